@@ -1,0 +1,34 @@
+# house_library(<name> USES <libraries>): the library src/<name>, its tests tests/<name> (built as
+# <name>_tests) and its benchmarks bench/<name> (built as <name>_bench). Sources are found by
+# themselves; a folder that isn't there yet is skipped.
+function(house_library name)
+  cmake_parse_arguments(HOUSE "" "" "USES" ${ARGN})
+  house_sources(sources src/${name})
+  if(NOT sources)
+    return()
+  endif()
+
+  add_library(${name} STATIC ${sources})
+  target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+  target_link_libraries(${name} PUBLIC ${HOUSE_USES})
+
+  house_sources(tests tests/${name})
+  if(tests)
+    add_executable(${name}_tests ${tests})
+    target_include_directories(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+    target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
+    gtest_discover_tests(${name}_tests TEST_PREFIX ${name}/ DISCOVERY_MODE PRE_TEST
+                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  endif()
+
+  house_sources(benches bench/${name})
+  if(benches AND NOT SANITIZE)
+    add_executable(${name}_bench ${benches})
+    target_link_libraries(${name}_bench PRIVATE ${name} benchmark::benchmark_main)
+  endif()
+endfunction()
+
+function(house_sources result folder)
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+  set(${result} ${found} PARENT_SCOPE)
+endfunction()
