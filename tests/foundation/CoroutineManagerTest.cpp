@@ -1,0 +1,182 @@
+#include <gmock/gmock.h>
+
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "foundation/CoroutineManagerBase.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+
+class CoroutineManagerTest : public testing::Test {
+ protected:
+  // Runs frames of this length until the log has grown, and tells how many it took.
+  int FramesUntilNext(float deltaTime) {
+    const std::size_t before = log.size();
+    for (int frame = 1; frame <= 100; ++frame) {
+      coroutines.Update(deltaTime);
+      if (log.size() > before) return frame;
+    }
+    return 0;
+  }
+
+  Coroutine Say(std::string word, std::vector<float> waits) {
+    for (float wait : waits) {
+      log.push_back(word);
+      co_yield wait;
+    }
+    log.push_back(word + ".");
+  }
+
+  CoroutineManagerBase coroutines;
+  std::vector<std::string> log;
+};
+
+Sequence<float> HalfAndQuarter() {
+  co_yield 0.5f;
+  co_yield 0.25f;
+}
+
+Sequence<float> Nothing() { co_return; }
+
+TEST_F(CoroutineManagerTest, WaitsAsLongAsTheRoutineYields) {
+  coroutines.RunCoroutine(Say("a", {1, 0, -5, 0.5f}));
+
+  EXPECT_THAT(log, ElementsAre("a"));  // the first step runs inside the call
+  EXPECT_EQ(FramesUntilNext(0.4f), 3);
+  EXPECT_EQ(FramesUntilNext(0.4f), 1);
+  EXPECT_EQ(FramesUntilNext(0), 1);
+  EXPECT_EQ(FramesUntilNext(0.4f), 2);
+  EXPECT_EQ(log.back(), "a.");
+  EXPECT_EQ(FramesUntilNext(0.4f), 0);
+}
+
+TEST_F(CoroutineManagerTest, WaitsForASequenceOfWaits) {
+  coroutines.RunCoroutine([this]() -> Coroutine {
+    co_yield HalfAndQuarter();
+    log.push_back("both");
+    co_yield Nothing();
+    log.push_back("none");
+  });
+
+  EXPECT_EQ(FramesUntilNext(0.25f), 3);
+  EXPECT_EQ(FramesUntilNext(0.25f), 1);
+}
+
+TEST_F(CoroutineManagerTest, WaitsForAnotherRoutine) {
+  auto first = coroutines.RunCoroutine(Say("first", {1, 1}));
+  coroutines.RunCoroutine([this, first]() -> Coroutine {
+    co_yield coroutines.WaitForCoroutine(first);
+    log.push_back("second");
+    co_yield coroutines.WaitForCoroutine(first);
+    log.push_back("at once");
+  });
+  for (int frame = 0; frame < 6; ++frame) coroutines.Update(0.5f);
+
+  EXPECT_THAT(log, ElementsAre("first", "first", "first.", "second", "at once"));
+}
+
+TEST_F(CoroutineManagerTest, InvokesADelayedActionInTheNextFrameAtTheEarliest) {
+  coroutines.WaitAndInvoke(-1, [this] { log.push_back("now"); });
+  coroutines.WaitAndInvoke(1, [this] { log.push_back("killed"); })->Kill();
+  EXPECT_TRUE(coroutines.WaitAndInvoke(1, nullptr)->IsDone());
+  EXPECT_TRUE(log.empty());
+
+  coroutines.Update(2);
+  EXPECT_THAT(log, ElementsAre("now"));
+}
+
+TEST_F(CoroutineManagerTest, StartsARoutineOnce) {
+  Coroutine routine = Say("a", {1});
+  auto process = coroutines.RunCoroutine(routine, 1);
+
+  EXPECT_EQ(coroutines.RunCoroutine(routine, 2), process);
+  EXPECT_EQ(process->Tag(), 1u);
+  EXPECT_THAT(log, ElementsAre("a"));
+  EXPECT_THROW(coroutines.RunCoroutine(Coroutine()), std::invalid_argument);
+}
+
+TEST_F(CoroutineManagerTest, KillsByTagAndForGood) {
+  const auto tag = coroutines.NewCoroutineTag();
+  Coroutine killed = Say("a", {0, 0});
+  coroutines.RunCoroutine(killed, tag, [this] { log.push_back("killed a"); });
+  coroutines.RunCoroutine(Say("b", {0, 0}), tag, [this] {
+    log.push_back("killed b");
+    coroutines.KillCoroutines(1);  // nothing is killed twice
+  });
+  coroutines.RunCoroutine(Say("c", {0}));
+  log.clear();
+
+  coroutines.KillCoroutines(tag);
+  coroutines.KillAllCoroutines();
+  coroutines.Update(0);
+  coroutines.RunCoroutine(killed);
+  EXPECT_THAT(log, ElementsAre("killed a", "killed b"));
+}
+
+// What a routine holds is gone as soon as it is over, but not while it runs.
+TEST_F(CoroutineManagerTest, ARoutineMayKillItself) {
+  const auto tag = coroutines.NewCoroutineTag();
+  auto held = std::make_shared<std::string>("held");
+  std::weak_ptr<std::string> watch = held;
+  auto process = coroutines.RunCoroutine(
+      [this, tag, held = std::move(held)]() -> Coroutine {
+        co_yield 0;
+        coroutines.KillCoroutines(tag);
+        log.push_back(*held);
+        co_yield 0;
+        log.push_back("never");
+      },
+      tag);
+
+  coroutines.Update(0);
+  EXPECT_TRUE(process->IsDone());
+  EXPECT_TRUE(watch.expired());
+  coroutines.Update(0);
+  EXPECT_THAT(log, ElementsAre("held"));
+}
+
+TEST_F(CoroutineManagerTest, RoutinesStartedInAFrameWaitForTheNext) {
+  coroutines.RunCoroutine([this]() -> Coroutine {
+    co_yield 0;
+    for (int i = 0; i < 100; ++i) coroutines.RunCoroutine(Say("new", {0}));  // the list grows below the walk
+  });
+  coroutines.Update(0);
+  EXPECT_EQ(log.size(), 100u);
+  EXPECT_EQ(log.back(), "new");
+}
+
+TEST_F(CoroutineManagerTest, AnErrorEndsItsRoutineAndTheFrame) {
+  coroutines.RunCoroutine(Say("a", {0}));
+  coroutines.RunCoroutine([]() -> Coroutine {
+    co_yield 0;
+    throw std::runtime_error("broken");
+  });
+
+  EXPECT_THROW(coroutines.Update(0), std::runtime_error);
+  EXPECT_THAT(log, ElementsAre("a"));
+  coroutines.Update(0);
+  EXPECT_THAT(log, ElementsAre("a", "a."));
+}
+
+TEST_F(CoroutineManagerTest, NoTimePassesWhilePaused) {
+  coroutines.RunCoroutine(Say("a", {1}));
+  coroutines.Update(0.5f);
+  coroutines.SetPaused(true);
+  coroutines.Update(9);
+  coroutines.SetPaused(false);
+  EXPECT_EQ(coroutines.LastDeltaTime(), 0.5f);
+  EXPECT_EQ(FramesUntilNext(0.5f), 1);
+
+  auto process = coroutines.RunCoroutine(Say("b", {0}));
+  coroutines.Dispose();
+  coroutines.Update(9);
+  EXPECT_TRUE(process->IsDone());
+  EXPECT_EQ(log.back(), "b");
+}
+
+}  // namespace
+}  // namespace kelpo
