@@ -131,21 +131,23 @@ std::vector<const TypeDescriptor*> TypeRegistry::GetTypesDerivingFrom(const Type
   return derived;
 }
 
-TypeDescriptor::Entry* TypeRegistry::Enter(TypeDescriptor& descriptor, const Description& description) {
-  const TypeDescriptor* sameName = Find(description.fullName);
+TypeDescriptor::Entry* TypeRegistry::Enter(TypeDescriptor& descriptor, std::string_view fullName,
+                                           TypeKind kind, const std::type_info& type,
+                                           std::ptrdiff_t offsetOfObject, Factory create) {
+  const TypeDescriptor* sameName = Find(fullName);
   if (sameName == &descriptor) return nullptr;
   if (sameName != nullptr || descriptor.IsRegistered()) {
-    throw std::logic_error("Two registrations disagree about the type " + std::string(description.fullName));
+    throw std::logic_error("Two registrations disagree about the type " + std::string(fullName));
   }
   TypeDescriptor::Entry& entry =
-      _index->entries.emplace_back(TypeDescriptor::Entry{.fullName = std::string(description.fullName),
-                                                         .name = ShortName(description.fullName),
-                                                         .kind = description.kind,
-                                                         .offsetOfObject = description.offsetOfObject,
-                                                         .create = description.create});
+      _index->entries.emplace_back(TypeDescriptor::Entry{.fullName = std::string(fullName),
+                                                         .name = ShortName(fullName),
+                                                         .kind = kind,
+                                                         .offsetOfObject = offsetOfObject,
+                                                         .create = create});
   descriptor._entry = &entry;
   _all.push_back(&descriptor);
-  _index->byType.emplace(description.type, &descriptor);
+  _index->byType.emplace(type, &descriptor);
   _index->byName.emplace(entry.fullName, &descriptor);
   return &entry;
 }

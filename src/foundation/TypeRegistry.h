@@ -92,11 +92,11 @@ class TypeRegistry {
 
   template <typename T>
   Registration<T> Add(std::string_view fullName) {
-    return {Enter(detail::descriptorOf<T>, Describe<T>(fullName, KindOf<T>()))};
+    return Describe<T>(fullName, KindOf<T>());
   }
   template <typename T>
   Registration<T> AddInterface(std::string_view fullName) {
-    return {Enter(detail::descriptorOf<T>, Describe<T>(fullName, TypeKind::Interface))};
+    return Describe<T>(fullName, TypeKind::Interface);
   }
 
   const std::vector<const TypeDescriptor*>& AllTypes() const { return _all; }
@@ -114,13 +114,7 @@ class TypeRegistry {
   friend TypeRegistry& Types();
   TypeRegistry();
 
-  struct Description {
-    std::string_view fullName;
-    TypeKind kind;
-    const std::type_info& type;
-    std::ptrdiff_t offsetOfObject;
-    Object* (*create)();  // null: can't be created
-  };
+  using Factory = Object* (*)();  // null: can't be created
   struct Index;
 
   template <typename T>
@@ -131,15 +125,27 @@ class TypeRegistry {
   }
 
   template <typename T>
-  static Description Describe(std::string_view fullName, TypeKind kind) {
-    Description description{fullName, kind, typeid(T), 0, nullptr};
-    if constexpr (std::derived_from<T, Object>) {
-      description.offsetOfObject = OffsetOf<T, Object>();
-      if constexpr (std::is_default_constructible_v<T>) {
-        description.create = []() -> Object* { return new T(); };
-      }
+  Registration<T> Describe(std::string_view fullName, TypeKind kind) {
+    return Registration<T>(
+        Enter(detail::descriptorOf<T>, fullName, kind, typeid(T), OffsetOfObject<T>(), FactoryOf<T>()));
+  }
+
+  template <typename T>
+  static constexpr Factory FactoryOf() {
+    if constexpr (std::derived_from<T, Object> && std::is_default_constructible_v<T>) {
+      return []() -> Object* { return new T(); };
+    } else {
+      return nullptr;
     }
-    return description;
+  }
+
+  template <typename T>
+  static std::ptrdiff_t OffsetOfObject() {
+    if constexpr (std::derived_from<T, Object>) {
+      return OffsetOf<T, Object>();
+    } else {
+      return 0;
+    }
   }
 
   // Where the part B lies in every T.
@@ -153,7 +159,8 @@ class TypeRegistry {
         reinterpret_cast<std::uintptr_t>(static_cast<B*>(reinterpret_cast<T*>(anywhere))) - anywhere);
   }
 
-  TypeDescriptor::Entry* Enter(TypeDescriptor& descriptor, const Description& description);
+  TypeDescriptor::Entry* Enter(TypeDescriptor& descriptor, std::string_view fullName, TypeKind kind,
+                               const std::type_info& type, std::ptrdiff_t offsetOfObject, Factory create);
   static void SetBase(TypeDescriptor::Entry* entry, const TypeDescriptor& base, std::ptrdiff_t offset);
   static void AddInterface(TypeDescriptor::Entry* entry, const TypeDescriptor& type, std::ptrdiff_t offset);
   static void AddAttribute(TypeDescriptor::Entry* entry, Value attribute);
@@ -166,21 +173,21 @@ class TypeRegistry {
 template <typename T>
 class TypeRegistry::Registration {
  public:
-  Registration(TypeDescriptor::Entry* entry) : _entry(entry) {}  // null: the type was there before
+  explicit Registration(TypeDescriptor::Entry* entry) : _entry(entry) {}  // null: it was there before
 
   template <typename B>
-  Registration& Base() {
+  Registration Base() {
     SetBase(_entry, TypeOf<B>(), OffsetOf<T, B>());
     return *this;
   }
 
   template <typename... I>
-  Registration& Implements() {
+  Registration Implements() {
     (AddInterface(_entry, TypeOf<I>(), OffsetOf<T, I>()), ...);
     return *this;
   }
 
-  Registration& With(Value attribute) {
+  Registration With(Value attribute) {
     AddAttribute(_entry, std::move(attribute));
     return *this;
   }
