@@ -1,0 +1,149 @@
+#include "protocol/Form.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstring>
+
+#include "foundation/Equality.h"
+
+namespace kelpo {
+namespace {
+
+// Cuts the text up to the next comma off the front.
+std::string_view NextOf(std::string_view& list) {
+  const std::size_t comma = std::min(list.find(','), list.size());
+  std::string_view next = list.substr(0, comma);
+  list.remove_prefix(std::min(comma + 1, list.size()));
+  while (next.starts_with(' ')) next.remove_prefix(1);
+  return next;
+}
+
+std::size_t SizeOf(const Form& number) {
+  const Form::Kind kind = number.kind == Form::Kind::Enumeration ? number.item->kind : number.kind;
+  return kind == Form::Kind::Byte ? 1 : 4;
+}
+
+template <typename T>
+bool EqualAs(const void* a, const void* b) {
+  return ExactEqual(*static_cast<const T*>(a), *static_cast<const T*>(b));
+}
+
+bool EqualItems(const Form& form, const void* a, const void* b) {
+  const auto& holder = *form.holder;
+  const std::size_t count = holder.count(a);
+  if (holder.isAbsent(a) != holder.isAbsent(b) || count != holder.count(b)) return false;
+  for (std::size_t i = 0; i < count; ++i) {
+    if (!Equal(*form.item, holder.at(a, i), holder.at(b, i))) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+Form Describe(TypeTag<std::int32_t>) { return {Form::Kind::Int, "System.Int32"}; }
+Form Describe(TypeTag<std::int64_t>) { return {Form::Kind::Long, "System.Int64"}; }
+Form Describe(TypeTag<std::uint8_t>) { return {Form::Kind::Byte, "System.Byte"}; }
+Form Describe(TypeTag<bool>) { return {Form::Kind::Bool, "System.Boolean"}; }
+Form Describe(TypeTag<float>) { return {Form::Kind::Float, "System.Single"}; }
+Form Describe(TypeTag<double>) { return {Form::Kind::Double, "System.Double"}; }
+Form Describe(TypeTag<Decimal>) { return {Form::Kind::Decimal, "System.Decimal"}; }
+Form Describe(TypeTag<DateTime>) { return {Form::Kind::DateTime, "System.DateTime"}; }
+Form Describe(TypeTag<TimeSpan>) { return {Form::Kind::TimeSpan, "System.TimeSpan"}; }
+Form Describe(TypeTag<String>) { return {Form::Kind::String, "System.String"}; }
+Form Describe(TypeTag<Secret>) { return {Form::Kind::Secret, "System.String"}; }
+Form Describe(TypeTag<Bytes>) { return {Form::Kind::Bytes, "System.Byte[]"}; }
+
+Form DescribeEnumeration(EnumerationText text, const Form& number) {
+  Form form{Form::Kind::Enumeration, text.name, &number};
+  std::int32_t next = 0;
+  for (std::string_view rest = text.enumerators; !rest.empty();) {
+    const std::string_view declaration = NextOf(rest);  // "Name" or "Name = 1"
+    const std::size_t equals = declaration.find(" = ");
+    if (equals != std::string_view::npos) {
+      std::from_chars(declaration.data() + equals + 3, declaration.data() + declaration.size(), next);
+    }
+    form.enumerators.push_back({declaration.substr(0, equals), next++});
+  }
+  return form;
+}
+
+void MemberList::Add(std::string_view& names, const void* member, const Form& form) {
+  const std::size_t offset = static_cast<const std::byte*>(member) - _sample;
+  _form.members.push_back({NextOf(names), &form, offset});
+}
+
+// Copied, for an enumeration is no whole number to the compiler.
+std::int32_t NumberOf(const Form& enumeration, const void* value) {
+  std::int32_t number = 0;
+  std::memcpy(&number, value, SizeOf(enumeration));
+  return number;
+}
+
+void SetNumber(const Form& enumeration, void* value, std::int32_t number) {
+  std::memcpy(value, &number, SizeOf(enumeration));
+}
+
+std::string NameOf(const Form& enumeration, std::int32_t number) {
+  for (const auto& enumerator : enumeration.enumerators) {
+    if (enumerator.number == number) return std::string(enumerator.name);
+  }
+  return std::to_string(number);
+}
+
+bool HasRepeatedKey(const Form& map, const void* holder) {
+  const Form::Member& member = map.item->members[0];
+  std::vector<std::pair<std::int64_t, std::string_view>> keys;  // a number or a text
+  for (std::size_t i = 0; i < map.holder->count(holder); ++i) {
+    const void* key = member.In(map.holder->at(holder, i));
+    if (member.form->kind == Form::Kind::String) {
+      keys.emplace_back(0, *static_cast<const String*>(key));
+    } else {
+      keys.emplace_back(NumberOf(*member.form, key), "");
+    }
+  }
+  std::sort(keys.begin(), keys.end());
+  return std::adjacent_find(keys.begin(), keys.end()) != keys.end();
+}
+
+bool Equal(const Form& form, const void* a, const void* b) {
+  switch (form.kind) {
+    case Form::Kind::Int:
+      return EqualAs<std::int32_t>(a, b);
+    case Form::Kind::Long:
+      return EqualAs<std::int64_t>(a, b);
+    case Form::Kind::Byte:
+      return EqualAs<std::uint8_t>(a, b);
+    case Form::Kind::Bool:
+      return EqualAs<bool>(a, b);
+    case Form::Kind::Float:
+      return EqualAs<float>(a, b);
+    case Form::Kind::Double:
+      return EqualAs<double>(a, b);
+    case Form::Kind::Decimal:
+      return EqualAs<Decimal>(a, b);
+    case Form::Kind::DateTime:
+      return EqualAs<DateTime>(a, b);
+    case Form::Kind::TimeSpan:
+      return EqualAs<TimeSpan>(a, b);
+    case Form::Kind::String:
+    case Form::Kind::Secret:
+      return EqualAs<String>(a, b);
+    case Form::Kind::Bytes:
+      return EqualAs<Bytes>(a, b);
+    case Form::Kind::Enumeration:
+      return NumberOf(form, a) == NumberOf(form, b);
+    case Form::Kind::Optional:
+    case Form::Kind::List:
+    case Form::Kind::Map:
+      return EqualItems(form, a, b);
+    case Form::Kind::Record:
+    case Form::Kind::Entry:
+      break;
+  }
+  for (const auto& member : form.members) {
+    if (!Equal(*member.form, member.In(a), member.In(b))) return false;
+  }
+  return true;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,221 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "protocol/Record.h"
+
+namespace kelpo {
+
+// What the codec, the comparison, the JSON reader and the printer know about a C++ type. Each of them is one
+// plain function over forms; only finding the form of a type takes templates.
+struct Form {
+  enum class Kind {
+    Int,
+    Long,
+    Byte,
+    Bool,
+    Float,
+    Double,
+    Decimal,
+    DateTime,
+    TimeSpan,
+    String,
+    Secret,
+    Bytes,
+    Enumeration,
+    Record,
+    Optional,
+    List,
+    Map,
+    Entry,  // of a map: a key and a value, without a header of their own
+  };
+
+  struct Member {
+    std::string_view name;
+    const Form* form;
+    std::size_t offset;
+
+    const void* In(const void* record) const { return static_cast<const std::byte*>(record) + offset; }
+    void* In(void* record) const { return static_cast<std::byte*>(record) + offset; }
+  };
+
+  struct Enumerator {
+    std::string_view name;
+    std::int32_t number;
+  };
+
+  // How to reach into an optional, list or map; an optional is a list of at most one.
+  struct Holder {
+    bool (*isAbsent)(const void* holder);
+    void (*clear)(void* holder, bool isPresent);
+    void (*reserve)(void* holder, std::size_t count, std::size_t maxBytes);
+    std::size_t (*count)(const void* holder);
+    const void* (*at)(const void* holder, std::size_t index);
+    void* (*append)(void* holder);
+  };
+
+  Kind kind;
+  std::string name;                          // as texts of errors give it
+  const Form* item = nullptr;                // of an optional, list or map; an enumeration's number
+  const Holder* holder = nullptr;            // of an optional, list or map
+  std::vector<Member> members = {};          // of a record or entry
+  std::vector<Enumerator> enumerators = {};  // of an enumeration
+
+  std::string_view ShortName() const { return std::string_view{name}.substr(name.rfind('.') + 1); }
+};
+
+// The form of a type, made at first use.
+template <typename T>
+const Form& FormOf();
+
+// Two records are equal when all their members that travel are; a float that is no number equals itself.
+bool Equal(const Form& form, const void* a, const void* b);
+
+template <Record T>
+bool operator==(const T& a, const T& b) {
+  return Equal(FormOf<T>(), &a, &b);
+}
+
+// The name of an enumeration's value, or its number when it has none.
+std::string NameOf(const Form& enumeration, std::int32_t number);
+
+template <typename T>
+requires std::is_enum_v<T> std::string NameOf(T value) {
+  return NameOf(FormOf<T>(), static_cast<std::int32_t>(value));
+}
+
+// For those who work on forms: an enumeration's value as its number, and whether a map that was read holds
+// a key twice.
+std::int32_t NumberOf(const Form& enumeration, const void* value);
+void SetNumber(const Form& enumeration, void* value, std::int32_t number);
+bool HasRepeatedKey(const Form& map, const void* holder);
+
+// From here on: how FormOf finds its answer, with one Describe for each kind of type.
+
+template <typename T>
+using TypeTag = std::type_identity<T>;
+
+Form Describe(TypeTag<std::int32_t>);
+Form Describe(TypeTag<std::int64_t>);
+Form Describe(TypeTag<std::uint8_t>);
+Form Describe(TypeTag<bool>);
+Form Describe(TypeTag<float>);
+Form Describe(TypeTag<double>);
+Form Describe(TypeTag<Decimal>);
+Form Describe(TypeTag<DateTime>);
+Form Describe(TypeTag<TimeSpan>);
+Form Describe(TypeTag<String>);
+Form Describe(TypeTag<Secret>);
+Form Describe(TypeTag<Bytes>);
+
+Form DescribeEnumeration(EnumerationText text, const Form& number);
+
+template <typename T>
+requires std::is_enum_v<T> Form Describe(TypeTag<T>) {
+  return DescribeEnumeration(TextOfEnumeration(T{}), FormOf<std::underlying_type_t<T>>());
+}
+
+// Is shown the members of a sample record, and notes where they stand.
+class MemberList {
+ public:
+  MemberList(Form::Kind kind, const void* sample)
+      : _form{kind, ""}, _sample(static_cast<const std::byte*>(sample)) {}
+
+  template <typename... T>
+  void operator()(const char* name, std::string_view names, const T&... members) {
+    _form.name = name;
+    (Add(names, &members, FormOf<T>()), ...);
+  }
+
+  Form Take() { return std::move(_form); }
+
+ private:
+  void Add(std::string_view& names, const void* member, const Form& form);
+
+  Form _form;
+  const std::byte* _sample;
+};
+
+template <Record T>
+Form Describe(TypeTag<T>) {
+  T sample;
+  MemberList members(Form::Kind::Record, &sample);
+  sample.ListMembers(members);
+  return members.Take();
+}
+
+template <typename T>
+struct OptionalHolder {
+  static const T& In(const void* holder) { return *static_cast<const T*>(holder); }
+  static T& In(void* holder) { return *static_cast<T*>(holder); }
+
+  static bool IsAbsent(const void* holder) { return !In(holder).has_value(); }
+  static void Clear(void* holder, bool) { In(holder).reset(); }
+  static void Reserve(void*, std::size_t, std::size_t) {}
+  static std::size_t Count(const void* holder) { return In(holder).has_value(); }
+  static const void* At(const void* holder, std::size_t) { return &*In(holder); }
+  static void* Append(void* holder) { return &In(holder).emplace(); }
+
+  static constexpr Form::Holder Access{IsAbsent, Clear, Reserve, Count, At, Append};
+};
+
+template <typename T>
+struct ListHolder {
+  static const T& In(const void* holder) { return *static_cast<const T*>(holder); }
+  static T& In(void* holder) { return *static_cast<T*>(holder); }
+
+  static bool IsAbsent(const void* holder) { return In(holder).IsAbsent(); }
+  static void Clear(void* holder, bool isPresent) { In(holder) = isPresent ? T(Empty) : T(); }
+  static void Reserve(void* holder, std::size_t count, std::size_t maxBytes) {
+    In(holder).reserve(std::min(count, maxBytes / sizeof(typename T::value_type)));
+  }
+  static std::size_t Count(const void* holder) { return In(holder).size(); }
+  static const void* At(const void* holder, std::size_t index) { return In(holder).data() + index; }
+  static void* Append(void* holder) { return &In(holder).emplace_back(); }
+
+  static constexpr Form::Holder Access{IsAbsent, Clear, Reserve, Count, At, Append};
+};
+
+template <typename T>
+Form Describe(TypeTag<Optional<T>>) {
+  return {Form::Kind::Optional, FormOf<T>().name, &FormOf<T>(), &OptionalHolder<Optional<T>>::Access};
+}
+
+template <typename T>
+Form Describe(TypeTag<List<T>>) {
+  return {Form::Kind::List, "System.Collections.Generic.List<" + FormOf<T>().name + ">", &FormOf<T>(),
+          &ListHolder<List<T>>::Access};
+}
+
+template <typename T>
+Form Describe(TypeTag<Array<T>>) {
+  return {Form::Kind::List, FormOf<T>().name + "[]", &FormOf<T>(), &ListHolder<Array<T>>::Access};
+}
+
+template <typename Key, typename T>
+Form Describe(TypeTag<std::pair<Key, T>>) {
+  const std::pair<Key, T> sample;
+  MemberList members(Form::Kind::Entry, &sample);
+  members("", "Key, Value", sample.first, sample.second);
+  return members.Take();
+}
+
+template <typename Key, typename T>
+Form Describe(TypeTag<Map<Key, T>>) {
+  return {Form::Kind::Map,
+          "System.Collections.Generic.Dictionary<" + FormOf<Key>().name + ", " + FormOf<T>().name + ">",
+          &FormOf<std::pair<Key, T>>(), &ListHolder<Map<Key, T>>::Access};
+}
+
+template <typename T>
+const Form& FormOf() {
+  static const Form form = Describe(TypeTag<T>{});
+  return form;
+}
+
+}  // namespace kelpo

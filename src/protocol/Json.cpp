@@ -1,0 +1,144 @@
+#include "protocol/Json.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+namespace kelpo {
+namespace {
+
+// Objects keep the order of the text: tables and dictionaries are ordered.
+using Json = nlohmann::ordered_json;
+
+class JsonReader {
+ public:
+  explicit JsonReader(UnknownMembers unknown) : _unknown(unknown) {}
+
+  void Read(const Form& form, void* value, const Json& json) {
+    switch (form.kind) {
+      case Form::Kind::Int:
+        return Set(value, Number<std::int32_t>(json));
+      case Form::Kind::Long:
+        return Set(value, Number<std::int64_t>(json));
+      case Form::Kind::Byte:
+        return Set(value, Number<std::uint8_t>(json));
+      case Form::Kind::Bool:
+        return Set(value, json.get<bool>());
+      case Form::Kind::Float:
+        return Set(value, json.get<float>());
+      case Form::Kind::Double:
+        return Set(value, json.get<double>());
+      case Form::Kind::Decimal:
+        return Set(value, Decimal{json.get<double>()});
+      case Form::Kind::DateTime:
+        return Set(value, ParseDateTime(json.get<std::string>()));
+      case Form::Kind::TimeSpan:
+        return Set(value, ParseTimeSpan(json.get<std::string>()));
+      case Form::Kind::String:
+      case Form::Kind::Secret:
+        return Set(value, json.is_null() ? String() : String(json.get<std::string>()));
+      case Form::Kind::Enumeration:
+        return SetNumber(form, value, Enumerator(form, json));
+      case Form::Kind::Optional:
+      case Form::Kind::List:
+      case Form::Kind::Map:
+        return ReadItems(form, value, json);
+      case Form::Kind::Record:
+        return ReadRecord(form, value, json);
+      case Form::Kind::Bytes:
+      case Form::Kind::Entry:
+        throw InvalidJson("bytes have no form in JSON");
+    }
+  }
+
+ private:
+  template <typename T>
+  static void Set(void* place, T value) {
+    *static_cast<T*>(place) = std::move(value);
+  }
+
+  template <typename T>
+  static T Number(const Json& json) {
+    if (!json.is_number_integer() || json.get<T>() != json) {
+      throw InvalidJson(fmt::format("{} is no {}-byte whole number", json.dump(), sizeof(T)));
+    }
+    return json.get<T>();
+  }
+
+  static std::int32_t Enumerator(const Form& form, const Json& json) {
+    if (json.is_number()) return Number<std::int32_t>(json);
+    const auto name = json.get<std::string>();
+    for (const auto& enumerator : form.enumerators) {
+      if (enumerator.name == name) return enumerator.number;
+    }
+    throw InvalidJson(fmt::format("\"{}\" is no {}", name, form.ShortName()));
+  }
+
+  void ReadRecord(const Form& form, void* value, const Json& json) {
+    if (!json.is_object()) throw InvalidJson(fmt::format("{} is no {}", json.type_name(), form.ShortName()));
+    for (const auto& [name, content] : json.items()) {
+      const auto member = std::find_if(form.members.begin(), form.members.end(),
+                                       [&](const auto& candidate) { return candidate.name == name; });
+      if (member != form.members.end()) {
+        ReadAt(name, *member->form, member->In(value), content);
+      } else if (_unknown == UnknownMembers::Refuse) {
+        throw InvalidJson(fmt::format("{} has no member \"{}\"", form.ShortName(), name));
+      }
+    }
+  }
+
+  void ReadItems(const Form& form, void* holder, const Json& json) {
+    form.holder->clear(holder, !json.is_null());
+    if (json.is_null()) return;
+    if (form.kind == Form::Kind::Optional) return Read(*form.item, form.holder->append(holder), json);
+
+    const bool isMap = form.kind == Form::Kind::Map;
+    if (isMap ? !json.is_object() : !json.is_array()) {
+      throw InvalidJson(
+          fmt::format("{} where {} is wanted", json.type_name(), isMap ? "an object" : "an array"));
+    }
+    for (const auto& [key, content] : json.items()) {
+      void* item = form.holder->append(holder);
+      if (isMap) {
+        const auto& [keyMember, valueMember] = std::tie(form.item->members[0], form.item->members[1]);
+        ReadKey(*keyMember.form, keyMember.In(item), key);
+        ReadAt(key, *valueMember.form, valueMember.In(item), content);
+      } else {
+        ReadAt(key, *form.item, item, content);
+      }
+    }
+    if (isMap && HasRepeatedKey(form, holder)) throw InvalidJson("a key stands twice");
+  }
+
+  // Keys are texts in JSON; those of a dictionary of numbers hold the number.
+  void ReadKey(const Form& form, void* value, const std::string& key) {
+    std::int64_t number = 0;
+    const auto [end, error] = std::from_chars(key.data(), key.data() + key.size(), number);
+    const bool isNumber = error == std::errc() && end == key.data() + key.size();
+    Read(form, value, isNumber && form.kind != Form::Kind::String ? Json(number) : Json(key));
+  }
+
+  void ReadAt(const std::string& place, const Form& form, void* value, const Json& json) {
+    try {
+      Read(form, value, json);
+    } catch (const std::exception& e) {
+      throw InvalidJson(fmt::format("{}/{}", place, e.what()));
+    }
+  }
+
+  UnknownMembers _unknown;
+};
+
+}  // namespace
+
+void ReadJson(std::string_view json, const Form& form, void* value, UnknownMembers unknown) {
+  try {
+    JsonReader(unknown).Read(form, value, Json::parse(json, nullptr, true, true));
+  } catch (const Json::exception& e) {
+    throw InvalidJson(e.what());
+  }
+}
+
+}  // namespace kelpo

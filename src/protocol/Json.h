@@ -1,0 +1,29 @@
+#pragma once
+
+#include <stdexcept>
+#include <string_view>
+
+#include "protocol/Form.h"
+
+namespace kelpo {
+
+// Text that is no JSON, or doesn't fit what is read from it; says where.
+class InvalidJson : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+enum class UnknownMembers { Ignore, Refuse };
+
+// Reads into a new value. Keys are the names of members, enumerations stand by name, times as
+// "2020-07-20T00:00:00Z" and "1.00:00:00"; what isn't named keeps its default. Comments are allowed.
+void ReadJson(std::string_view json, const Form& form, void* value, UnknownMembers unknown);
+
+template <typename T>
+T FromJson(std::string_view json, UnknownMembers unknown = UnknownMembers::Ignore) {
+  T value;
+  ReadJson(json, FormOf<T>(), &value, unknown);
+  return value;
+}
+
+}  // namespace kelpo

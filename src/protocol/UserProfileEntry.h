@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+
+#include "protocol/Record.h"
+#include "protocol/ResourceType.h"
+
+namespace kelpo {
+
+ENUMERATION(MaterialType, "Brantix.Common.StaticData.Models", Undefined = 0)
+
+// The equipped items, each an item id.
+struct InventorySlotEntry {
+  int Skin = 0;
+  int Backpack = 0;
+  int WeaponStandard = 0;
+  int WeaponUltimate = 0;
+  List<int> Perks = Empty;
+
+  bool IsSelected(int id) const;
+
+  RECORD(InventorySlotEntry, "Brantix.Common.Entities", Skin, Backpack, WeaponStandard, WeaponUltimate, Perks)
+};
+
+// The state of one owned item.
+struct UserInventoryItemDto {
+  std::uint8_t Level = 0;
+  std::uint8_t Grade = 0;
+  int Cards = 0;
+
+  RECORD(UserInventoryItemDto, "Brantix.Common.Entities", Level, Grade, Cards)
+};
+
+// What the server keeps of a player.
+struct UserProfileEntry {
+  std::int64_t Id = 0;
+  String Name = "UNDEFINED";
+  int Level = 1;
+  int LatestShownLevel = 1;
+  bool IsTutorialShown = false;
+  Map<int, UserInventoryItemDto> Inventories = Empty;  // by item id
+  Optional<InventorySlotEntry> InventorySlot = InventorySlotEntry{};
+  Map<ResourceType, int> Resources = Empty;
+  Map<ResourceType, DateTime> ResourceExpireTime = Empty;
+  Map<MaterialType, int> InventoryMaterials = Empty;
+  Map<int, int> Chests = Empty;  // how many of each, by chest id
+
+  RECORD(UserProfileEntry, "Brantix.Common.Entities", Id, Name, Level, LatestShownLevel, IsTutorialShown,
+         Inventories, InventorySlot, Resources, ResourceExpireTime, InventoryMaterials, Chests)
+};
+
+}  // namespace kelpo
