@@ -1,0 +1,67 @@
+#include "support/TestLog.h"
+
+#include <gtest/gtest.h>
+
+#include <deque>
+#include <map>
+#include <mutex>
+
+#include "foundation/LogManager.h"
+
+namespace kelpo {
+namespace {
+
+std::mutex lock;
+std::vector<std::string> lines;
+
+class LineLogger final : public ILogger {
+ public:
+  explicit LineLogger(std::string_view name) : _name(name) {}
+
+  bool IsEnabled(LogLevel level) const override { return level != LogLevel::None; }
+
+  void Log(const LogEntry& entry) override {
+    if (!IsEnabled(entry.Level)) return;
+    static const char* const levels[] = {"Trace", "Debug", "Information", "Warning", "Error", "Critical"};
+    std::string line = levels[static_cast<int>(entry.Level)];
+    line += " " + _name + ": " + entry.Text.Format();
+    if (entry.Exception != nullptr) line += std::string(" (") + entry.Exception->what() + ")";
+    const std::lock_guard guard(lock);
+    lines.push_back(std::move(line));
+  }
+
+ private:
+  std::string _name;
+};
+
+class LineLoggerProvider final : public ILoggerProvider {
+ public:
+  ILogger& GetLogger(const TypeDescriptor& type) override {
+    const std::lock_guard guard(lock);
+    return _loggers.try_emplace(&type, type.Name()).first->second;
+  }
+
+ private:
+  std::map<const TypeDescriptor*, LineLogger> _loggers;
+};
+
+}  // namespace
+
+TestLog::TestLog() {
+  const std::lock_guard guard(lock);
+  _start = lines.size();
+}
+
+std::vector<std::string> TestLog::Lines() const {
+  const std::lock_guard guard(lock);
+  return {lines.begin() + static_cast<std::ptrdiff_t>(_start), lines.end()};
+}
+
+}  // namespace kelpo
+
+int main(int argc, char** argv) {
+  testing::InitGoogleTest(&argc, argv);
+  static kelpo::LineLoggerProvider provider;
+  kelpo::LogManager::Initialize(provider);
+  return RUN_ALL_TESTS();
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace kelpo {
+
+// The log lines since it was made, as "Warning Player: Nobody answers." Every test binary has a log;
+// a test that cares for the lines makes one of these.
+class TestLog {
+ public:
+  TestLog();
+  std::vector<std::string> Lines() const;
+
+ private:
+  std::size_t _start;
+};
+
+}  // namespace kelpo
