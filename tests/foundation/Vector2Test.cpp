@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "foundation/Equality.h"
+#include "foundation/Vector2.h"
+#include "foundation/Vector2Int.h"
+
+namespace kelpo {
+namespace {
+
+static_assert(std::is_trivially_copyable_v<Vector2>);
+
+TEST(Vector2, IsEqualWithinATinyDistance) {
+  const Vector2 zero;
+  EXPECT_TRUE(zero == (Vector2{9e-06f, 0}));
+  EXPECT_FALSE(zero == (Vector2{1e-05f, 0}));
+  EXPECT_FALSE(ExactEqual(zero, Vector2{1e-06f, 0}));
+  const Vector2 nan{NAN, 1};
+  EXPECT_FALSE(nan == nan);
+  EXPECT_TRUE(ExactEqual(nan, nan));
+}
+
+TEST(Vector2, MeasuresAngles) {
+  EXPECT_EQ(Vector2::Angle({1, 0}, {0, 0}), 90);
+  EXPECT_EQ(Vector2::SignedAngle({1, 0}, {0, -1}), -90);
+  EXPECT_EQ(Vector2::SignedAngle({1, 0}, {-1, 0}), 180);
+  EXPECT_EQ(Vector2::Rotate({2, 1}, 90), (Vector2{-1, 2}));
+}
+
+TEST(Vector2, NormalizesOnlyWhatHasALength) {
+  EXPECT_TRUE((Vector2{3, 4}).Normalized().Equals({0.6f, 0.8f}));
+  EXPECT_TRUE((Vector2{1e-06f, 0}).Normalized().Equals({0, 0}));
+}
+
+TEST(Vector2, MovesTowardsATarget) {
+  EXPECT_EQ(Vector2::MoveTowards({0, 0}, {4, 0}, 1), (Vector2{1, 0}));
+  EXPECT_EQ(Vector2::MoveTowards({0, 0}, {4, 0}, 9), (Vector2{4, 0}));
+
+  Vector2 position, velocity;
+  for (int i = 0; i < 100; ++i) {
+    position = Vector2::SmoothDamp(position, {4, 0}, velocity, 0.3f, 100, 0.05f);
+    EXPECT_LE(position.x, 4);
+  }
+  EXPECT_NEAR(position.x, 4, 1e-4f);
+}
+
+TEST(Vector2Int, AddressesItsComponentsAndWraps) {
+  Vector2Int cell{7, 8};
+  cell[1] = 9;
+  EXPECT_EQ(cell + Vector2Int::Left, (Vector2Int{6, 9}));
+  EXPECT_EQ((Vector2Int{2147483647, 0} + Vector2Int::Right).x, -2147483647 - 1);
+  try {
+    cell[2] = 0;
+    FAIL();
+  } catch (const std::out_of_range& error) {
+    EXPECT_STREQ(error.what(), "Invalid Vector2Int index addressed: 2!");
+  }
+}
+
+TEST(Mathf, RoundsHalvesToEvenAndComparesRelatively) {
+  EXPECT_EQ(Mathf::RoundToInt(2.5f), 2);
+  EXPECT_EQ(Mathf::RoundToInt(-3.5f), -4);
+  EXPECT_TRUE(Mathf::Approximately(1000000, 1000000.9f));
+  EXPECT_TRUE(Mathf::Approximately(0, 7e-05f));
+  EXPECT_FALSE(Mathf::Approximately(0, 9e-05f));
+  EXPECT_EQ(Mathf::InverseLerp(3, 3, 8), 0);
+}
+
+}  // namespace
+}  // namespace kelpo
