@@ -1,0 +1,66 @@
+#include "engine/machine/Files.h"
+
+#include <fmt/format.h>
+
+#include <atomic>
+#include <fstream>
+#include <stdexcept>
+
+namespace kelpo {
+
+namespace {
+
+template <typename Content>
+Content ReadWhole(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  const std::streamoff size = std::filesystem::is_directory(path) ? -1 : std::streamoff(file.tellg());
+  if (size < 0) throw std::runtime_error(fmt::format("\"{}\" can't be read.", path.string()));
+
+  Content content(static_cast<std::size_t>(size), {});
+  file.seekg(0);
+  if (!file.read(reinterpret_cast<char*>(content.data()), size)) {
+    throw std::runtime_error(fmt::format("\"{}\" can't be read to its end.", path.string()));
+  }
+  return content;
+}
+
+}  // namespace
+
+std::vector<std::byte> ReadBytes(const std::filesystem::path& path) {
+  return ReadWhole<std::vector<std::byte>>(path);
+}
+
+std::string ReadText(const std::filesystem::path& path) { return ReadWhole<std::string>(path); }
+
+void WriteFile(const std::filesystem::path& path, std::span<const std::byte> content) {
+  static std::atomic<unsigned> counter = 0;
+  if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
+
+  std::filesystem::path draft = path;
+  draft += fmt::format(".{}.draft", ++counter);
+  std::ofstream file(draft, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(content.data()), static_cast<std::streamsize>(content.size()));
+  file.close();
+  if (!file) {
+    std::error_code ignored;
+    std::filesystem::remove(draft, ignored);
+    throw std::runtime_error(fmt::format("\"{}\" can't be written.", path.string()));
+  }
+  std::filesystem::rename(draft, path);
+}
+
+void WriteFile(const std::filesystem::path& path, std::string_view content) {
+  WriteFile(path, std::as_bytes(std::span(content)));
+}
+
+std::filesystem::path PlaceInside(const std::filesystem::path& folder, std::string_view name) {
+  const std::filesystem::path inner = std::filesystem::path(name).lexically_normal();
+  const bool leadsOut =
+      inner.empty() || inner.is_absolute() || *inner.begin() == ".." || *inner.begin() == ".";
+  if (leadsOut || name.find('\\') != name.npos || name.find('\0') != name.npos) {
+    throw std::runtime_error(fmt::format("The name \"{}\" leads out of its folder.", name));
+  }
+  return folder / inner;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstddef>
+#include <filesystem>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace kelpo {
+
+// Whole files. Every error names the file.
+std::vector<std::byte> ReadBytes(const std::filesystem::path& path);
+std::string ReadText(const std::filesystem::path& path);
+
+// Whoever reads the file finds the old content or the new one, never a part. Folders are made.
+void WriteFile(const std::filesystem::path& path, std::span<const std::byte> content);
+void WriteFile(const std::filesystem::path& path, std::string_view content);
+
+// The place of a name that came from outside, below the folder. A name that leads out of it is refused.
+std::filesystem::path PlaceInside(const std::filesystem::path& folder, std::string_view name);
+
+}  // namespace kelpo

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+struct zip;
+
+namespace kelpo {
+
+struct ZipEntry {
+  std::string Name;
+  std::uint64_t Size = 0;  // unpacked
+};
+
+// Reads a zip archive that lies in memory. Errors name the archive. For one thread at a time.
+class ZipReader {
+ public:
+  ZipReader(std::vector<std::byte> archive, std::string name);
+
+  const std::vector<ZipEntry>& Entries() const { return _entries; }  // files only, in their order
+  bool Has(const std::string& entry) const { return _places.contains(entry); }
+
+  std::vector<std::byte> Read(const std::string& entry) const;
+
+  // Refuses, before anything is written, a name that leads out of the folder. A file that is there
+  // already is an error.
+  void ExtractTo(const std::filesystem::path& folder) const;
+
+ private:
+  [[noreturn]] void Fail(std::string_view what) const;
+
+  std::vector<std::byte> _archive;
+  std::string _name;
+  std::unique_ptr<zip, void (*)(zip*)> _zip;
+  std::vector<ZipEntry> _entries;
+  std::unordered_map<std::string, std::uint64_t> _places;
+};
+
+struct ZipItem {
+  std::string Name;
+  std::vector<std::byte> Content;
+};
+
+enum class ZipPacking { Stored, Compressed };
+
+std::vector<std::byte> MakeZip(const std::vector<ZipItem>& items, ZipPacking packing);
+
+}  // namespace kelpo

@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/TempFolder.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Zip.h"
+
+namespace kelpo {
+namespace {
+
+std::vector<std::byte> BytesOf(std::string_view text) {
+  const auto bytes = std::as_bytes(std::span(text));
+  return {bytes.begin(), bytes.end()};
+}
+
+TEST(Files, ReadsWhatWasWrittenAndNamesWhatIsMissing) {
+  const TempFolder folder;
+  const auto path = folder.Path() / "new" / "settings.json";
+
+  WriteFile(path, "first");
+  WriteFile(path, "second");
+  EXPECT_EQ(ReadText(path), "second");
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(path.parent_path()), {}), 1);
+
+  try {
+    ReadBytes(folder.Path() / "missing.png");
+    FAIL();
+  } catch (const std::runtime_error& error) {
+    EXPECT_NE(std::string(error.what()).find("missing.png"), std::string::npos);
+  }
+  EXPECT_THROW(ReadText(folder.Path()), std::runtime_error);
+}
+
+TEST(Zip, GivesBackWhatWasPacked) {
+  const std::string longText(100'000, 'a');
+  for (const ZipPacking packing : {ZipPacking::Stored, ZipPacking::Compressed}) {
+    const ZipReader zip(
+        MakeZip({{"a.txt", BytesOf("one")}, {"b/ö.txt", BytesOf(longText)}, {"c", {}}}, packing), "z");
+
+    ASSERT_EQ(zip.Entries().size(), 3u);
+    EXPECT_EQ(zip.Entries()[1].Name, "b/ö.txt");
+    EXPECT_EQ(zip.Read("a.txt"), BytesOf("one"));
+    EXPECT_EQ(zip.Read("b/ö.txt"), BytesOf(longText));
+    EXPECT_EQ(zip.Read("c"), BytesOf(""));
+    EXPECT_THROW(zip.Read("d"), std::runtime_error);
+  }
+}
+
+TEST(Zip, ExtractsNothingWhenANameLeadsOut) {
+  for (const char* name : {"../evil", "/evil", "a/../../evil", "..\\evil", "a/.."}) {
+    const TempFolder folder;
+    const ZipReader zip(MakeZip({{"good", {}}, {name, {}}}, ZipPacking::Stored), "z");
+    EXPECT_THROW(zip.ExtractTo(folder.Path() / "in"), std::runtime_error) << name;
+    EXPECT_FALSE(std::filesystem::exists(folder.Path() / "in")) << name;
+  }
+}
+
+TEST(Zip, ExtractsButOverwritesNothing) {
+  const TempFolder folder;
+  const ZipReader zip(MakeZip({{"a/b.txt", BytesOf("text")}}, ZipPacking::Compressed), "z");
+  zip.ExtractTo(folder.Path());
+  EXPECT_EQ(ReadText(folder.Path() / "a" / "b.txt"), "text");
+  EXPECT_THROW(zip.ExtractTo(folder.Path()), std::runtime_error);
+}
+
+TEST(Zip, RefusesWhatIsBroken) {
+  const std::vector<std::byte> good = MakeZip({{"a", BytesOf("some content")}}, ZipPacking::Stored);
+  EXPECT_THROW(ZipReader({good.begin(), good.end() - 9}, "cut"), std::runtime_error);
+  EXPECT_THROW(ZipReader({}, "empty"), std::runtime_error);
+
+  std::vector<std::byte> changed = good;
+  changed[34] ^= std::byte{1};  // within the content
+  EXPECT_THROW(ZipReader(changed, "changed").Read("a"), std::runtime_error);
+
+  // An entry that claims to be larger than it can be must not cost that memory.
+  std::vector<std::byte> boasting = good;
+  const std::size_t directory = good.size() - 22 - 46 - 1;
+  for (const std::size_t size : {std::size_t{22}, directory + 24}) boasting[size + 3] = std::byte{0x7f};
+  EXPECT_THROW(ZipReader(boasting, "boasting"), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace kelpo
