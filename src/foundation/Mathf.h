@@ -64,4 +64,14 @@ inline bool Approximately(float a, float b) {
 }
 
 }  // namespace Mathf
+
+// The same operations beside constants that are off by a bit. Code that names one set keeps to it.
+namespace PlinthEngine::Mathf {
+
+using namespace kelpo::Mathf;
+inline constexpr float PI = 3.14159298f;
+inline constexpr float Deg2Rad = 0.0174532905f;
+inline constexpr float Epsilon = 1e-04f;
+
+}  // namespace PlinthEngine::Mathf
 }  // namespace kelpo

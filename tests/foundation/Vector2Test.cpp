@@ -56,6 +56,8 @@ TEST(Vector2Int, AddressesItsComponentsAndWraps) {
   }
 }
 
+static_assert(PlinthEngine::Mathf::PI > Mathf::PI && PlinthEngine::Mathf::Deg2Rad < Mathf::Deg2Rad);
+
 TEST(Mathf, RoundsHalvesToEvenAndComparesRelatively) {
   EXPECT_EQ(Mathf::RoundToInt(2.5f), 2);
   EXPECT_EQ(Mathf::RoundToInt(-3.5f), -4);
