@@ -1,4 +1,4 @@
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include <stdexcept>
 #include <string>
@@ -8,8 +8,6 @@
 
 namespace kelpo {
 namespace {
-
-using testing::ElementsAre;
 
 class CoroutineManagerTest : public testing::Test {
  protected:
@@ -25,14 +23,14 @@ class CoroutineManagerTest : public testing::Test {
 
   Coroutine Say(std::string word, std::vector<float> waits) {
     for (float wait : waits) {
-      log.push_back(word);
+      log += word + " ";
       co_yield wait;
     }
-    log.push_back(word + ".");
+    log += word + ". ";
   }
 
   CoroutineManagerBase coroutines;
-  std::vector<std::string> log;
+  std::string log;
 };
 
 Sequence<float> HalfAndQuarter() {
@@ -45,21 +43,21 @@ Sequence<float> Nothing() { co_return; }
 TEST_F(CoroutineManagerTest, WaitsAsLongAsTheRoutineYields) {
   coroutines.RunCoroutine(Say("a", {1, 0, -5, 0.5f}));
 
-  EXPECT_THAT(log, ElementsAre("a"));  // the first step runs inside the call
+  EXPECT_EQ(log, "a ");  // the first step runs inside the call
   EXPECT_EQ(FramesUntilNext(0.4f), 3);
   EXPECT_EQ(FramesUntilNext(0.4f), 1);
   EXPECT_EQ(FramesUntilNext(0), 1);
   EXPECT_EQ(FramesUntilNext(0.4f), 2);
-  EXPECT_EQ(log.back(), "a.");
+  EXPECT_EQ(log, "a a a a a. ");
   EXPECT_EQ(FramesUntilNext(0.4f), 0);
 }
 
 TEST_F(CoroutineManagerTest, WaitsForASequenceOfWaits) {
   coroutines.RunCoroutine([this]() -> Coroutine {
     co_yield HalfAndQuarter();
-    log.push_back("both");
+    log += "both ";
     co_yield Nothing();
-    log.push_back("none");
+    log += "none ";
   });
 
   EXPECT_EQ(FramesUntilNext(0.25f), 3);
@@ -70,23 +68,23 @@ TEST_F(CoroutineManagerTest, WaitsForAnotherRoutine) {
   auto first = coroutines.RunCoroutine(Say("first", {1, 1}));
   coroutines.RunCoroutine([this, first]() -> Coroutine {
     co_yield coroutines.WaitForCoroutine(first);
-    log.push_back("second");
+    log += "second ";
     co_yield coroutines.WaitForCoroutine(first);
-    log.push_back("at once");
+    log += "at once ";
   });
   for (int frame = 0; frame < 6; ++frame) coroutines.Update(0.5f);
 
-  EXPECT_THAT(log, ElementsAre("first", "first", "first.", "second", "at once"));
+  EXPECT_EQ(log, "first first first. second at once ");
 }
 
 TEST_F(CoroutineManagerTest, InvokesADelayedActionInTheNextFrameAtTheEarliest) {
-  coroutines.WaitAndInvoke(-1, [this] { log.push_back("now"); });
-  coroutines.WaitAndInvoke(1, [this] { log.push_back("killed"); })->Kill();
+  coroutines.WaitAndInvoke(-1, [this] { log += "now "; });
+  coroutines.WaitAndInvoke(1, [this] { log += "killed "; })->Kill();
   EXPECT_TRUE(coroutines.WaitAndInvoke(1, nullptr)->IsDone());
   EXPECT_TRUE(log.empty());
 
   coroutines.Update(2);
-  EXPECT_THAT(log, ElementsAre("now"));
+  EXPECT_EQ(log, "now ");
 }
 
 TEST_F(CoroutineManagerTest, StartsARoutineOnce) {
@@ -95,16 +93,16 @@ TEST_F(CoroutineManagerTest, StartsARoutineOnce) {
 
   EXPECT_EQ(coroutines.RunCoroutine(routine, 2), process);
   EXPECT_EQ(process->Tag(), 1u);
-  EXPECT_THAT(log, ElementsAre("a"));
+  EXPECT_EQ(log, "a ");
   EXPECT_THROW(coroutines.RunCoroutine(Coroutine()), std::invalid_argument);
 }
 
 TEST_F(CoroutineManagerTest, KillsByTagAndForGood) {
   const auto tag = coroutines.NewCoroutineTag();
   Coroutine killed = Say("a", {0, 0});
-  coroutines.RunCoroutine(killed, tag, [this] { log.push_back("killed a"); });
+  coroutines.RunCoroutine(killed, tag, [this] { log += "killed a "; });
   coroutines.RunCoroutine(Say("b", {0, 0}), tag, [this] {
-    log.push_back("killed b");
+    log += "killed b ";
     coroutines.KillCoroutines(1);  // nothing is killed twice
   });
   coroutines.RunCoroutine(Say("c", {0}));
@@ -114,7 +112,7 @@ TEST_F(CoroutineManagerTest, KillsByTagAndForGood) {
   coroutines.KillAllCoroutines();
   coroutines.Update(0);
   coroutines.RunCoroutine(killed);
-  EXPECT_THAT(log, ElementsAre("killed a", "killed b"));
+  EXPECT_EQ(log, "killed a killed b ");
 }
 
 // What a routine holds is gone as soon as it is over, but not while it runs.
@@ -126,9 +124,9 @@ TEST_F(CoroutineManagerTest, ARoutineMayKillItself) {
       [this, tag, held = std::move(held)]() -> Coroutine {
         co_yield 0;
         coroutines.KillCoroutines(tag);
-        log.push_back(*held);
+        log += *held;
         co_yield 0;
-        log.push_back("never");
+        log += "never ";
       },
       tag);
 
@@ -136,7 +134,7 @@ TEST_F(CoroutineManagerTest, ARoutineMayKillItself) {
   EXPECT_TRUE(process->IsDone());
   EXPECT_TRUE(watch.expired());
   coroutines.Update(0);
-  EXPECT_THAT(log, ElementsAre("held"));
+  EXPECT_EQ(log, "held");
 }
 
 TEST_F(CoroutineManagerTest, RoutinesStartedInAFrameWaitForTheNext) {
@@ -145,8 +143,7 @@ TEST_F(CoroutineManagerTest, RoutinesStartedInAFrameWaitForTheNext) {
     for (int i = 0; i < 100; ++i) coroutines.RunCoroutine(Say("new", {0}));  // the list grows below the walk
   });
   coroutines.Update(0);
-  EXPECT_EQ(log.size(), 100u);
-  EXPECT_EQ(log.back(), "new");
+  EXPECT_EQ(log.size(), 100 * std::string("new ").size());
 }
 
 TEST_F(CoroutineManagerTest, AnErrorEndsItsRoutineAndTheFrame) {
@@ -157,9 +154,9 @@ TEST_F(CoroutineManagerTest, AnErrorEndsItsRoutineAndTheFrame) {
   });
 
   EXPECT_THROW(coroutines.Update(0), std::runtime_error);
-  EXPECT_THAT(log, ElementsAre("a"));
+  EXPECT_EQ(log, "a ");
   coroutines.Update(0);
-  EXPECT_THAT(log, ElementsAre("a", "a."));
+  EXPECT_EQ(log, "a a. ");
 }
 
 TEST_F(CoroutineManagerTest, NoTimePassesWhilePaused) {
@@ -175,7 +172,7 @@ TEST_F(CoroutineManagerTest, NoTimePassesWhilePaused) {
   coroutines.Dispose();
   coroutines.Update(9);
   EXPECT_TRUE(process->IsDone());
-  EXPECT_EQ(log.back(), "b");
+  EXPECT_EQ(log, "a a. b ");
 }
 
 }  // namespace

@@ -1,0 +1,112 @@
+#pragma once
+
+#include <tuple>
+#include <type_traits>
+
+#include "foundation/Stream.h"
+
+namespace kelpo {
+
+// Calls a handler with a value; a tuple may also arrive as one argument for each part.
+template <typename Function, typename T>
+decltype(auto) CallWith(Function& function, const T& value) {
+  if constexpr (std::is_invocable_v<Function&, const T&>) {
+    return function(value);
+  } else {
+    return std::apply(function, value);
+  }
+}
+
+// Values that arrive over time:
+//
+//     When(profile->Rating)
+//         .Where([](int rating) { return rating > 0; })
+//         .Subscribe([this](int rating) { BattleRating = rating; })
+//         .AddTo(_subscriptions);
+//
+// Each operator makes a new stream; nothing happens before Subscribe. A value arrives within the call
+// that sends it, and so does an error of a handler. The subscription ends with what Subscribe returns.
+template <typename T>
+class Observable {
+ public:
+  explicit Observable(Stream stream) : _stream(std::move(stream)) {}
+
+  template <typename Next>
+  [[nodiscard]] Disposable Subscribe(Next onNext) const {
+    return _stream.Subscribe(Receiver(std::move(onNext)));
+  }
+
+  // Without `onError`, an error is thrown at whoever sends it.
+  template <typename Next>
+  [[nodiscard]] Disposable Subscribe(Next onNext, std::function<void(const std::exception&)> onError,
+                                     std::function<void()> onCompleted = nullptr) const {
+    return _stream.Subscribe(Receiver(std::move(onNext)), ErrorHandler(std::move(onError)),
+                             std::move(onCompleted));
+  }
+
+  template <typename Selector>
+  auto Select(Selector selector) const {
+    using Result = std::decay_t<decltype(CallWith(selector, std::declval<const T&>()))>;
+    return Observable<Result>(_stream.Through([selector](const ObserverPtr& observer) {
+      return [observer, selector](const void* value) mutable {
+        const Result result = CallWith(selector, *static_cast<const T*>(value));
+        observer->OnNext(&result);
+      };
+    }));
+  }
+
+  template <typename Predicate>
+  Observable Where(Predicate predicate) const {
+    return Observable(_stream.Where([predicate = std::move(predicate)](const void* value) mutable -> bool {
+      return CallWith(predicate, *static_cast<const T*>(value));
+    }));
+  }
+
+  Observable Skip(int count) const { return Observable(_stream.Skip(count)); }
+
+  // First this value, then the stream.
+  Observable StartWith(T value) const {
+    return Observable(
+        _stream.StartWith(std::move(value), [](const Value& kept) -> const void* { return &kept.As<T>(); }));
+  }
+
+  const Stream& AsStream() const { return _stream; }
+
+ private:
+  template <typename Next>
+  static auto Receiver(Next onNext) {
+    return [onNext = std::move(onNext)](const void* value) mutable {
+      CallWith(onNext, *static_cast<const T*>(value));
+    };
+  }
+
+  Stream _stream;
+};
+
+template <typename... T>
+Observable<std::tuple<T...>> CombineStreams(Stream (*combine)(std::vector<CombinedStream>, CombinedNext),
+                                            const Observable<T>&... sources) {
+  const auto next = []<std::size_t... I>(std::index_sequence<I...>) {
+    return [](const ObserverPtr& observer, const std::vector<Value>& values) {
+      const std::tuple<T...> together(values[I].template As<T>()...);
+      observer->OnNext(&together);
+    };
+  };
+  return Observable<std::tuple<T...>>(combine(
+      {{sources.AsStream(), [](const void* value) { return Value(*static_cast<const T*>(value)); }}...},
+      next(std::index_sequence_for<T...>())));
+}
+
+// Once every source has sent a value: the latest of each, whenever there is a new one.
+template <typename... T>
+auto CombineLatest(const Observable<T>&... sources) {
+  return CombineStreams(&CombineLatestOf, sources...);
+}
+
+// The first values of all sources, then the second ones, and so on.
+template <typename... T>
+auto Zip(const Observable<T>&... sources) {
+  return CombineStreams(&ZipOf, sources...);
+}
+
+}  // namespace kelpo

@@ -1,0 +1,54 @@
+#include "foundation/ReactiveObject.h"
+
+namespace kelpo {
+
+ReactiveProperty::ReactiveProperty(ReactiveObject* owner, const char* name)
+    : _owner(owner), _name(name), _next(owner->_properties) {
+  owner->_properties = this;
+}
+
+ReactiveProperty::~ReactiveProperty() {
+  if (_changes != nullptr) _changes->Dispose();
+}
+
+Stream ReactiveProperty::Changes() const {
+  if (_changes == nullptr) _changes = std::make_shared<SubjectCore>();
+  return SubjectCore::StreamOf(_changes);
+}
+
+void ReactiveProperty::Report() const { _owner->OnPropertyChanged(*this); }
+
+// Each observer gets the value as it is when its turn comes: one before it may have changed it again,
+// or destroyed the owner.
+void ReactiveProperty::SendToAll() const {
+  const auto changes = _changes;
+  const auto observers = changes == nullptr ? nullptr : changes->Present();
+  if (observers == nullptr) return;
+  for (const auto& observer : *observers) {
+    if (changes->IsDisposed()) return;
+    Send(*observer);
+  }
+}
+
+ReactiveObject::ReactiveObject() : _propertyChanged(std::make_shared<SubjectCore>()) {}
+ReactiveObject::~ReactiveObject() { _propertyChanged->Dispose(); }
+
+Observable<const ReactiveProperty*> ReactiveObject::PropertyChanged() const {
+  return Observable<const ReactiveProperty*>(SubjectCore::StreamOf(_propertyChanged));
+}
+
+ReactiveProperty* ReactiveObject::FindProperty(std::string_view name) const {
+  ReactiveProperty* property = _properties;
+  while (property != nullptr && property->Name() != name) property = property->_next;
+  return property;
+}
+
+void ReactiveObject::OnPropertyChanged(const ReactiveProperty& property) {
+  const auto everybody = _propertyChanged;
+  const ReactiveProperty* changed = &property;
+  everybody->OnNext(&changed);
+  const bool isOwnerGone = everybody->IsDisposed();
+  if (!isOwnerGone) property.SendToAll();
+}
+
+}  // namespace kelpo

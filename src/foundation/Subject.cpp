@@ -1,0 +1,67 @@
+#include "foundation/Subject.h"
+
+#include <utility>
+
+namespace kelpo {
+
+void SubjectCore::OnNext(const void* value) const {
+  if (const Observers present = _observers) {
+    for (const auto& observer : *present) observer->OnNext(value);
+  }
+}
+
+void SubjectCore::OnError(const std::exception_ptr& error) {
+  if (!_isEnded) _error = error;
+  if (const Observers present = End()) {
+    for (const auto& observer : *present) observer->OnError(error);
+  }
+}
+
+void SubjectCore::OnCompleted() {
+  if (const Observers present = End()) {
+    for (const auto& observer : *present) observer->OnCompleted();
+  }
+}
+
+void SubjectCore::Dispose() {
+  _isDisposed = true;
+  if (const Observers present = End()) {
+    for (const auto& observer : *present) observer->Leave();
+  }
+}
+
+SubjectCore::Observers SubjectCore::End() {
+  _isEnded = true;
+  return std::exchange(_observers, nullptr);
+}
+
+void SubjectCore::Add(const ObserverPtr& observer) {
+  auto observers = std::make_shared<std::vector<ObserverPtr>>();
+  if (_observers != nullptr) *observers = *_observers;
+  observers->push_back(observer);
+  _observers = std::move(observers);
+}
+
+void SubjectCore::Remove(const ObserverPtr& observer) {
+  if (_observers == nullptr) return;
+  auto observers = std::make_shared<std::vector<ObserverPtr>>(*_observers);
+  std::erase(*observers, observer);
+  _observers = observers->empty() ? nullptr : std::move(observers);
+}
+
+Stream SubjectCore::StreamOf(std::shared_ptr<SubjectCore> core) {
+  return Stream([core = std::move(core)](const ObserverPtr& observer) {
+    if (core->_isDisposed) return observer->Leave();
+    if (core->_error) return observer->OnError(core->_error);
+    if (core->_isEnded) return observer->OnCompleted();
+
+    core->Add(observer);
+    observer->Owns(Disposable::Of([weakCore = std::weak_ptr(core), weak = std::weak_ptr(observer)] {
+      const auto subject = weakCore.lock();
+      const auto leaving = weak.lock();
+      if (subject != nullptr && leaving != nullptr) subject->Remove(leaving);
+    }));
+  });
+}
+
+}  // namespace kelpo
