@@ -29,7 +29,7 @@ struct Time {
   [[noreturn]] static float deltaTime() {
     throw std::logic_error("The method or operation is not implemented.");
   }
-  [[noreturn]] static float timeSinceLevelLoad() { return deltaTime(); }
+  static float timeSinceLevelLoad() { return deltaTime(); }
 };
 
 // An operation that has always finished already.
