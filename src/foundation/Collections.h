@@ -1,0 +1,67 @@
+#pragma once
+
+#include <algorithm>
+#include <iterator>
+#include <limits>
+#include <ranges>
+#include <utility>
+
+#include "foundation/Pooled.h"
+
+namespace kelpo {
+
+// The value of the key, or the default value of its type.
+template <typename Map>
+typename Map::mapped_type GetOrDefault(const Map& map, const typename Map::key_type& key) {
+  const auto found = map.find(key);
+  return found == map.end() ? typename Map::mapped_type() : found->second;
+}
+
+// Calls the action for each item that is there now; the action may change the collection.
+template <std::ranges::input_range Items, typename Action>
+void ForEach(const Items& items, Action action) {
+  Pooled<std::vector<std::ranges::range_value_t<Items>>> copy;
+  copy->assign(std::ranges::begin(items), std::ranges::end(items));
+  for (auto& item : *copy) action(item);
+}
+
+// Makes `target` hold what `origin` holds. What stays keeps its place, what is new comes last.
+template <typename List, std::ranges::forward_range Items>
+void SyncWith(List& target, const Items& origin) {
+  const auto has = [](const auto& items, const auto& item) {
+    return std::find(std::begin(items), std::end(items), item) != std::end(items);
+  };
+  std::erase_if(target, [&](const auto& item) { return !has(origin, item); });
+  for (const auto& item : origin) {
+    if (!has(target, item)) target.push_back(item);
+  }
+}
+
+struct AnyItem {
+  bool operator()(const auto&) const { return true; }
+};
+
+// The item with the least key among those that pass, the first of equals; a default item when there is
+// none. Infinite keys and NaN never win.
+template <std::ranges::input_range Items, typename Key, typename Passes = AnyItem>
+std::ranges::range_value_t<Items> WithMin(Items&& items, Key key, Passes passes = {}) {
+  std::ranges::range_value_t<Items> best{};
+  float least = std::numeric_limits<float>::max();
+  for (auto&& item : items) {
+    if (!passes(item)) continue;
+    const float value = key(item);
+    if (value < least) {
+      least = value;
+      best = item;
+    }
+  }
+  return best;
+}
+
+template <std::ranges::input_range Items, typename Key>
+std::ranges::range_value_t<Items> WithMax(Items&& items, Key key) {
+  return WithMin(std::forward<Items>(items),
+                 [&](const auto& item) { return -static_cast<float>(key(item)); });
+}
+
+}  // namespace kelpo

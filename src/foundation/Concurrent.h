@@ -1,0 +1,59 @@
+#pragma once
+
+#include <algorithm>
+#include <mutex>
+#include <shared_mutex>
+#include <unordered_set>
+#include <utility>
+#include <vector>
+
+namespace kelpo {
+
+// A collection for several threads, only reached under its lock:
+//
+//   ConcurrentHashSet<int> ids;
+//   const bool isNew = ids.Write([](auto& items) { return items.insert(7).second; });
+//   const std::size_t count = ids.Read([](const auto& items) { return items.size(); });
+template <typename Collection>
+class Concurrent {
+ public:
+  Concurrent() = default;
+  explicit Concurrent(Collection items) : _items(std::move(items)) {}
+
+  // Results are copies, so nothing inside is reached without the lock.
+  template <typename F>
+  auto Read(F&& use) const {
+    const std::shared_lock lock(_lock);
+    return std::forward<F>(use)(_items);
+  }
+  template <typename F>
+  auto Write(F&& use) {
+    const std::unique_lock lock(_lock);
+    return std::forward<F>(use)(_items);
+  }
+
+  // For walking through it while others change it.
+  Collection Copy() const {
+    return Read([](const Collection& items) { return items; });
+  }
+
+ private:
+  mutable std::shared_mutex _lock;
+  Collection _items;
+};
+
+template <typename T>
+using ConcurrentHashSet = Concurrent<std::unordered_set<T>>;
+template <typename T>
+using ConcurrentList = Concurrent<std::vector<T>>;
+
+template <typename T>
+bool TryAddIfNotExists(ConcurrentList<T>& list, const T& item) {
+  return list.Write([&](std::vector<T>& items) {
+    if (std::find(items.begin(), items.end(), item) != items.end()) return false;
+    items.push_back(item);
+    return true;
+  });
+}
+
+}  // namespace kelpo

@@ -1,0 +1,61 @@
+#include <gtest/gtest.h>
+
+#include <string>
+#include <thread>
+
+#include "foundation/CachedDictionary.h"
+#include "foundation/CachedValue.h"
+
+namespace kelpo {
+namespace {
+
+TEST(PreciseDateTime, IsUtcAndOnlyGoesForward) {
+  const DateTime first = PreciseDateTime::Now();
+  EXPECT_LT(std::chrono::abs(Calendar::now() - first), 1min);
+  EXPECT_GE(PreciseDateTime::Now(), first);
+}
+
+TEST(CachedValue, AsksAgainOnlyWhenItIsOld) {
+  int asked = 0;
+  CachedValue<int> lasting(1h, [&] { return ++asked; });
+  EXPECT_EQ(lasting.Value(), 1);
+  EXPECT_EQ(lasting.Value(), 1);
+
+  CachedValue<int> brief(1ms, [&] { return ++asked; });
+  EXPECT_EQ(brief.Value(), 2);
+  std::this_thread::sleep_for(2ms);
+  EXPECT_EQ(brief.Value(), 3);
+}
+
+TEST(TimeoutDictionary, DropsOnlyWhatIsOld) {
+  TimeoutDictionary<std::string, int> map;
+  map.Add("brief", 1, 1ms);
+  map.Add("lasting", 2, 1h);
+  map.Add("forever", 3, map.Forever);
+  map.Add("removed", 4, 1h);
+  EXPECT_THROW(map.Add("lasting", 5, 1ms), std::invalid_argument);  // and its time stays
+  map.Remove("removed");
+
+  std::this_thread::sleep_for(5ms);
+  EXPECT_EQ(map.TryGetValue("brief"), std::nullopt);
+  EXPECT_EQ(map.TryGetValue("removed"), std::nullopt);
+  EXPECT_EQ(map.TryGetValue("lasting"), 2);
+  EXPECT_EQ(map.TryGetValue("forever"), 3);
+}
+
+TEST(CachedDictionary, RemembersAllButNothing) {
+  int asked = 0;
+  CachedDictionary<int, int> squares([&](int key) {
+    ++asked;
+    return key < 0 ? std::nullopt : std::optional(key * key);
+  });
+  EXPECT_EQ(squares[3], 9);
+  EXPECT_EQ(squares[3], 9);
+  EXPECT_EQ(asked, 1);
+  EXPECT_EQ(squares[-1], std::nullopt);
+  EXPECT_EQ(squares[-1], std::nullopt);
+  EXPECT_EQ(asked, 3);
+}
+
+}  // namespace
+}  // namespace kelpo
