@@ -6,6 +6,7 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
 add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Werror)
+add_compile_options(-Wno-restrict)  # GCC 12 wrongly finds fault with std::string where it inlines it
 
 # Two machines must agree on a match to the last bit: no fused multiply-add, no fast maths.
 add_compile_options(-ffp-contract=off)
@@ -14,7 +15,7 @@ if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
   # The optimiser loses track behind the sanitizers' checks and warns about paths that can't be.
-  add_compile_options(-Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds -Wno-restrict)
+  add_compile_options(-Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds)
 endif()
 
 find_program(CCACHE ccache)
