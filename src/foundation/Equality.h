@@ -1,8 +1,17 @@
 #pragma once
 
 #include <concepts>
+#include <vector>
 
 namespace kelpo {
+
+// Whether values of the type can be compared. A list claims it of itself, whatever is in it.
+template <typename T>
+constexpr bool hasEquality = requires(const T& value) {
+  value == value;
+};
+template <typename T>
+constexpr bool hasEquality<std::vector<T>> = hasEquality<T>;
 
 // Three equalities are in force, and they differ where it matters:
 //

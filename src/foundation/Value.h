@@ -117,8 +117,7 @@ class Value {
 
   template <typename T>
   static bool EqualOf(const std::byte* a, const std::byte* b) {
-    if constexpr (
-        requires(const T& x) { ExactEqual(x, x); } && requires(const T& x) { x == x; }) {
+    if constexpr (hasEquality<T>) {
       return ExactEqual(*At<T>(a), *At<T>(b));
     } else {
       return false;

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace kelpo {
+
+class Component;
+class ComponentMember;
+
+// The calls that a component can get in every frame.
+enum class FrameCall { Update, LateUpdate, FrameEnd, Drawn };
+constexpr int FrameCallCount = 4;
+
+// What is known of a class of components: its name, what it declares, the calls that it overrides.
+class ComponentType {
+ public:
+  template <typename T>
+  static const ComponentType& Of();
+
+  // Templates can name the classes that were registered: "Label" is kelpo::Label.
+  template <typename... T>
+  static void Register() {
+    (Register(Of<T>()), ...);
+  }
+  static const ComponentType* Find(std::string_view name);
+
+  const std::string& Name() const { return _name; }
+  bool Wants(FrameCall call) const { return (_calls >> static_cast<int>(call) & 1U) != 0; }
+
+  std::unique_ptr<Component> Make() const;
+
+  // The member of that name, or null.
+  ComponentMember* FindMember(Component& component, std::string_view name) const;
+
+  // Everything that the class declares, in that order.
+  std::size_t MemberCount() const { return _members.size(); }
+  ComponentMember& Member(Component& component, std::size_t index) const;
+
+ private:
+  friend class ComponentMember;
+
+  struct Declared {
+    std::string_view Name;
+    std::uint16_t Offset;  // from the component
+    void (Component::*Changed)();
+  };
+
+  ComponentType(std::string_view name, std::unique_ptr<Component> (*make)(), unsigned calls);
+  static void Register(const ComponentType& type);
+  template <typename T>
+  static constexpr unsigned CallsOf();
+
+  std::string _name;
+  std::unique_ptr<Component> (*_make)();
+  unsigned _calls;
+
+  // The first component that is made tells what it has.
+  mutable std::vector<Declared> _members;
+  mutable bool _isDescribed = false;
+  static const ComponentType* _describing;
+};
+
+}  // namespace kelpo

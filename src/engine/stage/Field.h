@@ -1,0 +1,158 @@
+#pragma once
+
+#include <cstdint>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/stage/TemplateValue.h"
+#include "foundation/Equality.h"
+#include "foundation/Value.h"
+
+namespace kelpo {
+
+class Component;
+
+// What a component declares under a name, for templates and for whoever binds to it. Each is a
+// member of the class and needs no second list:
+//
+//     // A bar that shows how full something is.
+//     class FillBar final : public Component {
+//      public:
+//       Field<float> Amount{this, "Amount", 1, &FillBar::Show};
+//       Field<Handle<RectTransform>> Filler{this, "Filler"};
+//       ComponentEvent<> Filled{this, "Filled"};
+//
+//      private:
+//       void OnWake() override { Show(); }
+//       void Show();
+//     };
+class ComponentMember {
+ public:
+  ComponentMember(const ComponentMember&) = delete;
+  ComponentMember& operator=(const ComponentMember&) = delete;
+
+  // For a copy of the component: first what it stores, then where that points.
+  virtual void CopyFrom(const ComponentMember&) {}
+  virtual void FollowCopies() {}
+
+ protected:
+  ComponentMember(Component* owner, const char* name, void (Component::*changed)() = nullptr);
+  virtual ~ComponentMember() = default;
+
+  Component* Owner() const {
+    return reinterpret_cast<Component*>(reinterpret_cast<std::uintptr_t>(this) - _offset);
+  }
+  void TellChange() {
+    if (_isWatched) CallChanged();
+  }
+
+ private:
+  void CallChanged();
+
+  std::uint16_t _offset;  // from the component to this
+  bool _isWatched;
+};
+
+// A value of a component, seen by someone who knows its name only.
+class AnyField : public ComponentMember {
+ public:
+  virtual const std::type_info& Type() const = 0;
+  virtual Value GetValue() const = 0;
+  virtual void SetValue(const Value& value) = 0;  // InvalidCast for a value of another type
+
+  // For a component that is made from a template: nobody is told. False for what isn't stored.
+  virtual bool Read(const TemplateValue&) { return false; }
+
+ protected:
+  using ComponentMember::ComponentMember;
+};
+
+// A value that the component keeps: templates set it and copies take it over. If a function of the
+// component is given, it is called after each change (not while the component is being made; OnWake
+// finds the values that it starts with).
+template <typename T>
+class Field final : public AnyField {
+ public:
+  template <typename Owner>
+  Field(Owner* owner, const char* name, std::type_identity_t<T> value = {},
+        std::type_identity_t<void (Owner::*)()> changed = nullptr)
+      : AnyField(owner, name, static_cast<void (Component::*)()>(changed)), _value(std::move(value)) {}
+
+  const T& Get() const { return _value; }
+  operator const T&() const { return _value; }  // NOLINT: reads as the value itself
+  decltype(auto) operator->() const {
+    if constexpr (requires(const T& value) { value.operator->(); }) {
+      return static_cast<const T&>(_value);
+    } else {
+      return &_value;
+    }
+  }
+  explicit operator bool() const requires std::is_class_v<T> { return static_cast<bool>(_value); }
+
+  Field& operator=(T value) {
+    if constexpr (hasEquality<T>) {
+      if (ExactEqual(_value, value)) return *this;
+    }
+    _value = std::move(value);
+    TellChange();
+    return *this;
+  }
+
+  // Without telling the component: for its own corrections of a new value.
+  void Store(T value) { _value = std::move(value); }
+
+  const std::type_info& Type() const override { return typeid(T); }
+  Value GetValue() const override { return _value; }
+  void SetValue(const Value& value) override { *this = value.As<T>(); }
+  bool Read(const TemplateValue& value) override {
+    value.Read(_value);
+    return true;
+  }
+  void CopyFrom(const ComponentMember& original) override {
+    _value = static_cast<const Field&>(original)._value;
+  }
+  void FollowCopies() override { kelpo::FollowCopies(_value); }
+
+ private:
+  T _value;
+};
+
+// A value that the component works out, and what happens when somebody sets it.
+template <typename T>
+class Computed final : public AnyField {
+ public:
+  template <typename Owner>
+  Computed(Owner* owner, const char* name, std::type_identity_t<T (Owner::*)() const> get,
+           std::type_identity_t<void (Owner::*)(T)> set)
+      : AnyField(owner, name),
+        _get(static_cast<T (Component::*)() const>(get)),
+        _set(static_cast<void (Component::*)(T)>(set)) {}
+
+  T Get() const { return (Owner()->*_get)(); }
+  operator T() const { return Get(); }  // NOLINT: reads as the value itself
+  Computed& operator=(T value) {
+    (Owner()->*_set)(std::move(value));
+    return *this;
+  }
+
+  const std::type_info& Type() const override { return typeid(T); }
+  Value GetValue() const override { return Get(); }
+  void SetValue(const Value& value) override { *this = value.As<T>(); }
+
+ private:
+  T (Component::*_get)() const;
+  void (Component::*_set)(T);
+};
+
+// Something that a component can be told to do by name, as at the end of an animation clip.
+class Operation final : public ComponentMember {
+ public:
+  template <typename Owner>
+  Operation(Owner* owner, const char* name, std::type_identity_t<void (Owner::*)()> run)
+      : ComponentMember(owner, name, static_cast<void (Component::*)()>(run)) {}
+
+  void operator()() { TellChange(); }
+};
+
+}  // namespace kelpo

@@ -1,0 +1,144 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/stage/Component.h"
+#include "engine/stage/Handle.h"
+
+namespace kelpo {
+
+class Scene;
+class Stage;
+class Transform;
+
+// What an object keeps when it gets another parent: its place in the world, or that beside its parent.
+enum class Keep { WorldPlace, LocalPlace };
+
+// Something on the stage: a name, a place, components that say what it does, and children that go
+// where it goes. It belongs to its parent, or to its scene.
+class SceneObject final : public StageItem {
+ public:
+  ~SceneObject() override;
+
+  const std::string& Name() const { return _name; }
+  void SetName(std::string name) { _name = std::move(name); }
+  std::string Path() const;  // "Panel/Bar/Fill"
+
+  class Transform& Transform() const {
+    return *_transform;
+  }
+  class Scene& Scene() const {
+    return *_scene;
+  }
+  class Stage& Stage() const;
+
+  bool IsActive() const { return _isActive; }              // by itself
+  bool IsActiveInTree() const { return _isActiveInTree; }  // with everything above it
+  void SetActive(bool isActive);
+
+  int Layer() const { return _layer; }  // drawn by the cameras that show this layer
+  void SetLayer(int layer) { _layer = layer; }
+
+  // The tree. An object at the top of its scene has no parent.
+  SceneObject* Parent() const;
+  void SetParent(SceneObject* parent, Keep keep = Keep::WorldPlace);  // null: to the top
+  const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
+  int SiblingIndex() const;
+  void SetSiblingIndex(int index);  // clamped
+  SceneObject& AddChild(std::string name);
+  SceneObject* Find(std::string_view path);  // "Bar/Fill", "../Grip", "/Panel", "."; null when there is none
+
+  // Components. T can be any base class or interface of them.
+  template <typename T>
+  T& Add() {
+    return static_cast<T&>(Add(ComponentType::Of<T>()));
+  }
+  Component& Add(const ComponentType& type);
+  template <typename T>
+  T* Get() const;
+  template <typename T>
+  T& GetOrAdd() {
+    T* known = Get<T>();
+    return known != nullptr ? *known : Add<T>();
+  }
+  const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
+
+  // On this object and all below it, from the top down.
+  template <typename T>
+  std::vector<T*> AllBelow(bool withInactive = false) const;
+  template <typename T>
+  T* GetBelow(bool withInactive = false) const;
+
+  // A copy of this and all below it, under the parent. What points into the original points to the
+  // same place in the copy. Its components wake when all of it stands.
+  SceneObject& Clone(SceneObject& parent) const;
+
+  void Destroy() override;
+  void DestroyNow() override;
+
+ private:
+  friend class Component;
+  friend class Scene;
+  friend class Stage;
+  friend class TreeCopy;
+
+  SceneObject(std::string name, class Scene& scene);
+
+  SceneObject* Child(std::string_view name) const;
+  SceneObject& Adopt(std::unique_ptr<SceneObject> child);
+  Component& Adopt(std::unique_ptr<Component> component);
+  std::unique_ptr<SceneObject> Detach();
+  void Remove(const Component& component);
+  void Bury(std::unique_ptr<StageItem> item);
+  void EnterScene(class Scene& scene);
+  void Refresh();  // switches itself and all below it on or off, as its own state and its parent say
+
+  std::string _name;
+  class Scene* _scene;
+  SceneObject* _parent = nullptr;
+  std::vector<std::unique_ptr<SceneObject>> _children;
+  std::vector<std::unique_ptr<Component>> _components;
+  class Transform* _transform;
+  int _layer = 0;
+  bool _isActive = true;
+  bool _isActiveInTree = false;
+  bool _isDying = false;
+};
+
+template <typename T>
+T* SceneObject::Get() const {
+  for (const auto& component : _components) {
+    if (auto* found = dynamic_cast<T*>(component.get())) return found;
+  }
+  return nullptr;
+}
+
+template <typename T>
+T* SceneObject::GetBelow(bool withInactive) const {
+  if (!withInactive && !_isActiveInTree) return nullptr;
+  if (T* found = Get<T>()) return found;
+  for (const auto& child : _children) {
+    if (T* found = child->GetBelow<T>(withInactive)) return found;
+  }
+  return nullptr;
+}
+
+template <typename T>
+std::vector<T*> SceneObject::AllBelow(bool withInactive) const {
+  std::vector<T*> all;
+  const auto collect = [&](const auto& self, const SceneObject& object) -> void {
+    if (!withInactive && !object._isActiveInTree) return;
+    for (const auto& component : object._components) {
+      if (auto* found = dynamic_cast<T*>(component.get())) all.push_back(found);
+    }
+    for (const auto& child : object._children) self(self, *child);
+  };
+  collect(collect, *this);
+  return all;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,71 @@
+#include "engine/stage/TemplateValue.h"
+
+#include <algorithm>
+#include <charconv>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "engine/stage/SceneObject.h"
+
+namespace kelpo {
+
+void TemplateValue::Read(bool& value) const { _json.get_to(value); }
+void TemplateValue::Read(int& value) const { _json.get_to(value); }
+void TemplateValue::Read(float& value) const { _json.get_to(value); }
+void TemplateValue::Read(std::string& value) const { _json.get_to(value); }
+
+void TemplateValue::Read(Vector2& value) const { value = {Number(0), Number(1)}; }
+void TemplateValue::Read(Vector3& value) const {
+  value = {Number(0), Number(1), Size() > 2 ? Number(2) : value.z};
+}
+void TemplateValue::Read(Rect& value) const { value = Rect{Number(0), Number(1), Number(2), Number(3)}; }
+
+void TemplateValue::Read(Color& value) const {
+  const auto text = _json.get<std::string>();
+  std::uint32_t bits = 0;
+  const char* end = text.data() + text.size();
+  const bool isRead = text.starts_with('#') && std::from_chars(text.data() + 1, end, bits, 16).ptr == end;
+  if (!isRead || (text.size() != 7 && text.size() != 9)) {
+    throw std::runtime_error("\"" + text + "\" is no colour like \"#FF8000\" or \"#FF800080\".");
+  }
+  if (text.size() == 7) bits = bits << 8 | 0xFF;
+  const auto channel = [bits](int shift) { return static_cast<float>(bits >> shift & 0xFF) / 255; };
+  value = Color{channel(24), channel(16), channel(8), channel(0)};
+}
+
+void TemplateValue::Read(Handle<SceneObject>& value) const { value = &Object(); }
+
+SceneObject& TemplateValue::Object() const {
+  const auto path = _json.get<std::string>();
+  if (SceneObject* object = _object.Find(path)) return *object;
+  throw std::runtime_error("There is no object \"" + path + "\".");
+}
+
+AnyHandle TemplateValue::ComponentWhere(bool (*fits)(const StageItem&)) const {
+  for (const auto& component : Object().Components()) {
+    if (fits(*component)) return AnyHandle(component.get());
+  }
+  throw std::runtime_error("The object " + _json.dump() + " has no such component.");
+}
+
+Value TemplateValue::FindAsset(const std::type_info& type) const {
+  const auto name = _json.get<std::string>();
+  Value asset = _assets == nullptr ? Value() : _assets->FindAsset(type, name);
+  if (asset.IsEmpty()) throw std::runtime_error("There is no asset \"" + name + "\".");
+  return asset;
+}
+
+std::size_t TemplateValue::IndexIn(std::span<const char* const> names) const {
+  const auto name = _json.get<std::string>();
+  const auto found = std::find(names.begin(), names.end(), name);
+  if (found == names.end()) throw std::runtime_error("\"" + name + "\" is none of the names it can have.");
+  return static_cast<std::size_t>(found - names.begin());
+}
+
+std::size_t TemplateValue::Size() const { return _json.get_ref<const nlohmann::json::array_t&>().size(); }
+float TemplateValue::Number(std::size_t index) const { return _json.at(index).get<float>(); }
+TemplateValue TemplateValue::Item(std::size_t index) const { return {_json.at(index), _object, _assets}; }
+bool TemplateValue::Has(const char* name) const { return _json.contains(name); }
+TemplateValue TemplateValue::Member(const char* name) const { return {_json.at(name), _object, _assets}; }
+
+}  // namespace kelpo

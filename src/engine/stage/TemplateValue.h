@@ -1,0 +1,129 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <nlohmann/json_fwd.hpp>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/stage/Handle.h"
+#include "foundation/Color.h"
+#include "foundation/Rect.h"
+#include "foundation/Value.h"
+#include "foundation/Vector2.h"
+#include "foundation/Vector3.h"
+
+namespace kelpo {
+
+class SceneObject;
+
+// Finds the assets that templates name.
+class IAssetSource {
+ public:
+  virtual ~IAssetSource() = default;
+
+  // A std::shared_ptr<T> for the asked T; an empty value when there is no such asset.
+  virtual Value FindAsset(const std::type_info& type, std::string_view name) = 0;
+};
+
+// A small record that fields can hold tells its members to a visitor:
+//
+//     struct NamedColor {
+//       std::string Name;
+//       Color Tint;
+//       void Members(auto&& member) { member("Name", Name), member("Tint", Tint); }
+//     };
+template <typename T>
+concept RecordOfMembers = requires(T& record) {
+  record.Members([](const char*, auto&) {});
+};
+
+// One value of a template, as the field of a component reads it. What doesn't fit is an error.
+class TemplateValue {
+ public:
+  TemplateValue(const nlohmann::json& json, SceneObject& object, IAssetSource* assets)
+      : _json(json), _object(object), _assets(assets) {}
+
+  void Read(bool& value) const;
+  void Read(int& value) const;
+  void Read(float& value) const;
+  void Read(std::string& value) const;
+  void Read(Vector2& value) const;  // [x, y]
+  void Read(Vector3& value) const;  // [x, y, z]; [x, y] leaves z
+  void Read(Rect& value) const;     // [x, y, width, height]
+  void Read(Color& value) const;    // "#RRGGBB" or "#RRGGBBAA"
+
+  // "Bar/Fill" stands below the component's own object, "../Grip" beside it, "/Panel" below the root
+  // of the template; "." is the own object.
+  void Read(Handle<SceneObject>& value) const;
+
+  // A component is named by the object that it sits on.
+  template <typename T>
+  void Read(Handle<T>& value) const {
+    value = Handle<T>(
+        ComponentWhere([](const StageItem& item) { return dynamic_cast<const T*>(&item) != nullptr; }));
+  }
+
+  // An asset goes by the name that its source knows.
+  template <typename T>
+  void Read(std::shared_ptr<T>& value) const {
+    using Asset = std::shared_ptr<std::remove_const_t<T>>;
+    value = FindAsset(typeid(std::remove_const_t<T>)).template As<Asset>();
+  }
+
+  template <typename T>
+  void Read(std::vector<T>& values) const {
+    values.resize(Size());
+    for (std::size_t i = 0; i < values.size(); ++i) Item(i).Read(values[i]);
+  }
+
+  // An enumeration goes by name: a function NamesOf(E) beside it gives the names in their order.
+  template <typename T>
+  requires std::is_enum_v<T>
+  void Read(T& value) const { value = static_cast<T>(IndexIn(NamesOf(T{}))); }
+
+  template <RecordOfMembers T>
+  void Read(T& record) const {
+    record.Members([this](const char* name, auto& member) {
+      if (Has(name)) Member(name).Read(member);
+    });
+  }
+
+ private:
+  std::size_t Size() const;
+  TemplateValue Item(std::size_t index) const;
+  bool Has(const char* name) const;
+  TemplateValue Member(const char* name) const;
+
+  SceneObject& Object() const;
+  AnyHandle ComponentWhere(bool (*fits)(const StageItem&)) const;
+  Value FindAsset(const std::type_info& type) const;
+  std::size_t IndexIn(std::span<const char* const> names) const;
+  float Number(std::size_t index) const;
+
+  const nlohmann::json& _json;
+  SceneObject& _object;
+  IAssetSource* _assets;
+};
+
+// After a copy: every handle in the value follows from the original tree to the copy.
+template <typename T>
+void FollowCopies(T& value) {
+  if constexpr (std::is_base_of_v<AnyHandle, T>) {
+    value.FollowCopy();
+  } else if constexpr (RecordOfMembers<T>) {
+    value.Members([](const char*, auto& member) { FollowCopies(member); });
+  }
+}
+template <typename T>
+void FollowCopies(std::vector<T>& values) {
+  if constexpr (std::is_class_v<T>) {
+    for (T& value : values) FollowCopies(value);
+  }
+}
+
+}  // namespace kelpo

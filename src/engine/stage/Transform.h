@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/stage/Component.h"
+#include "engine/stage/Matrix.h"
+#include "foundation/Vector2.h"
+#include "foundation/Vector3.h"
+
+namespace kelpo {
+
+// Where an object is, how it is turned and how large: beside its parent as stored, in the world as
+// worked out. Every object has one. Angles are degrees about x, y and z; the picture is flat, so
+// turning about x or y makes things look lower or narrower.
+class Transform final : public Component {
+ public:
+  Field<Vector3> LocalPosition{this, "LocalPosition", {0, 0, 0}, &Transform::Moved};
+  Field<Vector3> LocalAngles{this, "LocalAngles", {0, 0, 0}, &Transform::Moved};
+  Field<Vector3> LocalScale{this, "LocalScale", {1, 1, 1}, &Transform::Moved};
+
+  Vector3 Position() const { return ToWorld().Origin; }
+  void SetPosition(Vector3 position);
+  Vector3 Angles() const;
+  void SetAngles(Vector3 angles);
+  Vector3 Scale() const { return ToWorld().Scale(); }
+
+  // The space of this object in the world.
+  const Matrix& ToWorld() const;
+  void SetWorld(const Matrix& world);
+
+ private:
+  friend class SceneObject;
+
+  const Transform* Above() const;
+  Matrix Turn() const;
+  void Moved();
+
+  mutable Matrix _toWorld;
+  mutable bool _isKnown = false;  // then those above it are known too
+};
+
+}  // namespace kelpo
