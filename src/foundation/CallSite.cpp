@@ -1,10 +1,12 @@
 #include "foundation/CallSite.h"
 
+#include <algorithm>
+
 namespace kelpo {
 namespace {
 
-void RemoveAll(std::string& text, std::string_view part) {
-  for (std::size_t at; (at = text.find(part)) != std::string::npos;) text.erase(at, part.size());
+void EraseAll(std::string& text, std::string_view part, std::size_t count) {
+  for (std::size_t at; (at = text.find(part)) != std::string::npos;) text.erase(at, count);
 }
 
 }  // namespace
@@ -25,9 +27,9 @@ std::string FormatCallSite(std::string_view signature) {
   }
 
   std::string text(signature.substr(start, end - start));
-  RemoveAll(text, "kelpo::");
-  RemoveAll(text, "{anonymous}::");
-  for (std::size_t at; (at = text.find("::")) != std::string::npos;) text.replace(at, 2, ".");
+  for (const std::string_view scope : {"kelpo::", "{anonymous}::"}) EraseAll(text, scope, scope.size());
+  EraseAll(text, "::", 1);
+  std::replace(text.begin(), text.end(), ':', '.');
   return text;
 }
 

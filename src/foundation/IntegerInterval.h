@@ -10,4 +10,7 @@ struct IntegerInterval {
   friend constexpr bool operator==(const IntegerInterval&, const IntegerInterval&) = default;
 };
 
+// Both ends times the multiplier, rounded half to even; an error when they get too large.
+IntegerInterval operator*(const IntegerInterval& interval, double multiplier);
+
 }  // namespace kelpo

@@ -2,9 +2,14 @@
 
 #include <stdexcept>
 
+#include "foundation/Color.h"
 #include "foundation/CommandLineUtil.h"
+#include "foundation/DebugDrawer.h"
 #include "foundation/DpsCalculator.h"
+#include "foundation/IntegerInterval.h"
 #include "foundation/NetStatistics.h"
+#include "foundation/Polygon.h"
+#include "foundation/Rect.h"
 
 namespace kelpo {
 namespace {
@@ -33,6 +38,31 @@ TEST(DpsCalculator, CountsTheWindowInWholeSeconds) {
   EXPECT_EQ(dps.CalculateDps(start + 3500ms), 15);
   EXPECT_EQ(dps.CalculateDps(start + 7250ms), 4);  // the first is out of the window
   EXPECT_EQ(dps.CalculateDps(start + 9s), 0);
+}
+
+TEST(DebugDrawer, DrawsShapesAsPolygons) {
+  struct Drawer : IDebugDrawer {
+    std::vector<Polygon> Drawn;
+    void DrawPoly(const Color&, const Polygon& polygon) override { Drawn.push_back(polygon); }
+    void DrawPolyWithText(const Color&, const Polygon&, std::int64_t, const std::string&, Vector2) override {}
+    void DrawPhysicsPolyWithText(const Color&, const Polygon&, std::int64_t, const std::string&,
+                                 Vector2) override {}
+  } drawer;
+  DrawRect(drawer, Color::Red, Rect{1, 2, 3, 4});
+  DrawRectCenterSize(drawer, Color::Red, {2.5f, 4}, {3, 4});
+  DrawCircle(drawer, Color::Red, {0, 0}, 1);
+
+  EXPECT_EQ(drawer.Drawn[0].Points, (std::vector<Vector2>{{1, 2}, {1, 6}, {4, 6}, {4, 2}}));
+  EXPECT_EQ(drawer.Drawn[1], drawer.Drawn[0]);
+  EXPECT_EQ(drawer.Drawn[2].Points.size(), 16u);
+  EXPECT_EQ(drawer.Drawn[2].Points[0], Vector2(0, 1));
+  EXPECT_EQ(drawer.Drawn[2].Points[4], Vector2(1, 0));
+}
+
+TEST(IntegerInterval, IsMultipliedHalfToEven) {
+  EXPECT_EQ((IntegerInterval{3, 5} * 0.5), (IntegerInterval{2, 2}));
+  EXPECT_EQ((IntegerInterval{3, 5} * 1.5), (IntegerInterval{4, 8}));
+  EXPECT_THROW((IntegerInterval{0, 2'000'000'000} * 2), std::overflow_error);
 }
 
 TEST(CommandLineUtil, FindsWhatFollowsAName) {
