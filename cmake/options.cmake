@@ -8,6 +8,9 @@ option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Werror)
 add_compile_options(-Wno-restrict)  # GCC 12 wrongly finds fault with std::string where it inlines it
 
+# GCC 12 sees overlaps in std::string where there are none.
+add_compile_options(-Wno-restrict)
+
 # Two machines must agree on a match to the last bit: no fused multiply-add, no fast maths.
 add_compile_options(-ffp-contract=off)
 
@@ -30,7 +33,10 @@ find_package(nlohmann_json REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 find_package(CURL REQUIRED)
+find_package(SDL2 REQUIRED)
+find_package(SDL2_image REQUIRED)
 find_package(SDL2_mixer REQUIRED)
+find_package(SDL2_ttf REQUIRED)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 include(GoogleTest)

@@ -55,4 +55,31 @@ std::size_t Utf16Length(std::string_view text) {
   return length;
 }
 
+std::u32string ToCharacters(std::string_view text) {
+  std::u32string characters;
+  characters.reserve(text.size());
+  while (!text.empty()) {
+    const Sequence sequence = FirstOf(text);
+    // A longer sequence has as many bits less in its first byte, and six in each other one.
+    char32_t character =
+        static_cast<unsigned char>(text[0]) & (sequence.length == 1 ? 0x7F : 0x7F >> sequence.length);
+    for (const char next : text.substr(1, sequence.length - 1)) character = character << 6 | (next & 0x3F);
+    characters.push_back(sequence.isValid ? character : U'\uFFFD');
+    text.remove_prefix(sequence.length);
+  }
+  return characters;
+}
+
+std::string ToUtf8(std::u32string_view characters) {
+  std::string text;
+  text.reserve(characters.size());
+  for (const char32_t character : characters) {
+    const int more = character < 0x80 ? 0 : character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
+    const char32_t lead = more == 0 ? 0 : 0xFF00 >> (more + 1) & 0xFF;  // 110xxxxx, 1110xxxx, 11110xxx
+    text.push_back(static_cast<char>(lead | character >> 6 * more));
+    for (int i = more - 1; i >= 0; --i) text.push_back(static_cast<char>(0x80 | (character >> 6 * i & 0x3F)));
+  }
+  return text;
+}
+
 }  // namespace kelpo

@@ -12,4 +12,8 @@ std::string ToValidUtf8(std::string text);
 // How long a text is in UTF-16, the unit in which lengths of names are told.
 std::size_t Utf16Length(std::string_view text);
 
+// The single characters, for setting and editing text; and back.
+std::u32string ToCharacters(std::string_view text);
+std::string ToUtf8(std::u32string_view characters);
+
 }  // namespace kelpo

@@ -1,0 +1,90 @@
+#include "engine/picture/Context.h"
+
+#include <SDL.h>
+#include <epoxy/egl.h>
+#include <epoxy/gl.h>
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+namespace kelpo {
+
+namespace {
+
+class WindowContext final : public Context {
+ public:
+  WindowContext(const std::string& title, int width, int height) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Failure("display");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (_window == nullptr) throw Failure("window");
+    _context = SDL_GL_CreateContext(_window);
+    if (_context == nullptr) throw Failure("OpenGL 3.3");
+    SDL_GL_SetSwapInterval(1);
+  }
+
+  ~WindowContext() override {
+    SDL_GL_DeleteContext(_context);
+    SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+
+  SDL_Window* Window() const override { return _window; }
+  void Show() override { SDL_GL_SwapWindow(_window); }
+
+ private:
+  static std::runtime_error Failure(const char* what) {
+    return std::runtime_error(fmt::format("There is no {}: {}", what, SDL_GetError()));
+  }
+
+  SDL_Window* _window = nullptr;
+  SDL_GLContext _context = nullptr;
+};
+
+class HiddenContext final : public Context {
+ public:
+  HiddenContext() {
+    _display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    if (eglInitialize(_display, nullptr, nullptr) == EGL_FALSE)
+      throw std::runtime_error("EGL doesn't start.");
+    eglBindAPI(EGL_OPENGL_API);
+    const EGLint wanted[] = {EGL_CONTEXT_MAJOR_VERSION,
+                             3,
+                             EGL_CONTEXT_MINOR_VERSION,
+                             3,
+                             EGL_CONTEXT_OPENGL_PROFILE_MASK,
+                             EGL_CONTEXT_OPENGL_CORE_PROFILE_BIT,
+                             EGL_NONE};
+    _context = eglCreateContext(_display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, wanted);
+    if (eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, _context) == EGL_FALSE) {
+      throw std::runtime_error(fmt::format("There is no OpenGL 3.3 without a window: {:#x}.", eglGetError()));
+    }
+  }
+
+  ~HiddenContext() override {
+    eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    eglDestroyContext(_display, _context);
+    // The display stays for the next one: the driver loses a little memory each time it is unloaded.
+  }
+
+  SDL_Window* Window() const override { return nullptr; }
+  void Show() override { glFinish(); }  // nothing else would keep frames from piling up
+
+ private:
+  EGLDisplay _display;
+  EGLContext _context;
+};
+
+}  // namespace
+
+std::unique_ptr<Context> Context::OpenWindow(const std::string& title, int width, int height) {
+  return std::make_unique<WindowContext>(title, width, height);
+}
+
+std::unique_ptr<Context> Context::OpenHidden() { return std::make_unique<HiddenContext>(); }
+
+}  // namespace kelpo

@@ -1,0 +1,208 @@
+#include "engine/picture/Device.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "engine/picture/Context.h"
+
+namespace kelpo {
+
+namespace {
+
+constexpr const char* VertexShader = R"(#version 330 core
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 texturePlace;
+layout(location = 2) in vec4 light;
+layout(location = 3) in vec4 darkAndLayer;
+uniform vec4 view;
+out vec3 at;
+out vec4 lightColor;
+out vec3 darkColor;
+void main() {
+  gl_Position = vec4(place * view.xy + view.zw, 0, 1);
+  at = vec3(texturePlace, darkAndLayer.a * 255);
+  lightColor = light;
+  darkColor = darkAndLayer.rgb;
+})";
+
+constexpr const char* FragmentShader = R"(#version 330 core
+in vec3 at;
+in vec4 lightColor;
+in vec3 darkColor;
+uniform sampler2DArray pages;
+out vec4 result;
+void main() {
+  vec4 color = texture(pages, at);
+  result = vec4(color.rgb * lightColor.rgb + (color.aaa - color.rgb) * darkColor, color.a * lightColor.a);
+})";
+
+bool HasDisplay() {
+  const auto isSet = [](const char* name) {
+    const char* value = std::getenv(name);
+    return value != nullptr && *value != '\0';
+  };
+  return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
+}
+
+void AddShader(std::uint32_t program, std::uint32_t kind, const char* text) {
+  const std::uint32_t shader = glCreateShader(kind);
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  int isCompiled = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
+  if (isCompiled == 0) {
+    char log[1024] = "";
+    glGetShaderInfoLog(shader, sizeof(log), nullptr, log);
+    throw std::runtime_error(fmt::format("A shader doesn't compile: {}", log));
+  }
+  glAttachShader(program, shader);
+  glDeleteShader(shader);
+}
+
+void DescribeVertices() {
+  const auto describe = [](std::uint32_t index, int count, std::uint32_t type, std::size_t offset) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(index, count, type, GL_TRUE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+  };
+  describe(0, 2, GL_FLOAT, offsetof(Vertex, X));
+  describe(1, 2, GL_FLOAT, offsetof(Vertex, U));
+  describe(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Light));
+  describe(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Dark));
+}
+
+// How drawn places become places in the picture. A canvas stands on its head, as every texture does:
+// its first row is the upper one.
+struct Projection {
+  float ScaleX, ScaleY, X, Y;
+
+  Projection(const Rect& area, bool isCanvas) {
+    ScaleX = 2 / area.width;
+    ScaleY = (isCanvas ? -2 : 2) / area.height;
+    X = -ScaleX * area.Center().x;
+    Y = -ScaleY * area.Center().y;
+  }
+
+  void Cut(const Rect& part, int width, int height) const {
+    const auto toPixel = [](float place, float scale, float shift, int size) {
+      const float pixel = (place * scale + shift + 1) / 2 * static_cast<float>(size);
+      return std::clamp(static_cast<int>(std::lround(pixel)), 0, size);
+    };
+    const int left = toPixel(part.x, ScaleX, X, width);
+    const int right = toPixel(part.XMax(), ScaleX, X, width);
+    const auto [low, high] =
+        std::minmax({toPixel(part.y, ScaleY, Y, height), toPixel(part.YMax(), ScaleY, Y, height)});
+    glScissor(left, low, std::max(0, right - left), high - low);
+  }
+};
+
+}  // namespace
+
+Device* Device::_current = nullptr;
+
+Device::Device(const std::string& title, int width, int height, bool isHidden)
+    : _context(isHidden || !HasDisplay() ? Context::OpenHidden() : Context::OpenWindow(title, width, height)),
+      _width(width),
+      _height(height) {
+  if (Window() == nullptr) _frame = std::make_unique<Texture>(width, height);
+
+  _program = glCreateProgram();
+  AddShader(_program, GL_VERTEX_SHADER, VertexShader);
+  AddShader(_program, GL_FRAGMENT_SHADER, FragmentShader);
+  glLinkProgram(_program);
+  glUseProgram(_program);
+  _viewUniform = glGetUniformLocation(_program, "view");
+
+  glGenVertexArrays(1, &_vertexArray);
+  glBindVertexArray(_vertexArray);
+  glGenBuffers(2, _buffers);
+  glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
+  DescribeVertices();
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+
+  FollowWindow();
+  _current = this;
+}
+
+Device::~Device() {
+  _current = nullptr;
+  glDeleteBuffers(2, _buffers);
+  glDeleteVertexArrays(1, &_vertexArray);
+  glDeleteProgram(_program);
+}
+
+SDL_Window* Device::Window() const { return _context->Window(); }
+
+std::string Device::Name() const { return reinterpret_cast<const char*>(glGetString(GL_RENDERER)); }
+
+void Device::Draw(const DrawList& list, const View& view) {
+  const int width = view.Canvas != nullptr ? view.Canvas->Width() : _width;
+  const int height = view.Canvas != nullptr ? view.Canvas->Height() : _height;
+  Bind(view.Canvas);
+  glViewport(0, 0, width, height);
+  glDisable(GL_SCISSOR_TEST);
+  if (view.Background) {
+    const Color& color = *view.Background;
+    glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+  if (list.IsEmpty()) return;
+
+  Upload(list);
+  const Projection projection(view.Area, view.Canvas != nullptr || _frame != nullptr);
+  glUniform4f(_viewUniform, projection.ScaleX, projection.ScaleY, projection.X, projection.Y);
+
+  std::size_t begin = 0;
+  for (const DrawList::Step& step : list._steps) {
+    (step.IsOpaque ? glDisable : glEnable)(GL_BLEND);
+    (step.Clip ? glEnable : glDisable)(GL_SCISSOR_TEST);
+    if (step.Clip) projection.Cut(*step.Clip, width, height);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, _textures.ArrayId(step.Array));
+    glDrawElements(GL_TRIANGLES, static_cast<int>(step.End - begin), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(begin * sizeof(std::uint32_t)));
+    begin = step.End;
+  }
+}
+
+void Device::Bind(const Texture* canvas) {
+  if (canvas == nullptr) canvas = _frame.get();
+  glBindFramebuffer(GL_FRAMEBUFFER, canvas != nullptr ? _textures.FramebufferOf(*canvas) : 0);
+}
+
+void Device::Upload(const DrawList& list) {
+  const auto fill = [](std::uint32_t target, const auto& items) {
+    glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof(items[0])), items.data(),
+                 GL_STREAM_DRAW);
+  };
+  fill(GL_ARRAY_BUFFER, list._vertices);
+  fill(GL_ELEMENT_ARRAY_BUFFER, list._indices);
+}
+
+Image Device::Read(const Texture* canvas) {
+  const bool standsOnItsHead = canvas != nullptr || _frame != nullptr;
+  Image image(canvas != nullptr ? canvas->Width() : _width, canvas != nullptr ? canvas->Height() : _height);
+  Bind(canvas);
+  glReadPixels(0, 0, image.Width(), image.Height(), GL_RGBA, GL_UNSIGNED_BYTE, image.Data());
+  for (int y = 0; !standsOnItsHead && y < image.Height() / 2; ++y) {
+    std::ranges::swap_ranges(image.Row(y), image.Row(image.Height() - 1 - y));
+  }
+  return image;
+}
+
+void Device::Show() {
+  _context->Show();
+  FollowWindow();
+}
+
+void Device::FollowWindow() {
+  if (Window() != nullptr) SDL_GL_GetDrawableSize(Window(), &_width, &_height);
+}
+
+}  // namespace kelpo

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/picture/DrawList.h"
+#include "engine/picture/TextureStore.h"
+
+struct SDL_Window;
+
+namespace kelpo {
+
+class Context;
+
+// What a picture shows and where it goes.
+struct View {
+  Rect Area;                          // the part of the drawn world that fills the picture, y upwards
+  std::optional<Color> Background{};  // nothing: it is drawn over what stands there
+  const Texture* Canvas = nullptr;    // null for the frame on the screen
+};
+
+// The screen, or a frame of the same size in memory where there is no display. One at a time, for the
+// main thread.
+class Device {
+ public:
+  // A window where there is a display, unless `isHidden`.
+  Device(const std::string& title, int width, int height, bool isHidden = false);
+  ~Device();
+  Device(const Device&) = delete;
+  Device& operator=(const Device&) = delete;
+
+  static Device* Current() { return _current; }  // null while there is none
+
+  int Width() const { return _width; }  // of the frame, in pixels
+  int Height() const { return _height; }
+  SDL_Window* Window() const;  // null when hidden
+  std::string Name() const;    // of the graphics card
+
+  TextureStore& Textures() { return _textures; }
+
+  void Draw(const DrawList& list, const View& view);
+
+  // The pixels of a canvas, or of the frame as far as it is drawn.
+  Image Read(const Texture* canvas = nullptr);
+
+  // Ends the frame: it appears in the window, and the next one begins.
+  void Show();
+
+ private:
+  void Bind(const Texture* canvas);
+  void Upload(const DrawList& list);
+  void FollowWindow();
+
+  static Device* _current;
+
+  std::unique_ptr<Context> _context;
+  TextureStore _textures;
+  int _width;
+  int _height;
+  std::unique_ptr<Texture> _frame;  // when there is no window
+  std::uint32_t _program = 0;
+  std::uint32_t _vertexArray = 0;
+  std::uint32_t _buffers[2]{};  // vertices, indices
+  int _viewUniform = 0;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,69 @@
+#include "engine/picture/DrawList.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/picture/TextureStore.h"
+
+namespace kelpo {
+
+namespace {
+
+std::uint8_t Byte(float part) {
+  return static_cast<std::uint8_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255));
+}
+
+bool Covers(const Vertex& vertex) { return vertex.Colors.Light.Alpha == 255; }
+
+}  // namespace
+
+Tint::Tint(const Color& light, const Color& dark)
+    : Light{Byte(light.r * light.a), Byte(light.g * light.a), Byte(light.b * light.a), Byte(light.a)},
+      Dark{Byte(dark.r * light.a), Byte(dark.g * light.a), Byte(dark.b * light.a), 0} {}
+
+Tint Tint::Glowing() const {
+  Tint tint = *this;
+  tint.Light.Alpha = 0;
+  return tint;
+}
+
+// What covers all behind it is drawn without blending, but not at the price of another step.
+void DrawList::Continue(const TexturePlace& place, bool isOpaque) {
+  if (!_steps.empty()) {
+    const Step& last = _steps.back();
+    if (last.Array == place.Array && last.Clip == _clip && (isOpaque || !last.IsOpaque)) return;
+  }
+  _steps.push_back({place.Array, isOpaque, _clip, 0});
+}
+
+void DrawList::Add(const Texture& texture, std::span<const Vertex> vertices,
+                   std::span<const std::uint16_t> indices) {
+  if (indices.empty()) return;
+  const TexturePlace& place = _textures.PlaceOf(texture);
+  Continue(place, texture.IsOpaque() && std::all_of(vertices.begin(), vertices.end(), Covers));
+
+  const auto first = static_cast<std::uint32_t>(_vertices.size());
+  for (Vertex vertex : vertices) {
+    vertex.U = place.Left + vertex.U * place.Width;
+    vertex.V = place.Top + vertex.V * place.Height;
+    vertex.Colors.Dark.Alpha = place.Layer;
+    _vertices.push_back(vertex);
+  }
+  for (const std::uint16_t index : indices) _indices.push_back(first + index);
+  _steps.back().End = _indices.size();
+}
+
+void DrawList::AddQuad(const Texture& texture, const std::array<Vertex, 4>& corners) {
+  static constexpr std::uint16_t Indices[] = {0, 1, 2, 0, 2, 3};
+  Add(texture, corners, Indices);
+}
+
+void DrawList::Begin(float pixelsPerUnit) {
+  _vertices.clear();
+  _indices.clear();
+  _steps.clear();
+  _clip.reset();
+  _pixelsPerUnit = pixelsPerUnit;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,140 @@
+#include "engine/picture/Image.h"
+
+#include <SDL_image.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+
+namespace kelpo {
+
+namespace {
+
+struct Size {
+  std::size_t Width, Height;
+};
+
+using Bytes = std::span<const std::byte>;
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+std::size_t BigEndian(Bytes bytes) {
+  std::size_t number = 0;
+  for (std::byte byte : bytes) number = number << 8 | static_cast<std::size_t>(byte);
+  return number;
+}
+
+std::optional<Size> SizeOfPng(Bytes file) {
+  constexpr std::uint64_t Signature = 0x89504E470D0A1A0A;
+  if (file.size() < 24 || BigEndian(file.first(8)) != Signature) return {};
+  return Size{BigEndian(file.subspan(16, 4)), BigEndian(file.subspan(20, 4))};
+}
+
+// A JPEG is a row of segments; the one that starts the picture tells its size.
+std::optional<Size> SizeOfJpeg(Bytes file) {
+  if (file.size() < 2 || BigEndian(file.first(2)) != 0xFFD8) return {};
+  for (std::size_t at = 2; at + 9 <= file.size(); at += 2 + BigEndian(file.subspan(at + 2, 2))) {
+    if (file[at] != std::byte{0xFF}) return {};
+    const auto kind = static_cast<int>(file[at + 1]);
+    const bool startsPicture = kind >= 0xC0 && kind <= 0xCF && kind != 0xC4 && kind != 0xC8 && kind != 0xCC;
+    if (startsPicture) return Size{BigEndian(file.subspan(at + 7, 2)), BigEndian(file.subspan(at + 5, 2))};
+  }
+  return {};
+}
+
+std::uint8_t Times(std::uint8_t color, std::uint8_t alpha) {
+  return static_cast<std::uint8_t>((color * alpha + 127) / 255);
+}
+
+std::uint8_t Without(std::uint8_t color, std::uint8_t alpha) {
+  return static_cast<std::uint8_t>(std::min(255, (color * 255 + alpha / 2) / alpha));
+}
+
+}  // namespace
+
+Image::Image(int width, int height, Pixel fill) : _width(width), _height(height) {
+  if (width < 1 || height < 1 || width > MaxSide || height > MaxSide) {
+    throw std::runtime_error(fmt::format("A picture can't be {} x {} pixels.", width, height));
+  }
+  _pixels.assign(static_cast<std::size_t>(width) * height, fill);
+}
+
+Image Image::Decode(Bytes file, const std::string& name) {
+  const auto fail = [&name](const std::string& why) {
+    return std::runtime_error(fmt::format("The picture \"{}\" can't be read: {}.", name, why));
+  };
+
+  std::optional<Size> size = SizeOfPng(file);
+  if (!size) size = SizeOfJpeg(file);
+  if (!size) throw fail("it is neither PNG nor JPEG");
+  if (std::min(size->Width, size->Height) < 1 || std::max(size->Width, size->Height) > MaxSide) {
+    throw fail(fmt::format("it claims {} x {} pixels", size->Width, size->Height));
+  }
+
+  const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1),
+                        SDL_FreeSurface);
+  if (decoded == nullptr) throw fail(IMG_GetError());
+
+  Image image(decoded->w, decoded->h);
+  const Surface pixels(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+  if (pixels == nullptr) throw fail(SDL_GetError());
+  for (int y = 0; y < image.Height(); ++y) {
+    const auto* from =
+        reinterpret_cast<const Pixel*>(static_cast<std::byte*>(pixels->pixels) + y * pixels->pitch);
+    std::transform(from, from + image.Width(), image.Row(y).begin(), [](Pixel p) {
+      return Pixel{Times(p.Red, p.Alpha), Times(p.Green, p.Alpha), Times(p.Blue, p.Alpha), p.Alpha};
+    });
+  }
+  return image;
+}
+
+Image Image::Load(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error(fmt::format("The picture \"{}\" can't be opened.", path.string()));
+  const std::string bytes(std::istreambuf_iterator<char>(file), {});
+  return Decode(std::as_bytes(std::span(bytes)), path.string());
+}
+
+std::vector<std::byte> Image::EncodePng() const {
+  std::vector<Pixel> plain = _pixels;
+  for (Pixel& p : plain) {
+    if (p.Alpha != 0)
+      p = {Without(p.Red, p.Alpha), Without(p.Green, p.Alpha), Without(p.Blue, p.Alpha), p.Alpha};
+  }
+  const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(plain.data(), _width, _height, 32, _width * 4,
+                                                           SDL_PIXELFORMAT_RGBA32),
+                        SDL_FreeSurface);
+
+  std::vector<std::byte> file(plain.size() * sizeof(Pixel) * 2 + 4096);  // PNG never needs that much
+  SDL_RWops* writer = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+  const bool isWritten = IMG_SavePNG_RW(surface.get(), writer, 0) == 0;
+  file.resize(static_cast<std::size_t>(SDL_RWtell(writer)));
+  SDL_RWclose(writer);
+  if (!isWritten) throw std::runtime_error(fmt::format("The picture can't be written: {}.", IMG_GetError()));
+  return file;
+}
+
+void Image::Save(const std::filesystem::path& path) const {
+  const std::vector<std::byte> bytes = EncodePng();
+  std::ofstream file(path, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+  if (!file.flush()) throw std::runtime_error(fmt::format("\"{}\" can't be written.", path.string()));
+}
+
+bool Image::IsOpaque() const {
+  return std::all_of(_pixels.begin(), _pixels.end(), [](Pixel pixel) { return pixel.Alpha == 255; });
+}
+
+void Image::Paste(const Image& other, int x, int y) {
+  const int left = std::max(0, -x);
+  const int right = std::min(other._width, _width - x);
+  if (left >= right) return;
+  for (int row = std::max(0, -y); row < std::min(other._height, _height - y); ++row) {
+    std::copy_n(&other.At(left, row), right - left, &At(x + left, y + row));
+  }
+}
+
+}  // namespace kelpo

@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include "engine/picture/Device.h"
+#include "engine/picture/Sprite.h"
+#include "engine/picture/TestPicture.h"
+
+namespace kelpo {
+
+namespace {
+
+// Four pixels, each of its own colour.
+std::shared_ptr<Texture> FourColors() {
+  Image image(2, 2);
+  image.At(0, 0) = {255, 0, 0, 255};
+  image.At(1, 0) = {0, 255, 0, 255};
+  image.At(0, 1) = {0, 0, 255, 255};
+  image.At(1, 1) = {255, 255, 255, 255};
+  return std::make_shared<Texture>(std::move(image));
+}
+
+}  // namespace
+
+TEST(Device, DrawsTexturesUprightInTheirTint) {
+  TestPicture picture;
+  const auto sprite = Sprite::Whole(FourColors(), 0.1f);  // 20 x 20 units
+  DrawSprite(picture.List, *sprite, {}, {0, 0, 20, 20}, Color::White);
+  DrawSprite(picture.List, *sprite, {}, {40, 0, 20, 20}, {Color{1, 0, 1, 1}, Color{0, 1, 0, 1}});
+  const Image image = picture.Draw();
+
+  EXPECT_EQ(image.At(1, 45), (Pixel{255, 0, 0, 255}));  // the first row is the upper one
+  EXPECT_EQ(image.At(18, 45), (Pixel{0, 255, 0, 255}));
+  EXPECT_EQ(image.At(1, 62), (Pixel{0, 0, 255, 255}));
+  EXPECT_EQ(image.At(1, 40), Black);
+  EXPECT_EQ(image.At(41, 45), (Pixel{255, 255, 0, 255}));  // what isn't green gets green from the dark tint
+  EXPECT_EQ(picture.List.StepCount(), 1);
+}
+
+TEST(Device, CutsWhatIsClippedAndBlendsWhatIsClear) {
+  TestPicture picture;
+  const auto white = Sprite::Whole(Texture::White());
+  DrawSprite(picture.List, *white, {}, {0, 0, 64, 64}, Color{0, 0, 1, 1});
+  picture.List.SetClip(Rect{0, 32, 32, 32});
+  DrawSprite(picture.List, *white, {}, {0, 0, 64, 64}, Color{1, 0, 0, 0.5f});
+  const Image image = picture.Draw();
+
+  EXPECT_NEAR(image.At(5, 5).Red, 128, 1);
+  EXPECT_NEAR(image.At(5, 5).Blue, 127, 1);
+  EXPECT_EQ(image.At(40, 5), (Pixel{0, 0, 255, 255}));
+  EXPECT_EQ(image.At(5, 40), (Pixel{0, 0, 255, 255}));
+}
+
+TEST(Device, DrawsIntoACanvasAndTheCanvasIntoTheFrame) {
+  TestPicture picture;
+  const auto canvas = std::make_shared<Texture>(16, 16);
+  DrawSprite(picture.List, *Sprite::Whole(Texture::White()), {}, {0, 8, 16, 8}, Color{1, 0, 0, 1});
+  picture.Screen.Draw(picture.List,
+                      {.Area = {0, 0, 16, 16}, .Background = Color{0, 0, 1, 1}, .Canvas = canvas.get()});
+  EXPECT_EQ(picture.Screen.Read(canvas.get()).At(3, 3), (Pixel{255, 0, 0, 255}));
+
+  picture.List.Begin(1);
+  DrawSprite(picture.List, *Sprite::Whole(canvas), {}, {0, 0, 64, 64}, Color::White);
+  const Image image = picture.Draw();
+  EXPECT_EQ(image.At(8, 8), (Pixel{255, 0, 0, 255}));
+  EXPECT_EQ(image.At(8, 56), (Pixel{0, 0, 255, 255}));
+}
+
+// More than one page, room used again, and what is too large for a page.
+TEST(Device, KeepsTexturesApart) {
+  TestPicture picture;
+  const auto texture = [](int side, Pixel color) {
+    return std::make_shared<Texture>(Image(side, side, color));
+  };
+  const auto check = [&picture](const std::shared_ptr<Texture>& shown, Pixel color) {
+    picture.List.Begin(1);
+    DrawSprite(picture.List, *Sprite::Whole(shown), {}, {0, 0, 64, 64}, Color::White);
+    const Image image = picture.Draw();
+    for (const int corner : {0, 63}) EXPECT_EQ(image.At(corner, 63 - corner), color);
+  };
+
+  std::vector<std::shared_ptr<Texture>> textures;
+  for (int i = 0; i < 6; ++i)
+    textures.push_back(texture(1024, {static_cast<std::uint8_t>(40 * i), 7, 7, 255}));
+  for (const auto& each : textures) check(each, each->Pixels()->At(0, 0));
+  textures[1] = texture(900, {1, 2, 3, 255});
+  textures.push_back(texture(2100, {3, 2, 1, 255}));
+  for (const auto& each : textures) check(each, each->Pixels()->At(0, 0));
+
+  textures[0]->Paste(Image(100, 1000, White), 900, 10);
+  check(textures[0], textures[0]->Pixels()->At(0, 0));
+  DrawSprite(picture.List, *Sprite::Whole(textures[0]), {}, {0, 0, 64, 64}, Color::White);
+  EXPECT_EQ(picture.Draw().At(59, 32), White);
+}
+
+}  // namespace kelpo

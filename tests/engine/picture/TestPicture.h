@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/picture/Device.h"
+
+namespace kelpo {
+
+// A hidden device whose units are pixels, and a look at what it drew.
+struct TestPicture {
+  explicit TestPicture(int width = 64, int height = 64)
+      : Screen("test", width, height, true), List(Screen.Textures()) {
+    List.Begin(1);
+  }
+
+  // Draws what the list holds onto black. The rows of the result count from the top.
+  Image Draw() {
+    const Rect area{0, 0, static_cast<float>(Screen.Width()), static_cast<float>(Screen.Height())};
+    Screen.Draw(List, {.Area = area, .Background = Color::Black});
+    return Screen.Read();
+  }
+
+  Device Screen;
+  DrawList List;
+};
+
+inline void PrintTo(const Pixel& pixel, std::ostream* out) {
+  *out << '(' << +pixel.Red << ' ' << +pixel.Green << ' ' << +pixel.Blue << ' ' << +pixel.Alpha << ')';
+}
+
+constexpr Pixel Black{0, 0, 0, 255};
+constexpr Pixel White{255, 255, 255, 255};
+
+}  // namespace kelpo

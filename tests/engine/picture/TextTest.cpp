@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/picture/TestPicture.h"
+#include "engine/picture/Text.h"
+
+namespace kelpo {
+
+namespace {
+
+// How many pixels of a part of the picture are fully white.
+int WhiteIn(const Image& image, int left, int top, int right, int bottom) {
+  int count = 0;
+  for (int y = top; y < bottom; ++y) {
+    const auto row = image.Row(y).subspan(left, right - left);
+    count += static_cast<int>(std::ranges::count(row, White));
+  }
+  return count;
+}
+
+}  // namespace
+
+TEST(Text, StandsWhereItsStyleSays) {
+  TestPicture picture(200, 100);
+  const Rect area{0, 0, 200, 100};
+  Text("MM", {.Size = 24, .Across = Align::End, .Down = Align::End}, area)
+      .Draw(picture.List, {}, Color::White);
+  const Image image = picture.Draw();
+  EXPECT_EQ(WhiteIn(image, 0, 0, 140, 100), 0);
+  EXPECT_EQ(WhiteIn(image, 0, 0, 200, 70), 0);
+  EXPECT_GT(WhiteIn(image, 140, 70, 200, 100), 20);
+  EXPECT_EQ(picture.List.StepCount(), 1);
+}
+
+TEST(Text, BreaksBetweenWordsAndInWordsThatAreTooLong) {
+  const TextStyle style{.Size = 20, .IsWrapped = true};
+  const auto lines = [&style](const char* text, float width) {
+    const Text set(text, style, {0, 0, width, 100});
+    return std::lround(set.Size().y / set.LineHeight());
+  };
+  EXPECT_EQ(lines("one two", 1000), 1);
+  EXPECT_EQ(lines("one two", 50), 2);
+  EXPECT_EQ(lines("one\ntwo\n", 1000), 3);
+  EXPECT_GT(lines("wwwwwwwwwwwwwwww", 50), 3);
+  EXPECT_EQ(lines("w", 1), 1);
+}
+
+TEST(Text, FindsThePlaceOfACaret) {
+  const Text text("Grüße\nfrom here", {.Size = 20}, {0, 0, 300, 100});
+  for (int place = 0; place <= 15; ++place) {
+    EXPECT_EQ(text.PlaceAt(text.CaretAt(place) + Vector2{0.1f, 5}), place);
+  }
+  EXPECT_EQ(text.PlaceAt({-50, 200}), 0);
+  EXPECT_EQ(text.PlaceAt({500, -50}), 15);
+}
+
+}  // namespace kelpo
