@@ -110,7 +110,7 @@ TEST_F(BackendLoggerTest, SurvivesALineThatCannotBeFormatted) {
 }
 
 TEST(BackendLogger, WorksWithoutItsFile) {
-  BackendLoggerProvider provider({{"/no/such/folder/log", LogLevel::Error}});
+  BackendLoggerProvider provider({{"/dev/null/log", LogLevel::Error}});
   EXPECT_TRUE(provider.GetLogger(TypeOf<Launcher>()).IsEnabled(LogLevel::Error));
 }
 
