@@ -99,6 +99,8 @@ class Field final : public AnyField {
     return *this;
   }
 
+  Field& operator=(const Field& other) { return *this = other._value; }  // NOLINT: the value only
+
   // Without telling the component: for its own corrections of a new value.
   void Store(T value) { _value = std::move(value); }
 

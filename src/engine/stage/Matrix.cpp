@@ -46,6 +46,14 @@ Matrix Matrix::Inverse() const {
   return inverse;
 }
 
+Vector2 Matrix::FlatPointAt(Vector2 outer) const {
+  const Vector3 &x = Axes[0], &y = Axes[1];
+  const float area = x.x * y.y - x.y * y.x;
+  if (area == 0) return {};
+  const Vector2 way = outer - static_cast<Vector2>(Origin);
+  return {(way.x * y.y - way.y * y.x) / area, (way.y * x.x - way.x * x.y) / area};
+}
+
 Vector3 Matrix::Scale() const {
   const float mirror = Vector3::Dot(Axes[0], Vector3::Cross(Axes[1], Axes[2])) < 0 ? -1.0f : 1.0f;
   return {mirror * Axes[0].Magnitude(), Axes[1].Magnitude(), Axes[2].Magnitude()};

@@ -20,6 +20,9 @@ struct Matrix {
   Matrix operator*(const Matrix& inner) const;
   Matrix Inverse() const;  // a flattened space has none: what can't be told is 0
 
+  // The point of the flat inner space that is seen there; 0 where that is seen from its edge.
+  Vector2 FlatPointAt(Vector2 outer) const;
+
   Vector3 Scale() const;   // lengths of the axes; x is negative in a mirrored space
   Vector3 Angles() const;  // as Turned takes them
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/stage/RectTransform.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
 
@@ -80,9 +81,15 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   const Matrix world = _transform->ToWorld();
   parent->Adopt(Detach());
   EnterScene(*parent->_scene);
-  _transform->Moved();
+  _transform->Forget();
   if (keep == Keep::WorldPlace) _transform->SetWorld(world);
+  if (_rect != nullptr) _rect->Place();
   Refresh();
+}
+
+void SceneObject::PlaceRects() {
+  if (_rect != nullptr) _rect->Place();
+  for (const auto& child : _children) child->PlaceRects();
 }
 
 void SceneObject::EnterScene(class Scene& scene) {
@@ -143,16 +150,21 @@ void SceneObject::Refresh() {
 
 Component& SceneObject::Add(const ComponentType& type) {
   Component& component = Adopt(type.Make());
+  if (&component == _rect) PlaceRects();
   component.Refresh();
   return component;
 }
 
 Component& SceneObject::Adopt(std::unique_ptr<Component> component) {
   component->_owner = this;
+  if (&component->Type() == &ComponentType::Of<class RectTransform>()) {
+    _rect = static_cast<class RectTransform*>(component.get());
+  }
   return *_components.emplace_back(std::move(component));
 }
 
 void SceneObject::Remove(const Component& component) {
+  if (&component == _rect) _rect = nullptr;
   Bury(TakeOut(_components, IndexOf(_components, &component)));
 }
 

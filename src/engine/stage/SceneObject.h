@@ -11,6 +11,7 @@
 
 namespace kelpo {
 
+class RectTransform;
 class Scene;
 class Stage;
 class Transform;
@@ -30,6 +31,9 @@ class SceneObject final : public StageItem {
 
   class Transform& Transform() const {
     return *_transform;
+  }
+  class RectTransform* RectTransform() const {  // null when it has none
+    return _rect;
   }
   class Scene& Scene() const {
     return *_scene;
@@ -82,6 +86,7 @@ class SceneObject final : public StageItem {
 
  private:
   friend class Component;
+  friend class RectTransform;
   friend class Scene;
   friend class Stage;
   friend class TreeCopy;
@@ -95,7 +100,8 @@ class SceneObject final : public StageItem {
   void Remove(const Component& component);
   void Bury(std::unique_ptr<StageItem> item);
   void EnterScene(class Scene& scene);
-  void Refresh();  // switches itself and all below it on or off, as its own state and its parent say
+  void PlaceRects();  // of itself and all below it, in their parents'
+  void Refresh();     // switches itself and all below it on or off, as its own state and its parent say
 
   std::string _name;
   class Scene* _scene;
@@ -103,6 +109,7 @@ class SceneObject final : public StageItem {
   std::vector<std::unique_ptr<SceneObject>> _children;
   std::vector<std::unique_ptr<Component>> _components;
   class Transform* _transform;
+  class RectTransform* _rect = nullptr;
   int _layer = 0;
   bool _isActive = true;
   bool _isActiveInTree = false;

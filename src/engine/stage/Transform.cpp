@@ -1,5 +1,6 @@
 #include "engine/stage/Transform.h"
 
+#include "engine/stage/RectTransform.h"
 #include "engine/stage/SceneObject.h"
 
 namespace kelpo {
@@ -20,9 +21,14 @@ const Matrix& Transform::ToWorld() const {
 }
 
 void Transform::Moved() {
+  if (class RectTransform* rect = Owner().RectTransform()) rect->FollowTransform();
+  Forget();
+}
+
+void Transform::Forget() {
   if (!_isKnown) return;
   _isKnown = false;
-  for (const auto& child : Owner().Children()) child->Transform().Moved();
+  for (const auto& child : Owner().Children()) child->Transform().Forget();
 }
 
 void Transform::SetPosition(Vector3 position) {

@@ -32,6 +32,7 @@ class Transform final : public Component {
   const Transform* Above() const;
   Matrix Turn() const;
   void Moved();
+  void Forget();  // where it is in the world, with all below it
 
   mutable Matrix _toWorld;
   mutable bool _isKnown = false;  // then those above it are known too

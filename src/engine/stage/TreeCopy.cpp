@@ -61,6 +61,7 @@ class TreeCopy {
 SceneObject& SceneObject::Clone(SceneObject& parent) const {
   TreeCopy copy;
   SceneObject& clone = parent.Adopt(copy.Make(const_cast<SceneObject&>(*this), *parent._scene));
+  clone.PlaceRects();
   clone.Refresh();
   return clone;
 }
