@@ -1,5 +1,7 @@
 #include "protocol/Form.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <charconv>
 #include <cstring>
@@ -40,6 +42,11 @@ bool EqualItems(const Form& form, const void* a, const void* b) {
 
 }  // namespace
 
+Form::Form(Kind formKind, std::string fullName, const Form* itemForm, const Holder* access)
+    : kind(formKind), name(std::move(fullName)), item(itemForm), holder(access) {}
+Form::Form(Form&&) noexcept = default;
+Form::~Form() = default;
+
 Form Describe(TypeTag<std::int32_t>) { return {Form::Kind::Int, "System.Int32"}; }
 Form Describe(TypeTag<std::int64_t>) { return {Form::Kind::Long, "System.Int64"}; }
 Form Describe(TypeTag<std::uint8_t>) { return {Form::Kind::Byte, "System.Byte"}; }
@@ -67,9 +74,34 @@ Form DescribeEnumeration(EnumerationText text, const Form& number) {
   return form;
 }
 
-void MemberList::Add(std::string_view& names, const void* member, const Form& form) {
-  const std::size_t offset = static_cast<const std::byte*>(member) - _sample;
-  _form.members.push_back({NextOf(names), &form, offset});
+Form DescribeOptional(const Form& item, const Form::Holder& holder) {
+  return {Form::Kind::Optional, item.name, &item, &holder};
+}
+
+Form DescribeList(const Form& item, const Form::Holder& holder) {
+  return {Form::Kind::List, fmt::format("System.Collections.Generic.List<{}>", item.name), &item, &holder};
+}
+
+Form DescribeArray(const Form& item, const Form::Holder& holder) {
+  return {Form::Kind::List, item.name + "[]", &item, &holder};
+}
+
+Form DescribeMap(const Form& entry, const Form::Holder& holder) {
+  return {Form::Kind::Map,
+          fmt::format("System.Collections.Generic.Dictionary<{}, {}>", entry.members[0].form->name,
+                      entry.members[1].form->name),
+          &entry, &holder};
+}
+
+MemberList::MemberList(Form::Kind kind, const void* sample)
+    : _form(kind, ""), _sample(static_cast<const std::byte*>(sample)) {}
+
+void MemberList::Note(const char* name, std::string_view names, std::initializer_list<Shown> members) {
+  _form.name = name;
+  for (const auto& [member, form] : members) {
+    const std::size_t offset = static_cast<const std::byte*>(member) - _sample;
+    _form.members.push_back({NextOf(names), &form(), offset});
+  }
 }
 
 // Copied, for an enumeration is no whole number to the compiler.

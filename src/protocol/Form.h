@@ -59,12 +59,16 @@ struct Form {
     void* (*append)(void* holder);
   };
 
+  Form(Kind formKind, std::string fullName, const Form* itemForm = nullptr, const Holder* access = nullptr);
+  Form(Form&&) noexcept;
+  ~Form();
+
   Kind kind;
-  std::string name;                          // as texts of errors give it
-  const Form* item = nullptr;                // of an optional, list or map; an enumeration's number
-  const Holder* holder = nullptr;            // of an optional, list or map
-  std::vector<Member> members = {};          // of a record or entry
-  std::vector<Enumerator> enumerators = {};  // of an enumeration
+  std::string name;                     // as texts of errors give it
+  const Form* item;                     // of an optional, list or map; an enumeration's number
+  const Holder* holder;                 // of an optional, list or map
+  std::vector<Member> members;          // of a record or entry
+  std::vector<Enumerator> enumerators;  // of an enumeration
 
   std::string_view ShortName() const { return std::string_view{name}.substr(name.rfind('.') + 1); }
 };
@@ -123,19 +127,21 @@ requires std::is_enum_v<T> Form Describe(TypeTag<T>) {
 // Is shown the members of a sample record, and notes where they stand.
 class MemberList {
  public:
-  MemberList(Form::Kind kind, const void* sample)
-      : _form{kind, ""}, _sample(static_cast<const std::byte*>(sample)) {}
+  MemberList(Form::Kind kind, const void* sample);
 
   template <typename... T>
-  void operator()(const char* name, std::string_view names, const T&... members) {
-    _form.name = name;
-    (Add(names, &members, FormOf<T>()), ...);
+  void operator()(const char* name, const char* names, const T&... members) {
+    Note(name, names, {{&members, &FormOf<T>}...});
   }
 
   Form Take() { return std::move(_form); }
 
  private:
-  void Add(std::string_view& names, const void* member, const Form& form);
+  struct Shown {
+    const void* member;
+    const Form& (*form)();
+  };
+  void Note(const char* name, std::string_view names, std::initializer_list<Shown> members);
 
   Form _form;
   const std::byte* _sample;
@@ -181,20 +187,24 @@ struct ListHolder {
   static constexpr Form::Holder Access{IsAbsent, Clear, Reserve, Count, At, Append};
 };
 
+Form DescribeOptional(const Form& item, const Form::Holder& holder);
+Form DescribeList(const Form& item, const Form::Holder& holder);
+Form DescribeArray(const Form& item, const Form::Holder& holder);
+Form DescribeMap(const Form& entry, const Form::Holder& holder);
+
 template <typename T>
 Form Describe(TypeTag<Optional<T>>) {
-  return {Form::Kind::Optional, FormOf<T>().name, &FormOf<T>(), &OptionalHolder<Optional<T>>::Access};
+  return DescribeOptional(FormOf<T>(), OptionalHolder<Optional<T>>::Access);
 }
 
 template <typename T>
 Form Describe(TypeTag<List<T>>) {
-  return {Form::Kind::List, "System.Collections.Generic.List<" + FormOf<T>().name + ">", &FormOf<T>(),
-          &ListHolder<List<T>>::Access};
+  return DescribeList(FormOf<T>(), ListHolder<List<T>>::Access);
 }
 
 template <typename T>
 Form Describe(TypeTag<Array<T>>) {
-  return {Form::Kind::List, FormOf<T>().name + "[]", &FormOf<T>(), &ListHolder<Array<T>>::Access};
+  return DescribeArray(FormOf<T>(), ListHolder<Array<T>>::Access);
 }
 
 template <typename Key, typename T>
@@ -207,9 +217,7 @@ Form Describe(TypeTag<std::pair<Key, T>>) {
 
 template <typename Key, typename T>
 Form Describe(TypeTag<Map<Key, T>>) {
-  return {Form::Kind::Map,
-          "System.Collections.Generic.Dictionary<" + FormOf<Key>().name + ", " + FormOf<T>().name + ">",
-          &FormOf<std::pair<Key, T>>(), &ListHolder<Map<Key, T>>::Access};
+  return DescribeMap(FormOf<std::pair<Key, T>>(), ListHolder<Map<Key, T>>::Access);
 }
 
 template <typename T>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <optional>
 #include <stdexcept>
@@ -33,6 +34,8 @@ class Optional : public std::optional<T> {
 template <typename Container>
 class Nullable : public Container {
  public:
+  using Content = Container;
+
   Nullable() : _isPresent(false) {}
   Nullable(std::nullopt_t) : _isPresent(false) {}
   Nullable(EmptyTag) {}
@@ -41,14 +44,16 @@ class Nullable : public Container {
 
   bool IsAbsent() const { return !_isPresent && this->empty(); }
 
-  friend bool operator==(const Nullable& a, const Nullable& b) {
-    return a.IsAbsent() == b.IsAbsent() &&
-           static_cast<const Container&>(a) == static_cast<const Container&>(b);
-  }
-
  private:
   bool _isPresent = true;
 };
+
+template <typename T>
+requires std::derived_from<T, Nullable<typename T::Content>>
+bool operator==(const T& a, const T& b) {
+  using Content = typename T::Content;
+  return a.IsAbsent() == b.IsAbsent() && static_cast<const Content&>(a) == static_cast<const Content&>(b);
+}
 
 using String = Nullable<std::string>;
 using Bytes = Nullable<std::vector<std::uint8_t>>;

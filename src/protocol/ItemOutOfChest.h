@@ -1,0 +1,16 @@
+#pragma once
+
+#include "protocol/Record.h"
+
+namespace kelpo {
+
+// One reward: so many of a stuff.
+struct ItemOutOfChest {
+  int GroupId = 0;
+  int StuffId = 0;
+  int Amount = 0;
+
+  RECORD(ItemOutOfChest, "Game.Common.DropMechanics", GroupId, StuffId, Amount)
+};
+
+}  // namespace kelpo

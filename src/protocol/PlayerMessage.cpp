@@ -1,0 +1,45 @@
+#include "protocol/PlayerMessage.h"
+
+#include <algorithm>
+
+#include "protocol/ConnectionMessages.h"
+#include "protocol/Form.h"
+#include "protocol/MatchMessages.h"
+#include "protocol/ProfileMessages.h"
+
+namespace kelpo {
+namespace {
+
+template <typename... Message>
+std::vector<PlayerMessage::Class> ClassesOf() {
+  return {{Message::TypeId, &FormOf<Message>(),
+           []() -> std::unique_ptr<PlayerMessage> { return std::make_unique<Message>(); }}...};
+}
+
+}  // namespace
+
+const std::vector<PlayerMessage::Class>& PlayerMessage::Children() {
+  static const auto classes = ClassesOf<
+      AuthRequest, AuthResponse, ProtoIdentityDtoC2F, ServerErrorDtoF2C, PingDtoA2A, ServerTimeS2C,
+      GetScheduleLocationC2S, ScheduleLocationS2C, DefsRequest, DefsResponse, WrongVersionResponse,
+      JoinRoomRequest, JoinRoomResponse, EnterRoomRequest, EnterRoomResponse, GetProfileRequest,
+      GetProfileResponse, SaveInventorySlotsRequest, ChangeBodyOperationRequest, ChangeBodyOperationResponse,
+      BuyOperationRequest, BuyOperationResponse, ChestOpenOperationRequest, ChestOpenOperationResponse,
+      UpdateShownLevelRequest, UpdateShownLevelResponse, SetTutorialShownRequest, SetTutorialShownResponse,
+      GetTutorialPlayerC2S, GetTutorialPlayerS2C, UpdateInventoryOperationRequest,
+      UpdateInventoryOperationResponse, ChangeNameOperationRequest, ChangeNameOperationResponse,
+      CreateProfileRequest, CreateProfileResponse, ShowStickerRequest, ShowStickerResponse,
+      MatchMakingQueueChangedResponse, StartMatchResponse, ExitMatchMakingRequest, ExitMatchMakingResponse,
+      EventsMsg, StateMsg, ReadyMsg, MatchResultsResponse, QuitPvPRoom, CC_ScheduleSetCurrentLocationC2S,
+      CC_ResetTutorialC2S, CC_HandAllInventoryC2S, CC_HandChestC2S>();
+  return classes;
+}
+
+const PlayerMessage::Class* PlayerMessage::Find(Type type) {
+  const auto& classes = Children();
+  const auto found =
+      std::find_if(classes.begin(), classes.end(), [&](const Class& c) { return c.type == type; });
+  return found == classes.end() ? nullptr : &*found;
+}
+
+}  // namespace kelpo

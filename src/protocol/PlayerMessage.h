@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "protocol/Record.h"
+
+namespace kelpo {
+
+struct Form;
+
+// The ids by which messages are known on the wire: C2S from client to server, S2C back.
+// clang-format off
+ENUMERATION(PlayerMessageType, "Game.Common.Protocol.PlayerMessage",
+  Undefined = 0,
+  // Login
+  AuthS2C = 3, AuthC2S = 39,
+  // Profile and items
+  GetProfileC2S = 3000, GetProfileS2C = 3001,
+  SaveInventorySlots = 3002,
+  ChangeBodyC2S = 3004, ChangeBodyS2C = 3005,
+  BuyC2S = 3006, BuyS2C = 3007,
+  UpdateShownLevelC2S = 3008, UpdateShownLevelS2C = 3009,
+  SetTutorialShownC2S = 3010, SetTutorialShownS2C = 3011,
+  GetTutorialPlayerC2S = 3012, GetTutorialPlayerS2C = 3013,
+  UpdateInventoryC2S = 3014, UpdateInventoryS2C = 3015,
+  ChestOpenC2S = 3016, ChestOpenS2C = 3017,
+  ChangeNameC2S = 3018, ChangeNameS2C = 3019,
+  CreateProfileC2S = 3300, CreateProfileS2C = 3301,
+  // Matchmaking
+  MatchMakingShowStickerC2S = 4000, MatchMakingShowStickerS2C = 4001,
+  MatchMakingQueueChangedS2C = 4002, StartMatchS2C = 4005,
+  ExitMatchMakingC2S = 4006, ExitMatchMakingS2C = 4007,
+  // Rooms
+  JoinRoomC2S = 5000, JoinRoomS2C = 5001,
+  EnterRoomC2S = 5010, EnterRoomS2C = 5011,
+  // Connection and definitions
+  ProtoIdentityDtoC2F = 6600, PingDtoA2A = 6601,
+  StaticDataDtoC2S = 6610, StaticDataDtoS2C = 6611,
+  VersionCheckFail = 6660, ServerErrorDtoF2C = 6666, ErrorServer = 6667,
+  ServerTimeS2C = 6690, GetScheduleLocationC2S = 6691, ScheduleLocationS2C = 6692,
+  // Match
+  Events = 9000, State = 9001, Ready = 9002, ClosingPvPRoom = 9050, QuitPvPRoom = 9090,
+  // Commands of the developer tools
+  CC_ScheduleSetCurrentLocationC2S = 10000, CC_ResetTutorialC2S = 10001,
+  CC_HandAllInventoryC2S = 10002, CC_HandChestC2S = 10003)
+// clang-format on
+
+// What client and server say to each other. The messages themselves stand in ConnectionMessages.h,
+// ProfileMessages.h and MatchMessages.h.
+struct PlayerMessage {
+  using Type = PlayerMessageType;
+
+  int PacketId = 0;  // stamped by the connection that sends the message
+
+  virtual ~PlayerMessage() = default;
+  virtual Type ClassType() const = 0;
+
+  // A kind of message that travels.
+  struct Class {
+    Type type;
+    const Form* form;
+    std::unique_ptr<PlayerMessage> (*create)();
+  };
+  static const std::vector<Class>& Children();
+  // Null for an id that no travelling message has.
+  static const Class* Find(Type type);
+};
+
+// Like RECORD, for a message: its id, then its members in wire order.
+#define MESSAGE(Name, Id, ...)                       \
+  static constexpr Type TypeId = Type::Id;           \
+  Type ClassType() const override { return TypeId; } \
+  RECORD(Name, "Game.Common.Protocol.PlayerMessage", __VA_ARGS__)
+
+}  // namespace kelpo
