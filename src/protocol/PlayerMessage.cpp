@@ -1,6 +1,6 @@
 #include "protocol/PlayerMessage.h"
 
-#include <algorithm>
+#include <unordered_map>
 
 #include "protocol/ConnectionMessages.h"
 #include "protocol/Form.h"
@@ -36,10 +36,13 @@ const std::vector<PlayerMessage::Class>& PlayerMessage::Children() {
 }
 
 const PlayerMessage::Class* PlayerMessage::Find(Type type) {
-  const auto& classes = Children();
-  const auto found =
-      std::find_if(classes.begin(), classes.end(), [&](const Class& c) { return c.type == type; });
-  return found == classes.end() ? nullptr : &*found;
+  static const auto byType = [] {
+    std::unordered_map<Type, const Class*> classes;
+    for (const auto& child : Children()) classes.emplace(child.type, &child);
+    return classes;
+  }();
+  const auto found = byType.find(type);
+  return found == byType.end() ? nullptr : found->second;
 }
 
 }  // namespace kelpo

@@ -1,6 +1,7 @@
 #include "protocol/ProtoWriter.h"
 
 #include <algorithm>
+#include <array>
 #include <bit>
 
 namespace kelpo {
@@ -166,16 +167,21 @@ void ProtoWriter::WriteExtendedTypeHeader(ExtendedTypeCode type, std::size_t len
 }
 
 void ProtoWriter::EndExtendedType(std::size_t start, ExtendedTypeCode type) {
-  // The header's size depends on the content's: it goes behind the content and is then turned to the front.
-  const std::size_t end = _buffer.size();
-  WriteExtendedTypeHeader(type, end - start);
-  std::rotate(_buffer.begin() + start, _buffer.begin() + end, _buffer.end());
+  // The header's size depends on the content's, so it is written behind the content and then moved before it.
+  const std::size_t length = _buffer.size() - start;
+  WriteExtendedTypeHeader(type, length);
+  const std::size_t headerLength = _buffer.size() - start - length;
+  std::array<std::uint8_t, 6> header{};
+  std::uint8_t* content = _buffer.data() + start;
+  std::copy_n(content + length, headerLength, header.begin());
+  std::copy_backward(content, content + length, content + length + headerLength);
+  std::copy_n(header.begin(), headerLength, content);
 }
 
 void ProtoWriter::Put(std::uint64_t number, int size) {
-  for (int shift = 8 * (size - 1); shift >= 0; shift -= 8) {
-    _buffer.push_back(static_cast<std::uint8_t>(number >> shift));
-  }
+  std::array<std::uint8_t, 8> bytes{};
+  for (int i = size; i-- > 0; number >>= 8) bytes[i] = static_cast<std::uint8_t>(number);
+  _buffer.insert(_buffer.end(), bytes.begin(), bytes.begin() + size);
 }
 
 void ProtoWriter::PutLength(std::size_t length, Code code8, Code code16, Code code32) {
