@@ -1,6 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "foundation/Reactive.h"
+#include "foundation/RxExtensions.h"
+#include "foundation/RxFacade.h"
 
 namespace kelpo {
 namespace {
@@ -11,6 +13,8 @@ class Model : public ReactiveObject {
 };
 
 void SetProperty(benchmark::State& state) {
+  const RxFacade rx;
+  RxExtensions::Initialize(rx);
   Model model;
   int seen = 0;
   std::vector<Disposable> subscriptions;

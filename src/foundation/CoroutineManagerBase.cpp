@@ -8,7 +8,7 @@ namespace kelpo {
 namespace {
 
 // Sleeps through the waits of the other routine, and looks again after each.
-Sequence<float> WaitForProcess(std::shared_ptr<CoroutineProcess> process) {
+Generator<float> WaitForProcess(std::shared_ptr<CoroutineProcess> process) {
   while (!process->IsDone()) co_yield process->RemainingWaitTime();
 }
 

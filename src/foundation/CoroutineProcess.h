@@ -32,7 +32,7 @@ class CoroutineProcess {
   float _totalWaitTime = 0;
   float _currentWaitTime = 0;
   std::uint64_t _tag;
-  Sequence<float> _waits;
+  Generator<float> _waits;
   Coroutine _coroutine;
   std::function<void()> _onKill;
 };

@@ -3,7 +3,7 @@
 #include <tuple>
 #include <type_traits>
 
-#include "foundation/Stream.h"
+#include "foundation/RxStream.h"
 
 namespace kelpo {
 
@@ -29,7 +29,7 @@ decltype(auto) CallWith(Function& function, const T& value) {
 template <typename T>
 class Observable {
  public:
-  explicit Observable(Stream stream) : _stream(std::move(stream)) {}
+  explicit Observable(RxStream stream) : _stream(std::move(stream)) {}
 
   template <typename Next>
   [[nodiscard]] Disposable Subscribe(Next onNext) const {
@@ -47,7 +47,7 @@ class Observable {
   template <typename Selector>
   auto Select(Selector selector) const {
     using Result = std::decay_t<decltype(CallWith(selector, std::declval<const T&>()))>;
-    return Observable<Result>(_stream.Through([selector](const ObserverPtr& observer) {
+    return Observable<Result>(_stream.Through([selector](const RxObserverPtr& observer) {
       return [observer, selector](const void* value) mutable {
         const Result result = CallWith(selector, *static_cast<const T*>(value));
         observer->OnNext(&result);
@@ -70,7 +70,10 @@ class Observable {
         _stream.StartWith(std::move(value), [](const Value& kept) -> const void* { return &kept.As<T>(); }));
   }
 
-  const Stream& AsStream() const { return _stream; }
+  const RxStream& AsStream() const { return _stream; }
+  CombinedStream AsCombined() const {
+    return {_stream, [](const void* value) { return Value(*static_cast<const T*>(value)); }};
+  }
 
  private:
   template <typename Next>
@@ -80,21 +83,20 @@ class Observable {
     };
   }
 
-  Stream _stream;
+  RxStream _stream;
 };
 
 template <typename... T>
-Observable<std::tuple<T...>> CombineStreams(Stream (*combine)(std::vector<CombinedStream>, CombinedNext),
+Observable<std::tuple<T...>> CombineStreams(RxStream (*combine)(std::vector<CombinedStream>, CombinedNext),
                                             const Observable<T>&... sources) {
   const auto next = []<std::size_t... I>(std::index_sequence<I...>) {
-    return [](const ObserverPtr& observer, const std::vector<Value>& values) {
+    return [](const RxObserverPtr& observer, const std::vector<Value>& values) {
       const std::tuple<T...> together(values[I].template As<T>()...);
       observer->OnNext(&together);
     };
   };
-  return Observable<std::tuple<T...>>(combine(
-      {{sources.AsStream(), [](const void* value) { return Value(*static_cast<const T*>(value)); }}...},
-      next(std::index_sequence_for<T...>())));
+  return Observable<std::tuple<T...>>(
+      combine({sources.AsCombined()...}, next(std::index_sequence_for<T...>())));
 }
 
 // Once every source has sent a value: the latest of each, whenever there is a new one.

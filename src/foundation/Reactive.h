@@ -33,7 +33,7 @@ class ReactiveOf : public ReactiveProperty {
   using ReactiveProperty::ReactiveProperty;
 
  private:
-  void Send(const Observer& observer) const override {
+  void Send(const RxObserver& observer) const override {
     const T value = Get();
     observer.OnNext(&value);
   }

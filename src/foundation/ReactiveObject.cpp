@@ -1,5 +1,7 @@
 #include "foundation/ReactiveObject.h"
 
+#include "foundation/RxExtensions.h"
+
 namespace kelpo {
 
 ReactiveProperty::ReactiveProperty(ReactiveObject* owner, const char* name)
@@ -11,7 +13,8 @@ ReactiveProperty::~ReactiveProperty() {
   if (_changes != nullptr) _changes->Dispose();
 }
 
-Stream ReactiveProperty::Changes() const {
+RxStream ReactiveProperty::Changes() const {
+  RxExtensions::Check();
   if (_changes == nullptr) _changes = std::make_shared<SubjectCore>();
   return SubjectCore::StreamOf(_changes);
 }

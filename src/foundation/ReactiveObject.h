@@ -22,7 +22,7 @@ class ReactiveProperty {
   virtual void SetValue(const Value& value) = 0;
 
   // The address of the value, after each change.
-  Stream Changes() const;
+  RxStream Changes() const;
 
  protected:
   ReactiveProperty(ReactiveObject* owner, const char* name);
@@ -32,7 +32,7 @@ class ReactiveProperty {
  private:
   friend class ReactiveObject;
 
-  virtual void Send(const Observer& observer) const = 0;
+  virtual void Send(const RxObserver& observer) const = 0;
   void SendToAll() const;
 
   ReactiveObject* _owner;

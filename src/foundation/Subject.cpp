@@ -35,22 +35,22 @@ SubjectCore::Observers SubjectCore::End() {
   return std::exchange(_observers, nullptr);
 }
 
-void SubjectCore::Add(const ObserverPtr& observer) {
-  auto observers = std::make_shared<std::vector<ObserverPtr>>();
+void SubjectCore::Add(const RxObserverPtr& observer) {
+  auto observers = std::make_shared<std::vector<RxObserverPtr>>();
   if (_observers != nullptr) *observers = *_observers;
   observers->push_back(observer);
   _observers = std::move(observers);
 }
 
-void SubjectCore::Remove(const ObserverPtr& observer) {
+void SubjectCore::Remove(const RxObserverPtr& observer) {
   if (_observers == nullptr) return;
-  auto observers = std::make_shared<std::vector<ObserverPtr>>(*_observers);
+  auto observers = std::make_shared<std::vector<RxObserverPtr>>(*_observers);
   std::erase(*observers, observer);
   _observers = observers->empty() ? nullptr : std::move(observers);
 }
 
-Stream SubjectCore::StreamOf(std::shared_ptr<SubjectCore> core) {
-  return Stream([core = std::move(core)](const ObserverPtr& observer) {
+RxStream SubjectCore::StreamOf(std::shared_ptr<SubjectCore> core) {
+  return RxStream([core = std::move(core)](const RxObserverPtr& observer) {
     if (core->_isDisposed) return observer->Leave();
     if (core->_error) return observer->OnError(core->_error);
     if (core->_isEnded) return observer->OnCompleted();

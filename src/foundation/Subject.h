@@ -8,7 +8,7 @@ namespace kelpo {
 // observers come and leave, or destroy whoever owns the subject.
 class SubjectCore final : public IDisposable {
  public:
-  using Observers = std::shared_ptr<const std::vector<ObserverPtr>>;
+  using Observers = std::shared_ptr<const std::vector<RxObserverPtr>>;
 
   void OnNext(const void* value) const;
   void OnError(const std::exception_ptr& error);
@@ -19,11 +19,11 @@ class SubjectCore final : public IDisposable {
   Observers Present() const { return _observers; }  // null when nobody listens
 
   // All that comes from now on; of a subject that has ended, only how it ended.
-  static Stream StreamOf(std::shared_ptr<SubjectCore> core);
+  static RxStream StreamOf(std::shared_ptr<SubjectCore> core);
 
  private:
-  void Add(const ObserverPtr& observer);
-  void Remove(const ObserverPtr& observer);
+  void Add(const RxObserverPtr& observer);
+  void Remove(const RxObserverPtr& observer);
   Observers End();
 
   Observers _observers;

@@ -33,12 +33,12 @@ class CoroutineManagerTest : public testing::Test {
   std::string log;
 };
 
-Sequence<float> HalfAndQuarter() {
+Generator<float> HalfAndQuarter() {
   co_yield 0.5f;
   co_yield 0.25f;
 }
 
-Sequence<float> Nothing() { co_return; }
+Generator<float> Nothing() { co_return; }
 
 TEST_F(CoroutineManagerTest, WaitsAsLongAsTheRoutineYields) {
   coroutines.RunCoroutine(Say("a", {1, 0, -5, 0.5f}));

@@ -7,6 +7,8 @@
 #include <mutex>
 
 #include "foundation/LogManager.h"
+#include "foundation/RxExtensions.h"
+#include "foundation/RxFacade.h"
 
 namespace kelpo {
 namespace {
@@ -63,5 +65,7 @@ int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   static kelpo::LineLoggerProvider provider;
   kelpo::LogManager::Initialize(provider);
+  const kelpo::RxFacade rx;
+  kelpo::RxExtensions::Initialize(rx);
   return RUN_ALL_TESTS();
 }

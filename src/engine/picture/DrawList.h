@@ -39,8 +39,10 @@ struct Vertex {
 // live until then.
 class DrawList {
  public:
+  explicit DrawList(TextureStore& textures) : _textures(textures) {}
+
   // Empties it for a new picture. Texts and the edges of lines look at the scale.
-  void Begin(TextureStore& textures, float pixelsPerUnit);
+  void Begin(float pixelsPerUnit);
   float PixelsPerUnit() const { return _pixelsPerUnit; }
 
   // What follows is seen only inside this rectangle; nothing stands for everywhere.
@@ -70,7 +72,7 @@ class DrawList {
 
   void Continue(const TexturePlace& place, bool isOpaque);
 
-  TextureStore* _textures = nullptr;
+  TextureStore& _textures;
   std::vector<Vertex> _vertices;
   std::vector<std::uint32_t> _indices;
   std::vector<Step> _steps;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,7 +15,6 @@
 namespace kelpo {
 
 enum class Align { Start, Middle, End };
-std::span<const char* const> NamesOf(Align);
 
 // How a text is set.
 struct TextStyle {
@@ -39,7 +37,7 @@ class Text {
   void Draw(DrawList& list, const Affine& place, const Color& color,
             const Color& outline = Color::Black) const;
 
-  const Rect& Area() const { return _area; }  // that the text takes, however much it was given
+  Vector2 Size() const;  // that the text takes, however large the area is
   float LineHeight() const { return _style.Size * _style.LineHeight; }
 
   // For text fields: the lower end of the caret at a place, and the place nearest to a point.
@@ -61,7 +59,6 @@ class Text {
   std::u32string _text;
   std::vector<float> _ends{0};  // how far the first n characters reach, as if on one line
   std::vector<Line> _lines;
-  Rect _area;
 };
 
 }  // namespace kelpo

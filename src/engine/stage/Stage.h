@@ -48,11 +48,10 @@ enum class FrameStep {
   LateUpdate,
   Animation,
   FrameEnd,  // whatever was to be destroyed is gone after this
-  Layout,
   Drawing,
   Drawn,
 };
-constexpr int FrameStepCount = 9;
+constexpr int FrameStepCount = 8;
 
 // What happens to the application as a whole.
 enum class AppChange { Paused, Resumed, FocusLost, FocusGained, Quitting };
