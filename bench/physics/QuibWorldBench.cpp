@@ -1,0 +1,64 @@
+#include <benchmark/benchmark.h>
+
+#include <memory>
+
+#include "foundation/Polygon.h"
+#include "foundation/Rnd.h"
+#include "foundation/Vector2Int.h"
+#include "physics/QuibWorld.h"
+
+namespace kelpo {
+namespace {
+
+// An arena as a match has it: 200 obstacles with room between them, and 60 bodies that run about.
+struct Arena {
+  QuibWorld World{10, 0.999f};
+  std::vector<QuibBody*> Moving;
+  Rnd Random{3};
+
+  Arena() {
+    World.DeltaTime = 0.1f;
+    for (int i = 0; i < 200; ++i) {
+      const Vector2 position = Vector2Int{i % 20 - 10, i / 20 - 5} * 4 + Random.InsideUnitBox();
+      World.CreateStaticBody(position, {World.CreatePolygonBodySpace(Polygon::NewBox(1.5f).Points)});
+    }
+    for (int i = 0; i < 60; ++i) {
+      const Vector2 position = Random.InsideUnitBox() * Vector2{80, 40};
+      Moving.push_back(World.CreateDynamicBody(position, 0, {World.CreateCircleWorldSpace(position, 0.4f)}));
+    }
+  }
+
+  void Steer() {
+    for (QuibBody* body : Moving) {
+      const Vector2 aim = Random.InsideUnitBox() * Vector2{80, 40};
+      body->SetLinearVelocity((aim - body->Position()).Normalized() * 3);
+    }
+  }
+};
+
+void BM_WorldStep(benchmark::State& state) {
+  Arena arena;
+  int step = 0;
+  for (auto _ : state) {
+    if (step++ % 20 == 0) arena.Steer();
+    arena.World.Update();
+  }
+}
+BENCHMARK(BM_WorldStep)->Unit(benchmark::kMicrosecond);
+
+// The own player: a sensor that moves alone, a dozen times a second and in every replay.
+void BM_PredictedUpdate(benchmark::State& state) {
+  Arena arena;
+  QuibBody& player = *arena.Moving.front();
+  player.IsSharedBody = true;
+  player.IsSensor = true;
+  int step = 0;
+  for (auto _ : state) {
+    if (step++ % 20 == 0) arena.Steer();
+    arena.World.Update(&player, state.range(0) != 0);
+  }
+}
+BENCHMARK(BM_PredictedUpdate)->ArgName("dynamic")->Arg(0)->Arg(1);
+
+}  // namespace
+}  // namespace kelpo

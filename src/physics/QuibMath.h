@@ -1,0 +1,40 @@
+#pragma once
+
+#include "foundation/Vector2.h"
+
+namespace kelpo {
+namespace physics {
+
+// The physics engine has a pi of its own, one bit above the usual one. Masses of circles depend on it.
+namespace Mathf {
+using namespace kelpo::Mathf;
+inline constexpr float PI = 3.141593f;
+}  // namespace Mathf
+
+// The half-plane of all points p with Dot(Normal, p) <= Width.
+struct Axis {
+  Vector2 Normal;
+  float Width = 0;
+
+  constexpr float DistanceTo(Vector2 point) const { return Vector2::Dot(Normal, point) - Width; }
+};
+
+}  // namespace physics
+
+// Vector maths of the physics engine. A direction is a unit vector; (1, 0) is an angle of 0.
+namespace QuibMath {
+
+constexpr float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
+constexpr float Square(float a) { return a * a; }
+constexpr Vector2 Left(Vector2 v) { return {-v.y, v.x}; }
+constexpr Vector2 Right(Vector2 v) { return {v.y, -v.x}; }
+
+// Turns v by the direction b, and back.
+constexpr Vector2 Rotate(Vector2 v, Vector2 b) { return {v.x * b.x - v.y * b.y, v.y * b.x + v.x * b.y}; }
+constexpr Vector2 InvRotate(Vector2 v, Vector2 b) { return {v.x * b.x + v.y * b.y, v.y * b.x - v.x * b.y}; }
+
+inline float Angle(Vector2 v) { return physics::Mathf::Atan2(v.y, v.x); }
+inline Vector2 Polar(float radians) { return {physics::Mathf::Cos(radians), physics::Mathf::Sin(radians)}; }
+
+}  // namespace QuibMath
+}  // namespace kelpo

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <deque>
+#include <vector>
+
+namespace kelpo {
+
+// Objects at fixed addresses that are used again and again. They live as long as the pool.
+template <typename T>
+class QuibPool {
+ public:
+  T& Allocate() {
+    if (_free.empty()) return _all.emplace_back();
+    T& object = *_free.back();
+    _free.pop_back();
+    return object;
+  }
+  void Deallocate(T& object) {
+    object.Reset();
+    _free.push_back(&object);
+  }
+
+ private:
+  std::deque<T> _all;
+  std::vector<T*> _free;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,383 @@
+#include "physics/QuibWorld.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "foundation/LogManager.h"
+
+namespace kelpo {
+
+// Shapes
+
+QuibShape* QuibWorld::CreatePolygonWorldSpace(std::span<const Vector2> worldVertices) {
+  QuibPolygon& polygon = _polygonPool.Allocate();
+  polygon.InitializeFromWorldVertices(worldVertices);
+  return &polygon;
+}
+
+QuibShape* QuibWorld::CreatePolygonBodySpace(std::span<const Vector2> bodyVertices) {
+  QuibPolygon& polygon = _polygonPool.Allocate();
+  polygon.InitializeFromBodyVertices(bodyVertices);
+  return &polygon;
+}
+
+QuibShape* QuibWorld::CreateCircleWorldSpace(Vector2 worldSpaceOrigin, float radius) {
+  QuibCircle& circle = _circlePool.Allocate();
+  circle.InitializeFromWorldSpace(worldSpaceOrigin, radius);
+  return &circle;
+}
+
+// Bodies
+
+QuibBody* QuibWorld::CreateStaticBody(Vector2 position, const std::vector<QuibShape*>& shapes) {
+  return Create(position, 0, shapes, true);
+}
+
+QuibBody* QuibWorld::CreateDynamicBody(Vector2 position, float radians,
+                                       const std::vector<QuibShape*>& shapes) {
+  return Create(position, radians, shapes, false);
+}
+
+QuibBody* QuibWorld::Create(Vector2 position, float radians, const std::vector<QuibShape*>& shapes,
+                            bool isStatic) {
+  QuibBody& body = _bodyPool.Allocate();
+  try {
+    body.Initialize(position, radians, shapes);
+    if (!isStatic) body.MakeDynamic();
+  } catch (...) {
+    Free(body);
+    throw;
+  }
+  Enter(body);
+  return &body;
+}
+
+void QuibWorld::DestroyBody(QuibBody* body) {
+  if (!IsHere(body)) return;
+  Leave(*body);
+  Free(*body);
+}
+
+void QuibWorld::RemoveBody(QuibBody* body) {
+  if (!IsHere(body)) return;
+  Leave(*body);
+  body->_linearVelocity = {};
+}
+
+void QuibWorld::AddBody(QuibBody* body, Vector2 position) {
+  if (body->World() != nullptr || body->Shapes().empty()) {
+    Error(LogOf<QuibWorld>(), "Assert Failed: only a body with shapes and without a world can be added");
+    return;
+  }
+  body->SetPosition(position);
+  Enter(*body);
+}
+
+void QuibWorld::Enter(QuibBody& body) {
+  body._index = static_cast<int>(_bodies.size());
+  _bodies.push_back(&body);
+  _haveBodiesChanged = true;
+  body._proxyId =
+      body.IsStatic() ? _statics.AddBody(body, body.AABB()) : _dynamics.AddBody(body, body.AABB());
+  body._id = _nextId++;
+  body._world = this;
+  body._history.Initialize(body.IsStatic() ? 0 : _historyLength);
+  if (OnAddBody) OnAddBody(body);
+}
+
+void QuibWorld::Leave(QuibBody& body) {
+  if (OnRemoveBody) OnRemoveBody(body);
+  QuibBody& last = *_bodies.back();
+  _bodies[body._index] = &last;
+  last._index = body._index;
+  _bodies.pop_back();
+  _haveBodiesChanged = true;
+
+  if (body.IsStatic()) {
+    _statics.RemoveBody(body._proxyId);
+  } else if (QuibBody* moved = _dynamics.RemoveBody(body._proxyId)) {
+    moved->_proxyId = body._proxyId;
+  }
+  body._world = nullptr;
+}
+
+void QuibWorld::Free(QuibBody& body) {
+  for (QuibShape* shape : body.Shapes()) {
+    if (shape->Type() == QuibShape::ShapeType::Circle) {
+      _circlePool.Deallocate(static_cast<QuibCircle&>(*shape));
+    } else {
+      _polygonPool.Deallocate(static_cast<QuibPolygon&>(*shape));
+    }
+  }
+  _bodyPool.Deallocate(body);
+}
+
+bool QuibWorld::IsHere(const QuibBody* body) const {
+  if (body != nullptr && body->World() == this) return true;
+  Error(LogOf<QuibWorld>(), "Assert Failed: the body isn't in this world");
+  return false;
+}
+
+void QuibWorld::OnBodyMoved(QuibBody& body) {
+  if (body.IsStatic()) {
+    _statics.UpdateBody(body._proxyId, body.AABB());
+  } else {
+    _dynamics.UpdateBody(body._proxyId, body.AABB());
+  }
+}
+
+const QuibWorld::BodyList& QuibWorld::DynamicBodies() {
+  if (std::exchange(_haveBodiesChanged, false)) {
+    _dynamicBodies.clear();
+    std::copy_if(_bodies.begin(), _bodies.end(), std::back_inserter(_dynamicBodies),
+                 [](const QuibBody* body) { return !body->IsStatic(); });
+  }
+  return _dynamicBodies;
+}
+
+// Steps
+
+void QuibWorld::Update() {
+  ForwardContinuousUpdate();
+  StandardUpdate();
+  RunTouches();
+}
+
+// Every small step of every sensor is followed by the collisions of the whole world.
+void QuibWorld::ForwardContinuousUpdate() {
+  const auto isMoving = [](const QuibBody* body) {
+    return body->IsSensor && !body->IsSharedBody && body->IsEnabled;
+  };
+  for (QuibBody* body : DynamicBodies()) {
+    if (isMoving(body)) body->PrepareContinuousForward();
+  }
+  for (QuibBody* body : DynamicBodies()) {
+    if (!isMoving(body)) continue;
+    bool isGoingOn = true;
+    while (isGoingOn) {
+      isGoingOn = body->ContinuousForwardUpdate();
+      CollideAll(true);
+    }
+  }
+}
+
+void QuibWorld::StandardUpdate() {
+  for (QuibBody* body : DynamicBodies()) {
+    if (!body->IsSensor && !body->IsSharedBody && body->IsEnabled) body->Integrate();
+  }
+  CollideAll(false);
+}
+
+void QuibWorld::Update(QuibBody* body, bool collideDynamic) {
+  if (!IsHere(body)) return;
+  if (body->IsStatic() || !body->IsSharedBody || !body->IsEnabled) {
+    Warn(LogOf<QuibWorld>(), "Updating static or not shared body, doing nothing");
+    return;
+  }
+  if (!body->IsSensor) {
+    body->Integrate();
+    CollideOne(*body, collideDynamic);
+    RunTouches();
+    return;
+  }
+  body->PrepareContinuousForward();
+  const int incarnation = body->Incarnation();
+  bool isGoingOn = true;
+  while (isGoingOn) {
+    isGoingOn = body->ContinuousForwardUpdate();
+    CollideOne(*body, collideDynamic);
+    RunTouches();
+    // Whom it touched may have ended it.
+    isGoingOn &= body->Incarnation() == incarnation && body->World() == this && body->IsEnabled;
+  }
+}
+
+void QuibWorld::CollideAll(bool isForwardContinuous) {
+  _solver.Clear();
+  for (QuibBody* body : DynamicBodies()) {
+    if (!body->IsEnabled || (body->IsSensor && !isForwardContinuous)) continue;
+    CollideWithStatics(*body);
+
+    // Each pair once, from the body that is earlier in the list.
+    _candidates.clear();
+    _dynamics.QueryOverlap(body->AABB(), _candidates);
+    std::erase_if(_candidates, [&](const QuibBody* other) { return other->_index <= body->_index; });
+    std::sort(_candidates.begin(), _candidates.end(),
+              [](const QuibBody* a, const QuibBody* b) { return a->_index < b->_index; });
+    CollideWithCandidates(*body);
+  }
+  _solver.Solve(IterationCount);
+}
+
+void QuibWorld::CollideOne(QuibBody& body, bool collideDynamic) {
+  _solver.Clear();
+  CollideWithStatics(body);
+  if (collideDynamic) {
+    _candidates.clear();
+    _dynamics.QueryOverlap(body.AABB(), _candidates);
+    CollideWithCandidates(body);
+  }
+  _solver.Solve(IterationCount);
+}
+
+void QuibWorld::CollideWithStatics(QuibBody& body) {
+  _candidates.clear();
+  _statics.QueryOverlap(body.AABB(), _candidates);
+  CollideWithCandidates(body);
+}
+
+void QuibWorld::CollideWithCandidates(QuibBody& body) {
+  for (QuibBody* other : _candidates) {
+    // The box is asked each time: a static body may have pushed this one away from the next.
+    if (other == &body || !other->IsEnabled || !body.AABB().Intersect(other->AABB())) continue;
+    if (body.CanTouchFilter && !body.CanTouchFilter(body, *other)) continue;
+    if (other->CanTouchFilter && !other->CanTouchFilter(*other, body)) continue;
+    for (const QuibShape* a : body.Shapes()) {
+      for (const QuibShape* b : other->Shapes()) NarrowPhase(a, b);
+    }
+  }
+}
+
+void QuibWorld::NarrowPhase(const QuibShape* a, const QuibShape* b) {
+  if (!a->AABB().Intersect(b->AABB())) return;
+  if (b->Type() < a->Type()) std::swap(a, b);
+  if (!Collision::FindContacts(*a, *b, _manifold)) return;
+
+  QuibBody& bodyA = *a->Body();
+  QuibBody& bodyB = *b->Body();
+  QueueTouch(bodyA, bodyB);
+  QueueTouch(bodyB, bodyA);
+  if (!bodyA.CanCollide(bodyB) || !bodyB.CanCollide(bodyA)) return;
+
+  _solver.Add(_manifold);
+  if (bodyB.IsStatic()) {
+    bodyA.PushOut(bodyB);
+  } else if (bodyA.IsStatic()) {
+    bodyB.PushOut(bodyA);
+  }
+}
+
+void QuibWorld::QueueTouch(QuibBody& body, QuibBody& other) {
+  if (body.OnTouching) _touches.push_back({&body, &other, body.Incarnation(), other.Incarnation()});
+}
+
+// A callback may move, destroy and create bodies, and even step one.
+void QuibWorld::RunTouches() {
+  while (_nextTouch < _touches.size()) {
+    const Touch touch = _touches[_nextTouch++];
+    if (touch.Body->Incarnation() != touch.Incarnation) continue;
+    if (touch.Other->Incarnation() != touch.OtherIncarnation) continue;
+    const QuibBody::TouchCallback callback = touch.Body->OnTouching;  // a copy: it may end itself
+    if (callback) callback(*touch.Body, *touch.Other);
+  }
+  _touches.clear();
+  _nextTouch = 0;
+}
+
+// Queries
+
+template <typename Find, typename Visit>
+void QuibWorld::Query(const QuibBodyFilter& filter, int ticksBehind, Find find, Visit visit) {
+  if (ticksBehind < 0) throw std::out_of_range("ticksBehind");
+  _found.clear();
+  find(_found);
+  _found.insert(_found.end(), _dynamics.Bodies().begin(), _dynamics.Bodies().end());
+  for (QuibBody* body : _found) {
+    if ((!filter || filter(*body)) && !visit(body)) return;
+  }
+}
+
+const QuibWorld::BodyList& QuibWorld::QueryPoint(Vector2 point, const QuibBodyFilter& filter,
+                                                 int ticksBehind) {
+  _output.clear();
+  Query(
+      filter, ticksBehind, [&](BodyList& found) { _statics.QueryPoint(point, found); },
+      [&](QuibBody* body) {
+        if (body->QueryPoint(point, ticksBehind)) _output.push_back(body);
+        return true;
+      });
+  return _output;
+}
+
+const QuibWorld::BodyList& QuibWorld::QueryCircle(Vector2 origin, float radius, const QuibBodyFilter& filter,
+                                                  int ticksBehind) {
+  _output.clear();
+  Query(
+      filter, ticksBehind, [&](BodyList& found) { _statics.QueryCircle(origin, radius, found); },
+      [&](QuibBody* body) {
+        if (body->QueryCircle(origin, radius, ticksBehind)) _output.push_back(body);
+        return true;
+      });
+  return _output;
+}
+
+const QuibWorld::BodyList& QuibWorld::RayCast(const QuibRayCast& ray, int maxCount,
+                                              const QuibBodyFilter& filter, int ticksBehind) {
+  _output.clear();
+  Query(
+      filter, ticksBehind, [&](BodyList& found) { _statics.RayCast(ray, found); },
+      [&](QuibBody* body) {
+        QuibRayResult result;
+        if (body->RayCast(ray, result, ticksBehind)) _output.push_back(body);
+        return maxCount == -1 || static_cast<int>(_output.size()) < maxCount;
+      });
+  return _output;
+}
+
+bool QuibWorld::RayCastOne(const QuibRayCast& ray, QuibRayResult& result, const QuibBodyFilter& filter,
+                           int ticksBehind) {
+  Query(
+      filter, ticksBehind, [&](BodyList& found) { _statics.RayCast(ray, found); },
+      [&](QuibBody* body) {
+        body->RayCast(ray, result, ticksBehind);
+        return !result.IsContained();
+      });
+  return result.IsValid();
+}
+
+bool QuibWorld::CircleCast(const QuibRayCast& ray, float radius, QuibRayResult& result,
+                           const QuibBodyFilter& filter, int ticksBehind) {
+  Query(
+      filter, ticksBehind, [&](BodyList& found) { _statics.CircleCast(ray, radius, found); },
+      [&](QuibBody* body) {
+        body->CircleCast(ray, radius, result, ticksBehind);
+        return !result.IsContained();
+      });
+  return result.IsValid();
+}
+
+void QuibWorld::PerformExplosion(Vector2 origin, float radius, const QuibExplosionCallback& callback,
+                                 const QuibBodyFilter& targetFilter, const QuibBodyFilter& occlusionFilter,
+                                 int ticksBehind, int rayCount) {
+  const auto near = [&](const QuibBodyFilter& filter) {
+    const QuibAABB box = QuibAABB::FromCenter(origin, radius);
+    BodyList bodies;
+    Query(
+        filter, ticksBehind, [&](BodyList& found) { _statics.QueryCircle(origin, radius, found); },
+        [&](QuibBody* body) {
+          if (body->QueryAABBOnly(box, ticksBehind)) bodies.push_back(body);
+          return true;
+        });
+    return bodies;
+  };
+  const BodyList targets = near(targetFilter);
+  const BodyList occluders = near(occlusionFilter);
+
+  for (int i = 0; i < rayCount; ++i) {
+    const QuibRayCast ray(origin, QuibMath::Polar(i * 6.2831855f / rayCount), radius);
+    QuibRayResult shade;
+    for (const QuibBody* occluder : occluders) {
+      occluder->RayCast(ray, shade, ticksBehind);
+      if (shade.IsContained()) break;
+    }
+    for (const QuibBody* target : targets) {
+      QuibRayResult hit;
+      if (!target->RayCast(ray, hit, ticksBehind)) continue;
+      if (shade.IsValid() && hit.Distance >= shade.Distance + QuibConfig::ExplosionOccluderSlop) continue;
+      callback(ray, hit, 1.0f / rayCount);
+    }
+  }
+}
+
+}  // namespace kelpo

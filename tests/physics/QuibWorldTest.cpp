@@ -1,0 +1,253 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+#include "foundation/Object.h"
+#include "physics/QuibWorld.h"
+#include "physics/TesselPhysicsException.h"
+#include "physics/TestWorld.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(QuibWorld, MovesBodiesByTheirDampedVelocity) {
+  TestWorld world(0, 0.5f);
+  QuibBody& body = world.Circle({0, 0}, 1, {4, 0});
+  world.Update();
+  EXPECT_TRUE(body.Position().Equals({0.2f, 0}));
+  body.Disable();
+  world.Update();
+  EXPECT_TRUE(body.Position().Equals({0.2f, 0}));
+}
+
+TEST(QuibWorld, DrivesOverlappingBodiesApart) {
+  TestWorld world;
+  const std::pair<QuibBody*, QuibBody*> pairs[] = {
+      {&world.Circle({0, 0}, 0.5f), &world.Circle({0.9f, 0}, 0.5f)},
+      {&world.Circle({0, 9}, 0.5f), &world.Box({0.9f, 9}, 1)},
+      {&world.Box({0, 18}, 1), &world.Box({0.9f, 18}, 1)},
+      {&world.Circle({0, 27}, 0.5f), &world.Circle({0, 27}, 0.5f)},  // on one spot
+  };
+  for (int i = 0; i < 20; ++i) world.Update();
+  for (const auto& [a, b] : pairs) EXPECT_GE(b->Position().x - a->Position().x, 1);
+}
+
+TEST(QuibWorld, PushesBodiesOutOfStaticOnes) {
+  struct Owner : Object {
+  } owner;
+  TestWorld world;
+  world.Wall({0, 0}, 2).UserData = &owner;
+  QuibBody& body = world.Circle({1.4f, 0}, 0.5f);
+  EXPECT_FALSE(body.NearWithStatic());
+
+  world.Update();
+  EXPECT_NEAR(body.Position().x, 1.52f, 1e-5f);  // four steps of 0.03
+  EXPECT_EQ(body.NearestStaticNormal, Vector2::Right);
+  EXPECT_EQ(body.NearestStaticUserObject, &owner);
+  EXPECT_TRUE(body.NearWithStatic());
+  EXPECT_FALSE(body.NearWithStatic()) << "asking clears it";
+}
+
+TEST(QuibWorld, TouchesWithoutPushingWhereAFilterSaysSo) {
+  TestWorld world;
+  QuibBody& ghost = world.Circle({0, 0}, 0.5f);
+  QuibBody& other = world.Circle({0.5f, 0}, 0.5f);
+  int touches = 0;
+  ghost.OnTouching = [&](QuibBody&, QuibBody& touched) { touches += &touched == &other; };
+  ghost.CanCollideFilter = [](QuibBody&, QuibBody&) { return false; };
+  world.Update();
+  EXPECT_EQ(touches, 1);
+  EXPECT_TRUE(other.Position().Equals({0.5f, 0}));
+
+  other.CanTouchFilter = ghost.CanCollideFilter;
+  world.Update();
+  EXPECT_EQ(touches, 1);
+}
+
+// It looks around about every 0.05. How often exactly depends on the place, by single precision.
+TEST(QuibWorld, MovesSensorsInSmallSteps) {
+  for (const auto& [start, steps] : {std::pair{0.0f, 6}, {1.5f, 5}}) {
+    TestWorld world;
+    QuibBody& field = world.Circle({start, 0}, 2);
+    QuibBody& sensor = world.Circle({start, 0}, 0.1f, {3, 0});
+    sensor.IsSensor = sensor.IsSharedBody = true;
+    sensor.CollideWithDynamic = false;
+    int touches = 0;
+    sensor.OnTouching = [&](QuibBody&, QuibBody& touched) { touches += &touched == &field; };
+    world.Update(&sensor, true);
+    EXPECT_EQ(touches, steps);
+    EXPECT_FLOAT_EQ(sensor.Position().x, start + 0.3f);
+
+    sensor.IsSharedBody = false;
+    sensor.SetLinearVelocity({2.1f, 0});
+    sensor.SetPosition({0, 0});
+    field.SetPosition({0, 0});
+    touches = 0;
+    world.Update();
+    EXPECT_EQ(touches, 5) << "four steps, and once more with those that came before it";
+  }
+}
+
+TEST(QuibWorld, StopsSensorsAtStaticBodies) {
+  TestWorld world;
+  world.Wall({2, 0}, 2);
+  QuibBody& sensor = world.Circle({0, 0}, 0.2f, {90, 0});  // it would be far behind the wall
+  sensor.IsSensor = true;
+  world.Update();
+  EXPECT_NEAR(sensor.Position().x, 0.8f, 0.05f);
+}
+
+TEST(QuibWorld, StepsSharedBodiesAlone) {
+  TestLog log;
+  TestWorld world;
+  QuibBody& shared = world.Circle({0, 0}, 0.5f, {1, 0});
+  QuibBody& other = world.Circle({5, 0}, 0.5f, {1, 0});
+  shared.IsSharedBody = true;
+  world.Update();
+  EXPECT_EQ(shared.Position().x, 0);
+  EXPECT_FLOAT_EQ(other.Position().x, 5.1f);
+  world.Update(&shared, true);
+  EXPECT_FLOAT_EQ(shared.Position().x, 0.1f);
+  EXPECT_FLOAT_EQ(other.Position().x, 5.1f);
+
+  world.Update(&other, true);
+  EXPECT_FLOAT_EQ(other.Position().x, 5.1f);
+  EXPECT_THAT(log.Lines(),
+              ElementsAre(testing::HasSubstr("Updating static or not shared body, doing nothing")));
+}
+
+// What a touch sets off may end anybody; nobody hears of a body that is no more.
+TEST(QuibWorld, ForgetsTouchesOfDestroyedBodies) {
+  TestWorld world;
+  std::vector<QuibBody*> bullets;
+  int touches = 0;
+  for (int i = 0; i < 3; ++i) {
+    QuibBody& bullet = *bullets.emplace_back(&world.Circle({0, 0}, 0.5f));
+    bullet.OnTouching = [&world, &bullets, &touches](QuibBody& self, QuibBody&) {
+      ++touches;
+      world.DestroyBody(&self);
+      world.Circle({9, 9}, 1);  // takes the place of the one just destroyed
+      bullets.clear();
+    };
+  }
+  world.Update();
+  EXPECT_EQ(touches, 2) << "the third has nobody left to touch";
+  EXPECT_EQ(world.Bodies().size(), 3u);
+
+  QuibBody& sensor = world.Circle({50, 0}, 0.5f, {5, 0});
+  world.Circle({50, 0}, 0.5f);
+  sensor.IsSensor = sensor.IsSharedBody = true;
+  sensor.OnTouching = [&](QuibBody& self, QuibBody&) { world.DestroyBody(&self); };
+  world.Update(&sensor, true);
+  EXPECT_EQ(sensor.World(), nullptr);
+}
+
+TEST(QuibWorld, TakesBodiesOutAndInAgain) {
+  TestWorld world;
+  QuibBody& wall = world.Wall({0, 0}, 2);
+  wall.SetAngle(Mathf::PI / 4);
+  const std::int64_t id = wall.Id();
+  world.RemoveBody(&wall);
+  EXPECT_TRUE(world.QueryPoint({0, 0}).empty());
+
+  world.AddBody(&wall, {7, 0});
+  EXPECT_NE(wall.Id(), id);
+  EXPECT_THAT(world.QueryPoint({8.3f, 0}), ElementsAre(&wall)) << "its corner still points right";
+  EXPECT_TRUE(world.QueryPoint({7.9f, 0.9f}).empty());
+}
+
+TEST(QuibWorld, RefusesWhatCannotMove) {
+  TestWorld world;
+  EXPECT_THROW(world.CreateDynamicBody({}, 0, {}), std::logic_error);
+  EXPECT_THROW(world.CreateDynamicBody({}, 0, {world.CreatePolygonBodySpace(std::vector<Vector2>(3))}),
+               TesselPhysicsException);
+  EXPECT_TRUE(world.Bodies().empty());
+
+  QuibBody& body = world.Circle({0, 0}, 1, {1, 2});
+  EXPECT_THROW(body.SetLinearVelocity({NAN, 0}), TesselPhysicsException);
+  EXPECT_EQ(body.LinearVelocity(), (Vector2{1, 2}));
+}
+
+TEST(QuibWorld, AnswersRays) {
+  TestWorld world;
+  QuibBody& far = world.Wall({6, 0}, 2);
+  QuibBody& near = world.Circle({3, 0}, 0.5f);
+  const QuibRayCast ray({0, 0}, Vector2{10, 0});
+  EXPECT_THAT(world.RayCast(ray), ElementsAre(&far, &near)) << "static bodies come first";
+  EXPECT_THAT(world.RayCast(ray, 1), ElementsAre(&far));
+  EXPECT_THAT(world.RayCast(ray, -1, QuibWorld::FilterStatic), ElementsAre(&near));
+
+  QuibRayResult hit;
+  EXPECT_TRUE(world.RayCastOne(ray, hit));
+  EXPECT_EQ(hit.Body(), &near);
+  EXPECT_FLOAT_EQ(hit.Distance, 2.5f);
+  EXPECT_EQ(hit.Normal, Vector2::Left);
+
+  hit.Reset();
+  EXPECT_TRUE(world.RayCastOne(ray, hit, QuibWorld::FilterExcept(&near)));
+  EXPECT_EQ(hit.ComputePoint(ray), (Vector2{5, 0}));
+
+  hit.Reset();
+  EXPECT_TRUE(world.CircleCast({{0, 1.4f}, Vector2{10, 1.4f}}, 0.5f, hit)) << "it brushes the wall's corner";
+  EXPECT_EQ(hit.Body(), &far);
+  EXPECT_NEAR(hit.Distance, 4.7f, 1e-5f);
+
+  hit.Reset();
+  EXPECT_TRUE(world.RayCastOne({{6, 0}, Vector2{6, 9}}, hit));
+  EXPECT_TRUE(hit.IsContained());
+  hit.Reset();
+  EXPECT_FALSE(world.RayCastOne({{8, -9}, Vector2{8, 9}}, hit));
+  EXPECT_FALSE(world.RayCastOne(ray, hit, QuibWorld::FilterAll));
+}
+
+TEST(QuibWorld, RemembersWhereBodiesWere) {
+  TestWorld world(3);
+  QuibBody& body = world.Circle({0, 0}, 0.2f, {10, 0});
+  for (int i = 0; i < 5; ++i) world.Update();  // from 0 to 5, the last three steps remembered
+  EXPECT_THAT(world.QueryPoint({5, 0}), ElementsAre(&body));
+  EXPECT_THAT(world.QueryPoint({3, 0}, {}, 2), ElementsAre(&body));
+  EXPECT_TRUE(world.QueryPoint({3, 0}).empty());
+  EXPECT_THROW(world.QueryPoint({3, 0}, {}, -1), std::out_of_range);
+
+  Vector2 position, facing;
+  EXPECT_TRUE(body.TryGetSpace(3, position, facing));
+  EXPECT_NEAR(position.x, 2, 1e-5f);
+  EXPECT_FALSE(body.TryGetSpace(4, position, facing));
+  EXPECT_NEAR(position.x, 2, 1e-5f) << "the oldest it knows";
+}
+
+TEST(QuibWorld, ExplodesOnlyOnWhatNothingHides) {
+  TestWorld world;
+  QuibBody& seen = world.Circle({0, 3}, 0.5f);
+  world.Circle({3, 0}, 0.5f);
+  world.Wall({1.5f, 0}, 1);
+  float weight = 0;
+  world.PerformExplosion(
+      {0, 0}, 5,
+      [&](const QuibRayCast&, const QuibRayResult& hit, float rayWeight) {
+        EXPECT_EQ(hit.Body(), &seen);
+        weight += rayWeight;
+      },
+      QuibWorld::FilterStatic, QuibWorld::FilterDynamic, 0, 64);
+  EXPECT_NEAR(weight, 0.05f, 0.02f);  // what it covers of the way around
+}
+
+TEST(QuibWorld, LeavesNothingBehindWhenAStepFails) {
+  TestWorld world;
+  QuibBody& a = world.Circle({0, 0}, 0.5f);
+  QuibBody& b = world.Circle({0.9f, 0}, 0.5f);
+  QuibBody& trap = world.Circle({1.8f, 0}, 0.5f);
+  trap.CanCollideFilter = [](QuibBody&, QuibBody&) -> bool { throw std::runtime_error("trap"); };
+  EXPECT_THROW(world.Update(), std::runtime_error);
+  world.DestroyBody(&trap);
+  a.SetPosition({-9, 0});
+  world.Update();
+  EXPECT_EQ(a.LinearVelocity(), Vector2::Zero);
+  EXPECT_EQ(b.LinearVelocity(), Vector2::Zero);
+}
+
+}  // namespace
+}  // namespace kelpo
