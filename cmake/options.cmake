@@ -6,7 +6,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
 add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Werror)
-add_compile_options(-Wno-restrict)  # GCC 12 wrongly finds fault with std::string where it inlines it
+# Members have defaults; and GCC 12 sees overlaps in the library's strings that aren't there.
+add_compile_options(-Wno-missing-field-initializers -Wno-restrict)
 
 # GCC 12 sees overlaps in std::string where there are none.
 add_compile_options(-Wno-restrict)

@@ -1,6 +1,11 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
+#include <ranges>
+#include <string_view>
+#include <tuple>
+#include <utility>
 #include <vector>
 
 namespace kelpo {
@@ -21,6 +26,7 @@ constexpr bool hasEquality<std::vector<T>> = hasEquality<T>;
 //                    reactive fields)  exact        equal
 //
 // A type whose exact equality isn't its == has a member `bool Equals(const T&) const`.
+// Optional values, pairs and sequences other than texts are compared part by part.
 template <typename T>
 bool ExactEqual(const T& a, const T& b) {
   if constexpr (requires {
@@ -29,6 +35,15 @@ bool ExactEqual(const T& a, const T& b) {
     return a.Equals(b);
   } else if constexpr (std::floating_point<T>) {
     return a == b || (a != a && b != b);
+  } else if constexpr (requires { a.has_value(); }) {
+    return a.has_value() == b.has_value() && (!a.has_value() || ExactEqual(*a, *b));
+  } else if constexpr (requires { std::tuple_size<T>::value; }) {
+    return [&]<std::size_t... I>(std::index_sequence<I...>) {
+      return (ExactEqual(std::get<I>(a), std::get<I>(b)) && ...);
+    }
+    (std::make_index_sequence<std::tuple_size_v<T>>());
+  } else if constexpr (std::ranges::forward_range<const T> && !std::convertible_to<T, std::string_view>) {
+    return std::ranges::equal(a, b, [](const auto& x, const auto& y) { return ExactEqual(x, y); });
   } else {
     return a == b;
   }

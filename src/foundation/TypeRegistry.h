@@ -71,7 +71,7 @@ inline constinit TypeDescriptor descriptorOf{SignatureWith<T>()};
 
 // The descriptor of T. It is there from the start, before T is registered or even defined.
 template <typename T>
-const TypeDescriptor& TypeOf() {
+constexpr const TypeDescriptor& TypeOf() {
   return detail::descriptorOf<std::remove_cv_t<T>>;
 }
 

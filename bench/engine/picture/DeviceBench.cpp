@@ -25,7 +25,7 @@ std::shared_ptr<const Texture> Patches(int side) {
 // 1280 x 720: a ground, 500 sprites of 20 atlases, and 60 figures of 20 parts, each with its own texture.
 void DrawArena(benchmark::State& state) {
   Device device("bench", 1280, 720, true);
-  DrawList list(device.Textures());
+  DrawList list;
   const auto ground = Sprite::Whole(std::make_shared<Texture>(Image(2048, 1152, {60, 90, 70, 255})));
   std::vector<std::shared_ptr<const Texture>> atlases;
   for (int i = 0; i < 80; ++i) atlases.push_back(Patches(512));
@@ -40,7 +40,7 @@ void DrawArena(benchmark::State& state) {
       return Affine{
           {1, turn}, {-turn, 1}, {static_cast<float>(random() % 1230), static_cast<float>(random() % 680)}};
     };
-    list.Begin(1);
+    list.Begin(device.Textures(), 1);
     DrawSprite(list, *ground, {}, {0, 0, 1280, 720}, Color::White);
     for (std::size_t i = 0; i < 560; ++i) {
       if (i % 9 == 0 && i < 540) {

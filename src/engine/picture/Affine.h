@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cmath>
+#include <span>
 
+#include "foundation/Rect.h"
 #include "foundation/Vector2.h"
 
 namespace kelpo {
@@ -16,5 +18,17 @@ struct Affine {
   }
   float Height() const { return std::hypot(Y.x, Y.y); }  // of what is 1 high inside
 };
+
+// The smallest rectangle around all points; an empty one for none.
+inline Rect BoundsOf(std::span<const Vector2> points) {
+  if (points.empty()) return {};
+  Vector2 low = points.front();
+  Vector2 high = low;
+  for (const Vector2 point : points) {
+    low = Vector2::Min(low, point);
+    high = Vector2::Max(high, point);
+  }
+  return Rect::MinMaxRect(low.x, low.y, high.x, high.y);
+}
 
 }  // namespace kelpo

@@ -39,7 +39,7 @@ void DrawList::Continue(const TexturePlace& place, bool isOpaque) {
 void DrawList::Add(const Texture& texture, std::span<const Vertex> vertices,
                    std::span<const std::uint16_t> indices) {
   if (indices.empty()) return;
-  const TexturePlace& place = _textures.PlaceOf(texture);
+  const TexturePlace& place = _textures->PlaceOf(texture);
   Continue(place, texture.IsOpaque() && std::all_of(vertices.begin(), vertices.end(), Covers));
 
   const auto first = static_cast<std::uint32_t>(_vertices.size());
@@ -58,7 +58,8 @@ void DrawList::AddQuad(const Texture& texture, const std::array<Vertex, 4>& corn
   Add(texture, corners, Indices);
 }
 
-void DrawList::Begin(float pixelsPerUnit) {
+void DrawList::Begin(TextureStore& textures, float pixelsPerUnit) {
+  _textures = &textures;
   _vertices.clear();
   _indices.clear();
   _steps.clear();

@@ -39,10 +39,8 @@ struct Vertex {
 // live until then.
 class DrawList {
  public:
-  explicit DrawList(TextureStore& textures) : _textures(textures) {}
-
   // Empties it for a new picture. Texts and the edges of lines look at the scale.
-  void Begin(float pixelsPerUnit);
+  void Begin(TextureStore& textures, float pixelsPerUnit);
   float PixelsPerUnit() const { return _pixelsPerUnit; }
 
   // What follows is seen only inside this rectangle; nothing stands for everywhere.
@@ -72,7 +70,7 @@ class DrawList {
 
   void Continue(const TexturePlace& place, bool isOpaque);
 
-  TextureStore& _textures;
+  TextureStore* _textures = nullptr;
   std::vector<Vertex> _vertices;
   std::vector<std::uint32_t> _indices;
   std::vector<Step> _steps;

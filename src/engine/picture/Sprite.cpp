@@ -6,12 +6,11 @@
 
 namespace kelpo {
 
-std::shared_ptr<const Sprite> Sprite::Whole(std::shared_ptr<const class Texture> texture,
-                                            float pixelsPerUnit) {
+std::shared_ptr<Sprite> Sprite::Whole(std::shared_ptr<const class Texture> texture, float pixelsPerUnit) {
   Sprite sprite{.Width = texture->Width(), .Height = texture->Height(), .PixelsPerUnit = pixelsPerUnit};
   sprite.Pivot = {static_cast<float>(sprite.Width) / 2, static_cast<float>(sprite.Height) / 2};
   sprite.Texture = std::move(texture);
-  return std::make_shared<const Sprite>(std::move(sprite));
+  return std::make_shared<Sprite>(std::move(sprite));
 }
 
 Vector2 Sprite::Size() const {

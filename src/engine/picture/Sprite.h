@@ -21,8 +21,8 @@ struct Sprite {
   int Left = 0, Bottom = 0, Right = 0, Top = 0;  // borders that keep their size when it is stretched
 
   // A whole texture, placed by its middle.
-  static std::shared_ptr<const Sprite> Whole(std::shared_ptr<const class Texture> texture,
-                                             float pixelsPerUnit = 100);
+  static std::shared_ptr<Sprite> Whole(std::shared_ptr<const class Texture> texture,
+                                       float pixelsPerUnit = 100);
 
   Vector2 Size() const;  // in units
   Rect Area() const;     // around the pivot

@@ -26,7 +26,7 @@ SpriteAtlas::SpritePointer ReadSprite(const std::string& name, const Json& json,
   sprite.Pivot = {pivot[0] * static_cast<float>(sprite.Width), pivot[1] * static_cast<float>(sprite.Height)};
   const auto border = json.value("border", std::array{0, 0, 0, 0});
   std::tie(sprite.Left, sprite.Bottom, sprite.Right, sprite.Top) = std::tuple_cat(border);
-  return std::make_shared<const Sprite>(std::move(sprite));
+  return std::make_shared<Sprite>(std::move(sprite));
 }
 
 }  // namespace
@@ -35,9 +35,9 @@ SpriteAtlas::SpriteAtlas(std::vector<SpritePointer> sprites) : _sprites(std::mov
   for (const SpritePointer& sprite : _sprites) _byName.emplace(sprite->Name, sprite);
 }
 
-std::shared_ptr<const SpriteAtlas> SpriteAtlas::Read(const std::string& json,
-                                                     std::shared_ptr<const Texture> texture,
-                                                     const std::string& name) {
+std::shared_ptr<SpriteAtlas> SpriteAtlas::Read(const std::string& json,
+                                               std::shared_ptr<const Texture> texture,
+                                               const std::string& name) {
   try {
     const Json document = Json::parse(json);
     const float pixelsPerUnit = document.value("pixelsPerUnit", 100.0f);
@@ -46,7 +46,7 @@ std::shared_ptr<const SpriteAtlas> SpriteAtlas::Read(const std::string& json,
     for (const auto& [spriteName, sprite] : document.at("sprites").items()) {
       sprites.push_back(ReadSprite(spriteName, sprite, pixelsPerUnit, texture));
     }
-    return std::make_shared<const SpriteAtlas>(std::move(sprites));
+    return std::make_shared<SpriteAtlas>(std::move(sprites));
   } catch (const std::exception& error) {
     throw std::runtime_error(fmt::format("The atlas \"{}\" can't be read: {}.", name, error.what()));
   }

@@ -25,14 +25,13 @@ namespace kelpo {
 // bottom, right and top, in pixels: what keeps its size when the sprite is stretched.
 class SpriteAtlas {
  public:
-  using SpritePointer = std::shared_ptr<const Sprite>;
+  using SpritePointer = std::shared_ptr<Sprite>;
 
   explicit SpriteAtlas(std::vector<SpritePointer> sprites);
 
   // The name is for the error's text.
-  static std::shared_ptr<const SpriteAtlas> Read(const std::string& json,
-                                                 std::shared_ptr<const Texture> texture,
-                                                 const std::string& name);
+  static std::shared_ptr<SpriteAtlas> Read(const std::string& json, std::shared_ptr<const Texture> texture,
+                                           const std::string& name);
 
   const std::vector<SpritePointer>& Sprites() const { return _sprites; }  // in the order of the file
   SpritePointer Find(const std::string& name) const;                      // null when there is none

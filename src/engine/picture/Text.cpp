@@ -14,6 +14,11 @@ float Part(Align align) { return static_cast<float>(align) / 2; }
 
 }  // namespace
 
+std::span<const char* const> NamesOf(Align) {
+  static constexpr const char* Names[] = {"Start", "Middle", "End"};
+  return Names;
+}
+
 Text::Text(std::string_view text, const TextStyle& style, const Rect& area)
     : _style(style), _text(ToCharacters(text)) {
   if (_style.Font == nullptr) _style.Font = Font::Default();
@@ -48,24 +53,20 @@ void Text::Break(float width) {
 }
 
 void Text::Align(const Rect& area) {
-  const float freeHeight = area.height - Size().y;
   const Font& font = *_style.Font;
+  _area.height = static_cast<float>(_lines.size()) * LineHeight();
+  _area.y = area.y + (area.height - _area.height) * (1 - Part(_style.Down));
   // Letters stand in the middle of their line.
-  const float drop = (LineHeight() + (font.Ascent() - font.Descent()) * _style.Size) / 2;
-  float top = area.y + area.height - freeHeight * Part(_style.Down);
+  float bottom = _area.YMax() - (LineHeight() + (font.Ascent() - font.Descent()) * _style.Size) / 2;
   for (Line& line : _lines) {
     int end = line.End;
     while (end > line.First && _text[end - 1] == U' ' && &line != &_lines.back()) --end;
-    line.Left = area.x + (area.width - Width(line.First, end)) * Part(_style.Across);
-    line.Bottom = top - drop;
-    top -= LineHeight();
+    const float width = Width(line.First, end);
+    line.Left = area.x + (area.width - width) * Part(_style.Across);
+    line.Bottom = bottom;
+    bottom -= LineHeight();
+    if (width >= _area.width) _area.x = line.Left, _area.width = width;
   }
-}
-
-Vector2 Text::Size() const {
-  float width = 0;
-  for (const Line& line : _lines) width = std::max(width, Width(line.First, line.End));
-  return {width, static_cast<float>(_lines.size()) * LineHeight()};
 }
 
 void Text::Draw(DrawList& list, const Affine& place, const Color& color, const Color& outline) const {

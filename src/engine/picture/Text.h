@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,6 +16,7 @@
 namespace kelpo {
 
 enum class Align { Start, Middle, End };
+std::span<const char* const> NamesOf(Align);
 
 // How a text is set.
 struct TextStyle {
@@ -37,7 +39,7 @@ class Text {
   void Draw(DrawList& list, const Affine& place, const Color& color,
             const Color& outline = Color::Black) const;
 
-  Vector2 Size() const;  // that the text takes, however large the area is
+  const Rect& Area() const { return _area; }  // that the text takes, however much it was given
   float LineHeight() const { return _style.Size * _style.LineHeight; }
 
   // For text fields: the lower end of the caret at a place, and the place nearest to a point.
@@ -59,6 +61,7 @@ class Text {
   std::u32string _text;
   std::vector<float> _ends{0};  // how far the first n characters reach, as if on one line
   std::vector<Line> _lines;
+  Rect _area;
 };
 
 }  // namespace kelpo

@@ -48,10 +48,11 @@ enum class FrameStep {
   LateUpdate,
   Animation,
   FrameEnd,  // whatever was to be destroyed is gone after this
+  Layout,
   Drawing,
   Drawn,
 };
-constexpr int FrameStepCount = 8;
+constexpr int FrameStepCount = 9;
 
 // What happens to the application as a whole.
 enum class AppChange { Paused, Resumed, FocusLost, FocusGained, Quitting };

@@ -57,7 +57,7 @@ TEST(Device, DrawsIntoACanvasAndTheCanvasIntoTheFrame) {
                       {.Area = {0, 0, 16, 16}, .Background = Color{0, 0, 1, 1}, .Canvas = canvas.get()});
   EXPECT_EQ(picture.Screen.Read(canvas.get()).At(3, 3), (Pixel{255, 0, 0, 255}));
 
-  picture.List.Begin(1);
+  picture.List.Begin(picture.Screen.Textures(), 1);
   DrawSprite(picture.List, *Sprite::Whole(canvas), {}, {0, 0, 64, 64}, Color::White);
   const Image image = picture.Draw();
   EXPECT_EQ(image.At(8, 8), (Pixel{255, 0, 0, 255}));
@@ -71,7 +71,7 @@ TEST(Device, KeepsTexturesApart) {
     return std::make_shared<Texture>(Image(side, side, color));
   };
   const auto check = [&picture](const std::shared_ptr<Texture>& shown, Pixel color) {
-    picture.List.Begin(1);
+    picture.List.Begin(picture.Screen.Textures(), 1);
     DrawSprite(picture.List, *Sprite::Whole(shown), {}, {0, 0, 64, 64}, Color::White);
     const Image image = picture.Draw();
     for (const int corner : {0, 63}) EXPECT_EQ(image.At(corner, 63 - corner), color);

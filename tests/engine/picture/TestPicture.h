@@ -6,9 +6,8 @@ namespace kelpo {
 
 // A hidden device whose units are pixels, and a look at what it drew.
 struct TestPicture {
-  explicit TestPicture(int width = 64, int height = 64)
-      : Screen("test", width, height, true), List(Screen.Textures()) {
-    List.Begin(1);
+  explicit TestPicture(int width = 64, int height = 64) : Screen("test", width, height, true) {
+    List.Begin(Screen.Textures(), 1);
   }
 
   // Draws what the list holds onto black. The rows of the result count from the top.

@@ -37,7 +37,7 @@ TEST(Text, BreaksBetweenWordsAndInWordsThatAreTooLong) {
   const TextStyle style{.Size = 20, .IsWrapped = true};
   const auto lines = [&style](const char* text, float width) {
     const Text set(text, style, {0, 0, width, 100});
-    return std::lround(set.Size().y / set.LineHeight());
+    return std::lround(set.Area().height / set.LineHeight());
   };
   EXPECT_EQ(lines("one two", 1000), 1);
   EXPECT_EQ(lines("one two", 50), 2);

@@ -1,0 +1,33 @@
+#include "engine/picture/Camera.h"
+
+#include "engine/picture/Device.h"
+#include "engine/picture/Painter.h"
+#include "engine/stage/Stage.h"
+#include "engine/stage/Transform.h"
+
+namespace kelpo {
+
+void Camera::OnEnable() { Owner().Stage().The<Painter>().Add(*this); }
+void Camera::OnDisable() { Owner().Stage().The<Painter>().Remove(*this); }
+
+Rect Camera::Area() const {
+  const Vector2 pixels =
+      Canvas != nullptr ? Vector2{static_cast<float>(Canvas->Width()), static_cast<float>(Canvas->Height())}
+                        : Owner().Stage().The<Painter>().ScreenSize();
+  return AreaFor(pixels);
+}
+
+Rect Camera::AreaFor(Vector2 pixels) const {
+  const Vector2 size{2 * Size * pixels.x / pixels.y, 2 * Size};
+  return Rect::FromCenterSize(static_cast<Vector2>(Owner().Transform().Position()), size);
+}
+
+std::shared_ptr<Texture> Camera::Capture(int width, int height) {
+  Device* device = Device::Current();
+  if (device == nullptr) return nullptr;
+  const Texture canvas(width, height);
+  Owner().Stage().The<Painter>().Draw(*this, &canvas);
+  return std::make_shared<Texture>(device->Read(&canvas));
+}
+
+}  // namespace kelpo

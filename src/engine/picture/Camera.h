@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/picture/Texture.h"
+#include "engine/stage/Component.h"
+#include "foundation/Color.h"
+#include "foundation/Rect.h"
+
+namespace kelpo {
+
+// Shows the part of the world around its object, without perspective: on the screen, or in a texture.
+class Camera final : public Component {
+ public:
+  Field<float> Size{this, "Size", 5};  // half the height of what it shows
+  Field<int> Mask{this, "Mask", -1};   // one bit for each layer of objects that it shows
+  Field<Color> Background{this, "Background", Color::Black};
+  Field<int> Depth{this, "Depth"};  // cameras draw in this order
+
+  // Into which it draws in every frame; none: the screen.
+  std::shared_ptr<const Texture> Canvas;
+
+  Rect Area() const;                   // of the world
+  Rect AreaFor(Vector2 pixels) const;  // on a picture of that size
+
+  // A new texture with what it shows now; null without a screen to draw on.
+  std::shared_ptr<Texture> Capture(int width, int height);
+
+ private:
+  void OnEnable() override;
+  void OnDisable() override;
+};
+
+}  // namespace kelpo

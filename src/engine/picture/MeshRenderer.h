@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/picture/Renderer.h"
+#include "engine/picture/Texture.h"
+
+namespace kelpo {
+
+// Points, the places of a texture that lie there (from its lower left corner; none for a plain shape),
+// and three points for each triangle.
+struct Mesh {
+  std::vector<Vector2> Points;
+  std::vector<Vector2> TexturePlaces;
+  std::vector<std::uint16_t> Triangles;
+};
+
+// Shows a mesh, in one colour or with a texture.
+class MeshRenderer final : public Renderer {
+ public:
+  Field<std::shared_ptr<const class Texture>> Texture{this, "Texture"};
+  Field<class Color> Color{this, "Color", Color::White};
+
+  const class Mesh& Mesh() const { return _mesh; }
+  void SetMesh(class Mesh mesh);  // its indices must name points that it has
+
+  Rect Bounds() const override { return ToWorld(_bounds); }
+
+ private:
+  void Draw(DrawList& list) override;
+
+  class Mesh _mesh;
+  Rect _bounds;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,62 @@
+#include "engine/picture/SpriteRenderer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace kelpo {
+
+std::span<const char* const> NamesOf(SpriteMode) {
+  static constexpr const char* Names[] = {"Simple", "Tiled", "Sliced", "ClipGauge"};
+  return Names;
+}
+
+// A sprite that is given another size keeps its pivot where it was, in parts of the whole.
+Rect SpriteRenderer::Area() const {
+  const class Sprite& sprite = *Sprite.Get();
+  const Rect own = sprite.Area();
+  if (Mode == SpriteMode::Simple || Mode == SpriteMode::ClipGauge) return own;
+  const Vector2 size = Size;
+  return {own.x / own.width * size.x, own.y / own.height * size.y, size.x, size.y};
+}
+
+Rect SpriteRenderer::Bounds() const { return Sprite.Get() == nullptr ? Rect{} : ToWorld(Area()); }
+
+void SpriteRenderer::Draw(DrawList& list) {
+  if (Sprite.Get() == nullptr) return;
+  const class Sprite& sprite = *Sprite.Get();
+  const Affine place = ToWorld();
+  const Tint tint = TintOf(Color);
+  switch (Mode) {
+    case SpriteMode::Simple:
+      return DrawSprite(list, sprite, place, Area(), tint);
+    case SpriteMode::Tiled:
+      return DrawTiled(list, sprite, place, Area(), tint);
+    case SpriteMode::Sliced:
+      return DrawSliced(list, sprite, place, Area(), tint, 1 / sprite.PixelsPerUnit);
+    case SpriteMode::ClipGauge:
+      return DrawClips(list, place);
+  }
+}
+
+// One cell for each clip, with a gap between them; the last one in use may be partly full.
+void SpriteRenderer::DrawClips(DrawList& list, const Affine& place) const {
+  constexpr float Gap = 0.06f;  // of a cell, on each side
+  const Rect area = Area();
+  const auto count = std::max(1.0f, std::floor(Properties.ClipsCount / 4));
+  const Tint full = TintOf(Color.Get().RGBMultiplied(Properties.MainColor).WithAlpha(Properties.MainColor.a));
+  const Tint empty = TintOf(Properties.EmptyClipColor);
+  const auto draw = [&](float from, float to, const Tint& tint) {
+    if (to <= from) return;
+    const Rect part{from / count, 0, (to - from) / count, 1};
+    DrawSprite(list, *Sprite.Get(), place,
+               {area.x + part.x * area.width, area.y, part.width * area.width, area.height}, tint, part);
+  };
+  for (float clip = 0; clip < count; ++clip) {
+    const float end = clip + 1 - Gap;
+    const float filled = std::clamp(Properties.FilledClipsCount, clip + Gap, end);
+    draw(clip + Gap, filled, full);
+    draw(filled, end, empty);
+  }
+}
+
+}  // namespace kelpo

@@ -1,0 +1,18 @@
+#include "engine/picture/TextRenderer.h"
+
+namespace kelpo {
+
+const class Text& TextRenderer::Set() const {
+  if (!_text) {
+    _text.emplace(Text.Get(),
+                  TextStyle{.Font = Font, .Size = Size, .Outline = Outline, .Across = Across, .Down = Down},
+                  Rect{});
+  }
+  return *_text;
+}
+
+Rect TextRenderer::Bounds() const { return ToWorld(Set().Area()); }
+
+void TextRenderer::Draw(DrawList& list) { Set().Draw(list, ToWorld(), Lit(Color), OutlineColor); }
+
+}  // namespace kelpo

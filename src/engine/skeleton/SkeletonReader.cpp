@@ -1,0 +1,297 @@
+#include "engine/skeleton/SkeletonReader.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <initializer_list>
+#include <limits>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "engine/picture/Affine.h"
+
+namespace kelpo {
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+// Does something for a part of the file; an error tells which part it was.
+template <typename Work>
+void In(const char* kind, const std::string& name, Work work) {
+  try {
+    work();
+  } catch (const std::exception& error) {
+    throw std::runtime_error(fmt::format("{} \"{}\": {}", kind, name, error.what()));
+  }
+}
+
+template <typename Work>
+void ForEach(const Json& parent, const char* key, const char* kind, Work work) {
+  const auto found = parent.find(key);
+  if (found == parent.end()) return;
+  if (!found->is_object()) throw std::runtime_error(fmt::format("\"{}\" isn't an object", key));
+  for (const auto& [name, json] : found->items()) In(kind, name, [&] { work(name, json); });
+}
+
+float NumberOf(const Json& json) {
+  const auto number = json.get<float>();
+  if (!std::isfinite(number)) throw std::runtime_error("a number isn't finite");
+  return number;
+}
+
+float NumberOf(const Json& parent, const char* key, float otherwise) {
+  const auto found = parent.find(key);
+  return found == parent.end() ? otherwise : NumberOf(*found);
+}
+
+Vector2 VectorOf(const Json& parent, const char* key, Vector2 otherwise) {
+  const auto found = parent.find(key);
+  return found == parent.end() ? otherwise : Vector2{NumberOf(found->at(0)), NumberOf(found->at(1))};
+}
+
+Ease EaseOf(const Json& word) {
+  const auto name = word.get<std::string>();
+  if (name == "smooth") return Ease::Smooth;
+  if (name == "step") return Ease::Step;
+  throw std::runtime_error(fmt::format("no key leads on as \"{}\"", name));
+}
+
+// Keys stand in the order of their times.
+float TimeOf(const Json& key, float last) {
+  const float time = NumberOf(key.at(0));
+  if (time < 0 || time <= last) throw std::runtime_error(fmt::format("the key at {} is out of order", time));
+  return time;
+}
+constexpr float BeforeAll = -1;
+
+class Reader {
+ public:
+  Reader(const std::vector<std::shared_ptr<const SpriteAtlas>>& atlases, float scale, SkeletonData& data)
+      : _atlases(atlases), _scale(scale), _data(data) {}
+
+  void Read(const Json& file) {
+    if (!file.is_object()) throw std::runtime_error("it isn't an object");
+    if (_data.Name.empty()) _data.Name = file.value("name", "");
+    _data.DefaultMix = NumberOf(file, "mix", _data.DefaultMix);
+    for (const Json& mix : file.value("mixes", Json::array())) {
+      _data.Mixes[{mix.at(0).get<std::string>(), mix.at(1).get<std::string>()}] = NumberOf(mix.at(2));
+    }
+    for (const Json& bone : file.value("bones", Json::array())) {
+      const auto name = bone.at("name").get<std::string>();
+      if (_data.FindBone(name) < 0) In("bone", name, [&] { ReadBone(name, bone); });
+    }
+    for (const Json& slot : file.value("slots", Json::array())) {
+      const auto name = slot.at("name").get<std::string>();
+      In("slot", name, [&] { ReadSlot(name, slot); });
+    }
+    ForEach(file, "skins", "skin",
+            [this](const std::string& name, const Json& skin) { ReadSkin(name, skin); });
+    ForEach(file, "animations", "animation", [this](const std::string& name, const Json& json) {
+      if (_data.FindClip(name) == nullptr) ReadClip(name, json);
+    });
+  }
+
+ private:
+  void ReadBone(const std::string& name, const Json& json) {
+    BoneData bone;
+    bone.Name = name;
+    if (json.contains("parent")) bone.Parent = BoneOf(json.at("parent"));
+    bone.Angle = NumberOf(json, "angle", 0);
+    bone.At = VectorOf(json, "at", {}) * _scale;
+    bone.Scale = VectorOf(json, "scale", {1, 1});
+    _data.Bones.push_back(std::move(bone));
+  }
+
+  void ReadSlot(const std::string& name, const Json& json) {
+    int place = _data.FindSlot(name);
+    if (place < 0) {
+      SlotData slot{name, BoneOf(json.at("bone")), json.value("attachment", ""), Color::White};
+      if (json.contains("color")) {
+        const Json& color = json.at("color");
+        slot.Tint = {NumberOf(color.at(0)), NumberOf(color.at(1)), NumberOf(color.at(2)),
+                     NumberOf(color.at(3))};
+      }
+      place = static_cast<int>(_data.Slots.size());
+      _data.Slots.push_back(std::move(slot));
+    }
+    if (std::find(_data.DrawOrder.begin(), _data.DrawOrder.end(), place) == _data.DrawOrder.end()) {
+      _data.DrawOrder.push_back(place);
+    }
+  }
+
+  void ReadSkin(const std::string& name, const Json& json) {
+    const auto known = std::find_if(_data.Skins.begin(), _data.Skins.end(),
+                                    [&](const auto& skin) { return skin->Name() == name; });
+    const auto skin =
+        known == _data.Skins.end() ? std::make_shared<Skin>(name) : std::make_shared<Skin>(**known);
+    for (const auto& [slotName, attachments] : json.items()) {
+      const int slot = SlotOf(slotName);
+      for (const auto& [attachmentName, attachment] : attachments.items()) {
+        In("attachment", attachmentName, [&, &key = attachmentName, &value = attachment] {
+          skin->Set(slot, key, ReadAttachment(key, value));
+        });
+      }
+    }
+    if (known == _data.Skins.end()) {
+      _data.Skins.push_back(skin);
+    } else {
+      *known = skin;
+    }
+  }
+
+  std::shared_ptr<const Attachment> ReadAttachment(const std::string& name, const Json& json) const {
+    const auto attachment = std::make_shared<Attachment>();
+    attachment->Name = name;
+    if (_atlases.empty()) return attachment;
+
+    const Sprite& sprite = SpriteOf(json.value("sprite", name));
+    attachment->Texture = sprite.Texture;
+    attachment->X = sprite.X;
+    attachment->Y = sprite.Y;
+    attachment->Width = sprite.Width;
+    attachment->Height = sprite.Height;
+
+    const Vector2 size{static_cast<float>(sprite.Width), static_cast<float>(sprite.Height)};
+    const auto add = [&](Vector2 at, float u, float v) {
+      attachment->Points.push_back(
+          {at * _scale,
+           (static_cast<float>(sprite.X) + u * size.x) / static_cast<float>(sprite.Texture->Width()),
+           (static_cast<float>(sprite.Y) + v * size.y) / static_cast<float>(sprite.Texture->Height())});
+    };
+    if (json.contains("points")) {
+      for (const Json& point : json.at("points")) {
+        add({NumberOf(point.at(0)), NumberOf(point.at(1))}, NumberOf(point.at(2)), NumberOf(point.at(3)));
+      }
+      attachment->Triangles = TrianglesOf(json.at("triangles"), attachment->Points.size());
+      return attachment;
+    }
+
+    const Vector2 scale = VectorOf(json, "scale", {1, 1});
+    const Vector2 across = Vector2::Rotate({scale.x, 0}, NumberOf(json, "angle", 0));
+    const Vector2 up = Vector2::Rotate({0, scale.y}, NumberOf(json, "angle", 0));
+    const Affine place{across, up, VectorOf(json, "at", {})};
+    const Vector2 low = -sprite.Pivot;
+    const Vector2 high = size - sprite.Pivot;
+    add(place(low), 0, 1);
+    add(place({high.x, low.y}), 1, 1);
+    add(place(high), 1, 0);
+    add(place({low.x, high.y}), 0, 0);
+    attachment->Triangles = {0, 1, 2, 0, 2, 3};
+    return attachment;
+  }
+
+  static std::vector<std::uint16_t> TrianglesOf(const Json& json, std::size_t pointCount) {
+    auto triangles = json.get<std::vector<std::uint16_t>>();
+    const bool fits =
+        pointCount <= std::numeric_limits<std::uint16_t>::max() && triangles.size() % 3 == 0 &&
+        std::all_of(triangles.begin(), triangles.end(), [&](auto point) { return point < pointCount; });
+    if (!fits) throw std::runtime_error("its triangles don't fit its points");
+    return triangles;
+  }
+
+  void ReadClip(const std::string& name, const Json& json) {
+    SkeletonClip clip;
+    clip.Name = name;
+    ForEach(json, "bones", "bone", [&](const std::string& boneName, const Json& curves) {
+      const int target = BoneOf(boneName);
+      const BoneData& bone = _data.Bones[static_cast<std::size_t>(target)];
+      ReadCurves(clip, curves, "angle", PoseNumber::Angle, target, {{bone.Angle, 1}});
+      ReadCurves(clip, curves, "at", PoseNumber::X, target, {{bone.At.x, _scale}, {bone.At.y, _scale}});
+      ReadCurves(clip, curves, "scale", PoseNumber::ScaleX, target, {{0, bone.Scale.x}, {0, bone.Scale.y}});
+    });
+    ForEach(json, "slots", "slot", [&](const std::string& slotName, const Json& curves) {
+      const int target = SlotOf(slotName);
+      ReadCurves(clip, curves, "color", PoseNumber::Red, target, {{0, 1}, {0, 1}, {0, 1}, {0, 1}});
+      if (curves.contains("attachment")) ReadAttachmentKeys(clip, target, curves.at("attachment"));
+    });
+    float last = BeforeAll;
+    for (const Json& key : json.value("order", Json::array())) {
+      SkeletonClip::OrderKey order{last = TimeOf(key, last), {}};
+      for (std::size_t i = 1; i < key.size(); ++i) {
+        order.Lifts.push_back({SlotOf(key[i].at(0)), SlotOf(key[i].at(1))});
+      }
+      clip.Orders.push_back(std::move(order));
+      clip.Duration = std::max(clip.Duration, last);
+    }
+    clip.Duration = NumberOf(json, "duration", clip.Duration);
+    if (clip.Duration < 0) throw std::runtime_error("its duration is below 0");
+    _data.Clips.push_back(std::make_shared<const SkeletonClip>(std::move(clip)));
+  }
+
+  // How a number of the file becomes one of the pose.
+  struct Sum {
+    float Start, Factor;
+  };
+
+  static void ReadCurves(SkeletonClip& clip, const Json& curves, const char* kind, PoseNumber first,
+                         int target, std::initializer_list<Sum> sums) {
+    const auto keys = curves.find(kind);
+    if (keys == curves.end() || keys->empty()) return;
+    std::size_t place = 0;
+    for (const Sum& sum : sums) {
+      const auto number = static_cast<PoseNumber>(static_cast<std::size_t>(first) + place++);
+      const auto begin = static_cast<int>(clip.Keys.size());
+      float last = BeforeAll;
+      for (const Json& key : *keys) {
+        const Ease ease = key.size() > sums.size() + 1 ? EaseOf(key.back()) : Ease::Linear;
+        clip.Keys.push_back(
+            {last = TimeOf(key, last), sum.Start + sum.Factor * NumberOf(key.at(place)), ease});
+      }
+      clip.Curves.push_back({number, target, begin, static_cast<int>(clip.Keys.size())});
+      clip.Duration = std::max(clip.Duration, last);
+    }
+  }
+
+  static void ReadAttachmentKeys(SkeletonClip& clip, int slot, const Json& json) {
+    SkeletonClip::AttachmentCurve curve{slot, {}};
+    float last = BeforeAll;
+    for (const Json& key : json) {
+      last = TimeOf(key, last);
+      curve.Keys.push_back({last, key.at(1).is_null() ? "" : key.at(1).get<std::string>()});
+    }
+    clip.Duration = std::max(clip.Duration, last);
+    clip.Attachments.push_back(std::move(curve));
+  }
+
+  static int Known(int place, const char* kind, const std::string& name) {
+    if (place < 0) throw std::runtime_error(fmt::format("there is no {} \"{}\"", kind, name));
+    return place;
+  }
+  int BoneOf(const std::string& name) const { return Known(_data.FindBone(name), "bone", name); }
+  int SlotOf(const std::string& name) const { return Known(_data.FindSlot(name), "slot", name); }
+
+  // What was added last knows best: a part of a hero comes with its own atlas.
+  const Sprite& SpriteOf(const std::string& name) const {
+    for (auto atlas = _atlases.rbegin(); atlas != _atlases.rend(); ++atlas) {
+      if (const auto sprite = (*atlas)->Find(name)) return *sprite;
+    }
+    throw std::runtime_error(fmt::format("there is no sprite \"{}\"", name));
+  }
+
+  const std::vector<std::shared_ptr<const SpriteAtlas>>& _atlases;
+  float _scale;
+  SkeletonData& _data;
+};
+
+bool IsBinary(std::string_view file) {
+  return !file.empty() && static_cast<unsigned char>(file.front()) >= 0xa0;
+}
+
+}  // namespace
+
+void ReadSkeleton(std::string_view file, const std::string& name,
+                  const std::vector<std::shared_ptr<const SpriteAtlas>>& atlases, float scale,
+                  SkeletonData& data) {
+  try {
+    SkeletonData draft = data;
+    Reader(atlases, scale, draft).Read(IsBinary(file) ? Json::from_cbor(file) : Json::parse(file));
+    data = std::move(draft);
+  } catch (const std::exception& error) {
+    throw std::runtime_error(fmt::format("The skeleton \"{}\" can't be read: {}.", name, error.what()));
+  }
+}
+
+}  // namespace kelpo

@@ -1,0 +1,15 @@
+#include "engine/skeleton/Skin.h"
+
+namespace kelpo {
+
+const std::shared_ptr<const Attachment>& Skin::Find(int slot, std::string_view name) const {
+  static const std::shared_ptr<const Attachment> none;
+  const auto found = _attachments.find({slot, std::string(name)});
+  return found == _attachments.end() ? none : found->second;
+}
+
+void Skin::Add(const Skin& other) {
+  for (const auto& [place, attachment] : other._attachments) _attachments[place] = attachment;
+}
+
+}  // namespace kelpo

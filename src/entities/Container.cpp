@@ -1,0 +1,126 @@
+#include "entities/Container.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "entities/Dispatcher.h"
+#include "foundation/TypeName.h"
+
+namespace kelpo {
+
+Entity& Container::Create(const Metatype& type, const Initializer& initializer, NetPlayer* netPlayer,
+                          int id) {
+  const auto factory = _factories.find(&type);
+  std::unique_ptr<Entity> entity = factory != _factories.end() ? factory->second() : type.Create();
+  return Activate(std::move(entity), initializer, netPlayer, id);
+}
+
+Entity& Container::Activate(std::unique_ptr<Entity> object, const Initializer& initializer,
+                            NetPlayer* netPlayer, int id) {
+  Entity& entity = *_entities.emplace_back(std::move(object));
+  if (netPlayer == nullptr) netPlayer = _domain.CurrentNetPlayer;
+  _domain.Activate(entity, id, *netPlayer);
+  Node& node = *entity.Node;
+  const Metatype& type = *node.Metatype;
+
+  const auto log = [&](ContainerEventType event) {
+    if (node.CanSendNetEvents())
+      _dispatcher.Log.Add(ContainerNetEvent{{}, event, node.Id, netPlayer, &type}, nullptr);
+  };
+  const auto tell = [&](LifetimeEventType step) {
+    if (node.IsValid()) _dispatcher.Dispatch(LifetimeEvent(entity, step));
+  };
+
+  log(ContainerEventType::Activate);
+  tell(LifetimeEventType::Activating);
+  Inject(entity);
+  _domain.Manage(entity);
+  tell(LifetimeEventType::Initializing);
+  if (initializer) initializer(entity);
+
+  // What belongs to another participant is started there; here it only arrives.
+  if (!node.IsNetEntity()) {
+    tell(LifetimeEventType::Created);
+    if (IManagedLifetime* managed = type.AsManagedLifetime(entity)) managed->OnStart();
+    tell(LifetimeEventType::OnStarted);
+    log(ContainerEventType::Create);
+    if (IListener* listener = type.AsListener(entity))
+      _dispatcher.AddListener(*listener, entity, *this, _domain);
+  }
+  if (type.IsSingleton()) ServeWaiting(entity);
+  return entity;
+}
+
+void Container::Inject(Entity& entity) {
+  for (const PropertyJoint& joint : entity.Node->Metatype->Joints()) {
+    if (joint.Type->Kind == PropertyKind::Service) {
+      joint.Write(entity, Value(Resolve(*joint.Type->Class, &entity)));
+    } else if (joint.Target != nullptr && (joint.Target->IsSubEntity() || joint.Target->IsSingleton())) {
+      if (joint.Read(entity).As<Entity*>() == nullptr) InjectEntity(entity, joint);
+    }
+  }
+}
+
+void Container::InjectEntity(Entity& entity, const PropertyJoint& joint) {
+  const Metatype& target = *joint.Target;
+  Entity* found = nullptr;
+  if (target.IsSubEntity()) {
+    found = &CreateSubEntity(entity, joint);
+  } else {
+    found = _domain.GetSingleton(target);
+    if (found == nullptr && target.IsLazySingleton())
+      found = &Create(target, nullptr, entity.Node->NetPlayer);
+    if (found == nullptr) _waiting.push_back({&entity, &joint});
+  }
+  if (found != nullptr) joint.Write(entity, Value(found));
+}
+
+Entity& Container::CreateSubEntity(Entity& holder, const PropertyJoint& joint) {
+  Entity& created = Create(
+      *joint.Target,
+      [&](Entity& entity) {
+        entity.Node->SetOwnership(holder.Node, Has(joint.Flags, PropertyFlags::OwnsContent));
+      },
+      holder.Node->NetPlayer);
+  created.Node->Name = joint.Name.c_str();
+  holder.Node->SubEntities.push_back(created.Node);
+  return created;
+}
+
+// Those who wait stay on the list: a later singleton of the class replaces the first one everywhere.
+void Container::ServeWaiting(Entity& singleton) {
+  for (const WaitingForSingleton& waiting : std::vector(_waiting)) {
+    if (waiting.Joint->Target == singleton.Node->Metatype)
+      waiting.Joint->Write(*waiting.Holder, Value(&singleton));
+  }
+}
+
+void Container::Destroy(Entity* entity) {
+  if (entity == nullptr || entity->Node == nullptr || entity->Node->IsBeingDestroyed) return;
+  Node& node = *entity->Node;
+  node.IsBeingDestroyed = true;
+
+  if (!node.IsNetEntity()) {
+    if (IManagedLifetime* managed = node.Metatype->AsManagedLifetime(*entity)) managed->OnFinish();
+  }
+  _dispatcher.Dispatch(LifetimeEvent(*entity, LifetimeEventType::OnDestroyed));
+  const bool isLogged = node.CanSendNetEvents();
+  _domain.StopManaging(*entity);
+  std::erase_if(_waiting, [&](const WaitingForSingleton& waiting) { return waiting.Holder == entity; });
+  if (isLogged) {
+    _dispatcher.Log.Add(
+        ContainerNetEvent{{}, ContainerEventType::Destroy, node.Id, node.NetPlayer, node.Metatype}, nullptr);
+  }
+}
+
+void* Container::Resolve(const TypeDescriptor& type, const Entity* asking) const {
+  const auto found = _resolvers.find(&type);
+  if (found == _resolvers.end()) {
+    throw std::invalid_argument(
+        fmt::format("Key:{} doesn't exists in {}.", GetReadableName(type), "resolvers"));
+  }
+  return found->second(asking);
+}
+
+}  // namespace kelpo

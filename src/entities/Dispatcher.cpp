@@ -1,0 +1,144 @@
+#include "entities/Dispatcher.h"
+
+#include <algorithm>
+
+#include "entities/Domain.h"
+#include "entities/ListenerContext.h"
+#include "entities/Node.h"
+#include "entities/Rule.h"
+
+namespace kelpo {
+namespace {
+
+struct Depth {
+  explicit Depth(int& depth) : _depth(++depth) {}
+  ~Depth() { --_depth; }
+  int& _depth;
+};
+
+}  // namespace
+
+void Dispatcher::Dispatch(const RuleEvent& event) {
+  Deliver(event.Rule.Listeners, event);
+  Deliver(event.Rule.Rule.Listeners, event);
+}
+
+void Dispatcher::Dispatch(const LifetimeEvent& event) {
+  // The lists of a class only grow while events are under way, so they can be walked by number.
+  const std::vector<LifetimeListeners*>& lists = AudienceOf(event.Sender).Lists[std::size_t(event.EventType)];
+  for (std::size_t i = 0, count = lists.size(); i < count; ++i) Deliver(lists[i]->Listeners, event);
+}
+
+void Dispatcher::Deliver(const Subscriptions& listeners, const Event& event) {
+  if (listeners.empty()) return;
+  const Depth depth(_depth);
+  for (std::size_t i = 0, count = listeners.size(); i < count; ++i) {
+    const Subscription& subscription = *listeners[i];
+    if (subscription.Removed || subscription.Kind != event.Kind) continue;
+    const Node* listener = subscription.Listener.Node;
+    if (!listener->IsValid() || listener->IsNetEntity()) continue;
+    subscription.Call(event);
+  }
+}
+
+void Dispatcher::AddListener(IListener& listener, Entity& entity, Container& container, Domain& domain) {
+  ListenerContext context(entity, *this, container, domain);
+  listener.Rules(context);
+}
+
+void Dispatcher::Subscribe(const Rule& rule, Entity* target, std::unique_ptr<Subscription> subscription,
+                           const Domain& domain) {
+  WorldRule& worldRule = RuleOf(rule);
+  subscription->Listener.Node->ListensTo.push_back(subscription.get());
+  if (target != nullptr) {
+    RuleValue& value = target->Node->ValueOf(worldRule);
+    subscription->Home = &value.Listeners;
+    value.Listeners.push_back(std::move(subscription));
+    value.Learn();
+    return;
+  }
+
+  const bool isFirst = worldRule.Listeners.empty();
+  subscription->Home = &worldRule.Listeners;
+  worldRule.Listeners.push_back(std::move(subscription));
+  if (!isFirst) return;
+  if (std::ranges::find(_followedRules, &worldRule) == _followedRules.end()) {
+    _followedRules.push_back(&worldRule);
+    _followedByType.clear();
+  }
+  for (Node* node : domain.Nodes()) {
+    if (node->IsValid() && rule.Accepts(*node->Entity)) node->ValueOf(worldRule).Learn();
+  }
+}
+
+void Dispatcher::Subscribe(LifetimeEventType type, bool (*accepts)(const Entity&),
+                           std::unique_ptr<Subscription> subscription) {
+  const auto sameWish = [&](const auto& list) { return list->Type == type && list->Accepts == accepts; };
+  auto found = std::ranges::find_if(_lifetimeListeners, sameWish);
+  if (found == _lifetimeListeners.end()) {
+    _lifetimeListeners.push_back(std::make_unique<LifetimeListeners>(LifetimeListeners{type, accepts, {}}));
+    found = std::prev(_lifetimeListeners.end());
+    for (auto& [metatype, audience] : _lifetimeAudiences) {
+      if (accepts(*audience.Sample)) audience.Lists[std::size_t(type)].push_back(found->get());
+    }
+  }
+  subscription->Listener.Node->ListensTo.push_back(subscription.get());
+  subscription->Home = &(*found)->Listeners;
+  (*found)->Listeners.push_back(std::move(subscription));
+}
+
+void Dispatcher::Welcome(Node& node) {
+  if (_followedRules.empty()) return;
+  const auto [found, isNew] = _followedByType.try_emplace(node.Metatype);
+  if (isNew) {
+    std::ranges::copy_if(_followedRules, std::back_inserter(found->second),
+                         [&](const WorldRule* rule) { return rule->Rule.Accepts(*node.Entity); });
+  }
+  for (WorldRule* rule : found->second) node.ValueOf(*rule).Learn();
+}
+
+void Dispatcher::RemoveListener(Node& node) {
+  for (Subscription* subscription : node.ListensTo) Remove(*subscription);
+  node.ListensTo.clear();
+}
+
+void Dispatcher::ReleaseTarget(Subscriptions& listeners) {
+  for (const auto& subscription : listeners) {
+    std::erase(subscription->Listener.Node->ListensTo, subscription.get());
+    Remove(*subscription);
+  }
+}
+
+void Dispatcher::Remove(Subscription& subscription) {
+  if (subscription.Removed) return;
+  subscription.Removed = true;
+  _removed.push_back(&subscription);
+}
+
+void Dispatcher::CleanSubscriptions() {
+  if (_depth > 0) return;
+  for (Subscription* subscription : _removed) {
+    std::erase_if(*subscription->Home, [&](const auto& other) { return other.get() == subscription; });
+  }
+  _removed.clear();
+}
+
+WorldRule& Dispatcher::RuleOf(const Rule& rule) {
+  std::unique_ptr<WorldRule>& found = _rules[&rule];
+  if (found == nullptr) found.reset(new WorldRule{rule, {}});
+  return *found;
+}
+
+const Dispatcher::LifetimeAudience& Dispatcher::AudienceOf(const Entity& entity) {
+  const auto [found, isNew] = _lifetimeAudiences.try_emplace(entity.Node->Metatype);
+  LifetimeAudience& audience = found->second;
+  if (isNew) {
+    audience.Sample = &entity;
+    for (const auto& list : _lifetimeListeners) {
+      if (list->Accepts(entity)) audience.Lists[std::size_t(list->Type)].push_back(list.get());
+    }
+  }
+  return audience;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,233 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "entities/Dispatcher.h"
+#include "entities/Domain.h"
+#include "entities/PrimitiveCollection.h"
+#include "entities/Rule.h"
+
+namespace kelpo {
+
+template <typename TEntity>
+class TypeSubscriptionBuilder;
+
+// What a listener is given to say how it reacts. Its `Rules` are a list of sentences:
+//
+//     context.For(this)
+//         .On([](const Lamp& lamp) { return lamp.Timer->IsFinished(); })
+//         .OfRuleName("Rule_Lamp_1")
+//         .BindToValue([this](bool finished) { if (finished) IsLit = false; });
+//
+// The value is computed anew whenever something changes that it was computed from; nobody writes down what
+// that is. The getter captures nothing. The action is called inside the change.
+class ListenerContext {
+ public:
+  ListenerContext(Entity& listener, Dispatcher& dispatcher, Container& container, Domain& domain)
+      : Listener(listener), Dispatcher(dispatcher), Container(container), Domain(domain) {}
+
+  // One entity, or, without a target, every entity of the class.
+  template <typename T>
+  TypeSubscriptionBuilder<T> For(T* target = nullptr) {
+    return {*this, target};
+  }
+
+  Entity& Listener;
+  class Dispatcher& Dispatcher;
+  class Container& Container;
+  class Domain& Domain;
+};
+
+// A sentence about a step in the life of entities. It concerns every entity of the class, also where it began
+// with one of them.
+template <typename TEntity>
+class LifetimeSubscriptionBuilder {
+ public:
+  LifetimeSubscriptionBuilder(ListenerContext& context, LifetimeEventType step)
+      : _context(context), _step(step) {}
+
+  void Do(std::function<void(TEntity&)> action) {
+    const auto accepts = [](const Entity& entity) {
+      return dynamic_cast<const TEntity*>(&entity) != nullptr;
+    };
+    auto call = [action = std::move(action)](const Event& event) {
+      action(*FromEntity<TEntity>(&event.Sender));
+    };
+    _context.Dispatcher.Subscribe(
+        _step, accepts,
+        std::make_unique<Subscription>(EventKind::Lifetime, _context.Listener, std::move(call)));
+  }
+
+ private:
+  ListenerContext& _context;
+  LifetimeEventType _step;
+};
+
+// A sentence about a value. It needs its rule's name: without one it is never told of a change.
+template <typename TEntity, typename TResult>
+class ValueSubscriptionBuilder {
+ public:
+  using TProp = typename PlainOf<TResult>::Type;
+  using Getter = TResult (*)(const TEntity&);
+
+  ValueSubscriptionBuilder(ListenerContext& context, TEntity* target, Getter getter)
+      : _context(context), _target(target), _getter(getter) {}
+
+  ValueSubscriptionBuilder& OfRuleName(std::string_view name) {
+    _rule = &Rule::Activate(name, _getter);
+    return *this;
+  }
+
+  // Only changes to a value that passes are told.
+  ValueSubscriptionBuilder& If(std::function<bool(const TProp&)> predicate) {
+    return Filter(
+        [predicate = std::move(predicate)](const TProp&, const TProp& now) { return predicate(now); });
+  }
+  ValueSubscriptionBuilder& Increased() {
+    return Filter([](const TProp& old, const TProp& now) { return now > old; });
+  }
+  ValueSubscriptionBuilder& Decreased() {
+    return Filter([](const TProp& old, const TProp& now) { return now < old; });
+  }
+  ValueSubscriptionBuilder& Pressed() { return Increased(); }
+
+  // From the next change on.
+  void RunOldNew(std::function<void(const TProp&, const TProp&)> action) {
+    Run([action = std::move(action)](TEntity&, const TProp& old, const TProp& now) { action(old, now); });
+  }
+  void RunNewValue(std::function<void(const TProp&)> action) {
+    Run([action = std::move(action)](TEntity&, const TProp&, const TProp& now) { action(now); });
+  }
+  void RunNewValueFrom(std::function<void(TEntity&, const TProp&)> action) {
+    Run([action = std::move(action)](TEntity& entity, const TProp&, const TProp& now) {
+      action(entity, now);
+    });
+  }
+
+  // Now, if there is a value, and at every change.
+  void BindToValue(std::function<void(const TProp&)> action) {
+    if (const TProp value = CurrentValue(CurrentEntity()); !IsNone(value)) action(value);
+    RunNewValue(std::move(action));
+  }
+  // The same for every entity of the class.
+  void BindToValueFrom(std::function<void(TEntity&, const TProp&)> action) {
+    for (TEntity* entity : _context.Domain.template All<TEntity>()) action(*entity, CurrentValue(entity));
+    RunNewValueFrom(std::move(action));
+  }
+
+  // For a signal: whenever it is called, with its argument.
+  template <typename TAction>
+  void Called(TAction action) requires std::derived_from<TResult, SignalBase> {
+    Subscribe(EventKind::SignalCalled, [action = std::move(action)](const Event& event) {
+      using Arguments = typename TResult::Arguments;
+      if constexpr (std::is_void_v<Arguments>) {
+        action();
+      } else {
+        action(static_cast<const SignalEvent&>(event).Arguments.template As<Arguments>());
+      }
+    });
+  }
+
+  // For a collection: every item that is there, then every change. When the property holds another
+  // collection, the old one is told as cleared and the items of the new one follow.
+  void BindCollection(std::function<void(const CollectionEvent&)> action) {
+    Refill(CurrentValue(CurrentEntity()), action);
+    RunOldNew([action](const TProp& old, const TProp& now) {
+      action({CollectionChange::Cleared, old});
+      Refill(now, action);
+    });
+    Subscribe(EventKind::CollectionChanged, [action, target = _target, getter = _getter](const Event& event) {
+      if (target != nullptr && PlainOf<TResult>::From(getter(*target)) != &event.Sender) return;
+      action(static_cast<const CollectionChangedEvent&>(event).Change);
+    });
+  }
+
+ private:
+  template <typename TFilter>
+  ValueSubscriptionBuilder& Filter(TFilter filter) {
+    _filters.push_back(std::move(filter));
+    return *this;
+  }
+
+  template <typename TAction>
+  void Run(TAction action) {
+    Subscribe(EventKind::ValueChanged, [action = std::move(action), filters = _filters](const Event& event) {
+      const auto& change = static_cast<const ValueChangedEvent&>(event);
+      const TProp& old = change.OldValue.template As<TProp>();
+      const TProp& now = change.NewValue.template As<TProp>();
+      for (const auto& passes : filters) {
+        if (!passes(old, now)) return;
+      }
+      action(static_cast<TEntity&>(change.Subject()), old, now);
+    });
+  }
+
+  void Subscribe(EventKind kind, Subscription::Action action) {
+    if (_rule == nullptr) return;
+    _context.Dispatcher.Subscribe(*_rule, _target,
+                                  std::make_unique<Subscription>(kind, _context.Listener, std::move(action)),
+                                  _context.Domain);
+  }
+
+  TEntity* CurrentEntity() const {
+    if constexpr (std::is_base_of_v<ISingleton, TEntity>) {
+      if (_target == nullptr) return _context.Domain.template Get<TEntity>();
+    }
+    return _target;
+  }
+  TProp CurrentValue(const TEntity* entity) const {
+    if (entity == nullptr) return {};
+    try {
+      return PlainOf<TResult>::From(_getter(*entity));
+    } catch (...) {  // the change that makes it computable will tell
+      return {};
+    }
+  }
+  template <typename T>
+  static bool IsNone(const T& value) {
+    if constexpr (std::is_pointer_v<T> || requires { value.has_value(); }) {
+      return !value;
+    } else {
+      return false;
+    }
+  }
+  static void Refill(PrimitiveCollection* collection,
+                     const std::function<void(const CollectionEvent&)>& action) {
+    if (collection == nullptr) return;
+    for (const PrimitiveCollection::Entry& entry :
+         std::vector(collection->Entries().begin(), collection->Entries().end())) {
+      action({CollectionChange::Added, collection, 0, entry.JointId, entry.Item, entry.Key});
+    }
+  }
+
+  ListenerContext& _context;
+  TEntity* _target;
+  Getter _getter;
+  const Rule* _rule = nullptr;
+  std::vector<std::function<bool(const TProp&, const TProp&)>> _filters;
+};
+
+template <typename TEntity>
+class TypeSubscriptionBuilder {
+ public:
+  TypeSubscriptionBuilder(ListenerContext& context, TEntity* target) : _context(context), _target(target) {}
+
+  template <typename TGetter>
+  auto On(TGetter getter) {
+    using TResult = std::invoke_result_t<TGetter, const TEntity&>;
+    TResult (*const function)(const TEntity&) = getter;  // only a getter without captures is one
+    return ValueSubscriptionBuilder<TEntity, TResult>(_context, _target, function);
+  }
+  LifetimeSubscriptionBuilder<TEntity> When(LifetimeEventType step) { return {_context, step}; }
+
+ private:
+  ListenerContext& _context;
+  TEntity* _target;
+};
+
+}  // namespace kelpo

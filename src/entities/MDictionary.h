@@ -1,0 +1,63 @@
+#pragma once
+
+#include <map>
+
+#include "entities/PrimitiveCollection.h"
+#include "entities/ValueText.h"
+
+namespace kelpo {
+
+// What replicated dictionaries have in common. An entry never changes its value in place: it goes, and
+// another one comes under a new joint id.
+class DictionaryBase : public PrimitiveCollection, public ISubEntity {
+ public:
+  void SetByJoint(int jointId, const Value& item) override;
+  void ApplyItemEvent(const CollectionItemNetEvent& event) override;
+  void Reconcile(std::span<const Entry> received) override;
+
+ protected:
+  int IndexOfKey(const Value& key) const;
+  void AddUnder(int jointId, const Value& key, const Value& item);
+  void SetAt(const Value& key, const Value& item);
+  const Value& Require(const Value& key, const std::string& keyText) const;
+};
+
+template <typename TKey, typename T>
+class MDictionary final : public DictionaryBase {
+ public:
+  typename HandedOut<T>::Type operator[](const TKey& key) const {
+    return UnpackItem<T>(Require(Value(key), TextOf(Value(key))));
+  }
+  bool ContainsKey(const TKey& key) const { return IndexOfKey(Value(key)) >= 0; }
+  bool TryGetValue(const TKey& key, T& item) const {
+    const int index = IndexOfKey(Value(key));
+    item = index < 0 ? T{} : UnpackItem<T>(Entries()[std::size_t(index)].Item);
+    return index >= 0;
+  }
+  std::vector<TKey> Keys() const {
+    std::vector<TKey> keys;
+    for (const Entry& entry : Entries()) keys.push_back(entry.Key.template As<TKey>());
+    return keys;
+  }
+  // Walks the values.
+  ItemIterator<T> begin() const { return ItemIterator<T>(Entries().data()); }
+  ItemIterator<T> end() const { return ItemIterator<T>(Entries().data() + Entries().size()); }
+
+  // Fails for a key that is there.
+  void Add(const TKey& key, const T& item) { AddUnder(NextJointId(), Value(key), PackItem(item)); }
+  void Set(const TKey& key, const T& item) { SetAt(Value(key), PackItem(item)); }
+  bool Remove(const TKey& key) {
+    const int index = IndexOfKey(Value(key));
+    if (index >= 0) RemoveEntry(index);
+    return index >= 0;
+  }
+  void RemoveAll(const std::function<bool(const T&)>& predicate) {
+    RemoveEntriesWhere([&](const Entry& entry) { return predicate(UnpackItem<T>(entry.Item)); });
+  }
+  // Sets every pair; keys that the given ones lack stay as they are.
+  void Refill(const std::map<TKey, T>& items) {
+    for (const auto& [key, item] : items) Set(key, item);
+  }
+};
+
+}  // namespace kelpo

@@ -1,0 +1,66 @@
+#include "entities/MList.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace kelpo {
+
+void ListBase::SetByJoint(int jointId, const Value& item) {
+  CheckJointId(jointId);
+  SetItem(IndexOfJointId(jointId), item);
+}
+
+void ListBase::ApplyItemEvent(const CollectionItemNetEvent& event) {
+  if (event.EventType == ItemEventType::Added) {
+    InsertEntry(event.Index, {event.Item, {}, event.JointId});
+  } else {
+    CheckJointId(event.JointId);
+    RemoveAt(IndexOfJointId(event.JointId));
+  }
+}
+
+void ListBase::Reconcile(std::span<const Entry> received) {
+  RemoveEntriesMissingIn(received);
+  int place = 0;
+  for (const Entry& entry : received) {
+    const int index = IndexOfJointId(entry.JointId);
+    if (index < 0) {
+      InsertEntry(place, entry);
+    } else if (index < place) {
+      continue;  // named twice
+    } else {
+      MoveEntry(index, place);
+    }
+    ++place;
+  }
+}
+
+void ListBase::SetItem(int index, const Value& item) {
+  if (ItemAt(index) == item) return;
+  RemoveEntry(index);
+  InsertItem(index, item);
+}
+
+int ListBase::IndexOfItem(const Value& item) const {
+  const auto found = std::ranges::find(Entries(), item, &Entry::Item);
+  return found == Entries().end() ? -1 : int(found - Entries().begin());
+}
+
+void ListBase::RefillWith(const std::vector<Value>& items) {
+  const int count = int(items.size());
+  while (Count() > count) RemoveEntry(count);
+  for (int i = 0; i < count; ++i) {
+    if (i < Count()) {
+      SetItem(i, items[std::size_t(i)]);
+    } else {
+      InsertItem(Count(), items[std::size_t(i)]);
+    }
+  }
+}
+
+const Value& ListBase::ItemAt(int index) const {
+  if (index < 0 || index >= Count()) throw std::out_of_range("Index was out of range.");
+  return Entries()[std::size_t(index)].Item;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "entities/PrimitiveCollection.h"
+
+namespace kelpo {
+
+// What replicated lists have in common, whatever their items are.
+class ListBase : public PrimitiveCollection, public ISubEntity {
+ public:
+  void RemoveAt(int index) { RemoveEntry(index); }
+
+  void SetByJoint(int jointId, const Value& item) override;
+  void ApplyItemEvent(const CollectionItemNetEvent& event) override;
+  void Reconcile(std::span<const Entry> received) override;
+
+ protected:
+  void InsertItem(int index, Value item) { InsertEntry(index, {std::move(item), {}, NextJointId()}); }
+  void SetItem(int index, const Value& item);
+  int IndexOfItem(const Value& item) const;
+  void RefillWith(const std::vector<Value>& items);
+  const Value& ItemAt(int index) const;
+
+  int NextToClear() const override { return Count() - 1; }
+};
+
+// An ordered collection, of entities (`MList<Weapon*>`) or of plain values. Its holder makes it:
+//
+//     Property<MList<Weapon*>*> Weapons{this, "Weapons", Replicated};
+template <typename T>
+class MList final : public ListBase {
+ public:
+  typename HandedOut<T>::Type operator[](int index) const { return UnpackItem<T>(ItemAt(index)); }
+  ItemIterator<T> begin() const { return ItemIterator<T>(Entries().data()); }
+  ItemIterator<T> end() const { return ItemIterator<T>(Entries().data() + Entries().size()); }
+
+  void Add(const T& item) { InsertItem(Count(), PackItem(item)); }
+  void Insert(int index, const T& item) { InsertItem(index, PackItem(item)); }
+  // An equal item stays; another one comes under a new joint id.
+  void Set(int index, const T& item) { SetItem(index, PackItem(item)); }
+  int IndexOf(const T& item) const { return IndexOfItem(PackItem(item)); }
+  bool Contains(const T& item) const { return IndexOf(item) >= 0; }
+  bool Remove(const T& item) {
+    const int index = IndexOf(item);
+    if (index >= 0) RemoveAt(index);
+    return index >= 0;
+  }
+  void RemoveAll(const std::function<bool(const T&)>& predicate) {
+    RemoveEntriesWhere([&](const Entry& entry) { return predicate(UnpackItem<T>(entry.Item)); });
+  }
+  // Makes the list equal to the items, touching only what differs.
+  void Refill(const std::vector<T>& items) {
+    std::vector<Value> values;
+    for (const T& item : items) values.push_back(PackItem(item));
+    RefillWith(values);
+  }
+};
+
+}  // namespace kelpo

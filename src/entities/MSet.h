@@ -1,0 +1,59 @@
+#pragma once
+
+#include "entities/ListenerContext.h"
+#include "entities/PrimitiveCollection.h"
+
+namespace kelpo {
+
+// What replicated sets have in common. A set never ends its items' lives.
+class SetBase : public PrimitiveCollection {
+ public:
+  void SetByJoint(int jointId, const Value& item) override;
+  void ApplyItemEvent(const CollectionItemNetEvent& event) override;
+  void Reconcile(std::span<const Entry> received) override;
+
+ protected:
+  bool AddItem(const Value& item);
+  bool RemoveItem(const Value& item);
+  bool ContainsItem(const Value& item) const { return IndexOfItem(item) >= 0; }
+
+  bool DestroysRemovedItems() const override { return false; }
+
+ private:
+  int IndexOfItem(const Value& item) const;
+  void AddByJointId(const Value& item, int jointId);
+};
+
+template <typename T>
+class TypedSet : public SetBase {
+ public:
+  ItemIterator<T> begin() const { return ItemIterator<T>(Entries().data()); }
+  ItemIterator<T> end() const { return ItemIterator<T>(Entries().data() + Entries().size()); }
+
+  // Whether the item is new.
+  bool Add(const T& item) { return AddItem(PackItem(item)); }
+  bool Remove(const T& item) { return RemoveItem(PackItem(item)); }
+  bool Contains(const T& item) const { return ContainsItem(PackItem(item)); }
+  void RemoveAll(const std::function<bool(const T&)>& predicate) {
+    RemoveEntriesWhere([&](const Entry& entry) { return predicate(UnpackItem<T>(entry.Item)); });
+  }
+};
+
+// A set that belongs to the entity that holds it.
+template <typename T>
+class MSet final : public TypedSet<T>, public ISubEntity {};
+
+// All living entities of one class, kept by itself and shared by everybody who has a property for it.
+template <typename T>
+class MAll;
+template <typename T>
+class MAll<T*> final : public TypedSet<T*>, public ILazySingleton, public IListener {
+ public:
+  void Rules(ListenerContext& context) override {
+    for (T* entity : this->template GetAll<T>()) this->Add(entity);
+    context.For<T>().When(LifetimeEventType::Created).Do([this](T& entity) { this->Add(&entity); });
+    context.For<T>().When(LifetimeEventType::OnDestroyed).Do([this](T& entity) { this->Remove(&entity); });
+  }
+};
+
+}  // namespace kelpo

@@ -1,0 +1,141 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "entities/Interfaces.h"
+#include "entities/Property.h"
+#include "foundation/TypeRegistry.h"
+
+namespace kelpo {
+
+struct WireType;
+
+// One property of one entity class: the unit in which changes are replicated.
+class PropertyJoint {
+ public:
+  const class Metatype* Metatype;
+  std::string Name;
+  int Id;                // on the wire
+  std::uint32_t Offset;  // in the objects of the class
+  PropertyFlags Flags;
+  const PropertyType* Type;
+  std::uint16_t Index = 0;                 // among the joints of the class
+  const class Metatype* Target = nullptr;  // what a link leads to
+
+  Value Read(const Entity& entity) const { return Type->Read(In(entity)); }
+  // Goes through the property's own assignment, so it is reported like any change.
+  void Write(Entity& entity, const Value& value) const;
+
+  bool HoldsSubEntity() const;
+  std::string ToString() const;
+
+ private:
+  PropertyBase& In(const Entity& entity) const {
+    return *reinterpret_cast<PropertyBase*>(reinterpret_cast<std::uintptr_t>(&entity) + Offset);
+  }
+};
+
+// Where an interface stands in the objects of a class, so that asking for it costs no search.
+template <typename I>
+class InterfaceSlot {
+ public:
+  void Find(Entity& sample) {
+    if (I* found = dynamic_cast<I*>(&sample)) {
+      _offset = reinterpret_cast<std::intptr_t>(found) - reinterpret_cast<std::intptr_t>(&sample);
+    }
+  }
+  I* In(Entity& entity) const {
+    return _offset == None ? nullptr
+                           : reinterpret_cast<I*>(reinterpret_cast<std::intptr_t>(&entity) + _offset);
+  }
+
+ private:
+  static constexpr std::intptr_t None = -1;
+  std::intptr_t _offset = None;
+};
+
+// What the framework knows of an entity class: its properties in their order, their ids on the wire, and
+// which promises the class makes. One object of the class is constructed to find that out, when it is first
+// needed; start-up asks for all of them before the first world.
+class Metatype {
+ public:
+  explicit Metatype(const TypeDescriptor& type);
+  ~Metatype();
+
+  template <typename T>
+  static const Metatype& Get() {
+    static const Metatype& found = Get(TypeOf<T>());
+    return found;
+  }
+  static const Metatype& Get(const TypeDescriptor& type);
+  static const Metatype& Of(const Entity& entity);
+  static const Metatype& ById(int wireTypeId);
+
+  const TypeDescriptor& Type;
+  const std::string ReadableName;
+  const int Id;  // on the wire; 0 for a class that doesn't travel
+
+  bool IsSubEntity() const { return Described().isSubEntity; }
+  bool IsSingleton() const { return Described().isSingleton; }
+  bool IsLazySingleton() const { return Described().isLazySingleton; }
+  bool IsClientServerIsolated() const { return Described().isClientServerIsolated; }
+  bool Accepts(const Entity& entity) const { return Of(entity).Type.IsDerivedFrom(Type); }
+  std::unique_ptr<Entity> Create() const;
+
+  // Sub-entities first, each group by name.
+  std::span<const PropertyJoint> Joints() const { return Described().joints; }
+  const PropertyJoint& At(const PropertyBase& property) const {
+    const Layout& layout = Described();
+    return layout.joints[layout.byOffset[property.Offset() / alignof(PropertyBase)]];
+  }
+  const PropertyJoint* FindJoint(std::string_view name) const;
+  const PropertyJoint& JointById(int id) const;
+  const PropertyJoint* OwnerJoint() const { return Described().owner; }
+  // The one-to-one property that would take this entity.
+  const PropertyJoint* OneToOneJointFor(const Entity& entity) const;
+
+  IListener* AsListener(Entity& entity) const { return Described().listener.In(entity); }
+  IDestroyListener* AsDestroyListener(Entity& entity) const { return Described().destroyListener.In(entity); }
+  IManagedLifetime* AsManagedLifetime(Entity& entity) const { return Described().managedLifetime.In(entity); }
+  INetController* AsNetController(Entity& entity) const { return Described().netController.In(entity); }
+
+ private:
+  struct Layout {
+    std::vector<PropertyJoint> joints;
+    std::vector<std::uint16_t> byOffset;
+    std::unordered_map<int, std::uint16_t> byId;
+    const PropertyJoint* owner = nullptr;
+    bool hasOneToOne = false;
+    bool isSubEntity = false;
+    bool isSingleton = false;
+    bool isLazySingleton = false;
+    bool isClientServerIsolated = false;
+    InterfaceSlot<IListener> listener;
+    InterfaceSlot<IDestroyListener> destroyListener;
+    InterfaceSlot<IManagedLifetime> managedLifetime;
+    InterfaceSlot<INetController> netController;
+  };
+
+  const Layout& Described() const {
+    if (_layout == nullptr) [[unlikely]]
+      Describe();
+    return *_layout;
+  }
+  void Describe() const;
+  std::vector<PropertyJoint> Inspect(Layout& layout) const;
+  void AddJoints(std::vector<PropertyJoint> joints, Layout& layout) const;
+  void NumberJoints(Layout& layout) const;
+
+  const WireType* const _wire;
+  mutable std::unique_ptr<Layout> _layout;
+};
+
+inline bool PropertyJoint::HoldsSubEntity() const { return Target != nullptr && Target->IsSubEntity(); }
+
+}  // namespace kelpo

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <unordered_map>
+
+#include "entities/NetId.h"
+
+namespace kelpo {
+
+class Entity;
+
+// A participant of a match world. Every entity belongs to one and has a number of its own there.
+class NetPlayer {
+ public:
+  explicit NetPlayer(NetId id) : Id(id) {}
+
+  const NetId Id;
+  int EntityUK = 0;           // the number given last
+  int LastSentEventIdx = -1;  // the last event that this participant was sent
+  std::unordered_map<int, Entity*> Entities;
+
+  std::string ToString() const { return "[" + Id.ToString() + "] "; }
+};
+
+}  // namespace kelpo

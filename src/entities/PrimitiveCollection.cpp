@@ -1,0 +1,130 @@
+#include "entities/PrimitiveCollection.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "entities/Container.h"
+#include "entities/Dispatcher.h"
+
+namespace kelpo {
+namespace {
+
+Entity* EntityIn(const Value& item) {
+  Entity* const* entity = item.If<Entity*>();
+  return entity == nullptr ? nullptr : *entity;
+}
+
+}  // namespace
+
+void PrimitiveCollection::Clear() {
+  while (!_entries.empty()) RemoveEntry(NextToClear());
+  Tell({CollectionChange::Cleared, this});
+  if (Node->CanSendNetEvents()) Node->Dispatcher->Log.Add(CollectionSimpleNetEvent{}, this);
+}
+
+int PrimitiveCollection::IndexOfJointId(int jointId) const {
+  const auto found = std::ranges::find(_entries, jointId, &Entry::JointId);
+  return found == _entries.end() ? -1 : int(found - _entries.begin());
+}
+
+Value PrimitiveCollection::GetByJoint(int jointId) const {
+  CheckJointId(jointId);
+  return _entries[std::size_t(IndexOfJointId(jointId))].Item;
+}
+
+void PrimitiveCollection::CheckJointId(int jointId) const {
+  if (IndexOfJointId(jointId) >= 0) return;
+  throw std::invalid_argument(
+      fmt::format("{}. Element with jointId={} was not found.", Node->Metatype->ReadableName, jointId));
+}
+
+void PrimitiveCollection::EntityDestroyed(Entity& entity) {
+  RemoveEntriesWhere([&](const Entry& entry) { return EntityIn(entry.Item) == &entity; });
+}
+
+int PrimitiveCollection::NextJointId() {
+  do --Node->DynamicJointUk;
+  while (IndexOfJointId(Node->DynamicJointUk) >= 0);
+  return Node->DynamicJointUk;
+}
+
+void PrimitiveCollection::InsertEntry(int index, Entry entry) {
+  if (index < 0 || index > Count()) throw std::out_of_range("Index must be within the bounds of the List.");
+  if (entry.JointId >= -1) throw std::out_of_range("An item's joint id is below -1");
+  if (IndexOfJointId(entry.JointId) >= 0) {
+    throw std::invalid_argument(fmt::format("{}. Element with jointId={} already exists.",
+                                            Node->Metatype->ReadableName, entry.JointId));
+  }
+
+  _entries.insert(_entries.begin() + index, entry);
+  if (Entity* entity = EntityIn(entry.Item)) {
+    Node->AttachSource(entry.JointId, nullptr, *entity->Node);
+    entity->Node->AddDestroyListener(*Node);
+  }
+  Tell({CollectionChange::Added, this, index, entry.JointId, entry.Item, entry.Key});
+  if (Node->CanSendNetEvents()) {
+    Node->Dispatcher->Log.Add(
+        CollectionItemNetEvent{{}, ItemEventType::Added, index, entry.JointId, entry.Item, entry.Key}, this);
+  }
+}
+
+void PrimitiveCollection::RemoveEntry(int index) {
+  if (index < 0 || index >= Count()) throw std::out_of_range("Index was out of range.");
+
+  const Entry entry = std::move(_entries[std::size_t(index)]);
+  _entries.erase(_entries.begin() + index);
+  Entity* const entity = EntityIn(entry.Item);
+  if (entity != nullptr) {
+    if (!Holds(entity)) entity->Node->RemoveDestroyListener(*Node);
+    Node->DetachSource(entry.JointId, nullptr, *entity->Node);
+  }
+  Tell({CollectionChange::Removed, this, index, entry.JointId, entry.Item, entry.Key});
+  if (Node->CanSendNetEvents()) {
+    Node->Dispatcher->Log.Add(
+        CollectionItemNetEvent{{}, ItemEventType::Removed, index, entry.JointId, entry.Item, entry.Key},
+        this);
+  }
+  // After the reports, so that whoever hears of it still sees a living entity.
+  if (entity != nullptr && DestroysRemovedItems() &&
+      (Node->IsOwning || entity->Node->Metatype->IsSubEntity())) {
+    Node->Container->Destroy(entity);
+  }
+}
+
+void PrimitiveCollection::MoveEntry(int from, int to) {
+  const auto first = _entries.begin() + std::min(from, to);
+  const auto last = _entries.begin() + std::max(from, to) + 1;
+  std::rotate(first, from < to ? first + 1 : last - 1, last);
+}
+
+void PrimitiveCollection::RemoveEntriesWhere(const std::function<bool(const Entry&)>& predicate) {
+  std::vector<int> leaving;
+  for (const Entry& entry : _entries) {
+    if (predicate(entry)) leaving.push_back(entry.JointId);
+  }
+  for (const int jointId : leaving) {  // listeners may have removed some of them meanwhile
+    if (const int index = IndexOfJointId(jointId); index >= 0) RemoveEntry(index);
+  }
+}
+
+void PrimitiveCollection::RemoveEntriesMissingIn(std::span<const Entry> received) {
+  RemoveEntriesWhere([&](const Entry& entry) {
+    return std::ranges::find(received, entry.JointId, &Entry::JointId) == received.end();
+  });
+}
+
+void PrimitiveCollection::Tell(const CollectionEvent& event) {
+  if (!Node->IsValid()) return;
+  const std::vector<RuleValue*> rules = Node->AllAffectedRules();
+  // A rule may read the items themselves, and they are others now.
+  for (RuleValue* rule : rules) rule->Learn();
+  for (RuleValue* rule : rules) Node->Dispatcher->Dispatch(CollectionChangedEvent(*rule, *this, event));
+}
+
+bool PrimitiveCollection::Holds(const Entity* entity) const {
+  return std::ranges::any_of(_entries, [&](const Entry& entry) { return EntityIn(entry.Item) == entity; });
+}
+
+}  // namespace kelpo

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <vector>
+
+#include "entities/Entity.h"
+#include "entities/Events.h"
+#include "entities/Interfaces.h"
+#include "entities/Link.h"
+#include "entities/NetEvents.h"
+#include "foundation/Value.h"
+
+namespace kelpo {
+
+// What the replicated collections have in common. A collection is an entity itself. Every item has a joint id
+// of its own (-2, -3, ...), by which both sides know it wherever it stands; rules that read the property in
+// which the collection is held hear of every item that comes or goes.
+class PrimitiveCollection : public Entity, public IDestroyListener {
+ public:
+  struct Entry {
+    Value Item;  // an entity as `Entity*`
+    Value Key;   // in a dictionary
+    int JointId;
+  };
+
+  int Count() const { return int(_entries.size()); }
+  bool IsEmpty() const { return _entries.empty(); }
+  void Clear();
+
+  // For the framework: items by joint id, as they stand on the wire.
+  std::span<const Entry> Entries() const { return _entries; }
+  int IndexOfJointId(int jointId) const;  // -1: there is none
+  Value GetByJoint(int jointId) const;
+  virtual void SetByJoint(int jointId, const Value& item) = 0;
+  // Repeats what happened to this collection on the other side.
+  virtual void ApplyItemEvent(const CollectionItemNetEvent& event) = 0;
+  // Makes the collection equal to the one on the other side: what isn't there goes, what is there stays the
+  // item that it is, and the rest comes.
+  virtual void Reconcile(std::span<const Entry> received) = 0;
+
+  void EntityDestroyed(Entity& entity) override;
+
+ protected:
+  PrimitiveCollection() = default;
+
+  int NextJointId();
+  void InsertEntry(int index, Entry entry);
+  void RemoveEntry(int index);
+  void RemoveEntriesWhere(const std::function<bool(const Entry&)>& predicate);
+  void RemoveEntriesMissingIn(std::span<const Entry> received);
+  void CheckJointId(int jointId) const;
+
+  void MoveEntry(int from, int to);
+
+  virtual bool DestroysRemovedItems() const { return true; }
+  virtual int NextToClear() const { return 0; }
+
+ private:
+  void Tell(const CollectionEvent& event);
+  bool Holds(const Entity* entity) const;
+
+  std::vector<Entry> _entries;
+};
+
+// How a collection hands out an item: an entity as a link that checks.
+template <typename T>
+struct HandedOut {
+  using Type = T;
+};
+template <typename T>
+struct HandedOut<T*> {
+  using Type = Link<T>;
+};
+
+// Items are kept as values; an entity among them as a plain `Entity*`, whatever the collection calls it.
+template <typename T>
+Value PackItem(const T& item) {
+  if constexpr (std::is_pointer_v<T>) {
+    return Value(static_cast<Entity*>(item));
+  } else {
+    return Value(item);
+  }
+}
+template <typename T>
+T UnpackItem(const Value& item) {
+  if constexpr (std::is_pointer_v<T>) {
+    return static_cast<T>(item.As<Entity*>());
+  } else {
+    return item.As<T>();
+  }
+}
+
+// Walks the items of a collection as what they are.
+template <typename T>
+class ItemIterator {
+ public:
+  explicit ItemIterator(const PrimitiveCollection::Entry* entry) : _entry(entry) {}
+
+  T operator*() const { return UnpackItem<T>(_entry->Item); }
+  ItemIterator& operator++() {
+    ++_entry;
+    return *this;
+  }
+  friend bool operator==(ItemIterator, ItemIterator) = default;
+
+ private:
+  const PrimitiveCollection::Entry* _entry;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,234 @@
+#pragma once
+
+#include <cstdint>
+#include <type_traits>
+#include <utility>
+
+#include "entities/Entity.h"
+#include "entities/Link.h"
+#include "entities/PropertyChange.h"
+#include "entities/RuleReads.h"
+#include "foundation/TypeRegistry.h"
+#include "foundation/Value.h"
+
+namespace kelpo {
+
+enum class PropertyFlags : std::uint8_t {
+  None = 0,
+  Replicated = 1,   // its changes are logged for the other side
+  HoldsOwner = 2,   // the entity held here owns the holder
+  OwnsContent = 4,  // the holder owns the entity held here
+  OneToOne = 8,     // the entity held here holds its holder in turn
+};
+
+constexpr PropertyFlags operator|(PropertyFlags a, PropertyFlags b) {
+  return PropertyFlags(std::uint8_t(a) | std::uint8_t(b));
+}
+constexpr bool Has(PropertyFlags flags, PropertyFlags flag) {
+  return (std::uint8_t(flags) & std::uint8_t(flag)) != 0;
+}
+
+inline constexpr PropertyFlags Replicated = PropertyFlags::Replicated;
+inline constexpr PropertyFlags HoldsOwner = PropertyFlags::HoldsOwner;
+inline constexpr PropertyFlags OwnsContent = PropertyFlags::OwnsContent;
+inline constexpr PropertyFlags OneToOne = PropertyFlags::OneToOne;
+
+class PropertyBase;
+
+enum class PropertyKind : std::uint8_t { Value, Link, Signal, Service };
+
+// How the framework handles a property without knowing its C++ type. Links travel as `Entity*`.
+struct PropertyType {
+  PropertyKind Kind;
+  const TypeDescriptor* Class;  // of the value; what a link or a service points at
+  Value (*Read)(const PropertyBase&);
+  void (*Write)(PropertyBase&, const Value&);
+};
+
+// What all properties have in common: they know where they stand in their entity, and that is how
+// everything else about them is found. While a class is being described they report themselves.
+class alignas(8) PropertyBase {
+ public:
+  Entity* Owner() const {
+    return reinterpret_cast<Entity*>(reinterpret_cast<std::uintptr_t>(this) - _offset);
+  }
+  std::uint32_t Offset() const { return _offset; }
+  // A copy is a plain value: it belongs to no entity.
+  bool IsCopy() const { return _offset == 0; }
+
+ protected:
+  PropertyBase() = default;
+  PropertyBase(Entity* owner, const char* name, PropertyFlags flags, int id, const PropertyType& type)
+      : _offset(
+            std::uint32_t(reinterpret_cast<std::uintptr_t>(this) - reinterpret_cast<std::uintptr_t>(owner))) {
+    if (PropertyRecorder::Current != nullptr) [[unlikely]] {
+      PropertyRecorder::Current->Add(name, _offset, flags, id, type);
+    }
+  }
+
+  void NoteRead() const {
+    if (RuleReads::Current != nullptr) [[unlikely]]
+      RuleReads::Current->Note(*this);
+  }
+  Node* OwnerNode() const { return IsCopy() ? nullptr : Owner()->Node; }
+
+ private:
+  std::uint32_t _offset = 0;  // no property stands at the very start of an entity
+};
+
+// A value of an entity that rules and the other side follow:
+//
+//     Property<float> Health{this, "Health", Replicated};
+//
+// Assign to it and everybody who depends on it knows. Read it like a value, or as `Health()` where C++
+// needs to see the plain type. An id is given only where the wire needs one that can't be counted.
+template <typename T>
+class Property : public PropertyBase {
+ public:
+  using Plain = T;
+
+  Property(Entity* owner, const char* name, PropertyFlags flags = PropertyFlags::None, int id = 0)
+      : PropertyBase(owner, name, flags, id, Type), _value{} {}
+  Property(const Property& other) : PropertyBase(), _value(other()) {}
+
+  const T& operator()() const {
+    NoteRead();
+    return _value;
+  }
+  operator const T&() const { return (*this)(); }  // NOLINT
+  const T* operator->() const { return &(*this)(); }
+
+  Property& operator=(const T& value) {
+    if (!(_value == value)) Report(value);
+    return *this;
+  }
+  Property& operator=(const Property& other) { return *this = other(); }
+  template <typename U>
+  Property& operator+=(const U& by) {
+    return *this = T(_value + by);
+  }
+  template <typename U>
+  Property& operator-=(const U& by) {
+    return *this = T(_value - by);
+  }
+
+  // Assigns and reports even what is equal.
+  void Report(const T& value) {
+    Node* node = OwnerNode();
+    if (node == nullptr) {
+      _value = value;
+      return;
+    }
+    PropertyChange change(*node, *this);
+    const T old = std::exchange(_value, value);
+    if (change.IsLogged()) change.Log(Value(old), Value(_value));
+    change.CheckRules();
+  }
+
+ private:
+  static Value Read(const PropertyBase& property) { return Value(static_cast<const Property&>(property)()); }
+  static void Write(PropertyBase& property, const Value& value) {
+    static_cast<Property&>(property) = value.IsEmpty() ? T{} : value.As<T>();
+  }
+  static constexpr PropertyType Type{PropertyKind::Value, &TypeOf<T>(), &Read, &Write};
+
+  T _value;
+};
+
+// A link to another entity of the same world. Headers only forward-declare what they link to: the
+// pointer is kept as an `Entity*` and becomes a `T*` where it is used.
+class LinkProperty : public PropertyBase {
+ protected:
+  LinkProperty() = default;
+  LinkProperty(Entity* owner, const char* name, PropertyFlags flags, int id, const PropertyType& type)
+      : PropertyBase(owner, name, flags, id, type) {}
+
+  Entity* Get() const {
+    NoteRead();
+    return _target;
+  }
+  void Set(Entity* target);
+
+  static Value Read(const PropertyBase& property) {
+    return Value(static_cast<const LinkProperty&>(property).Get());
+  }
+
+  Entity* _target = nullptr;
+};
+
+// Between an entity and the class or interface as which somebody knows it.
+template <typename T>
+T* FromEntity(Entity* entity) {
+  if constexpr (std::is_base_of_v<Entity, T>) {
+    return static_cast<T*>(entity);
+  } else {
+    return dynamic_cast<T*>(entity);
+  }
+}
+template <typename T>
+Entity* ToEntity(T* object) {
+  if constexpr (std::is_base_of_v<Entity, T>) {
+    return object;
+  } else {
+    return dynamic_cast<Entity*>(object);
+  }
+}
+
+template <typename T>
+requires(std::is_class_v<T> && !std::is_const_v<T>) class Property<T*> : public LinkProperty {
+ public:
+  using Plain = T*;
+
+  Property(Entity* owner, const char* name, PropertyFlags flags = PropertyFlags::None, int id = 0)
+      : LinkProperty(owner, name, flags, id, Type) {}
+  Property(const Property& other) : LinkProperty() { _target = other.Get(); }
+
+  T* operator()() const { return FromEntity<T>(Get()); }
+  operator T*() const { return (*this)(); }  // NOLINT
+  T* operator->() const { return Checked((*this)()); }
+  T& operator*() const { return *Checked((*this)()); }
+
+  Property& operator=(T* target) {
+    Set(ToEntity(target));
+    return *this;
+  }
+  Property& operator=(const Property& other) {
+    Set(other.Get());
+    return *this;
+  }
+
+ private:
+  // The joint has checked the target's class.
+  static void Write(PropertyBase& property, const Value& value) {
+    static_cast<Property&>(property).Set(value.IsEmpty() ? nullptr : value.As<Entity*>());
+  }
+  static constexpr PropertyType Type{PropertyKind::Link, &TypeOf<T>(), &Read, &Write};
+};
+
+// Something of the world that isn't an entity (its clock, its physics) and is handed to every entity
+// that has a property for it.
+template <typename T>
+class Service : public PropertyBase {
+ public:
+  Service(Entity* owner, const char* name) : PropertyBase(owner, name, PropertyFlags::None, 0, Type) {}
+  Service(const Service&) = delete;
+  Service& operator=(const Service&) = delete;
+
+  operator T*() const { return _service; }  // NOLINT
+  T* operator->() const { return Checked(_service); }
+  T& operator*() const { return *Checked(_service); }
+  void Set(T* service) { _service = service; }
+
+ private:
+  static Value Read(const PropertyBase& property) {
+    return Value(static_cast<void*>(static_cast<const Service&>(property)._service));
+  }
+  static void Write(PropertyBase& property, const Value& value) {
+    static_cast<Service&>(property)._service = static_cast<T*>(value.As<void*>());
+  }
+  static constexpr PropertyType Type{PropertyKind::Service, &TypeOf<T>(), &Read, &Write};
+
+  T* _service = nullptr;
+};
+
+}  // namespace kelpo

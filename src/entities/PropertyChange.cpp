@@ -1,0 +1,47 @@
+#include "entities/PropertyChange.h"
+
+#include "entities/Dispatcher.h"
+#include "entities/Node.h"
+
+namespace kelpo {
+
+PropertyChange::PropertyChange(Node& node, const PropertyBase& property)
+    : _node(node),
+      _joint(node.Metatype->At(property)),
+      _isLogged(Has(_joint.Flags, Replicated) && node.CanSendNetEvents()) {
+  const std::vector<RuleValue*>& readers = node.ReadersOf(_joint);
+  if (readers.empty()) return;
+
+  std::vector<RuleValue*>& stack = node.Dispatcher->_rulesToCheck;
+  _firstRule = stack.size();
+  stack.insert(stack.end(), readers.begin(), readers.end());
+  _endOfRules = stack.size();
+  for (std::size_t i = _firstRule; i < _endOfRules; ++i) stack[i]->Save();
+}
+
+PropertyChange::~PropertyChange() {
+  if (_endOfRules > 0) _node.Dispatcher->_rulesToCheck.resize(_firstRule);
+}
+
+void PropertyChange::MoveLink(Entity* from, Entity* to) {
+  if (!_node.IsValid()) return;
+  if (from != nullptr && from->Node != nullptr) _node.DetachSource(_joint.Id, &_joint, *from->Node);
+  if (to != nullptr && to->Node != nullptr) _node.AttachSource(_joint.Id, &_joint, *to->Node);
+}
+
+void PropertyChange::Log(Value oldValue, Value newValue) {
+  _node.Dispatcher->Log.Add(FieldChangedNetEvent{{}, &_joint, std::move(newValue), std::move(oldValue)},
+                            _node.Entity);
+}
+
+void PropertyChange::CheckRules() {
+  if (!_node.IsValid()) return;
+  const std::vector<RuleValue*>& stack = _node.Dispatcher->_rulesToCheck;
+  for (std::size_t i = _firstRule; i < _endOfRules; ++i) {
+    RuleValue& rule = *stack[i];
+    ValueChangedEvent event(rule, *_node.Entity);
+    if (rule.Check(event.OldValue, event.NewValue)) _node.Dispatcher->Dispatch(event);
+  }
+}
+
+}  // namespace kelpo

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstddef>
+
+#include "foundation/Value.h"
+
+namespace kelpo {
+
+class Entity;
+class Node;
+class PropertyBase;
+class PropertyJoint;
+
+// One change of a property of an entity that lives in a world. Made before the write, it saves what every
+// rule that read the property says now; afterwards it moves links, logs and tells the rules, in this order.
+class PropertyChange {
+ public:
+  PropertyChange(Node& node, const PropertyBase& property);
+  ~PropertyChange();
+  PropertyChange(const PropertyChange&) = delete;
+  PropertyChange& operator=(const PropertyChange&) = delete;
+
+  void MoveLink(Entity* from, Entity* to);
+  bool IsLogged() const { return _isLogged; }
+  void Log(Value oldValue, Value newValue);
+  void CheckRules();
+
+ private:
+  Node& _node;
+  const PropertyJoint& _joint;
+  bool _isLogged;
+  std::size_t _firstRule = 0;  // the rules to check, in the dispatcher's stack
+  std::size_t _endOfRules = 0;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <concepts>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "entities/Link.h"
+#include "entities/Property.h"
+#include "entities/Signal.h"
+
+namespace kelpo {
+
+// What a rule's getter returns, as the plain type that its listeners get: a property stands for its value,
+// a link for the pointer in it.
+template <typename T>
+struct PlainOf {
+  using Type = T;
+  static Type From(const T& value) { return value; }
+};
+template <typename T>
+struct PlainOf<Property<T>> {
+  using Type = T;
+  static Type From(const Property<T>& property) { return property(); }
+};
+template <typename T>
+struct PlainOf<Link<T>> {
+  using Type = T*;
+  static Type From(const Link<T>& link) { return link; }
+};
+template <std::derived_from<SignalBase> T>
+struct PlainOf<T> {
+  using Type = const SignalBase*;
+  static Type From(const T& signal) { return signal.Origin(); }
+};
+
+// A named value computed from one entity, known to every world of the process.
+class Rule {
+ public:
+  using Getter = void (*)();
+  using Evaluator = Value (*)(Getter, const Entity&);
+
+  // The rule of that name; the first getter that was given for it stays. The getter may not capture
+  // anything: it outlives the world that first asked for it.
+  template <typename TEntity, typename TResult>
+  static const Rule& Activate(std::string_view name, TResult (*getter)(const TEntity&)) {
+    return Activate(name, typeid(TEntity), reinterpret_cast<Getter>(getter), &Evaluate<TEntity, TResult>,
+                    &IsA<TEntity>, Value(typename PlainOf<TResult>::Type{}));
+  }
+
+  const std::string Name;
+  const Value Default;  // what the rule says while a link on its way leads nowhere
+
+  bool Accepts(const Entity& entity) const { return _accepts(entity); }
+  Value ValueFor(const Entity& entity) const;
+
+  // Rules run in the order of their listeners' names, then of their numbers.
+  friend bool operator<(const Rule& a, const Rule& b);
+
+ private:
+  Rule(std::string_view name, Getter getter, Evaluator evaluator, bool (*accepts)(const Entity&),
+       Value defaultValue);
+
+  static const Rule& Activate(std::string_view name, const std::type_info& forType, Getter getter,
+                              Evaluator evaluator, bool (*accepts)(const Entity&), Value defaultValue);
+
+  template <typename TEntity, typename TResult>
+  static Value Evaluate(Getter getter, const Entity& entity) {
+    const auto typed = reinterpret_cast<TResult (*)(const TEntity&)>(getter);
+    return Value(PlainOf<TResult>::From(typed(static_cast<const TEntity&>(entity))));
+  }
+  template <typename TEntity>
+  static bool IsA(const Entity& entity) {
+    return dynamic_cast<const TEntity*>(&entity) != nullptr;
+  }
+
+  std::string_view _listener;  // in Name: "Rule_<listener>_<number>"
+  int _number = 0;
+  Getter _getter;
+  Evaluator _evaluator;
+  bool (*_accepts)(const Entity&);
+};
+
+}  // namespace kelpo

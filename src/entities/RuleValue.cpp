@@ -1,0 +1,73 @@
+#include "entities/RuleValue.h"
+
+#include <algorithm>
+
+#include "entities/Dispatcher.h"
+#include "entities/Node.h"
+#include "entities/Rule.h"
+#include "entities/Subscription.h"
+
+namespace kelpo {
+
+RuleValue::RuleValue(WorldRule& rule, class Node& node)
+    : Rule(rule), Node(node), _saved(rule.Rule.Default), _serial(node.Dispatcher->NextRuleSerial()) {}
+
+RuleValue::~RuleValue() = default;
+
+void RuleValue::Learn() {
+  try {
+    Evaluate();
+  } catch (...) {  // what is wrong with the rule shows when it is asked in earnest
+  }
+}
+
+void RuleValue::Save() {
+  if (IsHeard()) _saved = Evaluate();
+}
+
+bool RuleValue::Check(Value& oldValue, Value& newValue) {
+  if (!IsHeard() || !Node.IsValid()) return false;
+  newValue = Evaluate();
+  if (newValue == _saved) return false;
+  oldValue = std::exchange(_saved, newValue);
+  return true;
+}
+
+Value RuleValue::Evaluate() {
+  RuleReads::Scope scope(_reads);
+  return Rule.Rule.ValueFor(*Node.Entity);
+}
+
+bool operator<(const RuleValue& a, const RuleValue& b) {
+  return &a.Rule == &b.Rule ? a._serial < b._serial : a.Rule.Rule < b.Rule.Rule;
+}
+
+// RuleReads
+
+void RuleReads::Diverge(const PropertyBase& property) {
+  if (property.IsCopy() || property.Owner()->Node == nullptr) return;  // nobody reports its changes
+  _dropped.insert(_dropped.end(), _properties.begin() + std::ptrdiff_t(_next), _properties.end());
+  _properties.resize(_next);
+  _properties.push_back(&property);
+  ++_next;
+  Node& node = *property.Owner()->Node;
+  node.AddReader(node.Metatype->At(property), _rule);
+}
+
+void RuleReads::Settle() {
+  _dropped.insert(_dropped.end(), _properties.begin() + std::ptrdiff_t(_next), _properties.end());
+  _properties.resize(_next);
+  for (const PropertyBase* property : _dropped) {
+    if (std::ranges::find(_properties, property) != _properties.end()) continue;
+    Node& node = *property->Owner()->Node;
+    node.RemoveReader(node.Metatype->At(*property), _rule);
+  }
+  _dropped.clear();
+}
+
+void RuleReads::Release() {
+  _next = 0;
+  Settle();
+}
+
+}  // namespace kelpo

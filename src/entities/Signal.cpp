@@ -1,0 +1,20 @@
+#include "entities/Signal.h"
+
+#include "entities/Dispatcher.h"
+#include "entities/Node.h"
+
+namespace kelpo {
+
+void SignalBase::CallWith(const Value& arguments) const {
+  Node* node = _origin->OwnerNode();
+  if (node == nullptr || !node->IsValid()) return;
+
+  const PropertyJoint& joint = node->Metatype->At(*_origin);
+  for (RuleValue* rule : std::vector(node->ReadersOf(joint))) {
+    node->Dispatcher->Dispatch(SignalEvent(*rule, *node->Entity, arguments));
+  }
+  if (node->CanSendNetEvents())
+    node->Dispatcher->Log.Add(SignalNetEvent{{}, &joint, arguments}, node->Entity);
+}
+
+}  // namespace kelpo

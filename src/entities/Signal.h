@@ -1,0 +1,57 @@
+#pragma once
+
+#include "entities/Property.h"
+
+namespace kelpo {
+
+// Something that happened to an entity, told once to the rules that read the signal and to the other side:
+//
+//     Signal<float> Hurt{this, "Hurt", 1012};
+//
+// The number is the signal's id on the wire. A signal that a rule returns counts as read by the rule.
+class SignalBase : public PropertyBase {
+ public:
+  SignalBase(const SignalBase& other) : PropertyBase(), _origin(other._origin) { _origin->NoteRead(); }
+  SignalBase& operator=(const SignalBase&) = delete;
+
+  // The signal of the entity, also when asked of a copy.
+  const SignalBase* Origin() const { return _origin; }
+
+  // Also how a call that arrived from the other side is repeated here.
+  void CallWith(const Value& arguments) const;
+
+ protected:
+  SignalBase(Entity* owner, const char* name, int id)
+      : PropertyBase(owner, name, PropertyFlags::None, id, Type), _origin(this) {}
+
+ private:
+  static Value Read(const PropertyBase& property) {
+    return Value(static_cast<const SignalBase*>(static_cast<const SignalBase&>(property)._origin));
+  }
+  static void Write(PropertyBase&, const Value&) {}  // a signal stays the one it is
+  static constexpr PropertyType Type{PropertyKind::Signal, &TypeOf<SignalBase>(), &Read, &Write};
+
+  const SignalBase* _origin;  // itself, or for a copy the signal of the entity
+};
+
+template <typename TArgs = void>
+class Signal : public SignalBase {
+ public:
+  using Arguments = TArgs;
+
+  Signal(Entity* owner, const char* name, int id = 0) : SignalBase(owner, name, id) {}
+
+  void Call(const TArgs& arguments) const { CallWith(Value(arguments)); }
+};
+
+template <>
+class Signal<void> : public SignalBase {
+ public:
+  using Arguments = void;
+
+  Signal(Entity* owner, const char* name, int id = 0) : SignalBase(owner, name, id) {}
+
+  void Call() const { CallWith(Value()); }
+};
+
+}  // namespace kelpo

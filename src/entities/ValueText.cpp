@@ -1,0 +1,32 @@
+#include "entities/ValueText.h"
+
+#include <fmt/format.h>
+
+#include "entities/Entity.h"
+#include "foundation/TimeSpan.h"
+#include "foundation/TypeName.h"
+#include "foundation/TypeRegistry.h"
+
+namespace kelpo {
+namespace {
+
+template <typename... T>
+bool TryText(const Value& value, std::string& text) {
+  return ((value.Is<T>() && (text = fmt::format("{}", value.As<T>()), true)) || ...);
+}
+
+}  // namespace
+
+std::string TextOf(const Value& value) {
+  if (value.IsEmpty()) return "null";
+  if (Entity* const* entity = value.If<Entity*>()) return *entity == nullptr ? "null" : (*entity)->ToString();
+  if (const TimeSpan* span = value.If<TimeSpan>()) return fmt::format("{}ms", double(span->count()) / 10'000);
+
+  std::string text;
+  if (TryText<bool, int, float, std::string, std::int8_t, std::uint8_t, std::int64_t, double>(value, text))
+    return text;
+  const TypeDescriptor* type = Types().Find(value.Type());
+  return type == nullptr ? value.Type().name() : GetReadableName(*type);
+}
+
+}  // namespace kelpo

@@ -1,0 +1,163 @@
+#include <gtest/gtest.h>
+
+#include "engine/picture/Camera.h"
+#include "engine/picture/LineRenderer.h"
+#include "engine/picture/MeshRenderer.h"
+#include "engine/picture/Painter.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/picture/TestPicture.h"
+#include "engine/picture/TextRenderer.h"
+#include "engine/stage/Stage.h"
+#include "engine/stage/Transform.h"
+
+namespace kelpo {
+
+namespace {
+
+constexpr Pixel Red{255, 0, 0, 255};
+constexpr Pixel Green{0, 255, 0, 255};
+
+// A stage before a camera that shows 8 x 8 units around its origin, 10 pixels for each.
+struct TestStage {
+  TestStage() { Eye.Size = 4; }
+
+  SceneObject& Place(SceneObject& object, Vector2 place) {
+    object.Transform().LocalPosition = place;
+    return object;
+  }
+
+  // A square with its middle at the place.
+  SpriteRenderer& Add(SceneObject& object, Vector2 place, float side, const Color& color, int order = 0) {
+    static const std::shared_ptr<const Sprite> square = Sprite::Whole(Texture::White(), 4);
+    Place(object, place).Transform().LocalScale = {side, side, 1};
+    SpriteRenderer& renderer = object.Add<SpriteRenderer>();
+    renderer.Sprite = square;
+    renderer.Color = color;
+    renderer.SortingOrder = order;
+    return renderer;
+  }
+  SpriteRenderer& Add(Vector2 place, float side, const Color& color, int order = 0) {
+    return Add(World.Add("Square"), place, side, color, order);
+  }
+
+  Pixel At(Vector2 place) {
+    World.RunFrame(16ms);
+    return Screen.Read().At(static_cast<int>(40 + place.x * 10), static_cast<int>(40 - place.y * 10));
+  }
+
+  Device Screen{"test", 80, 80, true};
+  Stage World;
+  Camera& Eye = World.Add("Eye").Add<Camera>();
+};
+
+}  // namespace
+
+TEST(Painter, CoversByOrderThenByHeight) {
+  TestStage stage;
+  SpriteRenderer& lower = stage.Add({0, -0.5f}, 2, Color::Red);
+  SpriteRenderer& higher = stage.Add({0, 0.5f}, 2, Color::Green);
+  EXPECT_EQ(stage.At({0, 0}), Red);
+  higher.SortingOrder = 1;
+  EXPECT_EQ(stage.At({0, 0}), Green);
+  lower.SortingLayer = 1;
+  EXPECT_EQ(stage.At({0, 0}), Red);
+  lower.Owner().SetActive(false);
+  EXPECT_EQ(stage.At({0, 0}), Green);
+}
+
+TEST(Painter, DrawsAGroupAsOneThing) {
+  TestStage stage;
+  SceneObject& group = stage.Place(stage.World.Add("Group"), {0, 1});
+  group.Add<SortingGroup>();
+  stage.Add(group.AddChild("Part"), {0, -1}, 2, Color::Green, 100);
+  stage.Add({0, -0.5f}, 1, Color::Red);  // lower than the group, though its part has a higher order
+  EXPECT_EQ(stage.At({0, 0}), Red);
+  group.Get<SortingGroup>()->SortingOrder = 1;
+  EXPECT_EQ(stage.At({0, 0}), Green);
+}
+
+TEST(Painter, KnowsWhatIsSeenWithAndWithoutAScreen) {
+  for (const bool hasScreen : {true, false}) {
+    std::optional<Device> device;
+    if (hasScreen) device.emplace("test", 80, 80, true);
+    Stage world;
+    Camera& eye = world.Add("Eye").Add<Camera>();
+    SceneObject& object = world.Add("Text");
+    TextRenderer& text = object.Add<TextRenderer>();
+    text.Text = "Here";
+    world.RunFrame(16ms);
+    EXPECT_TRUE(text.IsVisible());
+    object.Transform().LocalPosition = {100, 0, 0};
+    world.RunFrame(16ms);
+    world.RunFrame(16ms);
+    EXPECT_FALSE(text.IsVisible());
+    object.Transform().LocalPosition = {0, 0, 0};
+    object.SetLayer(8);
+    eye.Mask = 1;
+    world.RunFrame(16ms);
+    EXPECT_FALSE(text.IsVisible());
+  }
+}
+
+TEST(Painter, ShowsMeshesLinesAndClips) {
+  TestStage stage;
+  MeshRenderer& mesh = stage.World.Add("Mesh").Add<MeshRenderer>();
+  mesh.Color = Color::Red;
+  mesh.SetMesh({{{-4, -4}, {-2, -4}, {-4, -2}}, {}, {0, 1, 2}});
+  EXPECT_EQ(stage.At({-3.7f, -3.7f}), Red);
+  EXPECT_EQ(stage.At({-2.3f, -2.3f}), Black);
+  EXPECT_THROW(mesh.SetMesh({{{0, 0}}, {}, {0, 0, 1}}), std::invalid_argument);
+
+  LineRenderer& line = stage.World.Add("Line").Add<LineRenderer>();
+  line.Points = std::vector<Vector2>{{-4, 2}, {4, 2}};
+  line.StartWidth = 1;
+  line.EndWidth = 1;
+  line.StartColor = Color::Green;
+  line.EndColor = Color::Green;
+  EXPECT_EQ(stage.At({3, 2.2f}), Green);
+  EXPECT_EQ(stage.At({3, 2.8f}), Black);
+
+  // Two clips, one and a half full.
+  SpriteRenderer& gauge = stage.Add({0, 0}, 4, Color::Green);
+  gauge.Mode = SpriteMode::ClipGauge;
+  gauge.Properties.ClipsCount = 8;
+  gauge.Properties.FilledClipsCount = 1.5f;
+  gauge.Properties.EmptyClipColor = Color::Red;
+  EXPECT_EQ(stage.At({-1, 0}), Green);
+  EXPECT_EQ(stage.At({0, 0}), Black);
+  EXPECT_EQ(stage.At({0.6f, 0}), Green);
+  EXPECT_EQ(stage.At({1.5f, 0}), Red);
+}
+
+TEST(Painter, DrawsLinesAndScreensOverTheWorld) {
+  class Grid final : public Component {
+    void OnDrawn() override { Owner().Stage().The<Painter>().DrawLine({-3, 1.05f}, {3, 1.05f}, Color::Red); }
+  };
+  TestStage stage;
+  stage.Add({0, 0}, 8, Color::Blue, 100);
+  stage.World.Add("Grid").Add<Grid>();
+  stage.World.The<Painter>().AddScreen([](DrawList& list) {
+    DrawSprite(list, *Sprite::Whole(Texture::White()), {}, {0, 0, 10, 10}, Color::Green);
+  });
+  EXPECT_GT(stage.At({0, 1.05f}).Red, 200);
+  EXPECT_EQ(stage.At({-3.5f, -3.5f}), Green);
+}
+
+TEST(Camera, DrawsIntoATextureOnceOrAlways) {
+  TestStage stage;
+  stage.Add({-2, 0}, 4, Color::Red);
+  stage.World.RunFrame(16ms);
+  const auto picture = stage.Eye.Capture(16, 8);
+  EXPECT_EQ(picture->Pixels()->At(6, 4), Red);
+  EXPECT_EQ(picture->Pixels()->At(9, 4), Black);
+
+  Camera& second = stage.World.Add("Second").Add<Camera>();
+  second.Size = 4;
+  const auto canvas = std::make_shared<Texture>(8, 8);
+  second.Canvas = canvas;
+  EXPECT_EQ(stage.At({-1, 0}), Red);
+  EXPECT_EQ(stage.Screen.Read(canvas.get()).At(2, 4), Red);
+  EXPECT_EQ(stage.World.The<Painter>().MainCamera(), &stage.Eye);
+}
+
+}  // namespace kelpo

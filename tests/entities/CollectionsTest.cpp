@@ -1,0 +1,150 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "entities/House.h"
+
+namespace kelpo::house {
+namespace {
+
+using testing::ElementsAre;
+
+struct CollectionsTest : testing::Test {
+  // The items as both sides name them.
+  static std::vector<int> Ids(const PrimitiveCollection& collection) {
+    std::vector<int> ids;
+    for (const auto& entry : collection.Entries()) ids.push_back(entry.JointId);
+    return ids;
+  }
+  // What the log says since the last time, short: "+index:id" and "-index:id", "0" for cleared.
+  std::string Changes() {
+    std::string text;
+    for (const AnyNetEvent& event : House.Dispatcher.Log.Since(_read)) {
+      if (const auto* item = std::get_if<CollectionItemNetEvent>(&event)) {
+        text += (item->EventType == ItemEventType::Added ? " +" : " -") + std::to_string(item->Index) + ":" +
+                std::to_string(item->JointId);
+      }
+      if (std::holds_alternative<CollectionSimpleNetEvent>(event)) text += " 0";
+    }
+    _read = House.Dispatcher.Log.LastEventNumber;
+    return text;
+  }
+  CollectionItemNetEvent Received(ItemEventType type, int index, int jointId, Value item, Value key = {}) {
+    return {{}, type, index, jointId, std::move(item), std::move(key)};
+  }
+
+  TestHouse House;
+  Room& Hall = House.Add<Room>();
+  Lamp& A = House.Add<Lamp>();
+  Lamp& B = House.Add<Lamp>();
+  Lamp& C = House.Add<Lamp>();
+  Lamp& D = House.Add<Lamp>();
+  MList<Lamp*>& List = *Hall.Spares;
+  MSet<Room*>& Set = *Hall.Neighbours;
+  MDictionary<int, int>& Dictionary = *Hall.Prices;
+
+ private:
+  int _read = 0;
+};
+
+TEST_F(CollectionsTest, AListTellsTheLeastThatMakesItRight) {
+  for (Lamp* lamp : {&A, &B, &C, &D}) List.Add(lamp);
+  EXPECT_EQ(Changes(), " +0:-2 +1:-3 +2:-4 +3:-5");
+
+  List.Refill({&A, &D});
+  EXPECT_EQ(Changes(), " -2:-4 -2:-5 -1:-3 +1:-6");
+  List.Set(1, &D);
+  EXPECT_EQ(Changes(), "");
+  List.Clear();
+  EXPECT_EQ(Changes(), " -1:-6 -0:-2 0");
+  EXPECT_THROW(List[0], std::out_of_range);
+}
+
+TEST_F(CollectionsTest, AnEntityHeldTwiceLeavesWithItsLastEntry) {
+  List.Add(&A);
+  List.Add(&B);
+  List.Add(&A);
+  List.RemoveAt(0);
+  House.Container.Destroy(&A);
+  EXPECT_THAT(Ids(List), ElementsAre(-3));
+}
+
+TEST_F(CollectionsTest, ANewItemNeverGetsAnIdThatIsInUse) {
+  List.Add(&A);
+  List.ApplyItemEvent(Received(ItemEventType::Added, 1, -3, Value(static_cast<Entity*>(&B))));
+  List.Add(&C);
+  EXPECT_THAT(Ids(List), ElementsAre(-2, -3, -4));
+}
+
+TEST_F(CollectionsTest, WhatAPeerSaysOfAListIsChecked) {
+  List.Add(&A);
+  const Value b(static_cast<Entity*>(&B));
+  EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, 0, -2, b)), std::invalid_argument);
+  EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, 5, -9, b)), std::out_of_range);
+  EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, -1, -9, b)), std::out_of_range);
+  EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, 0, 4, b)), std::out_of_range);
+  EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Removed, 0, -9, b)), std::invalid_argument);
+  EXPECT_THAT(Ids(List), ElementsAre(-2));
+}
+
+TEST_F(CollectionsTest, SetsAndDictionariesKeepTheIdsOfTheOtherSide) {
+  const Value hall(static_cast<Entity*>(&Hall));
+  Set.ApplyItemEvent(Received(ItemEventType::Added, 0, -7, hall));
+  EXPECT_FALSE(Set.Add(&Hall));
+  Set.ApplyItemEvent(Received(ItemEventType::Added, 0, -9, hall));  // the same item under its new id
+  EXPECT_THAT(Ids(Set), ElementsAre(-9));
+  Set.ApplyItemEvent(Received(ItemEventType::Removed, 0, -7, hall));
+  EXPECT_TRUE(Set.Contains(&Hall));
+
+  Dictionary.ApplyItemEvent(Received(ItemEventType::Added, 0, -7, 50, 1));
+  EXPECT_EQ(Dictionary[1], 50);
+  EXPECT_THROW(Dictionary.ApplyItemEvent(Received(ItemEventType::Added, 0, -8, 60, 1)),
+               std::invalid_argument);
+  Dictionary.ApplyItemEvent(Received(ItemEventType::Removed, 0, -7, 50, 1));
+  EXPECT_TRUE(Dictionary.IsEmpty());
+}
+
+TEST_F(CollectionsTest, ADictionaryGivesEveryBindingItsOwnId) {
+  Dictionary.Add(1, 10);
+  Dictionary.Set(1, 10);
+  Dictionary.Set(2, 20);
+  Dictionary.Set(1, 11);
+  EXPECT_EQ(Changes(), " +0:-2 +1:-3 -0:-2 +1:-4");
+  EXPECT_THROW(Dictionary.Add(1, 5), std::invalid_argument);
+  try {
+    Dictionary[9];
+    FAIL();
+  } catch (const std::out_of_range& error) {
+    EXPECT_STREQ(error.what(), "Key 9 wasn't found in MDictionary<int,int> id:4 \"Prices\" of Room id:2");
+  }
+}
+
+TEST_F(CollectionsTest, AStateFromTheOtherSidePutsItemsInItsOrder) {
+  for (Lamp* lamp : {&A, &B, &C}) List.Add(lamp);
+  const auto entry = [](Lamp& lamp, int id) {
+    return PrimitiveCollection::Entry{static_cast<Entity*>(&lamp), {}, id};
+  };
+  List.Reconcile(std::vector{entry(C, -4), entry(D, -6), entry(B, -3)});
+  EXPECT_THAT(Ids(List), ElementsAre(-4, -6, -3));
+  EXPECT_EQ(List[1], &D);
+  EXPECT_TRUE(A.Node->AffectedCompounds.empty());
+}
+
+// One collection for all of a class, kept by itself.
+class Census final : public Entity {
+ public:
+  Property<MAll<Lamp*>*> Lamps{this, "Lamps"};
+};
+
+TEST_F(CollectionsTest, AllOfAClassAreKeptByTheWorld) {
+  Types().Add<Census>("House.Census");
+  Types().Add<MAll<Lamp*>>("MAll<House.Lamp>");
+  auto& census = House.Add<Census>();
+  EXPECT_EQ(census.Lamps->Count(), 4);
+  auto& lamp = House.Add<Lamp>();
+  EXPECT_TRUE(census.Lamps->Contains(&lamp));
+  House.Container.Destroy(&lamp);
+  EXPECT_THAT(Ids(*census.Lamps), ElementsAre(-2, -3, -4, -5));
+}
+
+}  // namespace
+}  // namespace kelpo::house

@@ -1,0 +1,156 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "entities/Container.h"
+#include "entities/House.h"
+
+namespace kelpo::house {
+namespace {
+
+using testing::ElementsAre;
+
+// Writes down the steps of every lamp's life.
+class Registrar final : public Entity, public IListener, public IManagedLifetime {
+ public:
+  Property<class Parlour*> Parlour{this, "Parlour"};
+  std::vector<std::string> Steps;
+
+  void OnStart() override { Steps.push_back("start"); }
+  void OnFinish() override { Steps.push_back("finish"); }
+  void Rules(ListenerContext& context) override {
+    constexpr const char* Names[] = {"activating", "initializing", "created", "started", "destroyed"};
+    for (int i = 0; i < 5; ++i) {
+      context.For<Lamp>().When(LifetimeEventType(i)).Do([this, name = Names[i]](Lamp&) {
+        Steps.push_back(name);
+      });
+    }
+  }
+};
+
+class Parlour final : public Entity, public ISingleton {};
+
+class Cellar final : public Entity, public ILazySingleton {};
+
+class Stairs final : public Entity {
+ public:
+  Property<Cellar*> Down{this, "Down"};
+};
+
+class Pair final : public Entity {
+ public:
+  Property<Pair*> Other{this, "Other", OneToOne};
+};
+
+class Tenant final : public Entity {
+ public:
+  Property<Room*> Home{this, "Home", HoldsOwner};
+};
+
+struct ContainerTest : testing::Test {
+  ContainerTest() {
+    Types().Add<Registrar>("House.Registrar");
+    Types().Add<Parlour>("House.Parlour");
+    Types().Add<Cellar>("House.Cellar");
+    Types().Add<Stairs>("House.Stairs");
+    Types().Add<Pair>("House.Pair");
+    Types().Add<Tenant>("House.Tenant");
+  }
+
+  TestHouse House;
+};
+
+TEST_F(ContainerTest, ALifeGoesInSteps) {
+  auto& registrar = House.Add<Registrar>();
+  auto& lamp = House.Add<Lamp>();
+  House.Container.Destroy(&lamp);
+  House.Container.Destroy(&lamp);  // once is enough
+  House.Container.Destroy(&registrar);
+
+  EXPECT_THAT(registrar.Steps, ElementsAre("start", "activating", "initializing", "created", "started",
+                                           "destroyed", "finish"));
+}
+
+TEST_F(ContainerTest, NumbersFollowTheLastOneGivenEvenDownward) {
+  const Metatype& type = Metatype::Get<Pair>();
+  NetPlayer& player = House.Domain.GetOrCreateNetPlayer({42});
+  const auto create = [&](int id) { return House.Container.Create(type, nullptr, &player, id).Node->Id; };
+
+  EXPECT_EQ(create(10), 10);
+  EXPECT_EQ(create(-1), 11);
+  EXPECT_EQ(create(8), 8);
+  EXPECT_EQ(create(-1), 9);
+  EXPECT_THROW(create(-1), std::invalid_argument);  // 10 is taken
+  EXPECT_THROW(create(-1), std::invalid_argument);  // and so is 11
+  EXPECT_EQ(create(-1), 12);
+}
+
+TEST_F(ContainerTest, SingletonsReachThoseWhoAskedBeforeAndAfter) {
+  auto& early = House.Add<Registrar>();
+  EXPECT_EQ(early.Parlour, nullptr);
+  NetPlayer& guest = House.Domain.GetOrCreateNetPlayer({42});
+  Entity& own = House.Container.Create(Metatype::Get<Parlour>(), nullptr, &guest);
+  auto& late = House.Add<Registrar>();
+  EXPECT_EQ(early.Parlour, &own);
+  EXPECT_EQ(late.Parlour, &own);
+
+  Parlour& shared = House.Add<Parlour>();  // the shared side's replaces a participant's
+  EXPECT_EQ(early.Parlour, &shared);
+  EXPECT_EQ(late.Parlour, &shared);
+  EXPECT_TRUE(own.IsDestroyed());
+  EXPECT_THROW(House.Add<Parlour>(), std::invalid_argument);
+}
+
+TEST_F(ContainerTest, ALazySingletonIsMadeByTheFirstWhoNeedsIt) {
+  auto& stairs = House.Add<Stairs>();
+  auto& moreStairs = House.Add<Stairs>();
+
+  ASSERT_NE(stairs.Down, nullptr);
+  EXPECT_EQ(stairs.Down, moreStairs.Down);
+  EXPECT_EQ(stairs.Down->Node->Id, stairs.Node->Id + 1);
+}
+
+TEST_F(ContainerTest, OneToOneLinksAnswerEachOther) {
+  auto& a = House.Add<Pair>();
+  auto& b = House.Add<Pair>();
+  a.Other = &b;
+  EXPECT_EQ(b.Other, &a);
+  a.Other = nullptr;
+  EXPECT_EQ(b.Other, nullptr);
+}
+
+TEST_F(ContainerTest, WhoeverIsOwnedGoesWithTheOwner) {
+  auto& room = House.Add<Room>();
+  auto& tenant = House.Add<Tenant>([&](Tenant& it) { it.Home = &room; });
+  auto& leaver = House.Add<Tenant>([&](Tenant& it) { it.Home = &room; });
+
+  House.Container.Destroy(&leaver);
+  EXPECT_FALSE(room.IsDestroyed());
+  House.Container.Destroy(&room);
+  EXPECT_TRUE(tenant.IsDestroyed());
+}
+
+// Somebody else's entity only arrives here: it is started, and speaks, on its own side.
+TEST_F(ContainerTest, AnEntityOfAnotherParticipantIsSilent) {
+  House.NewEvents();
+  NetPlayer& other = House.Domain.GetOrCreateNetPlayer({7});
+  auto& registrar =
+      static_cast<Registrar&>(House.Container.Create(Metatype::Get<Registrar>(), nullptr, &other, 5));
+  House.Add<Lamp>();
+  House.NewEvents();
+  House.Container.Destroy(&registrar);
+
+  EXPECT_TRUE(registrar.Steps.empty());
+  EXPECT_EQ(House.NewEvents(), "");
+}
+
+TEST_F(ContainerTest, TheStateReadsAsATreeFromThoseNobodyHolds) {
+  TestHouse house;
+  auto& a = house.Add<Stairs>();
+  house.Container.Destroy(a.Down);
+  auto& b = house.Add<Stairs>();
+  EXPECT_EQ(house.Domain.StateToString(), "Clock id:1\nStairs id:2\nStairs id:4\n\tCellar id:5\n");
+  EXPECT_EQ(b.Node->NetPlayer->ToString(), "[0] ");
+}
+
+}  // namespace
+}  // namespace kelpo::house

@@ -1,0 +1,40 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "entities/House.h"
+#include "entities/Metatype.h"
+#include "entities/WireTypes.h"
+
+namespace kelpo::house {
+namespace {
+
+class Tower final : public Entity {
+ public:
+  Property<int> Windows{this, "Windows", Replicated};
+  Property<int> Bricks{this, "Bricks", Replicated};
+  Property<Countdown*> Zenith{this, "Zenith", Replicated};
+  Property<Tower*> Opposite{this, "Opposite", Replicated};
+  Signal<> Bell{this, "Bell", 1007};
+};
+
+constexpr WireMember TowerMembers[] = {{3, "Windows"}};
+constexpr WireType Table[] = {{70, "House.Tower", true, TowerMembers}};
+
+TEST(Metatype, JointsAreNumberedAsTheOtherSideNumbersThem) {
+  RegisterTypes();
+  Types().Add<Tower>("House.Tower");
+  RegisterWireTypes(Table);
+
+  std::vector<std::pair<std::string, int>> joints;
+  for (const PropertyJoint& joint : Metatype::Get<Tower>().Joints())
+    joints.emplace_back(joint.Name, joint.Id);
+  // The sub-entity first, then by name; what isn't in the table is counted, and "Node" is counted with it.
+  EXPECT_THAT(joints, testing::ElementsAre(std::pair("Zenith", 1000), std::pair("Bell", 1007),
+                                           std::pair("Bricks", 1002), std::pair("Opposite", 1004),
+                                           std::pair("Windows", 3)));
+  EXPECT_EQ(&Metatype::ById(70), &Metatype::Get<Tower>());
+  EXPECT_THROW(Metatype::ById(71), std::out_of_range);
+}
+
+}  // namespace
+}  // namespace kelpo::house

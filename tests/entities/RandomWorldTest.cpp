@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <random>
+#include <set>
+
+#include "entities/House.h"
+
+namespace kelpo::house {
+namespace {
+
+// What must be true of every world at any time: whoever holds something is known there, nobody holds the
+// dead, and everybody is found under their number.
+void CheckLinks(const World& world) {
+  for (const Node* node : world.Domain.Nodes()) {
+    ASSERT_EQ(world.Domain.TryGetById(node->Id, *node->NetPlayer), node->Entity);
+
+    std::vector<Relation> held;
+    for (const PropertyJoint& joint : node->Metatype->Joints()) {
+      if (joint.Target == nullptr) continue;
+      if (Entity* target = joint.Read(*node->Entity).As<Entity*>()) held.push_back({joint.Id, target->Node});
+    }
+    if (const auto* collection = dynamic_cast<const PrimitiveCollection*>(node->Entity)) {
+      for (const auto& entry : collection->Entries()) {
+        if (Entity* const* item = entry.Item.If<Entity*>()) held.push_back({entry.JointId, (*item)->Node});
+      }
+    }
+    ASSERT_TRUE(std::ranges::is_permutation(held, node->Sources)) << node->ToString();
+    for (const Relation& source : node->Sources) {
+      ASSERT_TRUE(source.Node->IsValid())
+          << node->ToString() << " holds the dead " << source.Node->ToString();
+      ASSERT_EQ(std::ranges::count(source.Node->AffectedCompounds,
+                                   Relation{source.JointId, const_cast<Node*>(node)}),
+                1);
+    }
+    for (const Relation& holder : node->AffectedCompounds) ASSERT_TRUE(holder.Node->IsValid());
+  }
+}
+
+// Who goes with an entity: what it was made for or owns, and theirs.
+void AddThoseWhoGoWith(const Node& node, std::set<const Node*>& leaving) {
+  if (!leaving.insert(&node).second) return;
+  for (const Node* subEntity : node.SubEntities) AddThoseWhoGoWith(*subEntity, leaving);
+  for (const Relation& held : node.Sources) {
+    if (held.Node->Owner == &node) AddThoseWhoGoWith(*held.Node, leaving);
+  }
+}
+
+TEST(RandomWorld, LinksNumbersAndListsStayTrueWhateverHappens) {
+  for (unsigned seed = 1; seed <= 20; ++seed) {
+    std::mt19937 random(seed);
+    const auto draw = [&](std::size_t count) { return std::size_t(random()) % count; };
+    TestHouse house;
+    std::vector<Entity*> living{&house.Clock};
+
+    for (int step = 0; step < 300; ++step) {
+      const std::vector<Room*> rooms = house.Domain.All<Room>();
+      const std::vector<Lamp*> lamps = house.Domain.All<Lamp>();
+      if (rooms.empty() || draw(5) == 0) {
+        living.push_back(&house.Add<Room>());
+      } else if (lamps.empty() || draw(4) == 0) {
+        living.push_back(&house.Add<Lamp>());
+      } else {
+        Room& room = *rooms[draw(rooms.size())];
+        Lamp* const lamp = lamps[draw(lamps.size())];
+        switch (draw(7)) {
+          case 0:
+            room.Light = lamp;
+            break;
+          case 1:
+            room.Light = nullptr;
+            break;
+          case 2:
+            room.Spares->Insert(int(draw(std::size_t(room.Spares->Count()) + 1)), lamp);
+            break;
+          case 3:
+            room.Spares->Remove(lamp);
+            break;
+          case 4:
+            room.Neighbours->Add(rooms[draw(rooms.size())]);
+            break;
+          case 5:
+            room.Neighbours->Remove(rooms[draw(rooms.size())]);
+            break;
+          default: {
+            Entity* const victim = draw(2) == 0 ? static_cast<Entity*>(&room) : lamp;
+            std::set<const Node*> leaving;
+            AddThoseWhoGoWith(*victim->Node, leaving);
+            house.Container.Destroy(victim);
+            std::erase_if(living, [&](const Entity* entity) { return leaving.contains(entity->Node); });
+          }
+        }
+      }
+      ASSERT_NO_FATAL_FAILURE(CheckLinks(house)) << "seed " << seed << ", step " << step;
+      std::vector<Entity*> listed;
+      for (Entity* entity : house.Domain.All<Entity>()) {
+        if (!entity->Node->Metatype->IsSubEntity()) listed.push_back(entity);
+      }
+      ASSERT_EQ(listed, living) << "seed " << seed << ", step " << step;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace kelpo::house

@@ -1,0 +1,188 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "entities/House.h"
+#include "foundation/Vector2.h"
+
+namespace kelpo::house {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Gauge final : public Entity {
+ public:
+  Property<float> Level{this, "Level"};
+  Property<int> Limit{this, "Limit"};
+  Property<Gauge*> Next{this, "Next"};
+  Property<Vector2> Place{this, "Place"};
+};
+
+// Listens as the test tells it to.
+class Ear final : public Entity, public IListener {
+ public:
+  static inline std::function<void(Ear&, ListenerContext&)> Say;
+  std::vector<std::string> Heard;
+
+  void Rules(ListenerContext& context) override { Say(*this, context); }
+};
+
+struct RulesTest : testing::Test {
+  static int RegisterHere() {
+    Types().Add<Gauge>("House.Gauge");
+    Types().Add<Ear>("House.Ear");
+    return 0;
+  }
+  Ear& Listen(std::function<void(Ear&, ListenerContext&)> say) {
+    Ear::Say = std::move(say);
+    return House.Add<Ear>();
+  }
+
+  TestHouse House{RegisterHere()};
+  Gauge& A = House.Add<Gauge>();
+  Gauge& B = House.Add<Gauge>();
+};
+
+TEST_F(RulesTest, EqualValuesAreNoChange) {
+  int changes = 0;
+  Listen([&](Ear&, ListenerContext& context) {
+    context.For(&A)
+        .On([](const Gauge& it) { return it.Level; })
+        .OfRuleName("Rule_EqualValues_1")
+        .RunNewValue([&](float) { ++changes; });
+    context.For(&A)
+        .On([](const Gauge& it) { return it.Place; })
+        .OfRuleName("Rule_EqualValues_2")
+        .RunNewValue([&](const Vector2&) { ++changes; });
+  });
+  A.Level = 1;
+  A.Level = 1;
+  EXPECT_EQ(changes, 1);
+  A.Place = Vector2(0, 0.000001f);  // nearer than a setter can tell
+  EXPECT_EQ(changes, 1);
+  A.Level = std::numeric_limits<float>::quiet_NaN();
+  A.Level = std::numeric_limits<float>::quiet_NaN();  // reported again, but the rule's value is the same
+  EXPECT_EQ(changes, 2);
+}
+
+// The way of a rule may be broken, mended and led elsewhere at any time.
+TEST_F(RulesTest, ARuleFollowsTheWayItReads) {
+  Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
+    context.For(&A)
+        .On([](const Gauge& gauge) { return gauge.Next->Limit; })
+        .OfRuleName("Rule_Way_1")
+        .BindToValue([&it](int limit) { it.Heard.push_back(std::to_string(limit)); });
+  });
+  B.Limit = 5;
+  A.Next = &B;
+  B.Limit = 6;
+  Gauge& other = House.Add<Gauge>([](Gauge& it) { it.Limit = 6; });
+  A.Next = &other;
+  B.Limit = 7;  // no longer on the way
+  other.Limit = 8;
+  House.Container.Destroy(&other);
+
+  EXPECT_THAT(ear.Heard, ElementsAre("0", "5", "6", "8", "0"));
+}
+
+TEST_F(RulesTest, WithoutATargetEveryEntityOfTheClassIsHeard) {
+  Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
+    context.For<Gauge>()
+        .On([](const Gauge& gauge) { return gauge.Limit; })
+        .OfRuleName("Rule_Every_1")
+        .BindToValueFrom([&it](Gauge& gauge, int limit) {
+          it.Heard.push_back(std::to_string(gauge.Node->Id) + ":" + std::to_string(limit));
+        });
+  });
+  House.Add<Gauge>([](Gauge& it) { it.Limit = 3; });
+  B.Limit = 4;
+  EXPECT_THAT(ear.Heard, ElementsAre("2:0", "3:0", "5:3", "3:4"));
+}
+
+TEST_F(RulesTest, RulesRunByTheirNamesWhoeverCameFirst) {
+  std::vector<std::string> order;
+  const auto listen = [&](const char* name) {
+    Listen([&, name](Ear&, ListenerContext& context) {
+      context.For(&A)
+          .On([](const Gauge& it) { return it.Limit; })
+          .OfRuleName(name)
+          .RunNewValue([&order, name](int) { order.push_back(name); });
+    });
+  };
+  for (const char* name : {"Rule_B_2", "Rule_B_10", "Rule_A_3", "Rule_B_1"}) listen(name);
+  A.Limit = 1;
+  EXPECT_THAT(order, ElementsAre("Rule_A_3", "Rule_B_1", "Rule_B_2", "Rule_B_10"));
+}
+
+TEST_F(RulesTest, WhoDiesOrJoinsWhileAnEventIsUnderWayIsNotCalledForIt) {
+  Ear* victim = nullptr;
+  const auto rule = [&](ListenerContext& context) {
+    return context.For(&A).On([](const Gauge& it) { return it.Limit; }).OfRuleName("Rule_UnderWay_1");
+  };
+  Listen([&](Ear&, ListenerContext& context) {
+    rule(context).RunNewValue([&](int) {
+      House.Container.Destroy(victim);
+      Listen([&](Ear& late, ListenerContext& inner) {
+        rule(inner).RunNewValue([&late](int) { late.Heard.push_back("late"); });
+        victim = &late;
+      });
+    });
+  });
+  Ear& first = Listen([&](Ear& it, ListenerContext& context) {
+    rule(context).RunNewValue([&it](int) { it.Heard.push_back("first"); });
+  });
+  victim = &first;
+
+  A.Limit = 1;
+  EXPECT_THAT(first.Heard, IsEmpty());
+  EXPECT_THAT(victim->Heard, IsEmpty());
+  House.Dispatcher.CleanSubscriptions();
+  House.Container.Destroy(&A);
+  A.Limit = 2;  // a destroyed entity can be written; nobody hears
+}
+
+TEST_F(RulesTest, ConditionsPassInTheirOrder) {
+  Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
+    context.For(&A)
+        .On([](const Gauge& gauge) { return gauge.Limit; })
+        .OfRuleName("Rule_Conditions_1")
+        .Increased()
+        .If([](int now) { return now % 2 == 0; })
+        .RunOldNew(
+            [&it](int old, int now) { it.Heard.push_back(std::to_string(old) + ">" + std::to_string(now)); });
+  });
+  for (int limit : {2, 3, 6, 4}) A.Limit = limit;
+  EXPECT_THAT(ear.Heard, ElementsAre("0>2", "3>6"));
+}
+
+// Rules can be asked about nothing: what fails is only the rule's own business until somebody changes
+// something.
+TEST_F(RulesTest, OnlyABrokenLinkCountsAsNoValue) {
+  Listen([&](Ear&, ListenerContext& context) {
+    context.For(&A)
+        .On([](const Gauge& gauge) {
+          return gauge.Limit == 13 ? throw std::runtime_error("unlucky") : gauge.Limit();
+        })
+        .OfRuleName("Rule_Broken_1")
+        .BindToValue([](int) {});
+  });
+  A.Limit = 12;
+  EXPECT_THROW(A.Limit = 13, std::runtime_error);
+  EXPECT_EQ(A.Limit, 13);
+}
+
+TEST_F(RulesTest, TwoWorldsWithTheSameRulesDontHearEachOther) {
+  TestHouse other;
+  auto& here = House.Add<Lamp>();
+  auto& there = other.Add<Lamp>();
+  here.SwitchOn();
+  there.SwitchOn();
+  other.Wait(3s);
+  EXPECT_TRUE(here.IsLit);
+  EXPECT_FALSE(there.IsLit);
+}
+
+}  // namespace
+}  // namespace kelpo::house
