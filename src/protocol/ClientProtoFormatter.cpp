@@ -6,19 +6,8 @@
 #include "protocol/ProtoWriter.h"
 
 namespace kelpo {
-namespace {
 
-PrefixedProtocol::Handlers FramePrefix() {
-  PrefixedProtocol::Handlers handlers;
-  handlers.push_back(std::make_unique<MagicPrefixHandler>("QZ_NP"));
-  handlers.push_back(std::make_unique<LeBytesPrefixHandler>());
-  handlers.push_back(std::make_unique<ChecksumPrefixHandler>());
-  return handlers;
-}
-
-}  // namespace
-
-ClientProtoFormatter::ClientProtoFormatter() : _protocol(FramePrefix()) {}
+ClientProtoFormatter::ClientProtoFormatter() : _protocol(GameServerPrefix()) {}
 
 std::vector<std::uint8_t> ClientProtoFormatter::Format(const PlayerMessage& message) {
   _writeBuffer.assign(_protocol.PrefixLength(), 0);

@@ -61,4 +61,12 @@ void PrefixedProtocol::Validate() const {
   }
 }
 
+PrefixedProtocol::Handlers GameServerPrefix() {
+  PrefixedProtocol::Handlers handlers;
+  handlers.push_back(std::make_unique<MagicPrefixHandler>("QZ_NP"));
+  handlers.push_back(std::make_unique<LeBytesPrefixHandler>());
+  handlers.push_back(std::make_unique<ChecksumPrefixHandler>());
+  return handlers;
+}
+
 }  // namespace kelpo

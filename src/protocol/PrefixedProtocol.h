@@ -44,4 +44,7 @@ class PrefixedProtocol {
   std::vector<std::uint8_t> _payload;
 };
 
+// What stands before every payload of the game server link: "QZ_NP", length and checksum.
+PrefixedProtocol::Handlers GameServerPrefix();
+
 }  // namespace kelpo

@@ -13,24 +13,16 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::ThrowsMessage;
 
-PrefixedProtocol::Handlers Handlers() {
-  PrefixedProtocol::Handlers handlers;
-  handlers.push_back(std::make_unique<MagicPrefixHandler>("QZ_NP"));
-  handlers.push_back(std::make_unique<LeBytesPrefixHandler>());
-  handlers.push_back(std::make_unique<ChecksumPrefixHandler>());
-  return handlers;
-}
-
 std::vector<std::uint8_t> Frame(std::string_view payload) {
   std::vector<std::uint8_t> frame(12);
   frame.insert(frame.end(), payload.begin(), payload.end());
-  PrefixedProtocol(Handlers()).Write(frame);
+  PrefixedProtocol(GameServerPrefix()).Write(frame);
   return frame;
 }
 
 // Receives texts.
 struct Receiver {
-  PrefixedProtocol protocol{Handlers()};
+  PrefixedProtocol protocol{GameServerPrefix()};
   std::vector<std::string> texts;
 
   void Receive(std::span<const std::uint8_t> chunk) {
@@ -91,7 +83,7 @@ TEST(PrefixedProtocol, TakesPayloadsOfUpTo24Bits) {
 }
 
 TEST(PrefixedProtocol, NeedsExactlyOneLength) {
-  auto two = Handlers();
+  auto two = GameServerPrefix();
   two.push_back(std::make_unique<LeBytesPrefixHandler>());
   EXPECT_THROW(PrefixedProtocol{std::move(two)}, std::logic_error);
   EXPECT_THROW(PrefixedProtocol{{}}, std::logic_error);

@@ -1,0 +1,19 @@
+# house_fuzz(<Name> USES <libraries>): tests/fuzz/<Name>.cpp, a function that must bear any bytes. The
+# ordinary tests run it over the files of tests/fuzz/corpus/<Name>; scripts/fuzz lets clang's fuzzer
+# search for more.
+option(FUZZ "Build the fuzzing targets with clang's fuzzer" OFF)
+if(FUZZ)
+  add_compile_options(-fsanitize=fuzzer-no-link -w)  # warnings are the ordinary build's business
+endif()
+
+function(house_fuzz name)
+  cmake_parse_arguments(HOUSE "" "" "USES" ${ARGN})
+  add_executable(fuzz_${name} tests/fuzz/${name}.cpp)
+  target_link_libraries(fuzz_${name} PRIVATE ${HOUSE_USES})
+  if(FUZZ)
+    target_link_options(fuzz_${name} PRIVATE -fsanitize=fuzzer)
+  else()
+    target_sources(fuzz_${name} PRIVATE tests/fuzz/ReplayCorpus.cpp)
+    add_test(NAME fuzz/${name} COMMAND fuzz_${name} ${CMAKE_SOURCE_DIR}/tests/fuzz/corpus/${name})
+  endif()
+endfunction()
