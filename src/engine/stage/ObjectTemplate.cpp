@@ -45,7 +45,7 @@ class TemplateReader {
         }
         AnyField* field = component->FindField(key);
         const bool isRead =
-            field != nullptr && field->Read(TemplateValue(value, component->Owner(), _assets));
+            field != nullptr && field->Read(TemplateValue(value, &component->Owner(), _assets));
         if (!isRead) throw std::runtime_error("There is no such field.");
       }
     }

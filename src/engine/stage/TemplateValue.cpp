@@ -37,7 +37,7 @@ void TemplateValue::Read(Handle<SceneObject>& value) const { value = &Object(); 
 
 SceneObject& TemplateValue::Object() const {
   const auto path = _json.get<std::string>();
-  if (SceneObject* object = _object.Find(path)) return *object;
+  if (SceneObject* object = _object != nullptr ? _object->Find(path) : nullptr) return *object;
   throw std::runtime_error("There is no object \"" + path + "\".");
 }
 

@@ -45,7 +45,8 @@ concept RecordOfMembers = requires(T& record) {
 // One value of a template, as the field of a component reads it. What doesn't fit is an error.
 class TemplateValue {
  public:
-  TemplateValue(const nlohmann::json& json, SceneObject& object, IAssetSource* assets)
+  // Without an object, as in a settings record, it can't name others.
+  TemplateValue(const nlohmann::json& json, SceneObject* object, IAssetSource* assets)
       : _json(json), _object(object), _assets(assets) {}
 
   void Read(bool& value) const;
@@ -106,7 +107,7 @@ class TemplateValue {
   float Number(std::size_t index) const;
 
   const nlohmann::json& _json;
-  SceneObject& _object;
+  SceneObject* _object;
   IAssetSource* _assets;
 };
 

@@ -1,0 +1,87 @@
+#include "engine/assets/AssetLibrary.h"
+
+#include <optional>
+
+#include "engine/machine/Files.h"
+
+namespace kelpo {
+
+namespace {
+
+using BundlePointer = std::shared_ptr<Bundle>;
+
+BundlePointer OpenInto(const std::shared_ptr<OpenBundles>& bundles, std::vector<std::byte> file,
+                       std::string name) {
+  auto bundle = std::make_shared<Bundle>(std::move(file), std::move(name), bundles);
+  const std::lock_guard lock(bundles->Lock);
+  std::erase_if(bundles->All, [](const std::weak_ptr<Bundle>& other) { return other.expired(); });
+  bundles->All.push_back(bundle);
+  return bundle;
+}
+
+// Whatever the other thread may not make is made when somebody asks on the main thread; by then most of
+// what it needs is there.
+class AssetLoading final : public Loading<Value> {
+ public:
+  AssetLoading(std::shared_ptr<Loading<Value>> other, std::function<Value()> load)
+      : _other(std::move(other)), _load(std::move(load)) {}
+
+  bool IsDone() override { return _other->IsDone(); }
+  float Progress() const override { return _other->Progress(); }
+  Value Result() override {
+    try {
+      return _other->Result();
+    } catch (const NeedsMainThread&) {
+      return _load();
+    }
+  }
+
+ private:
+  std::shared_ptr<Loading<Value>> _other;
+  std::function<Value()> _load;
+};
+
+}  // namespace
+
+AssetLibrary::AssetLibrary(AssetTypes types) : _bundles(std::make_shared<OpenBundles>()) {
+  _bundles->Types = std::move(types);
+}
+
+BundlePointer AssetLibrary::Open(std::vector<std::byte> file, std::string name) {
+  return OpenInto(_bundles, std::move(file), std::move(name));
+}
+
+std::shared_ptr<Loading<BundlePointer>> AssetLibrary::OpenAsync(std::filesystem::path file) {
+  return LoadOn<BundlePointer>(_worker,
+                               [bundles = _bundles, file = std::move(file)](std::atomic<float>& progress) {
+                                 std::vector<std::byte> bytes = ReadBytes(file);
+                                 progress = 0.9f;
+                                 return OpenInto(bundles, std::move(bytes), file.filename().string());
+                               });
+}
+
+std::shared_ptr<Loading<Value>> AssetLibrary::LoadAsync(BundlePointer bundle, std::string asset,
+                                                        const std::type_info* type) {
+  const auto load = [bundle = std::move(bundle), asset = std::move(asset), type] {
+    return bundle->Load(type, asset);
+  };
+  return std::make_shared<AssetLoading>(
+      LoadOn<Value>(_worker, [load](std::atomic<float>&) { return load(); }), load);
+}
+
+Value AssetLibrary::FindAsset(const std::type_info& type, std::string_view name) {
+  const std::lock_guard lock(_bundles->Lock);
+  for (const auto& open : _bundles->All) {
+    if (const BundlePointer bundle = open.lock()) return bundle->FindAsset(type, name);
+  }
+  return {};
+}
+
+void AssetLibrary::UnloadAll() {
+  const std::lock_guard lock(_bundles->Lock);
+  for (const auto& open : std::exchange(_bundles->All, {})) {
+    if (const BundlePointer bundle = open.lock()) bundle->Unload();
+  }
+}
+
+}  // namespace kelpo

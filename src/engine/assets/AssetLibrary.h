@@ -1,0 +1,40 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/assets/AssetTypes.h"
+#include "engine/assets/Bundle.h"
+#include "engine/machine/Loading.h"
+#include "engine/machine/Worker.h"
+
+namespace kelpo {
+
+// Opens bundles and finds assets in all that are open. A bundle is open for as long as somebody holds it.
+// For the main thread; what takes long is done on another one.
+class AssetLibrary final : public IAssetSource {
+ public:
+  explicit AssetLibrary(AssetTypes types);
+
+  std::shared_ptr<Bundle> Open(std::vector<std::byte> file, std::string name);
+  std::shared_ptr<Loading<std::shared_ptr<Bundle>>> OpenAsync(std::filesystem::path file);
+
+  // The result is a std::shared_ptr of the asset's type. Without a type it's the first of that name.
+  std::shared_ptr<Loading<Value>> LoadAsync(std::shared_ptr<Bundle> bundle, std::string asset,
+                                            const std::type_info* type = nullptr);
+
+  // In the bundle that was opened first, if several have it.
+  Value FindAsset(const std::type_info& type, std::string_view name) override;
+
+  void UnloadAll();
+
+ private:
+  std::shared_ptr<OpenBundles> _bundles;
+  Worker _worker;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/machine/Zip.h"
+#include "engine/stage/TemplateValue.h"
+#include "foundation/Value.h"
+
+namespace kelpo {
+
+// What an asset is made of.
+struct AssetFile {
+  const std::string& Name;            // for errors
+  const std::vector<ZipItem>& Files;  // one; or those of a folder that is an asset
+  IAssetSource& Assets;               // for the other assets that it names
+
+  const std::vector<std::byte>& Bytes() const { return Files.front().Content; }
+  std::string_view Text() const { return {reinterpret_cast<const char*>(Bytes().data()), Bytes().size()}; }
+};
+
+enum class AssetThread { Any, Main };
+
+struct AssetType {
+  std::string Ending;
+  std::type_index Type;
+  AssetThread Thread;
+  std::function<Value(const AssetFile&)> Make;  // a std::shared_ptr of the type
+};
+
+// What the ending of a file's name says about the asset in it. A longer ending comes first: a file that
+// ends in ".atlas.json" is an atlas, any other ".json" is a text.
+class AssetTypes {
+ public:
+  template <typename T>
+  void Add(std::string ending, std::function<std::shared_ptr<T>(const AssetFile&)> make,
+           AssetThread thread = AssetThread::Any) {
+    Add({std::move(ending), typeid(T), thread,
+         [make = std::move(make)](const AssetFile& file) { return make(file); }});
+  }
+
+  // A settings record: a struct that tells its members (TemplateValue.h shows how), written as a JSON
+  // object. A member can be another asset and is given by name.
+  template <RecordOfMembers T>
+  void AddRecord(std::string ending) {
+    Add<T>(std::move(ending), [](const AssetFile& file) {
+      auto record = std::make_shared<T>();
+      ReadRecord(file, [&](const TemplateValue& value) { value.Read(*record); });
+      return record;
+    });
+  }
+
+  // Something that is no asset of its own but stands in one, as a sprite in its atlas. The function gets
+  // its name and returns null when there is no such thing.
+  template <typename T>
+  void AddPart(std::function<std::shared_ptr<T>(IAssetSource&, const std::string&)> find) {
+    _parts[typeid(T)] = [find = std::move(find)](IAssetSource& assets, const std::string& name) {
+      auto found = find(assets, name);
+      return found != nullptr ? Value(std::move(found)) : Value();
+    };
+  }
+
+  const AssetType* Find(std::string_view file) const;  // null when the ending says nothing
+  Value FindPart(const std::type_info& type, IAssetSource& assets, const std::string& name) const;
+
+ private:
+  void Add(AssetType type);
+  static void ReadRecord(const AssetFile& file, const std::function<void(const TemplateValue&)>& read);
+
+  std::vector<AssetType> _types;  // the longest ending first
+  std::unordered_map<std::type_index, std::function<Value(IAssetSource&, const std::string&)>> _parts;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <memory>
+#include <mutex>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/assets/AssetTypes.h"
+#include "engine/machine/Zip.h"
+#include "engine/stage/TemplateValue.h"
+#include "foundation/Value.h"
+
+namespace kelpo {
+
+class Bundle;
+
+// What all bundles of a library know.
+struct OpenBundles {
+  AssetTypes Types;
+  std::recursive_mutex Lock;
+  std::thread::id MainThread = std::this_thread::get_id();
+  std::vector<std::weak_ptr<Bundle>> All;
+};
+
+// Another thread came to an asset that only the main thread can make.
+class NeedsMainThread : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+// A file with named, typed assets: a zip archive of plain files. The ending of a file says what is in
+// it, the rest of its path is the asset's name: "heroes/base.atlas.json" holds the atlas "heroes/base".
+// Assets of different types may have the same name; the whole name of the file is never mistaken. A
+// folder with an ending of its own, as "steps.group/", is one asset. Other files are left alone.
+//
+// An asset is made when somebody first asks for it, and stays as long as the bundle, or whoever holds it.
+class Bundle final : public IAssetSource {
+ public:
+  Bundle(std::vector<std::byte> file, std::string name, std::shared_ptr<OpenBundles> others);
+
+  const std::string& Name() const { return _name; }
+  std::vector<std::string> Assets() const;  // by their files, in their order
+
+  // An error when there is no such asset, or when it's broken. Other assets that it names may stand in
+  // any open bundle; this one comes first.
+  template <typename T>
+  std::shared_ptr<T> Load(std::string_view asset) {
+    return Load(&typeid(T), asset).template As<std::shared_ptr<T>>();
+  }
+  Value Load(const std::type_info* type, std::string_view asset);  // null: of any type
+
+  Value FindAsset(const std::type_info& type, std::string_view name) override;
+
+  // Closes the bundle and lets go of all its assets. Nothing can be loaded from it any more.
+  void Unload();
+
+ private:
+  friend class AssetLibrary;
+
+  struct Asset {
+    std::string File;
+    const AssetType* Type;
+    std::vector<std::string> Parts = {};  // files of the archive
+    Value Object = {};
+    bool IsBeingMade = false;
+
+    std::string_view Name() const {
+      return std::string_view(File).substr(0, File.size() - Type->Ending.size());
+    }
+  };
+
+  Value Find(const std::type_info* type, std::string_view name);  // in this bundle; empty if there is none
+  Value Make(Asset& asset);
+
+  std::string _name;
+  std::shared_ptr<OpenBundles> _others;
+  std::unique_ptr<ZipReader> _zip;
+  std::vector<Asset> _assets;
+};
+
+}  // namespace kelpo

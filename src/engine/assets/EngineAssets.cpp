@@ -1,0 +1,101 @@
+#include "engine/assets/EngineAssets.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/assets/TextAsset.h"
+#include "engine/picture/Font.h"
+#include "engine/picture/SpriteAtlas.h"
+#include "engine/skeleton/SkeletonReader.h"
+#include "engine/stage/ObjectTemplate.h"
+
+namespace kelpo {
+
+namespace {
+
+template <typename T>
+std::shared_ptr<T> Find(IAssetSource& assets, const std::string& name) {
+  const Value found = assets.FindAsset(typeid(T), name);
+  return found.IsEmpty() ? nullptr : found.As<std::shared_ptr<T>>();
+}
+
+// The name before all endings.
+std::string NameOf(const std::string& file) {
+  return file.substr(0, file.find('.', file.rfind('/') == file.npos ? 0 : file.rfind('/')));
+}
+
+std::shared_ptr<Texture> MakeTexture(const AssetFile& file) {
+  return std::make_shared<Texture>(Image::Decode(file.Bytes(), file.Name));
+}
+
+std::shared_ptr<SpriteAtlas> MakeAtlas(const AssetFile& file) {
+  auto texture = Find<Texture>(file.Assets, NameOf(file.Name));
+  if (texture == nullptr) throw std::runtime_error("it has no picture of the same name.");
+  return std::const_pointer_cast<SpriteAtlas>(
+      SpriteAtlas::Read(std::string(file.Text()), std::move(texture), file.Name));
+}
+
+std::shared_ptr<SkeletonData> MakeSkeleton(const AssetFile& file) {
+  const auto atlas = Find<SpriteAtlas>(file.Assets, NameOf(file.Name));
+  if (atlas == nullptr || atlas->Sprites().empty())
+    throw std::runtime_error("it has no atlas of the same name.");
+  auto data = std::make_shared<SkeletonData>();
+  ReadSkeleton(file.Text(), file.Name, {atlas}, 1 / atlas->Sprites().front()->PixelsPerUnit, *data);
+  return data;
+}
+
+std::shared_ptr<TextAsset> MakeText(const AssetFile& file) {
+  return std::make_shared<TextAsset>(TextAsset{NameOf(file.Name), std::string(file.Text())});
+}
+
+std::shared_ptr<TextGroupAsset> MakeGroup(const AssetFile& file) {
+  auto group = std::make_shared<TextGroupAsset>();
+  for (const auto& [name, content] : file.Files) {
+    const auto* text = reinterpret_cast<const char*>(content.data());
+    group->TextAssets.push_back(
+        {std::filesystem::path(name).stem().string(), std::string(text, content.size())});
+  }
+  return group;
+}
+
+std::shared_ptr<Sprite> FindSprite(IAssetSource& assets, const std::string& name) {
+  for (std::size_t slash = name.rfind('/'); slash != name.npos && slash > 0;
+       slash = name.rfind('/', slash - 1)) {
+    const auto atlas = Find<SpriteAtlas>(assets, name.substr(0, slash));
+    if (atlas == nullptr) continue;
+    if (auto sprite = atlas->Find(name.substr(slash + 1))) return std::const_pointer_cast<Sprite>(sprite);
+  }
+  const auto texture = Find<Texture>(assets, name);
+  return texture != nullptr ? std::const_pointer_cast<Sprite>(Sprite::Whole(texture)) : nullptr;
+}
+
+}  // namespace
+
+AssetTypes EngineAssetTypes() {
+  AssetTypes types;
+  for (const char* ending : {".png", ".jpg"}) types.Add<Texture>(ending, MakeTexture);
+  types.Add<SpriteAtlas>(".atlas.json", MakeAtlas);
+  for (const char* ending : {".skeleton.json", ".skeleton.cbor"})
+    types.Add<SkeletonData>(ending, MakeSkeleton);
+  for (const char* ending : {".txt", ".json", ".bank"}) types.Add<TextAsset>(ending, MakeText);
+  types.Add<TextGroupAsset>(".group", MakeGroup);
+  types.AddPart<Sprite>(FindSprite);
+
+  // Objects have handles, and fonts share a library; both are the main thread's.
+  types.Add<ObjectTemplate>(
+      ".template.json",
+      [](const AssetFile& file) {
+        return std::make_shared<ObjectTemplate>(file.Name, file.Text(), &file.Assets);
+      },
+      AssetThread::Main);
+  for (const char* ending : {".ttf", ".otf"}) {
+    types.Add<Font>(
+        ending, [](const AssetFile& file) { return std::make_shared<Font>(file.Bytes(), file.Name); },
+        AssetThread::Main);
+  }
+  return types;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/assets/AssetTypes.h"
+
+namespace kelpo {
+
+// The assets that the engine knows by itself:
+//
+//     .png .jpg                      Texture
+//     .atlas.json                    SpriteAtlas, on the texture of the same name
+//     .skeleton.json .skeleton.cbor  SkeletonData, with the pictures and the scale of the atlas of that name
+//     .template.json                 ObjectTemplate
+//     .ttf .otf                      Font
+//     .txt .json .bank               TextAsset
+//     .group                         TextGroupAsset: a folder, each file a text that is named without its
+//     ending
+//
+// A Sprite goes by the name of its atlas, a slash and its own name; or it is a whole texture.
+AssetTypes EngineAssetTypes();
+
+}  // namespace kelpo

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <atomic>
+#include <chrono>
+#include <functional>
+#include <future>
+#include <memory>
+
+#include "engine/machine/Worker.h"
+
+namespace kelpo {
+
+// Something that is being loaded. Whoever waits for it asks once a frame.
+template <typename T>
+class Loading {
+ public:
+  virtual ~Loading() = default;
+
+  virtual bool IsDone() = 0;
+  virtual float Progress() const = 0;  // 0 to 1
+  virtual T Result() = 0;              // once, when it's done; throws what went wrong
+};
+
+// Loads on another thread. The function may tell how far it is.
+template <typename T>
+std::shared_ptr<Loading<T>> LoadOn(Worker& worker, std::function<T(std::atomic<float>& progress)> load) {
+  struct Job final : Loading<T> {
+    std::atomic<float> Part = 0;
+    std::promise<T> Promise;
+    std::future<T> Future = Promise.get_future();
+
+    bool IsDone() override { return Future.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+    float Progress() const override { return Part; }
+    T Result() override { return Future.get(); }
+  };
+  const auto job = std::make_shared<Job>();
+  worker.Do([job, load = std::move(load)] {
+    try {
+      T result = load(job->Part);
+      job->Part = 1;
+      job->Promise.set_value(std::move(result));
+    } catch (...) {
+      job->Promise.set_exception(std::current_exception());
+    }
+  });
+  return job;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,138 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/TempFolder.h"
+#include "engine/assets/AssetLibrary.h"
+#include "engine/assets/Bundle.h"
+#include "engine/assets/EngineAssets.h"
+#include "engine/assets/PackFolder.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/machine/Files.h"
+#include "engine/picture/SpriteAtlas.h"
+#include "engine/skeleton/SkeletonData.h"
+#include "engine/stage/ObjectTemplate.h"
+
+namespace kelpo {
+namespace {
+
+struct Look {
+  std::string Title;
+  std::shared_ptr<const Sprite> Icon;
+  std::shared_ptr<TextAsset> Story;
+  void Members(auto&& member) { member("Title", Title), member("Icon", Icon), member("Story", Story); }
+};
+
+class BundleTest : public testing::Test {
+ protected:
+  BundleTest() {
+    AssetTypes types = EngineAssetTypes();
+    types.AddRecord<Look>(".look.json");
+    Library = std::make_unique<AssetLibrary>(std::move(types));
+    Write("hero.png", Image(8, 4, {255, 0, 0, 255}).EncodePng());
+    Write("hero.atlas.json", R"({"pixelsPerUnit": 4, "sprites": {"arm": {"area": [0, 0, 4, 2]}}})");
+    Write("hero.skeleton.json",
+          R"({"bones": [{"name": "body", "at": [8, 0]}], "slots": [{"name": "s", "bone": "body"}],
+                                    "skins": {"default": {"s": {"arm": {}}}}})");
+    Write("texts/story.txt", "Once");
+    Write("steps.group/soft.bank/bank.json", "{}");
+    Write("steps.group/hard.txt", "hard");
+    Write("README", "not an asset");
+  }
+
+  void Write(const std::string& name, std::string_view text) { WriteFile(Folder.Path() / name, text); }
+  void Write(const std::string& name, const std::vector<std::byte>& bytes) {
+    WriteFile(Folder.Path() / name, bytes);
+  }
+  std::shared_ptr<Bundle> Open() { return Library->Open(PackFolder(Folder.Path()), "test"); }
+
+  template <typename T>
+  static T Wait(const std::shared_ptr<Loading<T>>& loading) {
+    while (!loading->IsDone()) std::this_thread::yield();
+    return loading->Result();
+  }
+
+  TempFolder Folder;
+  std::unique_ptr<AssetLibrary> Library;
+};
+
+TEST_F(BundleTest, HoldsAssetsOfEveryType) {
+  const auto bundle = Open();
+  EXPECT_EQ(bundle->Assets().size(), 5u);
+  EXPECT_EQ(bundle->Load<Texture>("hero")->Width(), 8);
+  EXPECT_EQ(bundle->Load<SkeletonData>("hero")->Bones[0].At, Vector2(2, 0));
+  EXPECT_EQ(bundle->Load<SpriteAtlas>("hero"), bundle->Load<SpriteAtlas>("hero.atlas.json"));
+  EXPECT_EQ(bundle->Load<TextAsset>("texts/story")->Text, "Once");
+
+  const auto steps = bundle->Load<TextGroupAsset>("steps");
+  ASSERT_EQ(steps->TextAssets.size(), 2u);
+  EXPECT_EQ(steps->TextAssets[0].Text, "hard");
+  EXPECT_EQ(steps->TextAssets[1].Name, "soft");
+  EXPECT_EQ(steps->TextAssets[1].Text.substr(0, 2), "PK");
+
+  EXPECT_THROW(bundle->Load<TextAsset>("hero"), std::runtime_error);
+  EXPECT_THROW(bundle->Load<Texture>("villain"), std::runtime_error);
+}
+
+TEST_F(BundleTest, AssetsNameEachOtherAcrossBundles) {
+  const auto pictures = Open();
+  Write("look.look.json", R"({"Title": "Red", "Icon": "hero/arm", "Story": "texts/story"})");
+  Write("texts/story.txt", "Another");
+  std::filesystem::remove(Folder.Path() / "hero.atlas.json");
+  const auto look = Open()->Load<Look>("look");
+
+  EXPECT_EQ(look->Title, "Red");
+  EXPECT_EQ(look->Icon->Width, 4);
+  EXPECT_EQ(look->Story->Text, "Another");
+}
+
+TEST_F(BundleTest, LoadsInTheBackgroundWhatItCan) {
+  Write("card.template.json", R"({"Name": "Card"})");
+  WriteFile(Folder.Path() / "out" / "b.bundle", PackFolder(Folder.Path()));
+
+  const auto bundle = Wait(Library->OpenAsync(Folder.Path() / "out" / "b.bundle"));
+  const auto texture = Library->LoadAsync(bundle, "hero.png");
+  const auto card = Library->LoadAsync(bundle, "card", &typeid(ObjectTemplate));
+  EXPECT_EQ(Wait(texture).As<std::shared_ptr<Texture>>(), bundle->Load<Texture>("hero"));
+  EXPECT_EQ(texture->Progress(), 1);
+  EXPECT_EQ(Wait(card).As<std::shared_ptr<ObjectTemplate>>()->Object().Name(), "Card");
+  EXPECT_THROW(Wait(Library->LoadAsync(bundle, "nothing")), std::runtime_error);
+  EXPECT_THROW(Wait(Library->OpenAsync("nowhere")), std::runtime_error);
+}
+
+TEST_F(BundleTest, LetsGoWhatNobodyHolds) {
+  auto bundle = Open();
+  const auto story = bundle->Load<TextAsset>("texts/story");
+  const std::weak_ptr<Texture> texture = bundle->Load<Texture>("hero");
+  EXPECT_FALSE(Library->FindAsset(typeid(Texture), "hero").IsEmpty());
+
+  Library->UnloadAll();
+  EXPECT_TRUE(texture.expired());
+  EXPECT_EQ(story->Text, "Once");
+  EXPECT_THROW(bundle->Load<Texture>("hero"), std::runtime_error);
+  EXPECT_TRUE(Library->FindAsset(typeid(Texture), "hero").IsEmpty());
+}
+
+TEST_F(BundleTest, NamesWhatIsBroken) {
+  Write("hero.atlas.json", R"({"sprites": {"arm": {"area": [0, 0, 400, 2]}}})");
+  Write("self.look.json", R"({"Title": 5})");
+  const auto bundle = Open();
+  const auto error = [&](auto load) -> std::string {
+    try {
+      load();
+    } catch (const std::runtime_error& thrown) {
+      return thrown.what();
+    }
+    return "nothing";
+  };
+  EXPECT_THAT(error([&] { bundle->Load<SkeletonData>("hero"); }), testing::HasSubstr("hero.atlas.json"));
+  EXPECT_THAT(error([&] { bundle->Load<Look>("self"); }), testing::HasSubstr("self.look.json"));
+  EXPECT_THAT(error([&] {
+                Library->Open(MakeZip({{"../a.txt", {}}}, ZipPacking::Stored), "bad");
+              }),
+              testing::HasSubstr("../a.txt"));
+}
+
+}  // namespace
+}  // namespace kelpo
