@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+namespace kelpo {
+
+// Where to connect.
+struct EndpointPayload {
+  std::string Ip;
+  int Port = 0;
+
+  std::string ToText() const { return "[EP " + Ip + ":" + std::to_string(Port) + "]"; }
+};
+
+}  // namespace kelpo
