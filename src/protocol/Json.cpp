@@ -77,6 +77,13 @@ class JsonReader {
   }
 
   void ReadRecord(const Form& form, void* value, const Json& json) {
+    if (json.is_array() && json.size() == form.members.size()) {
+      for (std::size_t i = 0; i < json.size(); ++i) {
+        const Form::Member& member = form.members[i];
+        ReadAt(std::string(member.name), *member.form, member.In(value), json[i]);
+      }
+      return;
+    }
     if (!json.is_object()) throw InvalidJson(fmt::format("{} is no {}", json.type_name(), form.ShortName()));
     for (const auto& [name, content] : json.items()) {
       const auto member = std::find_if(form.members.begin(), form.members.end(),
