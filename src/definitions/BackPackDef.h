@@ -1,0 +1,28 @@
+#pragma once
+
+#include "definitions/BaseInventoryItemDef.h"
+#include "definitions/PlayerSkeleton.h"
+
+namespace kelpo {
+
+// The skeleton of a backpack is "rigs_hero_backpacks_" and ResourceName.
+struct BackpackSkeletonDescription {
+  String ResourceName;
+  Optional<PlayerSkeletonAttachment> FrontAttachment;
+  Optional<PlayerSkeletonAttachment> BackAttachment;
+
+  RECORD(BackpackSkeletonDescription, "Game.Common.StaticData.Models", ResourceName, FrontAttachment,
+         BackAttachment)
+};
+
+// Changes the attributes of its player.
+struct BackPackDef : BaseInventoryItemDef {
+  Optional<BackpackSkeletonDescription> SkeletonDescription;
+
+  InventoryItemType ItemType() const override { return InventoryItemType::BackPack; }
+
+  RECORD(BackPackDef, "Game.Common.StaticData.Models.Inventory", Id, Name, Info, IsHiddenInArsenal,
+         UpgradeDefId, AttributesForArsenal, AttributeModifierIds, SkeletonDescription)
+};
+
+}  // namespace kelpo

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+
+#include "definitions/DefTable.h"
+#include "protocol/Nullable.h"
+
+namespace kelpo {
+
+struct AttributeDef;
+struct AttributeModifierDef;
+struct BackPackDef;
+struct BaseInventoryItemDef;
+struct ChestBattlePointDef;
+struct ChestDef;
+struct CommonSettings;
+struct DecorDef;
+struct DefinitionsDto;
+struct DropDef;
+struct EnemySettings;
+struct EnemyViewDef;
+struct InitialInventoryDef;
+struct ItemUpgradeDef;
+struct LevelDef;
+struct MatchmakingStickerDef;
+struct ObstacleDef;
+struct PerkDef;
+struct PlayerDef;
+struct RankDef;
+struct ResourceDef;
+struct ResourceExpire;
+struct ScheduleLocationDefs;
+struct ShopItemDef;
+struct SkinDef;
+struct SoundFxDef;
+struct StatusEffectDef;
+struct StuffDef;
+struct TrapDef;
+struct UserNameParts;
+struct WeaponDef;
+enum class AttributeType : std::int32_t;
+enum class StatusEffectType : std::int32_t;
+
+// The game's definitions, looked up by id:
+//
+//   const LevelDef& level = BaseDataFacade::Instance().LevelDefs[match.LocationId];
+//
+// New definitions come from the network's thread while the game may still use the old ones. So a set of
+// them never changes: a new one is built aside and then takes the place of the old one at once, or not at all
+// when something is wrong with it. Whoever holds a definition may go on reading it until the process ends.
+class BaseDataFacade {
+ public:
+  using Texts = std::map<std::string, std::string, std::less<>>;  // by key
+
+  // The definitions that hold now; before the first ones come, a set without any.
+  static const BaseDataFacade& Instance();
+
+  // `cache` is what the definitions were decoded from.
+  static void InitFromDto(DefinitionsDto dto, Bytes cache = {});
+
+  // The texts that come with the client, by the name of the language. Only for the main thread.
+  static const std::map<std::string, Texts, std::less<>>& LocaleStrings();
+  static void InitLocaleStrings(std::map<std::string, Texts, std::less<>> localeStrings);
+
+  const DefinitionsDto& ToDto() const { return _dto; }
+  const Bytes& ToCache() const { return _cache; }
+
+  DefTable<BaseInventoryItemDef> InventoryItems;  // weapons, backpacks, perks and skins
+  DefTable<WeaponDef> WeaponDefs;
+  DefTable<PerkDef> PerkDefs;
+  DefTable<BackPackDef> BackPackDefs;
+  DefTable<SkinDef> SkinDefs;
+  DefTable<ItemUpgradeDef> ItemUpgradeDefs;
+  DefTable<LevelDef> LevelDefs;
+  DefTable<EnemySettings> EnemySettingsDefs;  // by the id of the level
+  DefTable<EnemyViewDef> EnemyViewDefs;
+  DefTable<ObstacleDef> ObstacleDefs;
+  DefTable<DecorDef> DecorDefs;
+  DefTable<TrapDef> TrapDefs;
+  DefTable<DropDef> DropDefs;
+  DefTable<StuffDef> StuffDefs;
+  DefTable<ChestDef> ChestDefs;
+  DefTable<ChestBattlePointDef> ChestBattlePointDefs;
+  DefTable<ResourceDef> ResourceDefs;
+  DefTable<ShopItemDef> ShopItems;
+  DefTable<SoundFxDef> SoundFxItems;
+  DefTable<MatchmakingStickerDef> MatchmakingStickerDefs;
+  DefTable<AttributeModifierDef> AttributeModifiers;
+  DefTable<AttributeDef, AttributeType> Attributes;
+  DefTable<StatusEffectDef, StatusEffectType> StatusEffectDefs;
+
+  const Optional<kelpo::CommonSettings>& CommonSettings;
+  const Optional<kelpo::PlayerDef>& PlayerDef;
+  const Optional<kelpo::ScheduleLocationDefs>& ScheduleLocationDefs;
+  const Optional<kelpo::ResourceExpire>& ResourceExpire;
+  const Optional<kelpo::InitialInventoryDef>& InitialInventoryDef;
+  const Optional<kelpo::UserNameParts>& UserNameParts;
+  const List<RankDef>& PlayerLevels;
+
+ private:
+  struct Set;
+  struct History;
+  static History& TheHistory();
+
+  BaseDataFacade(const DefinitionsDto& dto, const Bytes& cache);  // without tables; lives as long as both
+  void BuildTables();
+
+  const DefinitionsDto& _dto;
+  const Bytes& _cache;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "definitions/BaseDef.h"
+#include "definitions/Shapes.h"
+
+namespace kelpo {
+
+// Of all items with the same Group an opened chest gives one, chosen by Weight.
+struct ChestItem {
+  std::int32_t StuffId = 0;
+  std::int32_t Group = 0;
+  std::int32_t Weight = 0;
+  Optional<IntegerInterval> AmountInterval;
+
+  RECORD(ChestItem, "Game.Common.StaticData.Models", StuffId, Group, Weight, AmountInterval)
+};
+
+struct ChestDef : BaseDef {
+  Optional<DescriptiveInfo> Info;
+  List<ChestItem> Items;
+  String ChestSkinName;
+
+  RECORD(ChestDef, "Game.Common.StaticData.Models", Id, Name, Info, Items, ChestSkinName)
+};
+
+// A milestone on the track of battle points. Its own id must be the id of a chest, too: the chest screen
+// lists the chests by it.
+struct ChestBattlePointDef : BaseDef {
+  std::int32_t BattlePoint = 0;
+  float Position = 0;  // along the track
+  std::int32_t ChestId = 0;
+
+  RECORD(ChestBattlePointDef, "Game.Common.StaticData.Models", Id, Name, BattlePoint, Position, ChestId)
+};
+
+}  // namespace kelpo

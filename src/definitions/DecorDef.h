@@ -1,0 +1,14 @@
+#pragma once
+
+#include "definitions/BaseDef.h"
+#include "definitions/Shapes.h"
+
+namespace kelpo {
+
+struct DecorDef : BaseDef {
+  Vector2 Pivot;  // of the sprite, from (0, 0) at its lower left to (1, 1)
+
+  RECORD(DecorDef, "Brantix.Common.StaticData.Models", Id, Name, Pivot)
+};
+
+}  // namespace kelpo

@@ -1,0 +1,49 @@
+#include "definitions/DefinitionsFolder.h"
+
+#include <fmt/format.h>
+
+#include <fstream>
+#include <iterator>
+#include <set>
+
+#include "definitions/DefinitionsDto.h"
+#include "protocol/Json.h"
+
+namespace kelpo {
+namespace {
+
+void ReadFile(const std::filesystem::path& path, const Form& form, void* value) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw InvalidJson(fmt::format("{} can't be read", path.string()));
+  const std::string json(std::istreambuf_iterator<char>(file), {});
+  try {
+    ReadJson(json, form, value, UnknownMembers::Refuse);
+  } catch (const InvalidJson& e) {
+    throw InvalidJson(fmt::format("{}: {}", path.string(), e.what()));
+  }
+}
+
+void ReadItems(const std::filesystem::path& folder, const Form& list, void* holder) {
+  std::set<std::filesystem::path> files;
+  for (const auto& entry : std::filesystem::directory_iterator(folder)) files.insert(entry.path());
+
+  list.holder->clear(holder, true);
+  for (const auto& file : files) ReadFile(file, *list.item, list.holder->append(holder));
+}
+
+}  // namespace
+
+DefinitionsDto ReadDefinitionsFolder(const std::filesystem::path& folder) {
+  DefinitionsDto dto;
+  for (const Form::Member& member : FormOf<DefinitionsDto>().members) {
+    const std::filesystem::path path = folder / member.name;
+    if (std::filesystem::is_directory(path)) {
+      ReadItems(path, *member.form, member.In(&dto));
+    } else {
+      ReadFile(path.string() + ".json", *member.form, member.In(&dto));
+    }
+  }
+  return dto;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+#include "protocol/Record.h"
+
+namespace kelpo {
+
+// One entry of the level table: a player of level L needs the experience at index L + 1, so the table goes
+// two entries beyond the highest level.
+struct RankDef {
+  std::int32_t Exp = 0;
+
+  RECORD(RankDef, "Brantix.Common.StaticData.Models", Exp)
+};
+
+}  // namespace kelpo

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+#include "protocol/Record.h"
+
+namespace kelpo {
+
+// Which level is played when. The servers count the time and tell the index into LocationIds.
+struct ScheduleLocationDefs {
+  TimeSpan ExpirationPeriod = ParseTimeSpan("1.00:00:00");
+  DateTime ScheduleStart = ParseDateTime("2020-07-20T00:00:00Z");
+  List<std::int32_t> LocationIds;
+
+  RECORD(ScheduleLocationDefs, "Game.Common.StaticData.Models", ExpirationPeriod, ScheduleStart, LocationIds)
+};
+
+}  // namespace kelpo

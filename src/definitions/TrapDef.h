@@ -1,0 +1,24 @@
+#pragma once
+
+#include "definitions/BaseDef.h"
+#include "definitions/Shapes.h"
+
+namespace kelpo {
+
+// An area that hurts who touches it. The match finds the kinds by name: a black enemy leaves a "FirePuddle",
+// the freeze perk a "FrostPuddle".
+struct TrapDef : BaseDef {
+  std::int32_t UseDelayMs = 0;  // between two hits
+  float DamagePerRound = 0;
+  Optional<kelpo::Polygon> Polygon;  // stretched to Size
+  Vector2 Pivot;
+  std::int32_t LifetimeMs = 0;  // 0: as long as whoever made it says
+  Vector2 Size;
+  String ActivateSound;
+  String DeactivateSound;
+
+  RECORD(TrapDef, "Brantix.Common.StaticData.Models", Id, Name, UseDelayMs, DamagePerRound, Polygon, Pivot,
+         LifetimeMs, Size, ActivateSound, DeactivateSound)
+};
+
+}  // namespace kelpo
