@@ -1,0 +1,357 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <set>
+
+#include "definitions/DefinitionsProtoFormatter.h"
+#include "definitions/PlayableSet.h"
+#include "foundation/Polygon.h"
+
+// Other parts of the game look certain things up in the definitions without a fallback, and a match is only
+// fun when the level lets it. These tests say what is missing when somebody changes the set.
+
+namespace kelpo {
+namespace {
+
+using testing::Contains;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr int TutorialId = 7;
+
+template <typename T, typename Predicate>
+const T* FirstThat(const List<T>& list, Predicate predicate) {
+  const auto found = std::find_if(list.begin(), list.end(), predicate);
+  return found == list.end() ? nullptr : &*found;
+}
+
+template <typename Defs>
+std::set<std::string> NamesOf(const Defs& defs) {
+  std::set<std::string> names;
+  for (const auto& def : defs) names.insert(def.Name);
+  return names;
+}
+
+bool IsConvexAndClockwise(const Polygon& polygon) {
+  const auto& points = polygon.Points;
+  const std::size_t count = points.size();
+  for (std::size_t i = 0; i < count; ++i) {
+    const Vector2 side = points[(i + 1) % count] - points[i];
+    const Vector2 next = points[(i + 2) % count] - points[(i + 1) % count];
+    if (side.x * next.y - side.y * next.x >= 0) return false;
+  }
+  return count >= 3;
+}
+
+Polygon PlacedPolygon(const LevelDef::ObjectOnLevel& object) {
+  Polygon placed;
+  for (const Vector2 point : BaseDataFacade::Instance().ObstacleDefs[object.DefId].Polygon->Points) {
+    placed.Points.push_back(Vector2::Rotate(point * object.Scale, object.Rotation) + object.Position);
+  }
+  return placed;
+}
+
+float Distance(Vector2 point, const Polygon& polygon) {
+  float nearest = Mathf::Infinity;
+  bool isInside = true;
+  for (std::size_t i = 0; i < polygon.Points.size(); ++i) {
+    const Vector2 from = polygon.Points[i];
+    const Vector2 side = polygon.Points[(i + 1) % polygon.Points.size()] - from;
+    const float along = Mathf::Clamp01(Vector2::Dot(point - from, side) / side.SqrMagnitude());
+    nearest = std::min(nearest, Vector2::Distance(point, from + side * along));
+    isInside = isInside && Vector2::Dot(Vector2::Perpendicular(side), point - from) < 0;
+  }
+  return isInside ? 0 : nearest;
+}
+
+// Where somebody can walk to from a place, found by trying every tenth of a unit.
+class Walk {
+ public:
+  Walk(const LevelDef& level, Vector2 start, const std::vector<Polygon>& gates = {})
+      : _level(level.Rect), _columns(static_cast<int>(level.Rect.width * 10) + 1) {
+    std::vector<Polygon> obstacles = gates;
+    for (const auto& object : level.Objects) {
+      if (object.Type == ObjectType::Obstacle) obstacles.push_back(PlacedPolygon(object));
+    }
+    _isFree.resize(_columns * (static_cast<std::size_t>(level.Rect.height * 10) + 1), true);
+    for (const Polygon& obstacle : obstacles) Block(obstacle);
+
+    _isReached.resize(_isFree.size());
+    std::vector<int> open{CellOf(start)};
+    while (!open.empty()) {
+      const int cell = open.back();
+      open.pop_back();
+      if (!_isFree[cell] || _isReached[cell]) continue;
+      _isReached[cell] = true;
+      const int column = cell % _columns;
+      const int last = static_cast<int>(_isFree.size()) - _columns;
+      if (column == 0 || column == _columns - 1 || cell < _columns || cell >= last) {
+        _leavesLevel = true;
+        continue;
+      }
+      for (const int step : {-1, 1, -_columns, _columns}) open.push_back(cell + step);
+    }
+  }
+
+  bool Reaches(Vector2 point) const { return _isReached[CellOf(point)]; }
+  bool LeavesLevel() const { return _leavesLevel; }
+
+ private:
+  static constexpr float PlayerRadius = 0.3f;
+
+  int CellOf(Vector2 point) const {
+    const Vector2 cell = (point - _level.Min()) * 10;
+    return Mathf::RoundToInt(cell.y) * _columns + Mathf::RoundToInt(cell.x);
+  }
+
+  void Block(const Polygon& obstacle) {
+    const Rect near = obstacle.GetBoundingBox().Expand({PlayerRadius, PlayerRadius});
+    for (std::size_t cell = 0; cell < _isFree.size(); ++cell) {
+      const Vector2 point = _level.Min() + Vector2{static_cast<float>(cell % _columns) * 0.1f,
+                                                   static_cast<float>(cell / _columns) * 0.1f};
+      if (near.Contains(point) && Distance(point, obstacle) <= PlayerRadius) _isFree[cell] = false;
+    }
+  }
+
+  Rect _level;
+  int _columns;
+  std::vector<bool> _isFree;
+  std::vector<bool> _isReached;
+  bool _leavesLevel = false;
+};
+
+class PlayableSet : public testing::Test {
+ protected:
+  const BaseDataFacade& defs = UsePlayableSet();
+};
+
+TEST_F(PlayableSet, SurvivesTheTripThroughBytes) {
+  DefinitionsDto sent = kelpo::PlayableSet();
+  const DefinitionsDto received =
+      DefinitionsProtoFormatter::ReadDefinitions(DefinitionsProtoFormatter::Format(sent));
+  for (auto& place : sent.CommonSettings->PlaceMultipliers) place.Multiplier = {};  // they don't travel
+  for (const Form::Member& member : FormOf<DefinitionsDto>().members) {
+    EXPECT_TRUE(Equal(*member.form, member.In(&sent), member.In(&received))) << member.name;
+  }
+}
+
+TEST_F(PlayableSet, HasNoDanglingIds) {
+  for (const auto& item : defs.InventoryItems) {
+    SCOPED_TRACE(item.Name);
+    const std::size_t levels = item.UpgradeDef().Levels.size();
+    EXPECT_GE(levels, 1u);
+    for (const auto& [attribute, modifier] : item.AttributeModifierDefs()) {
+      EXPECT_THAT(modifier->LevelValues, SizeIs(levels)) << modifier->Name;
+      EXPECT_TRUE(item.AttributeModifierIds.Find(attribute))
+          << "listed under another attribute: " << modifier->Name;
+    }
+    EXPECT_TRUE(item.Info.has_value());
+  }
+  for (const auto& chest : defs.ChestDefs) {
+    for (const auto& item : chest.Items) EXPECT_TRUE(defs.StuffDefs.Contains(item.StuffId)) << chest.Name;
+  }
+  for (const auto& stuff : defs.StuffDefs) {
+    EXPECT_TRUE(!stuff.Is(StuffTypeCode::Loot) || defs.DropDefs.Contains(stuff.EntityId)) << stuff.Name;
+    EXPECT_TRUE(!stuff.Is(StuffTypeCode::Inventory) || defs.InventoryItems.Contains(stuff.EntityId))
+        << stuff.Name;
+    EXPECT_TRUE(!stuff.Is(StuffTypeCode::Resources) || defs.ResourceDefs.Contains(stuff.SlotId))
+        << stuff.Name;
+  }
+  for (const auto& milestone : defs.ChestBattlePointDefs) {
+    EXPECT_TRUE(defs.ChestDefs.Contains(milestone.Id) && defs.ChestDefs.Contains(milestone.ChestId))
+        << milestone.Name;
+  }
+  for (const auto& resource : defs.ResourceDefs) EXPECT_EQ(resource.Id, static_cast<int>(resource.Type));
+}
+
+TEST_F(PlayableSet, HasCompleteTables) {
+  EXPECT_EQ(defs.Attributes.size(), FormOf<AttributeType>().enumerators.size());
+  EXPECT_EQ(defs.StatusEffectDefs.size(), FormOf<StatusEffectType>().enumerators.size());
+  EXPECT_EQ(defs.PlayerDef->SlotNames.size(), FormOf<PlayerSkeletonSlot>().enumerators.size());
+  for (const auto divisor : {AttributeType::PlayerKelpoSpeed, AttributeType::PlayerOthersPerkDuration,
+                             AttributeType::PlayerArmor}) {
+    EXPECT_GT(defs.Attributes[divisor].MinValue, 0) << NameOf(divisor);
+  }
+  EXPECT_THAT(defs.CommonSettings->PlaceMultipliers, SizeIs(4));
+  EXPECT_GE(defs.PlayerLevels.size(), 2u);
+
+  std::set<ProjectileType> projectiles;
+  for (const auto& weapon : defs.WeaponDefs) projectiles.insert(weapon.Projectile);
+  EXPECT_THAT(projectiles, SizeIs(FormOf<ProjectileType>().enumerators.size()));
+
+  for (const char* first : {"Bait", "Freeze", "Ink", "Magnet", "Wall"})
+    EXPECT_THAT(NamesOf(defs.PerkDefs), Contains(first));
+  for (const char* name : {"FirePuddle", "FrostPuddle"}) EXPECT_THAT(NamesOf(defs.TrapDefs), Contains(name));
+  for (const char* name : {"Black", "Fat"}) EXPECT_THAT(NamesOf(defs.EnemyViewDefs), Contains(name));
+  for (const int chest : {1, 2, 3}) EXPECT_TRUE(defs.ChestBattlePointDefs.Contains(chest)) << chest;
+}
+
+TEST_F(PlayableSet, HasTheDropsThatTheArenaScatters) {
+  const std::vector<std::pair<const char*, ArenaResourceType>> drops{
+      {"Kelpos1", ArenaResourceType::Kelpos},
+      {"Health", ArenaResourceType::Health},
+      {"Ammo", ArenaResourceType::Ammo},
+      {"TutorialPistolDrop", ArenaResourceType::TutorialPistol},
+      {"TutorialMinigunDrop", ArenaResourceType::TutorialMinigun},
+  };
+  for (const auto& [name, resource] : drops) {
+    const StuffDef& stuff = defs.DropDefs.First(name).StuffDef();
+    EXPECT_TRUE(stuff.Is(StuffTypeCode::ArenaResource)) << name;
+    EXPECT_EQ(stuff.SlotId, static_cast<int>(resource)) << name;
+  }
+  EXPECT_EQ(defs.DropDefs.First("Kelpos1").Info->Icon, String("kelpo"));
+}
+
+TEST_F(PlayableSet, IconsAreFolderAndNameButForDrops) {
+  const auto expectPath = [](const auto& table) {
+    for (const auto& def : table) {
+      EXPECT_TRUE(!def.Info.has_value() || def.Info->Icon.find('/') != std::string::npos) << def.Info->Icon;
+    }
+  };
+  expectPath(defs.InventoryItems);
+  expectPath(defs.ChestDefs);
+  expectPath(defs.ResourceDefs);
+  expectPath(defs.Attributes);
+  for (const auto& drop : defs.DropDefs) EXPECT_EQ(drop.Info->Icon.find('/'), std::string::npos) << drop.Name;
+}
+
+TEST_F(PlayableSet, ProposesUserNamesOfTheRightLength) {
+  for (const std::string& first : defs.UserNameParts->FirstNames) {
+    for (const std::string& last : defs.UserNameParts->LastNames) {
+      const std::string name = first + " " + last;
+      EXPECT_TRUE(name.size() >= 4 && name.size() <= 12) << name;
+    }
+  }
+}
+
+TEST_F(PlayableSet, EquipsANewPlayer) {
+  const auto& slots = *defs.InitialInventoryDef->InitialSlots;
+  List<std::int32_t> equipped = slots.Perks;
+  equipped.insert(equipped.end(), {slots.Skin, slots.Backpack, slots.WeaponStandard, slots.WeaponUltimate});
+  for (const int id : equipped) EXPECT_THAT(defs.InitialInventoryDef->InventoryItemIds, Contains(id));
+
+  for (const auto& weapon : defs.WeaponDefs) {
+    const float* ammo = weapon.AttributeBaseValues.Find(AttributeType::WeaponMaxAmmo);
+    EXPECT_EQ(weapon.IsUltimate, ammo != nullptr && *ammo > 0)
+        << weapon.Name << ": only ultimate weapons need ammo";
+  }
+}
+
+TEST_F(PlayableSet, PolygonsAreConvexAndClockwise) {
+  for (const auto& def : defs.ObstacleDefs) EXPECT_TRUE(IsConvexAndClockwise(*def.Polygon)) << def.Name;
+  for (const auto& def : defs.TrapDefs) EXPECT_TRUE(IsConvexAndClockwise(*def.Polygon)) << def.Name;
+  for (const auto& def : defs.EnemyViewDefs) EXPECT_TRUE(IsConvexAndClockwise(*def.Polygon)) << def.Name;
+}
+
+TEST_F(PlayableSet, EveryLevelCanBePlayed) {
+  for (const LevelDef& level : defs.LevelDefs) {
+    SCOPED_TRACE(level.Id);
+    EXPECT_GT(level.MatchStartCountdownInSeconds, 0);
+    EXPECT_THAT(level.PlayerSpawnZones, testing::Not(IsEmpty()));
+
+    const auto isAtStart = [](const auto& c) { return c.SpawnAfterFillCount < 1 && c.SpawnAfterSeconds < 1; };
+    const auto isShared = [](const auto& zone) { return zone.CollectorId < 0; };
+    EXPECT_LE(std::count_if(level.Collectors.begin(), level.Collectors.end(), isAtStart),
+              std::count_if(level.CollectorSpawnZones.begin(), level.CollectorSpawnZones.end(), isShared))
+        << "more collectors than zones for them";
+
+    const Walk walk(level, level.PlayerSpawnZones.at(0).SpawnArea.Center());
+    EXPECT_FALSE(walk.LeavesLevel()) << "there is a gap in the border";
+    const auto expectFree = [&](const auto& zones, const char* kind) {
+      for (const auto& [area, _] : zones) {
+        for (const Vector2 corner :
+             {area.Min(), area.Max(), Vector2{area.x, area.YMax()}, Vector2{area.XMax(), area.y}}) {
+          EXPECT_TRUE(walk.Reaches(corner)) << kind << area.ToString() << " has a corner that nobody gets to";
+        }
+      }
+    };
+    expectFree(level.PlayerSpawnZones, "player zone ");
+    expectFree(level.EnemySpawnZones, "enemy zone ");
+    expectFree(level.CollectorSpawnZones, "collector zone ");
+
+    const EnemySettings& enemies = defs.EnemySettingsDefs[level.Id];
+    EXPECT_GT(enemies.MaxEnemies, 0);
+    for (const auto size :
+         {EnemySpawnZoneSize::Small, EnemySpawnZoneSize::Medium, EnemySpawnZoneSize::Large}) {
+      EXPECT_GT(enemies.GetSpawnZoneCapacity(size), 0);
+    }
+    for (const auto& type : enemies.EnemyTypes) {
+      EXPECT_GT(type.Weight, 0) << type.Name;
+      for (const auto& kind : type.SubTypes) {
+        EXPECT_GT(kind.Weight, 0) << kind.Name;
+        EXPECT_EQ(kind.Name == "Skill-Black", kind.EnemyViewDef().Name == "Black") << kind.Name;
+        for (const auto& item : kind.ChestDef().Items) {
+          EXPECT_TRUE(defs.StuffDefs[item.StuffId].Is(StuffTypeCode::Loot)) << kind.ChestDef().Name;
+        }
+      }
+    }
+  }
+}
+
+// A player returns only where nobody alive is within the zone's width and 3 of its centre. With five zones of
+// which one player can block only one, three others always leave a place.
+TEST_F(PlayableSet, ScheduledLevelsLetPlayersReturn) {
+  for (const int id : defs.ScheduleLocationDefs->LocationIds) {
+    const auto& zones = defs.LevelDefs[id].PlayerSpawnZones;
+    EXPECT_GE(zones.size(), 5u);
+    for (std::size_t a = 0; a < zones.size(); ++a) {
+      for (std::size_t b = 0; b < a; ++b) {
+        const float blocked = zones[a].SpawnArea.width + zones[b].SpawnArea.width + 6;
+        EXPECT_GT(Vector2::Distance(zones[a].SpawnArea.Center(), zones[b].SpawnArea.Center()), blocked)
+            << "level " << id << ", zones " << a << " and " << b;
+      }
+    }
+  }
+}
+
+TEST_F(PlayableSet, HasWhatTheTutorialsScriptUses) {
+  const LevelDef& level = defs.LevelDefs[TutorialId];
+  EXPECT_LT(level.PlayerSpawnZones.at(0).SpawnArea.XMax(), -12.5f);
+  EXPECT_THAT(level.EnemySpawnZones, IsEmpty());
+
+  const CollectorInfo& collector = level.Collectors.at(0);
+  EXPECT_GE(collector.Capacity, 4);
+  EXPECT_EQ(collector.SpawnAfterFillCount, 99) << "only the script may bring it";
+  EXPECT_TRUE(FirstThat(level.CollectorSpawnZones, [](const auto& zone) {
+    return zone.CollectorId < 0 && std::abs(zone.SpawnArea.Center().x - 12) < 1;
+  }));
+
+  const EnemySettings& enemies = defs.EnemySettingsDefs[TutorialId];
+  for (const auto& [type, kind] : {std::pair{1, 1}, {1, 2}, {2, 3}, {3, 1}, {3, 2}}) {
+    EXPECT_NO_THROW(enemies.GetEnemySubType(type, kind)) << type << ", " << kind;
+  }
+  for (const auto& type : enemies.EnemyTypes) EXPECT_FALSE(type.MultiWave) << type.Name;
+
+  const WeaponDef& standard = defs.WeaponDefs[2008];
+  const WeaponDef& ultimate = defs.WeaponDefs[2005];
+  EXPECT_TRUE(!standard.IsUltimate && !standard.SkeletonDescription->IsMelee);
+  EXPECT_TRUE(ultimate.IsUltimate && !ultimate.SkeletonDescription->IsMelee);
+  EXPECT_TRUE(defs.SkinDefs.Contains(3011));
+
+  const auto isVisible = [](const auto& item) { return !item.IsHiddenInArsenal; };
+  const auto& all = kelpo::PlayableSet();
+  EXPECT_GE(std::count_if(all.PerkDefs.begin(), all.PerkDefs.end(), isVisible), 2);
+  EXPECT_TRUE(FirstThat(all.BackPackDefs, isVisible));
+}
+
+// The script shuts a gate behind the player and one before, and opens both again.
+TEST_F(PlayableSet, TheTutorialsGatesShutTheWay) {
+  const Polygon behind{{{-5.1f, 0.7f}, {-2.95f, -0.52f}, {-4.5f, -0.72f}, {-6.66f, 0.5f}}};
+  const Polygon before{{{7.0f, 1.8f}, {7.735f, 0.488f}, {5.842f, -0.7f}, {5.127f, 0.655f}}};
+  const Vector2 firstRoom{-12.14f, 0.5f};
+  const Vector2 weaponRoom{-1, 0.8f};
+  const Vector2 lastRoom{16.06f, 1.28f};
+  const LevelDef& level = defs.LevelDefs[TutorialId];
+
+  const Walk open(level, firstRoom);
+  for (const Vector2 place :
+       {weaponRoom, Vector2{1, 1.5f}, Vector2{1, 0}, Vector2{8, 0.02f}, Vector2{10.1f, -1.17f}, lastRoom}) {
+    EXPECT_TRUE(open.Reaches(place)) << place.ToString();
+  }
+  const Walk shut(level, weaponRoom, {behind, before});
+  EXPECT_FALSE(shut.Reaches(firstRoom));
+  EXPECT_FALSE(shut.Reaches(lastRoom));
+}
+
+}  // namespace
+}  // namespace kelpo
