@@ -28,10 +28,8 @@ struct QuibAABB {
 
   constexpr float Width() const { return Right - Left; }
   constexpr float Height() const { return Top - Bottom; }
-  constexpr float Area() const { return Width() * Height(); }
   constexpr float Perimeter() const { return 2 * (Width() + Height()); }
   constexpr Vector2 Center() const { return {Left + Width() * 0.5f, Bottom + Height() * 0.5f}; }
-  constexpr Vector2 Extent() const { return {Width() * 0.5f, Height() * 0.5f}; }
 
   constexpr QuibAABB Expanded(float amount) const {
     return {Top + amount, Bottom - amount, Left - amount, Right + amount};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Vector2.h"
+#include "foundation/Vector2Extention.h"
 
 namespace kelpo {
 namespace physics {
@@ -24,17 +24,14 @@ struct Axis {
 // Vector maths of the physics engine. A direction is a unit vector; (1, 0) is an angle of 0.
 namespace QuibMath {
 
-constexpr float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
+using Vector2Extention::Cross;
 constexpr float Square(float a) { return a * a; }
 constexpr Vector2 Left(Vector2 v) { return {-v.y, v.x}; }
-constexpr Vector2 Right(Vector2 v) { return {v.y, -v.x}; }
 
 // Turns v by the direction b, and back.
 constexpr Vector2 Rotate(Vector2 v, Vector2 b) { return {v.x * b.x - v.y * b.y, v.y * b.x + v.x * b.y}; }
 constexpr Vector2 InvRotate(Vector2 v, Vector2 b) { return {v.x * b.x + v.y * b.y, v.y * b.x - v.x * b.y}; }
-
-inline float Angle(Vector2 v) { return physics::Mathf::Atan2(v.y, v.x); }
-inline Vector2 Polar(float radians) { return {physics::Mathf::Cos(radians), physics::Mathf::Sin(radians)}; }
+inline Vector2 Polar(float radians) { return Vector2Extention::RadianToVector2(radians); }
 
 }  // namespace QuibMath
 }  // namespace kelpo

@@ -1,0 +1,51 @@
+#include <benchmark/benchmark.h>
+
+#include "foundation/Rnd.h"
+#include "pathfinding/PathWorld.h"
+
+namespace kelpo {
+namespace {
+
+constexpr Rect Level{0, 0, 40, 40};
+
+// A level with obstacles all over it; its last corner is free.
+void Fill(PathWorld& world) {
+  Rnd rnd(4);
+  for (int i = 0; i < 150; ++i) {
+    const Vector2 center = rnd.InsideRect(Level.Shrink(2));
+    world.CreateObstacle(Polygon::NewBox(1).Transform(center));
+  }
+}
+
+void FindPaths(benchmark::State& state, PathWorld& world) {
+  std::vector<Vector2Int> path;
+  for (auto _ : state) world.UpdatePath(Level.Min(), Level.Max(), path);
+  state.counters["cells"] = static_cast<double>(path.size());
+}
+
+void BM_PathAcross(benchmark::State& state) {
+  PathWorld world(Level);
+  Fill(world);
+  FindPaths(state, world);
+}
+BENCHMARK(BM_PathAcross)->Unit(benchmark::kMicrosecond);
+
+void BM_UnreachableGoal(benchmark::State& state) {
+  PathWorld world(Level);
+  Fill(world);
+  world.CreateObstacle({{{38, 37}, {38, 38}, {41, 38}, {41, 37}}});
+  world.CreateObstacle({{{37, 37}, {37, 41}, {38, 41}, {38, 37}}});
+  FindPaths(state, world);
+}
+BENCHMARK(BM_UnreachableGoal)->Unit(benchmark::kMicrosecond);
+
+void BM_CreateLevel(benchmark::State& state) {
+  for (auto _ : state) {
+    PathWorld world(Level);
+    Fill(world);
+  }
+}
+BENCHMARK(BM_CreateLevel)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace kelpo

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <array>
+#include <bit>
+#include <cstdint>
+#include <vector>
+
+namespace kelpo {
+
+// Gives numbers back in the order of their costs, of equal ones the last that came. Costs are whole and have
+// an upper limit, so each has a drawer of its own; bits tell which drawers hold something, and bits above
+// those tell which groups of 64 do. That makes it several times faster than a heap.
+class CostQueue {
+ public:
+  explicit CostQueue(int maxCost) : _drawers(maxCost + 1, Nothing) {
+    std::size_t count = _drawers.size();
+    for (auto& level : _levels) level.resize(count = (count + 63) / 64);
+  }
+
+  bool IsEmpty() const { return _levels.back()[0] == 0; }
+
+  void Push(int cost, int number) {
+    _items.push_back({number, _drawers[cost]});
+    _drawers[cost] = static_cast<int>(_items.size()) - 1;
+    for (auto& level : _levels) {
+      level[cost / 64] |= std::uint64_t{1} << cost % 64;
+      cost /= 64;
+    }
+  }
+
+  int TakeLowest() {
+    int cost = 0;
+    for (auto level = _levels.rbegin(); level != _levels.rend(); ++level) {
+      cost = cost * 64 + std::countr_zero((*level)[cost]);
+    }
+    const Item item = _items[_drawers[cost]];
+    _drawers[cost] = item.Next;
+    if (item.Next == Nothing) MarkEmpty(cost);
+    return item.Number;
+  }
+
+  void Clear() {
+    while (!IsEmpty()) TakeLowest();
+    _items.clear();
+  }
+
+ private:
+  static constexpr int Nothing = -1;
+  struct Item {
+    int Number;
+    int Next;  // in the same drawer
+  };
+
+  void MarkEmpty(int cost) {
+    for (auto& level : _levels) {
+      std::uint64_t& group = level[cost / 64];
+      group &= ~(std::uint64_t{1} << cost % 64);
+      if (group != 0) return;
+      cost /= 64;
+    }
+  }
+
+  std::vector<int> _drawers;  // the first item of each cost
+  std::vector<Item> _items;
+  std::array<std::vector<std::uint64_t>, 3> _levels;  // enough for 262,144 costs
+};
+
+}  // namespace kelpo

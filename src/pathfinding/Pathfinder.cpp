@@ -1,0 +1,60 @@
+#include "pathfinding/Pathfinder.h"
+
+#include <fmt/format.h>
+
+#include "foundation/LogManager.h"
+
+namespace kelpo {
+
+void Pathfinder::UpdatePath(Vector2Int from, Vector2Int to, std::vector<Vector2Int>& path) {
+  path.clear();
+  if (!_grid.IsInside(from) || !_grid.IsInside(to)) {
+    Warn(LogOf<Pathfinder>(), [&] {
+      return fmt::format("Index was outside from map: from: {}, to: {}", from.ToString(), to.ToString());
+    });
+    return;
+  }
+  const int start = _grid.TilePosToIndex(from);
+  for (int index = Search(start, _grid.TilePosToIndex(to)); index != start; index = _nodes[index].Parent) {
+    path.push_back(_grid.IndexToTilePos(index));
+  }
+  path.push_back(from);
+}
+
+// The last cell that it looked at: the goal, if there is a way.
+int Pathfinder::Search(int start, int goal) {
+  constexpr Vector2Int steps[] = {Vector2Int::Down, Vector2Int::Right, Vector2Int::Up, Vector2Int::Left};
+  const Vector2Int goalCell = _grid.IndexToTilePos(goal);
+  ++_search;
+  _open.Clear();
+  Open(start, start, 0, 0);
+
+  int current = start;
+  while (!_open.IsEmpty()) {
+    const int index = _open.TakeLowest();
+    if (_nodes[index].ClosedIn == _search) continue;  // there was a shorter way to it
+    current = index;
+    if (current == goal) break;
+    _nodes[current].ClosedIn = _search;
+
+    const int cost = _nodes[current].Cost + 1;
+    const Vector2Int toGoal = _grid.IndexToTilePos(current) - goalCell;
+    for (const Vector2Int step : steps) {
+      const int next = current + step.x + step.y * _grid.RowStep();
+      const Node& node = _nodes[next];
+      if (_grid.IsBlocked(next) || node.ClosedIn == _search) continue;
+      if (node.OpenedIn != _search || cost < node.Cost)
+        Open(next, current, cost, (toGoal + step).SqrMagnitude());
+    }
+  }
+  return current;
+}
+
+void Pathfinder::Open(int index, int parent, int cost, int estimate) {
+  _nodes[index].Cost = cost;
+  _nodes[index].Parent = parent;
+  _nodes[index].OpenedIn = _search;
+  _open.Push(cost + estimate, index);
+}
+
+}  // namespace kelpo
