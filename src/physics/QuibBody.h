@@ -23,7 +23,7 @@ class QuibBody {
   using CollisionFilter = std::function<bool(QuibBody& self, QuibBody& other)>;
   using TouchCallback = std::function<void(QuibBody& self, QuibBody& touched)>;
 
-  // Set by the game, back to this when the body is destroyed.
+  // Set by the game, back to this when the body is destroyed. Filters run amid a step: they only answer.
   bool IsEnabled = true;      // a disabled body is frozen and intangible
   bool IsSensor = false;      // moves in small steps and touches everything on its way
   bool IsSharedBody = false;  // moved only by QuibWorld::Update(body), not by the step of the world
@@ -36,12 +36,10 @@ class QuibBody {
   TouchCallback OnTouching;          // called once the collision work is done, so it may destroy any body
   std::string UserDebugInfo = "NONE";
 
-  // The static body that last pushed this one.
+  // The static body that last pushed this one, and whether one did since this was last asked.
   Object* NearestStaticUserObject = nullptr;
   Vector2 NearestStaticNormal;
-  bool NearWithStatic() {
-    return std::exchange(_nearWithStatic, false);
-  }  // whether one did since the last call
+  bool NearWithStatic() { return std::exchange(_nearWithStatic, false); }
 
   QuibBody() = default;
   QuibBody(const QuibBody&) = delete;

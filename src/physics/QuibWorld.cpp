@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/LogManager.h"
+#include "foundation/Pooled.h"
 
 namespace kelpo {
 
@@ -280,10 +281,10 @@ void QuibWorld::RunTouches() {
 template <typename Find, typename Visit>
 void QuibWorld::Query(const QuibBodyFilter& filter, int ticksBehind, Find find, Visit visit) {
   if (ticksBehind < 0) throw std::out_of_range("ticksBehind");
-  _found.clear();
-  find(_found);
-  _found.insert(_found.end(), _dynamics.Bodies().begin(), _dynamics.Bodies().end());
-  for (QuibBody* body : _found) {
+  Pooled<BodyList> candidates;
+  find(*candidates);
+  candidates->insert(candidates->end(), _dynamics.Bodies().begin(), _dynamics.Bodies().end());
+  for (QuibBody* body : *candidates) {
     if ((!filter || filter(*body)) && !visit(body)) return;
   }
 }

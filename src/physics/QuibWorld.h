@@ -133,7 +133,6 @@ class QuibWorld {
   NaiveBroadphase _dynamics;
 
   BodyList _candidates;  // of the running collision search
-  BodyList _found;       // by the running query, at first glance
   BodyList _output;
   Manifold _manifold;
   ContactSolver _solver;
