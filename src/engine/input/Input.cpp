@@ -1,0 +1,47 @@
+#include "engine/input/Input.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/stage/Stage.h"
+
+namespace kelpo {
+
+Input::Input(Stage& stage) {
+  stage.Every(FrameStep::Input, [this] { BeginFrame(); });
+}
+
+void Input::BeginFrame() {
+  _now = std::exchange(_coming, {});
+  _coming.MousePosition = _now.MousePosition;
+
+  const auto isOver = [](const Touch& touch) {
+    return touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Canceled;
+  };
+  std::erase_if(_touches, isOver);
+  for (Touch& touch : _touches) touch.Phase = TouchPhase::Stationary;
+  for (const Touch& change : _now.Touches) {
+    const auto known = std::find_if(_touches.begin(), _touches.end(),
+                                    [&](const Touch& touch) { return touch.Finger == change.Finger; });
+    if (known == _touches.end()) {
+      _touches.push_back(change);
+    } else {
+      *known = change;
+    }
+  }
+
+  for (const KeyChange& change : _now.Keys) {
+    if (change.IsHeld) {
+      _held.insert(change.Key);
+    } else {
+      _held.erase(change.Key);
+    }
+  }
+}
+
+bool Input::WasPressed(std::string_view key) const {
+  return std::any_of(_now.Keys.begin(), _now.Keys.end(),
+                     [&](const KeyChange& change) { return change.IsHeld && change.Key == key; });
+}
+
+}  // namespace kelpo

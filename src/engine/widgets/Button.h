@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/Pointers.h"
+
+namespace kelpo {
+
+// What the picture of a button is multiplied with in each of its states.
+struct ButtonColors {
+  Color Normal = Color::White;
+  Color Highlighted{0.93f, 0.93f, 0.93f};
+  Color Pressed{0.75f, 0.75f, 0.75f};
+  Color Disabled{0.6f, 0.6f, 0.6f, 0.6f};
+
+  void Members(auto&& member) {
+    member("Normal", Normal), member("Highlighted", Highlighted);
+    member("Pressed", Pressed), member("Disabled", Disabled);
+  }
+  friend bool operator==(const ButtonColors&, const ButtonColors&) = default;
+};
+
+class Button final : public Component, public IPressable {
+ public:
+  Field<bool> IsInteractable{this, "IsInteractable", true, &Button::Show};
+  Field<ButtonColors> Colors{this, "Colors", {}, &Button::Show};
+  Field<Handle<Graphic>> Target{this, "Target"};  // whose colour changes; none: the own object's
+  ComponentEvent<> Clicked{this, "Clicked"};
+
+ private:
+  void OnEnable() override { Show(); }
+  void OnDisable() override;
+  void OnPress(const Pointer&) override;
+  void OnRelease(const Pointer&) override;
+  void OnHover(bool isOver) override;
+  void OnClick() override;
+  void Show();
+
+  bool _isPressed = false;
+  bool _isOver = false;
+};
+
+// A box to tick.
+class Toggle final : public Component, public IPressable {
+ public:
+  Field<bool> IsInteractable{this, "IsInteractable", true};
+  Field<bool> IsChecked{this, "IsChecked", false, &Toggle::Change};
+  Field<Handle<SceneObject>> Check{this, "Check"};  // only there while it is ticked
+  ComponentEvent<bool> Changed{this, "Changed"};
+
+ private:
+  void OnWake() override { Show(); }
+  void OnClick() override;
+  void Show();
+  void Change();
+};
+
+}  // namespace kelpo

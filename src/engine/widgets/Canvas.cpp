@@ -1,0 +1,124 @@
+#include "engine/widgets/Canvas.h"
+
+#include <algorithm>
+
+#include "engine/picture/DrawList.h"
+#include "engine/picture/Painter.h"
+#include "engine/stage/RectTransform.h"
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Stage.h"
+#include "engine/stage/Transform.h"
+#include "engine/widgets/Graphic.h"
+
+namespace kelpo {
+
+namespace {
+
+Affine Flat(const Matrix& matrix) {
+  return {static_cast<Vector2>(matrix.Axes[0]), static_cast<Vector2>(matrix.Axes[1]),
+          static_cast<Vector2>(matrix.Origin)};
+}
+
+Rect Around(const Affine& place, const Rect& area) {
+  const Vector2 corners[] = {place(area.Min()), place({area.XMax(), area.y}), place({area.x, area.YMax()}), place(area.Max())};
+  Vector2 min = corners[0], max = corners[0];
+  for (const Vector2 corner : corners) {
+    min = Vector2::Min(min, corner);
+    max = Vector2::Max(max, corner);
+  }
+  return Rect::MinMaxRect(min.x, min.y, max.x, max.y);
+}
+
+}  // namespace
+
+Rect Graphic::Area() const {
+  const RectTransform* rect = Owner().RectTransform();
+  return rect == nullptr ? Rect{} : rect->Area();
+}
+
+void Canvas::OnEnable() {
+  Canvases& all = Owner().Stage().The<Canvases>();
+  if (std::find(all._canvases.begin(), all._canvases.end(), this) == all._canvases.end()) all._canvases.emplace_back(this);
+  all.Fit();
+}
+
+void Canvas::Fit(Vector2 screen) {
+  _screen = screen;
+  _scale = std::min(screen.x / Reference->x, screen.y / Reference->y);
+  Owner().GetOrAdd<RectTransform>().SetSize(screen / _scale);
+}
+
+Vector2 Canvas::FromScreen(Vector2 pixel) const { return (pixel - _screen / 2) / _scale; }
+Vector2 Canvas::ToScreen(Vector2 point) const { return point * _scale + _screen / 2; }
+
+template <typename Visit>
+void Canvas::Walk(const SceneObject& object, Sight sight, Visit& visit) const {
+  if (!object.IsActiveInTree()) return;
+  const ClipArea* clip = nullptr;
+  for (const auto& component : object.Components()) {
+    if (!component->IsOn()) continue;
+    if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
+      sight.Alpha *= group->Alpha;
+      sight.IsInteractable = sight.IsInteractable && group->IsInteractable;
+    } else if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
+      visit(*graphic, sight);
+    } else if (clip == nullptr) {
+      clip = dynamic_cast<ClipArea*>(component.get());
+    }
+  }
+  if (clip != nullptr) {
+    const Rect area = Around(Flat(object.Transform().ToWorld()), object.RectTransform()->Area());
+    sight.Clip = sight.Clip ? sight.Clip->Intersect(area).value_or(Rect{}) : area;
+  }
+  for (const auto& child : object.Children()) Walk(*child, sight, visit);
+}
+
+void Canvas::Draw(DrawList& list) const {
+  const Affine toScreen{{_scale, 0}, {0, _scale}, _screen / 2};
+  const auto draw = [&](Graphic& graphic, const Sight& sight) {
+    if (sight.Alpha <= 0) return;
+    list.SetClip(sight.Clip ? std::optional(Around(toScreen, *sight.Clip)) : std::nullopt);
+    const Color color = graphic.Color->RGBMultiplied(graphic.Shade).WithAlpha(graphic.Shade.a * sight.Alpha);
+    graphic.Draw(list, toScreen * Flat(graphic.Owner().Transform().ToWorld()), color);
+  };
+  Walk(Owner(), {}, draw);
+  list.SetClip({});
+}
+
+Graphic* Canvas::Find(Vector2 point) const {
+  Graphic* found = nullptr;
+  const auto look = [&](Graphic& graphic, const Sight& sight) {
+    if (!graphic.CatchesPointer || !sight.IsInteractable) return;
+    if (sight.Clip && !sight.Clip->Contains(point)) return;
+    const RectTransform* rect = graphic.Owner().RectTransform();
+    if (rect != nullptr && rect->Contains(point)) found = &graphic;
+  };
+  Walk(Owner(), {}, look);
+  return found;
+}
+
+Canvases::Canvases(Stage& stage) : _stage(stage) {
+  stage.The<Painter>().AddScreen([this](DrawList& list) {
+    for (const auto& canvas : _canvases) canvas->Draw(list);
+  });
+  for (const FrameStep step : {FrameStep::Input, FrameStep::Layout}) stage.Every(step, [this] { Fit(); });
+}
+
+void Canvases::Fit() {
+  std::erase_if(_canvases, [](const auto& canvas) { return !canvas || !canvas->IsOn(); });
+  std::stable_sort(_canvases.begin(), _canvases.end(), [](const auto& a, const auto& b) { return a->Order < b->Order; });
+  for (const auto& canvas : _canvases) canvas->Fit(_stage.The<Painter>().ScreenSize());
+}
+
+Graphic* Canvases::Find(Vector2 pixel, Canvas*& canvas) const {
+  for (auto known = _canvases.rbegin(); known != _canvases.rend(); ++known) {
+    if (!*known) continue;
+    if (Graphic* found = (*known)->Find((*known)->FromScreen(pixel))) {
+      canvas = known->Get();
+      return found;
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pointers.h"
+
+namespace kelpo {
+
+// Shows one of several texts; a press opens the list of all of them.
+class Dropdown final : public Component, public IPressable {
+ public:
+  Field<bool> IsInteractable{this, "IsInteractable", true};
+  Field<std::vector<std::string>> Options{this, "Options", {}, &Dropdown::Choose};
+  Field<int> Selected{this, "Selected", 0, &Dropdown::Choose};  // kept among the options
+  Field<Handle<Label>> Caption{this, "Caption"};
+  Field<Handle<SceneObject>> List{this, "List"};  // its first child is the pattern of an item: a button with a label
+  ComponentEvent<int> SelectionChanged{this, "SelectionChanged"};
+
+ private:
+  void OnWake() override;
+  void OnUpdate() override;
+  void OnClick() override;
+
+  void Choose();
+  void Open();
+  void Close();
+
+  int _told = 0;
+};
+
+}  // namespace kelpo

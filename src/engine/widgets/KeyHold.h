@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "engine/stage/Component.h"
+#include "foundation/Vector2.h"
+
+namespace kelpo {
+
+// Lets keys do what a finger does with the widget on the same object: one key holds it in its middle,
+// four keys pull it from there in their directions.
+class KeyHold final : public Component {
+ public:
+  Field<std::string> Key{this, "Key"};
+  Field<std::string> Up{this, "Up"};
+  Field<std::string> Left{this, "Left"};
+  Field<std::string> Down{this, "Down"};
+  Field<std::string> Right{this, "Right"};
+  Field<float> Reach{this, "Reach", 250};  // how far they pull
+
+ private:
+  void OnUpdate() override;
+  void OnDisable() override { Release(); }
+  void Release();
+
+  int _finger = 0;  // 0: no key holds it
+  Vector2 _pull;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <span>
+
+#include "engine/picture/Sprite.h"
+#include "engine/widgets/Graphic.h"
+
+namespace kelpo {
+
+enum class PictureMode {
+  Simple,  // stretched over the rectangle
+  Sliced,  // so, but its borders keep their size
+  Tiled,   // repeated
+};
+std::span<const char* const> NamesOf(PictureMode);
+
+// From where a picture is filled up: an edge, or the top and on like a clock.
+enum class FillFrom { Left, Right, Bottom, Top, Clock };
+std::span<const char* const> NamesOf(FillFrom);
+
+// Shows a sprite on a canvas; without one, a plain colour.
+class Picture final : public Graphic {
+ public:
+  Field<std::shared_ptr<const class Sprite>> Sprite{this, "Sprite"};
+  Field<PictureMode> Mode{this, "Mode"};
+  Field<bool> KeepsShape{this, "KeepsShape"};  // as large as fits, not stretched; simple ones
+  Field<float> FillAmount{this, "FillAmount", 1, &Picture::ClampFill};  // of a simple one; 0 to 1
+  Field<class FillFrom> FillFrom{this, "FillFrom"};
+
+  void Draw(DrawList& list, const Affine& place, const class Color& color) override;
+
+ private:
+  void ClampFill();
+  Rect Shape() const;
+  void DrawClock(DrawList& list, const class Sprite& sprite, const Affine& place, const Rect& area,
+                 const Tint& tint) const;
+};
+
+}  // namespace kelpo

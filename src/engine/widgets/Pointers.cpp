@@ -1,0 +1,138 @@
+#include "engine/widgets/Pointers.h"
+
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Stage.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Graphic.h"
+
+namespace kelpo {
+
+namespace {
+
+constexpr float dragDistance = 15;  // on the canvas
+
+// The object itself or the next one above it that has a component of this kind.
+template <typename T>
+SceneObject* NextAbove(SceneObject* object) {
+  while (object != nullptr && object->Get<T>() == nullptr) object = object->Parent();
+  return object;
+}
+
+template <typename T, typename... Argument>
+void Tell(Handle<SceneObject> object, void (T::*call)(Argument...), std::type_identity_t<Argument>... argument) {
+  if (!object) return;
+  std::vector<Handle<Component>> components;
+  for (const auto& component : object->Components()) components.emplace_back(component.get());
+  for (const auto& component : components) {
+    auto* listener = dynamic_cast<T*>(component.Get());
+    if (listener != nullptr && component->IsOn()) (listener->*call)(argument...);
+  }
+}
+
+}  // namespace
+
+Pointers::Pointers(Stage& stage) : _stage(stage) {
+  stage.The<Input>();
+  stage.The<Canvases>();
+  stage.Every(FrameStep::Input, [this] { Update(); });
+}
+
+void Pointers::Update() {
+  const Input& input = _stage.The<Input>();
+  for (const Touch& touch : input.TouchChanges()) Take(touch);
+
+  Canvas* canvas = nullptr;
+  Graphic* below = _stage.The<Canvases>().Find(input.MousePosition(), canvas);
+  SceneObject* object = below == nullptr ? nullptr : &below->Owner();
+  if (Find(Input::Mouse) == nullptr) Hover(NextAbove<IPressable>(object));
+  if (!(input.Wheel() == Vector2{})) Tell(NextAbove<IScrollable>(object), &IScrollable::OnScroll, input.Wheel());
+}
+
+void Pointers::Take(const Touch& touch) {
+  if (touch.Phase == TouchPhase::Began) return Begin(touch);
+  const std::shared_ptr<Held> held = Find(touch.Finger);
+  if (held == nullptr || !held->Canvas) return;
+
+  const Vector2 position = held->Canvas->FromScreen(touch.Position);
+  const bool isOver = IsOver(*held, touch.Position);
+  if (touch.Phase == TouchPhase::Moved) {
+    Follow(held, position, isOver);
+  } else if (touch.Phase != TouchPhase::Stationary) {
+    held->Position = position;
+    held->IsOver = isOver && touch.Phase == TouchPhase::Ended;
+    Release(touch.Finger);
+  }
+}
+
+void Pointers::Begin(const Touch& touch) {
+  Canvas* canvas = nullptr;
+  Graphic* graphic = _stage.The<Canvases>().Find(touch.Position, canvas);
+  _lastPressed = graphic == nullptr ? nullptr : &graphic->Owner();
+  if (graphic == nullptr) return;
+  const Handle<Canvas> itsCanvas(canvas);
+  Press(touch.Finger, graphic->Owner(), canvas->FromScreen(touch.Position));
+  if (const auto held = Find(touch.Finger)) held->Canvas = itsCanvas;
+}
+
+void Pointers::Press(int finger, SceneObject& target, Vector2 position) {
+  const auto held = std::make_shared<Held>();
+  held->Finger = finger;
+  held->Pressed = NextAbove<IPressable>(&target);
+  held->Dragged = NextAbove<IDraggable>(&target);
+  held->Start = held->Position = position;
+  _held[finger] = held;
+  Tell(held->Pressed, &IPressable::OnPress, Pointer{finger, position});
+}
+
+void Pointers::Move(int finger, Vector2 position) {
+  if (const auto held = Find(finger)) Follow(held, position, true);
+}
+
+void Pointers::Follow(const std::shared_ptr<Held>& held, Vector2 position, bool isOver) {
+  const Pointer pointer{held->Finger, position, position - held->Position};
+  held->Position = position;
+  if (std::exchange(held->IsOver, isOver) != isOver) Tell(held->Pressed, &IPressable::OnHover, isOver);
+
+  if (!held->IsDragging) {
+    const bool takesOver = held->Pressed && !(held->Pressed == held->Dragged);
+    if (!held->Dragged || (takesOver && Vector2::Distance(held->Start, position) < dragDistance)) return;
+    held->IsDragging = true;
+    if (takesOver) Tell(std::exchange(held->Pressed, nullptr), &IPressable::OnRelease, pointer);
+    Tell(held->Dragged, &IDraggable::OnDragBegin, pointer);
+  }
+  Tell(held->Dragged, &IDraggable::OnDrag, pointer);
+}
+
+void Pointers::Release(int finger) {
+  const std::shared_ptr<Held> held = Find(finger);
+  if (held == nullptr) return;
+  _held.erase(finger);
+  const Pointer pointer{finger, held->Position};
+  if (held->IsDragging) Tell(held->Dragged, &IDraggable::OnDragEnd, pointer);
+  Tell(held->Pressed, &IPressable::OnRelease, pointer);
+  if (held->IsOver) Tell(held->Pressed, &IPressable::OnClick);
+  if (finger != Input::Mouse) Tell(held->Pressed, &IPressable::OnHover, false);
+}
+
+void Pointers::Hover(SceneObject* object) {
+  if (_hovered == object) return;
+  Tell(std::exchange(_hovered, object), &IPressable::OnHover, false);
+  Tell(_hovered, &IPressable::OnHover, true);
+}
+
+bool Pointers::IsOver(const Held& held, Vector2 pixel) const {
+  Canvas* canvas = nullptr;
+  Graphic* graphic = _stage.The<Canvases>().Find(pixel, canvas);
+  return graphic != nullptr && held.Pressed && NextAbove<IPressable>(&graphic->Owner()) == held.Pressed.Get();
+}
+
+std::shared_ptr<Pointers::Held> Pointers::Find(int finger) const {
+  const auto held = _held.find(finger);
+  return held == _held.end() ? nullptr : held->second;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,89 @@
+#include "engine/widgets/ScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/stage/Clock.h"
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Transform.h"
+
+namespace kelpo {
+
+namespace {
+
+constexpr float wheelStep = 80;
+constexpr float slowDown = 0.135f;  // what is left of the speed after a second
+constexpr float comeBack = 12;      // how fast what was pulled beyond the end returns
+
+}  // namespace
+
+Vector2 ScrollView::Spare() const {
+  return Content->Size() - Content->Owner().Parent()->RectTransform()->Size();
+}
+
+Vector2 ScrollView::Seen() const {
+  const RectTransform* view = Content->Owner().Parent()->RectTransform();
+  const auto place = static_cast<Vector2>(Content->Owner().Transform().LocalPosition.Get());
+  return view->Area().Min() - (place + Content->Area().Min());
+}
+
+// A content that has room stays at the left and at the top.
+Vector2 ScrollView::Allowed(Vector2 seen) const {
+  const Vector2 spare = Spare();
+  return {std::clamp(seen.x, 0.0f, std::max(spare.x, 0.0f)), std::clamp(seen.y, std::min(spare.y, 0.0f), spare.y)};
+}
+
+Vector2 ScrollView::GetPosition() const {
+  if (!Content) return {0, 1};
+  const Vector2 spare = Spare(), seen = Seen();
+  return {spare.x > 0 ? seen.x / spare.x : 0, spare.y > 0 ? seen.y / spare.y : 1};
+}
+
+void ScrollView::SetPosition(Vector2 position) {
+  if (!Content) return;
+  _speed = {};
+  Move(Seen() - Vector2::Max(Spare(), {}) * position);
+}
+
+void ScrollView::Move(Vector2 way) {
+  if (!IsHorizontal) way.x = 0;
+  if (!IsVertical) way.y = 0;
+  if (!way.Equals({})) Content->AnchoredPosition = Content->AnchoredPosition + way;
+}
+
+void ScrollView::OnDragBegin(const Pointer&) { _isDragging = true; }
+void ScrollView::OnDragEnd(const Pointer&) { _isDragging = false; }
+
+// Beyond its end the content follows less willingly.
+void ScrollView::OnDrag(const Pointer& pointer) {
+  if (!Content) return;
+  const Vector2 beyond = Vector2::Abs(Seen() - Allowed(Seen()));
+  _dragged += pointer.Moved * Vector2{beyond.x > 0 ? 0.4f : 1, beyond.y > 0 ? 0.4f : 1};
+}
+
+void ScrollView::OnScroll(Vector2 steps) {
+  if (!Content) return;
+  _speed = {};
+  Move(Seen() - Allowed(Seen() + steps * wheelStep));
+}
+
+void ScrollView::OnLateUpdate() {
+  if (!Content) return;
+  const float seconds = Time().UnscaledDelta;
+  if (_isDragging) {
+    const Vector2 way = std::exchange(_dragged, {});
+    Move(way);
+    if (seconds > 0) _speed = Vector2::Lerp(_speed, way / seconds, seconds * 10);
+  } else {
+    const Vector2 beyond = Seen() - Allowed(Seen());
+    if (!beyond.Equals({})) _speed = {};
+    Move(_speed * seconds + beyond * (1 - std::exp(-comeBack * seconds)));
+    _speed *= std::pow(slowDown, seconds);
+  }
+
+  const Vector2 position = GetPosition();
+  if (!(std::exchange(_told, position) == position)) Scrolled(position);
+}
+
+}  // namespace kelpo

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/stage/RectTransform.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/Pointers.h"
+
+namespace kelpo {
+
+// Moves a content that is larger than its parent's rectangle under the finger. Whoever shall see only
+// what is inside that rectangle gives it a ClipArea.
+class ScrollView final : public Component, public IDraggable, public IScrollable {
+ public:
+  Field<Handle<RectTransform>> Content{this, "Content"};
+  Field<bool> IsHorizontal{this, "IsHorizontal", false};
+  Field<bool> IsVertical{this, "IsVertical", true};
+
+  // Which part of the content is seen: (0, 0) is its lower left end, (1, 1) its upper right one.
+  Computed<Vector2> Position{this, "Position", &ScrollView::GetPosition, &ScrollView::SetPosition};
+  ComponentEvent<Vector2> Scrolled{this, "Scrolled"};  // with the new position
+
+ private:
+  void OnStart() override { _told = GetPosition(); }
+  void OnLateUpdate() override;
+  void OnDragBegin(const Pointer&) override;
+  void OnDrag(const Pointer& pointer) override;
+  void OnDragEnd(const Pointer&) override;
+  void OnScroll(Vector2 steps) override;
+
+  Vector2 GetPosition() const;
+  void SetPosition(Vector2 position);
+
+  Vector2 Spare() const;  // how much larger than the view the content is
+  Vector2 Seen() const;   // how far its lower left corner lies beyond that of the view
+  Vector2 Allowed(Vector2 seen) const;
+  void Move(Vector2 way);
+
+  Vector2 _speed;
+  Vector2 _dragged;  // in this frame
+  Vector2 _told;
+  bool _isDragging = false;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,23 @@
+#include "engine/widgets/VideoPlayer.h"
+
+namespace kelpo {
+
+void VideoPlayer::Play() {
+  if (!IsPrepared()) Prepare();
+  _isPlaying = true;
+}
+
+void VideoPlayer::OnUpdate() {
+  if (_state == State::Preparing) {
+    _state = State::Ready;
+    Prepared();
+  } else if (_isPlaying && TellsFrames) {
+    FrameReady();
+  }
+}
+
+void VideoPlayer::Draw(DrawList& list, const Affine& place, const class Color& color) {
+  if (Still) DrawSprite(list, *Still.Get(), place, Area(), color);
+}
+
+}  // namespace kelpo

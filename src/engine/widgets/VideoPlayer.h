@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/picture/Sprite.h"
+#include "engine/widgets/Graphic.h"
+
+namespace kelpo {
+
+// Plays a video, or shows a still in its place: there is no decoder yet, so it is always the still.
+// Whoever waits for a video hears the same events in the same order.
+class VideoPlayer final : public Graphic {
+ public:
+  Field<std::shared_ptr<const Sprite>> Still{this, "Still"};
+  ComponentEvent<> Prepared{this, "Prepared"};      // it can play at once from now on
+  ComponentEvent<> FrameReady{this, "FrameReady"};  // for each frame that can be seen, while TellsFrames
+  bool TellsFrames = false;
+
+  void Prepare() { _state = State::Preparing; }
+  void Play();  // prepares it first, if need be
+  void Stop() { _isPlaying = false; }
+  bool IsPrepared() const { return _state == State::Ready; }
+  bool IsPlaying() const { return _isPlaying; }
+
+  void Draw(DrawList& list, const Affine& place, const class Color& color) override;
+
+ private:
+  enum class State { Idle, Preparing, Ready };
+
+  void OnUpdate() override;
+  void OnDisable() override { Stop(); }
+
+  State _state = State::Idle;
+  bool _isPlaying = false;
+};
+
+}  // namespace kelpo
