@@ -30,7 +30,8 @@ void Input::BeginFrame() {
     }
   }
 
-  for (const KeyChange& change : _now.Keys) {
+  for (KeyChange& change : _now.Keys) {
+    change.IsRepeated = change.IsHeld && IsHeld(change.Key);
     if (change.IsHeld) {
       _held.insert(change.Key);
     } else {
@@ -39,9 +40,15 @@ void Input::BeginFrame() {
   }
 }
 
+bool Input::HasNewTouch() const {
+  return std::any_of(_now.Touches.begin(), _now.Touches.end(),
+                     [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
+}
+
 bool Input::WasPressed(std::string_view key) const {
-  return std::any_of(_now.Keys.begin(), _now.Keys.end(),
-                     [&](const KeyChange& change) { return change.IsHeld && change.Key == key; });
+  return std::any_of(_now.Keys.begin(), _now.Keys.end(), [&](const KeyChange& change) {
+    return change.IsHeld && !change.IsRepeated && change.Key == key;
+  });
 }
 
 }  // namespace kelpo

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/stage/Component.h"
 #include "foundation/Vector2.h"
 
 namespace kelpo {
@@ -39,6 +40,7 @@ class Input {
   struct KeyChange {
     std::string Key;
     bool IsHeld;
+    bool IsRepeated = false;  // it was held before
   };
   const std::vector<Touch>& TouchChanges() const { return _now.Touches; }
   const std::vector<KeyChange>& KeyChanges() const { return _now.Keys; }
@@ -50,8 +52,10 @@ class Input {
   const std::vector<Touch>& Touches() const { return _touches; }
   bool IsHeld(std::string_view key) const { return _held.find(key) != _held.end(); }
   bool WasPressed(std::string_view key) const;
+  bool HasNewTouch() const;
 
-  bool IsTyping = false;  // a text field has the keyboard
+  Handle<Component> Typist;        // has the keyboard for a text: keys are no buttons then
+  bool HasScreenKeyboard = false;  // it is open; the application knows
 
  private:
   struct News {

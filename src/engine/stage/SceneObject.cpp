@@ -73,9 +73,7 @@ std::unique_ptr<SceneObject> SceneObject::Detach() {
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   if (_parent == nullptr) throw std::logic_error("The root of a scene stays where it is.");
   if (parent == nullptr) parent = &_scene->Root();
-  for (const SceneObject* above = parent; above != nullptr; above = above->_parent) {
-    if (above == this) throw std::logic_error("An object can't go below itself: " + Path());
-  }
+  if (parent->IsWithin(*this)) throw std::logic_error("An object can't go below itself: " + Path());
   if (parent == _parent) return;
 
   const Matrix world = _transform->ToWorld();
@@ -96,6 +94,12 @@ void SceneObject::EnterScene(class Scene& scene) {
   if (_scene == &scene) return;
   _scene = &scene;
   for (const auto& child : _children) child->EnterScene(scene);
+}
+
+bool SceneObject::IsWithin(const SceneObject& top) const {
+  const SceneObject* object = this;
+  while (object != nullptr && object != &top) object = object->_parent;
+  return object != nullptr;
 }
 
 int SceneObject::SiblingIndex() const { return _parent == nullptr ? 0 : IndexOf(_parent->_children, this); }

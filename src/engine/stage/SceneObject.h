@@ -51,6 +51,7 @@ class SceneObject final : public StageItem {
   SceneObject* Parent() const;
   void SetParent(SceneObject* parent, Keep keep = Keep::WorldPlace);  // null: to the top
   const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
+  bool IsWithin(const SceneObject& top) const;  // the same, or somewhere below it
   int SiblingIndex() const;
   void SetSiblingIndex(int index);  // clamped
   SceneObject& AddChild(std::string name);

@@ -7,7 +7,7 @@ namespace kelpo {
 void Button::Show() {
   Graphic* target = Target ? Target.Get().Get() : Owner().Get<Graphic>();
   if (target == nullptr) return;
-  target->Shade = !IsInteractable          ? Colors->Disabled
+  target->Shade = !IsInteractable         ? Colors->Disabled
                   : _isPressed && _isOver ? Colors->Pressed
                   : _isPressed || _isOver ? Colors->Highlighted
                                           : Colors->Normal;

@@ -4,6 +4,7 @@
 
 #include "engine/picture/DrawList.h"
 #include "engine/picture/Painter.h"
+#include "engine/picture/Sprite.h"
 #include "engine/stage/RectTransform.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
@@ -20,7 +21,8 @@ Affine Flat(const Matrix& matrix) {
 }
 
 Rect Around(const Affine& place, const Rect& area) {
-  const Vector2 corners[] = {place(area.Min()), place({area.XMax(), area.y}), place({area.x, area.YMax()}), place(area.Max())};
+  const Vector2 corners[] = {place(area.Min()), place({area.XMax(), area.y}), place({area.x, area.YMax()}),
+                             place(area.Max())};
   Vector2 min = corners[0], max = corners[0];
   for (const Vector2 corner : corners) {
     min = Vector2::Min(min, corner);
@@ -36,9 +38,15 @@ Rect Graphic::Area() const {
   return rect == nullptr ? Rect{} : rect->Area();
 }
 
+const Sprite& Graphic::Plain() {
+  static const std::shared_ptr<const Sprite> plain = Sprite::Whole(Texture::White());
+  return *plain;
+}
+
 void Canvas::OnEnable() {
   Canvases& all = Owner().Stage().The<Canvases>();
-  if (std::find(all._canvases.begin(), all._canvases.end(), this) == all._canvases.end()) all._canvases.emplace_back(this);
+  if (std::find(all._canvases.begin(), all._canvases.end(), this) == all._canvases.end())
+    all._canvases.emplace_back(this);
   all.Fit();
 }
 
@@ -106,7 +114,8 @@ Canvases::Canvases(Stage& stage) : _stage(stage) {
 
 void Canvases::Fit() {
   std::erase_if(_canvases, [](const auto& canvas) { return !canvas || !canvas->IsOn(); });
-  std::stable_sort(_canvases.begin(), _canvases.end(), [](const auto& a, const auto& b) { return a->Order < b->Order; });
+  std::stable_sort(_canvases.begin(), _canvases.end(),
+                   [](const auto& a, const auto& b) { return a->Order < b->Order; });
   for (const auto& canvas : _canvases) canvas->Fit(_stage.The<Painter>().ScreenSize());
 }
 

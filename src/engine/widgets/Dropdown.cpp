@@ -56,8 +56,7 @@ void Dropdown::Close() {
 void Dropdown::OnUpdate() {
   if (!List || !List->IsActive()) return;
   const SceneObject* pressed = Owner().Stage().The<Pointers>().LastPressed();
-  while (pressed != nullptr && pressed != &Owner() && !(List.Get() == pressed)) pressed = pressed->Parent();
-  if (pressed == nullptr) Close();
+  if (pressed == nullptr || !(pressed->IsWithin(Owner()) || pressed->IsWithin(*List.Get()))) Close();
 }
 
 }  // namespace kelpo

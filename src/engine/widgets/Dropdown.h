@@ -15,8 +15,9 @@ class Dropdown final : public Component, public IPressable {
   Field<bool> IsInteractable{this, "IsInteractable", true};
   Field<std::vector<std::string>> Options{this, "Options", {}, &Dropdown::Choose};
   Field<int> Selected{this, "Selected", 0, &Dropdown::Choose};  // kept among the options
-  Field<Handle<Label>> Caption{this, "Caption"};
-  Field<Handle<SceneObject>> List{this, "List"};  // its first child is the pattern of an item: a button with a label
+  Field<Handle<Label>> Caption{this, "Caption", nullptr, &Dropdown::Choose};
+  Field<Handle<SceneObject>> List{
+      this, "List"};  // its first child is the pattern of an item: a button with a label
   ComponentEvent<int> SelectionChanged{this, "SelectionChanged"};
 
  private:

@@ -8,6 +8,7 @@
 namespace kelpo {
 
 class DrawList;
+struct Sprite;
 
 // Whatever is seen on a canvas. It fills the rectangle of its object; what comes later in the tree
 // covers what comes earlier.
@@ -23,6 +24,9 @@ class Graphic : public Component {
   // `place` leads from the object's own space to the screen; the colour is its own with the
   // shade, as far as it is faded in.
   virtual void Draw(DrawList& list, const Affine& place, const class Color& color) = 0;
+
+ protected:
+  static const Sprite& Plain();  // a white one, for areas of one colour
 };
 
 // Fades its object and all below it, and lets them be pressed or not.

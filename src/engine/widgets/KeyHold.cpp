@@ -14,7 +14,9 @@ namespace kelpo {
 void KeyHold::OnUpdate() {
   Stage& stage = Owner().Stage();
   const Input& input = stage.The<Input>();
-  const auto isHeld = [&](const std::string& key) { return !key.empty() && !input.IsTyping && input.IsHeld(key); };
+  const auto isHeld = [&](const std::string& key) {
+    return !key.empty() && !input.Typist && input.IsHeld(key);
+  };
   const float right = static_cast<float>(isHeld(Right)) - static_cast<float>(isHeld(Left));
   const float up = static_cast<float>(isHeld(Up)) - static_cast<float>(isHeld(Down));
   const Vector2 pull = Vector2{right, up}.Normalized() * Reach;

@@ -25,7 +25,7 @@ class Label final : public Graphic, public IMeasured {
   // The text as it stands in the rectangle now.
   const class Text& Set() const;
 
-  Vector2 PreferredSize() const override { return Set().Size(); }
+  Vector2 PreferredSize() const override { return Set().Area().Size(); }
   void Draw(DrawList& list, const Affine& place, const class Color& color) override;
 
  private:

@@ -9,11 +9,6 @@ namespace kelpo {
 
 namespace {
 
-const Sprite& PlainSprite() {
-  static const std::shared_ptr<const Sprite> plain = Sprite::Whole(Texture::White());
-  return *plain;
-}
-
 // Where a hand of a square clock touches its edge, from (-1, -1) to (1, 1).
 Vector2 HandAt(float turn) {
   const float angle = turn * 2 * std::numbers::pi_v<float>;
@@ -44,7 +39,7 @@ Rect Picture::Shape() const {
 }
 
 void Picture::Draw(DrawList& list, const Affine& place, const class Color& color) {
-  const class Sprite& sprite = Sprite ? *Sprite.Get() : PlainSprite();
+  const class Sprite& sprite = Sprite ? *Sprite.Get() : Plain();
   if (Mode == PictureMode::Sliced) return DrawSliced(list, sprite, place, Area(), color, 1);
   if (Mode == PictureMode::Tiled) {  // on a canvas, a pixel of the sprite is one unit
     const float pixels = sprite.PixelsPerUnit;
@@ -76,7 +71,8 @@ void Picture::DrawClock(DrawList& list, const class Sprite& sprite, const Affine
     const Vector2 at = place(area.Min() + area.Size() * part);
     const float u = static_cast<float>(sprite.X) + part.x * static_cast<float>(sprite.Width);
     const float v = static_cast<float>(sprite.Y) + (1 - part.y) * static_cast<float>(sprite.Height);
-    return Vertex{at.x, at.y, u / static_cast<float>(texture.Width()), v / static_cast<float>(texture.Height()), tint};
+    return Vertex{at.x, at.y, u / static_cast<float>(texture.Width()),
+                  v / static_cast<float>(texture.Height()), tint};
   };
   std::vector<Vertex> vertices{vertex({0, 0}), vertex({0, 1})};
   std::vector<std::uint16_t> indices;

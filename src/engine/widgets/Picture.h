@@ -26,7 +26,7 @@ class Picture final : public Graphic {
   Field<PictureMode> Mode{this, "Mode"};
   Field<bool> KeepsShape{this, "KeepsShape"};  // as large as fits, not stretched; simple ones
   Field<float> FillAmount{this, "FillAmount", 1, &Picture::ClampFill};  // of a simple one; 0 to 1
-  Field<class FillFrom> FillFrom{this, "FillFrom"};
+  Field<enum FillFrom> FillFrom{this, "FillFrom"};
 
   void Draw(DrawList& list, const Affine& place, const class Color& color) override;
 

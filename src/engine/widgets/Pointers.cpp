@@ -23,7 +23,8 @@ SceneObject* NextAbove(SceneObject* object) {
 }
 
 template <typename T, typename... Argument>
-void Tell(Handle<SceneObject> object, void (T::*call)(Argument...), std::type_identity_t<Argument>... argument) {
+void Tell(Handle<SceneObject> object, void (T::*call)(Argument...),
+          std::type_identity_t<Argument>... argument) {
   if (!object) return;
   std::vector<Handle<Component>> components;
   for (const auto& component : object->Components()) components.emplace_back(component.get());
@@ -49,7 +50,8 @@ void Pointers::Update() {
   Graphic* below = _stage.The<Canvases>().Find(input.MousePosition(), canvas);
   SceneObject* object = below == nullptr ? nullptr : &below->Owner();
   if (Find(Input::Mouse) == nullptr) Hover(NextAbove<IPressable>(object));
-  if (!(input.Wheel() == Vector2{})) Tell(NextAbove<IScrollable>(object), &IScrollable::OnScroll, input.Wheel());
+  if (!(input.Wheel() == Vector2{}))
+    Tell(NextAbove<IScrollable>(object), &IScrollable::OnScroll, input.Wheel());
 }
 
 void Pointers::Take(const Touch& touch) {

@@ -27,7 +27,7 @@ class IPressable {
   virtual ~IPressable() = default;
   virtual void OnPress(const Pointer&) {}
   virtual void OnRelease(const Pointer&) {}
-  virtual void OnClick() {}          // released where it was pressed
+  virtual void OnClick() {}                 // released where it was pressed
   virtual void OnHover(bool /*isOver*/) {}  // a finger that pressed it, or the free mouse, came or left
 };
 

@@ -31,7 +31,8 @@ Vector2 ScrollView::Seen() const {
 // A content that has room stays at the left and at the top.
 Vector2 ScrollView::Allowed(Vector2 seen) const {
   const Vector2 spare = Spare();
-  return {std::clamp(seen.x, 0.0f, std::max(spare.x, 0.0f)), std::clamp(seen.y, std::min(spare.y, 0.0f), spare.y)};
+  return {std::clamp(seen.x, 0.0f, std::max(spare.x, 0.0f)),
+          std::clamp(seen.y, std::min(spare.y, 0.0f), spare.y)};
 }
 
 Vector2 ScrollView::GetPosition() const {

@@ -1,0 +1,228 @@
+#include <gmock/gmock.h>
+
+#include "engine/input/Input.h"
+#include "engine/picture/Painter.h"
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Stage.h"
+#include "engine/stage/Transform.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Dropdown.h"
+#include "engine/widgets/KeyHold.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/TextField.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+using Calls = std::vector<std::string>;
+
+// A canvas on which a finger is led by the positions of the canvas.
+class WidgetsTest : public testing::Test {
+ protected:
+  SceneObject& Place(std::string name, Rect area, SceneObject* parent = nullptr) {
+    SceneObject& object = (parent == nullptr ? _canvas.Owner() : *parent).AddChild(std::move(name));
+    auto& rect = object.Add<RectTransform>();
+    rect.SetSize(area.Size());
+    rect.AnchoredPosition = area.Center();
+    object.Add<Picture>();
+    return object;
+  }
+  void Touch(int finger, TouchPhase phase, Vector2 position) {
+    _stage.The<Input>().SetTouch({finger, phase, _canvas.ToScreen(position)});
+  }
+  void Tap(Vector2 position) {
+    Touch(1, TouchPhase::Began, position);
+    Touch(1, TouchPhase::Ended, position);
+    Run();
+  }
+  void Key(const std::string& key, bool isHeld = true) { _stage.The<Input>().SetKey(key, isHeld); }
+  void Run(int frames = 1) {
+    for (int i = 0; i < frames; ++i) _stage.RunFrame(50ms);
+  }
+
+  Calls _calls;
+  Stage _stage;
+  Canvas& _canvas = _stage.Add("Canvas").Add<Canvas>();
+  Pointers& _pointers = _stage.The<Pointers>();
+};
+
+class Stick final : public Component, public IPressable, public IDraggable {
+ public:
+  Calls* Seen = nullptr;
+
+ private:
+  void Say(const std::string& what, Vector2 at) {
+    Seen->push_back(Owner().Name() + ' ' + what + ' ' + std::to_string(std::lround(at.x)) + ' ' +
+                    std::to_string(std::lround(at.y)));
+  }
+  void OnPress(const Pointer& pointer) override { Say("press", pointer.Position); }
+  void OnRelease(const Pointer& pointer) override { Say("release", pointer.Position); }
+  void OnDrag(const Pointer& pointer) override { Say("drag", pointer.Position); }
+};
+
+TEST_F(WidgetsTest, EachFingerKeepsWhatItPressed) {
+  Place("Left", {-500, 0, 100, 100}).Add<Stick>().Seen = &_calls;
+  Place("Right", {500, 0, 100, 100}).Add<Stick>().Seen = &_calls;
+  Touch(1, TouchPhase::Began, {-450, 50});
+  Touch(Input::Mouse, TouchPhase::Began, {550, 50});
+  Run();
+  Touch(1, TouchPhase::Moved, {550, 50});
+  Run();
+  Touch(Input::Mouse, TouchPhase::Ended, {600, 400});
+  Touch(1, TouchPhase::Canceled, {550, 50});
+  Run();
+  EXPECT_THAT(_calls, ElementsAre("Left press -450 50", "Right press 550 50", "Left drag 550 50",
+                                  "Right release 600 400", "Left release 550 50"));
+}
+
+TEST_F(WidgetsTest, KeysHoldASticksMiddleAndPullIt) {
+  SceneObject& stick = Place("Stick", {-500, 0, 100, 100});
+  stick.Add<Stick>().Seen = &_calls;
+  auto& keys = stick.Add<KeyHold>();
+  keys.Up = "W";
+  keys.Right = "D";
+  keys.Reach = 100;
+  Key("W");
+  Run(3);
+  Key("W", false);
+  Key("D");
+  Run();
+  Key("D", false);
+  Run(2);
+  EXPECT_THAT(_calls, ElementsAre("Stick press -450 50", "Stick drag -450 150", "Stick drag -350 50",
+                                  "Stick release -350 50"));
+}
+
+TEST_F(WidgetsTest, AButtonIsClickedWhereItIsSeen) {
+  int clicks = 0;
+  SceneObject& below = Place("Below", {0, 0, 100, 100});
+  below.Add<Button>().Clicked.Listen(&below, [&] { ++clicks; });
+  SceneObject& cover = Place("Cover", {0, 0, 50, 100});
+  Tap({25, 50});
+  EXPECT_EQ(clicks, 0);
+  Tap({75, 50});
+  EXPECT_EQ(clicks, 1);
+
+  cover.Get<Picture>()->CatchesPointer = false;
+  Tap({25, 50});
+  EXPECT_EQ(clicks, 2);
+
+  _canvas.Owner().Add<CanvasGroup>().IsInteractable = false;
+  Tap({25, 50});
+  EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
+  SceneObject& view = Place("View", {0, 0, 200, 200});
+  view.Add<ClipArea>();
+  SceneObject& content = Place("Content", {-100, -400, 200, 500}, &view);
+  SceneObject& item = Place("Item", {-100, 150, 200, 100}, &content);
+  int clicks = 0;
+  item.Add<Button>().Clicked.Listen(&item, [&] { ++clicks; });
+  auto& scroll = view.Add<ScrollView>();
+  scroll.Content = content.RectTransform();
+  EXPECT_EQ(scroll.Position.Get(), (Vector2{0, 1}));
+
+  Tap({100, 150});
+  EXPECT_EQ(clicks, 1);
+  Tap({100, 250});  // clipped away, were it there
+  EXPECT_EQ(clicks, 1);
+
+  Touch(1, TouchPhase::Began, {100, 110});
+  Run();
+  Touch(1, TouchPhase::Moved, {100, 170});
+  Run();
+  EXPECT_FLOAT_EQ(scroll.Position.Get().y, 0.8f);
+  Touch(1, TouchPhase::Ended, {100, 170});
+  Run(100);
+  EXPECT_EQ(clicks, 1);
+
+  float told = 0;
+  scroll.Scrolled.Listen(&view, [&](Vector2 position) { told = position.y; });
+  scroll.Position = {0, -1};  // pulled too far, it comes back
+  Run();
+  Run(100);
+  EXPECT_NEAR(told, 0, 1e-3f);
+}
+
+TEST_F(WidgetsTest, ADropdownOpensItsList) {
+  SceneObject& object = Place("Dropdown", {0, 0, 200, 50});
+  SceneObject& list = Place("List", {0, -300, 200, 300}, &object);
+  SceneObject& item = Place("Item", {-100, 0, 200, 100}, &list);
+  Place("Text", {0, 0, 1, 1}, &item).Add<Label>();
+  list.Add<LayoutGroup>().Kind = LayoutKind::Column;
+  auto& dropdown = object.Add<Dropdown>();
+  dropdown.Options = std::vector<std::string>{"Low", "High"};
+  dropdown.Caption = &Place("Caption", {0, 0, 1, 1}, &object).Add<Label>();
+  dropdown.List = &list;
+  list.SetActive(false);
+
+  int told = -1;
+  dropdown.SelectionChanged.Listen(&object, [&](int selected) { told = selected; });
+  Tap({100, 25});
+  EXPECT_TRUE(list.IsActive());
+  const auto top = static_cast<Vector2>(list.Transform().ToWorld().Point({0, 150, 0}));
+  Tap(top - Vector2{0, 150});
+  EXPECT_FALSE(list.IsActive());
+  EXPECT_EQ(told, 1);
+  EXPECT_EQ(dropdown.Caption->Text.Get(), "High");
+  EXPECT_EQ(list.Children().size(), 1);
+
+  Tap({100, 25});
+  Tap({-500, -500});
+  EXPECT_FALSE(list.IsActive());
+  dropdown.Selected = 7;
+  EXPECT_EQ(dropdown.Selected, 1);
+}
+
+TEST_F(WidgetsTest, ATextFieldIsWrittenIn) {
+  SceneObject& object = Place("Field", {0, 0, 400, 50});
+  auto& field = object.Add<TextField>();
+  field.Shown = &Place("Text", {0, 0, 400, 50}, &object).Add<Label>();
+  field.Limit = 5;
+  std::string submitted;
+  field.Submitted.Listen(&object, [&](const std::string& text) { submitted = text; });
+  Input& input = _stage.The<Input>();
+
+  input.Type("lost");
+  Run();
+  Tap({100, 25});
+  EXPECT_TRUE(field.HasKeyboard());
+  input.Type("kélpos");
+  Run();
+  EXPECT_EQ(field.Text.Get(), "kélpo");
+  Key("Left");
+  Key("Backspace");
+  Run();
+  EXPECT_EQ(field.Text.Get(), "kélo");
+  EXPECT_EQ(field.Shown->Text.Get(), "kélo");
+
+  field.Select(1, 3);
+  input.Type("x");
+  Run();
+  EXPECT_EQ(field.Text.Get(), "kxo");
+  Key("Return");
+  Run();
+  EXPECT_EQ(submitted, "kxo");
+  EXPECT_FALSE(field.HasKeyboard());
+
+  field.Activate();
+  Tap({-300, -300});
+  EXPECT_FALSE(field.HasKeyboard());
+}
+
+TEST(Picture, IsFilledFromNothingToAll) {
+  Stage stage;
+  auto& picture = stage.Add("Picture").Add<Picture>();
+  for (const auto& [set, kept] :
+       {std::pair{0.3f, 0.3f}, {-1.0f, 0.0f}, {1.7f, 1.0f}, {std::nanf(""), 0.0f}}) {
+    picture.FillAmount = set;
+    EXPECT_EQ(picture.FillAmount, kept);
+  }
+}
+
+}  // namespace
+}  // namespace kelpo
