@@ -50,6 +50,10 @@ void Canvas::OnEnable() {
   all.Fit();
 }
 
+void Canvas::Change() {
+  if (IsOn()) Owner().Stage().The<Canvases>().Fit();
+}
+
 void Canvas::Fit(Vector2 screen) {
   _screen = screen;
   _scale = std::min(screen.x / Reference->x, screen.y / Reference->y);

@@ -20,7 +20,7 @@ class Stage;
 // middle is the zero point of its space.
 class Canvas final : public Component {
  public:
-  Field<Vector2> Reference{this, "Reference", {1920, 1080}};
+  Field<Vector2> Reference{this, "Reference", {1920, 1080}, &Canvas::Change};
   Field<int> Order{this, "Order"};  // the higher one covers the lower one
 
   Vector2 FromScreen(Vector2 pixel) const;  // from the lower left corner of the screen
@@ -40,6 +40,7 @@ class Canvas final : public Component {
   };
 
   void OnEnable() override;
+  void Change();
   void Fit(Vector2 screen);
   void Draw(DrawList& list) const;
 

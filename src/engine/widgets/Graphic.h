@@ -2,6 +2,7 @@
 
 #include "engine/picture/Affine.h"
 #include "engine/stage/Component.h"
+#include "engine/stage/RectTransform.h"
 #include "foundation/Color.h"
 #include "foundation/Rect.h"
 
