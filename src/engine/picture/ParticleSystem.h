@@ -1,0 +1,86 @@
+#pragma once
+
+#include <memory>
+#include <random>
+#include <span>
+#include <vector>
+
+#include "engine/picture/Renderer.h"
+#include "engine/picture/Sprite.h"
+
+namespace kelpo {
+
+// Where particles begin and where they fly: from one point to all sides, from anywhere in a circle
+// outwards, or from anywhere in a cone along it. The cone lies along the object's x axis.
+enum class ParticleShape { Point, Circle, Cone };
+std::span<const char* const> NamesOf(ParticleShape);
+
+// Many small copies of a sprite that fly, grow, fade and vanish.
+class ParticleSystem final : public Renderer {
+ public:
+  Field<std::shared_ptr<const class Sprite>> Sprite{this, "Sprite"};  // none: a white square
+
+  // When they come: some at once at the start of each round, the others evenly.
+  Field<bool> PlaysAtOnce{this, "PlaysAtOnce", true};  // whenever its object is switched on
+  Field<bool> IsLooping{this, "IsLooping", true};
+  Field<float> Duration{this, "Duration", 1};  // of a round, in seconds
+  Field<int> Burst{this, "Burst"};
+  Field<float> Rate{this, "Rate", 10};  // in a second
+
+  // How they begin.
+  Field<ParticleShape> Shape{this, "Shape"};
+  Field<float> Radius{this, "Radius", 1};  // of the circle
+  Field<float> Length{this, "Length", 1};  // of the cone
+  Field<float> Angle{this, "Angle", 25};   // of the cone, from its middle to its side
+  Field<float> Lifetime{this, "Lifetime", 1};
+  Field<float> Speed{this, "Speed", 1};
+  Field<Vector2> StartSize{this, "StartSize", {0.2f, 0.2f}};
+  Field<Color> StartColor{this, "StartColor", Color::White};
+  Field<float> Variety{this, "Variety", 0.3f};  // 0: all live as long, are as fast and as large as told
+
+  // What becomes of them.
+  Field<float> EndSize{this, "EndSize", 1};                        // times the first one
+  Field<Color> EndColor{this, "EndColor", Color(1, 1, 1, 0)};  // times the first one
+  Field<Vector2> Pull{this, "Pull"};                               // as gravity does
+  Field<float> Spin{this, "Spin"};                                 // degrees in a second
+  Field<bool> IsGlowing{this, "IsGlowing"};                        // adds light and covers nothing
+  Field<bool> StaysBehind{this, "StaysBehind"};                    // particles don't move with the object
+
+  // Together with all systems below it. Particles that fly finish their way after a stop.
+  void Play();
+  void Stop();
+  bool IsPlaying() const { return _isPlaying; }
+  int Count() const { return static_cast<int>(_particles.size()); }
+
+  Rect Bounds() const override;
+
+ private:
+  static constexpr std::size_t Most = 2000;
+
+  struct Particle {
+    Vector2 At, Velocity;
+    float Age, Lifetime;
+    float Angle;
+    Vector2 Size;
+    Color First;
+  };
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnUpdate() override;
+  void Draw(DrawList& list) override;
+
+  void Start();
+  void Move(float seconds);
+  void Emit(float seconds);
+  void Begin();
+  float Random(float from, float to);
+
+  bool _isPlaying = false;
+  float _time = 0;  // in this round
+  float _due = 0;   // particles, in parts of one
+  std::vector<Particle> _particles;
+  std::minstd_rand _random;
+};
+
+}  // namespace kelpo
