@@ -91,7 +91,8 @@ void ParticleSystem::Begin() {
   const float speed = Random(1 - Variety, 1);
   const float size = Random(1 - Variety, 1);
 
-  Particle particle{way * distance, way * (Speed * speed), 0, Lifetime * life, 0, StartSize * size, StartColor};
+  Particle particle{way * distance, way * (Speed * speed), 0, Lifetime * life, 0, StartSize * size,
+                    StartColor};
   if (StaysBehind) {
     const Affine place = ToWorld();
     particle.Velocity = place(particle.At + particle.Velocity) - place(particle.At);
@@ -127,7 +128,8 @@ void ParticleSystem::Draw(DrawList& list) {
     const Vector2 size = particle.Size * (1 + (EndSize - 1) * part);
     const Vector2 x = Toward(particle.Angle);
     const Affine turned = place * Affine{x, Vector2::Perpendicular(x), particle.At};
-    DrawSprite(list, sprite, turned, {-size.x / 2, -size.y / 2, size.x, size.y}, IsGlowing ? tint.Glowing() : tint);
+    DrawSprite(list, sprite, turned, {-size.x / 2, -size.y / 2, size.x, size.y},
+               IsGlowing ? tint.Glowing() : tint);
   }
 }
 

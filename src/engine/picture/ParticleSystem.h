@@ -39,12 +39,12 @@ class ParticleSystem final : public Renderer {
   Field<float> Variety{this, "Variety", 0.3f};  // 0: all live as long, are as fast and as large as told
 
   // What becomes of them.
-  Field<float> EndSize{this, "EndSize", 1};                        // times the first one
+  Field<float> EndSize{this, "EndSize", 1};                    // times the first one
   Field<Color> EndColor{this, "EndColor", Color(1, 1, 1, 0)};  // times the first one
-  Field<Vector2> Pull{this, "Pull"};                               // as gravity does
-  Field<float> Spin{this, "Spin"};                                 // degrees in a second
-  Field<bool> IsGlowing{this, "IsGlowing"};                        // adds light and covers nothing
-  Field<bool> StaysBehind{this, "StaysBehind"};                    // particles don't move with the object
+  Field<Vector2> Pull{this, "Pull"};                           // as gravity does
+  Field<float> Spin{this, "Spin"};                             // degrees in a second
+  Field<bool> IsGlowing{this, "IsGlowing"};                    // adds light and covers nothing
+  Field<bool> StaysBehind{this, "StaysBehind"};                // particles don't move with the object
 
   // Together with all systems below it. Particles that fly finish their way after a stop.
   void Play();

@@ -40,6 +40,7 @@ class Text {
             const Color& outline = Color::Black) const;
 
   const Rect& Area() const { return _area; }  // that the text takes, however much it was given
+  Vector2 Size() const { return _area.Size(); }
   float LineHeight() const { return _style.Size * _style.LineHeight; }
 
   // For text fields: the lower end of the caret at a place, and the place nearest to a point.

@@ -45,9 +45,10 @@ class Skeleton {
   // Around all that is shown; empty when that is nothing.
   Rect Bounds() const;
 
-  // Draws the slots from one place in the drawing order up to another. The tint comes on top of the
+  // Draws the slots from one place in the drawing order up to another. The colours come on top of the
   // skeleton's own.
-  void Draw(DrawList& list, const Affine& place, std::size_t first = 0, std::size_t end = SIZE_MAX) const;
+  void Draw(DrawList& list, const Affine& place, const Color& light = Color::White, const Color& black = {},
+            std::size_t first = 0, std::size_t end = SIZE_MAX) const;
   const std::vector<int>& DrawOrder() const { return _order; }
 
  private:

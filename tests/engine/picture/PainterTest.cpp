@@ -1,56 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "engine/picture/Camera.h"
 #include "engine/picture/LineRenderer.h"
 #include "engine/picture/MeshRenderer.h"
 #include "engine/picture/Painter.h"
-#include "engine/picture/SpriteRenderer.h"
-#include "engine/picture/TestPicture.h"
+#include "engine/picture/TestStage.h"
 #include "engine/picture/TextRenderer.h"
-#include "engine/stage/Stage.h"
-#include "engine/stage/Transform.h"
 
 namespace kelpo {
-
-namespace {
-
-constexpr Pixel Red{255, 0, 0, 255};
-constexpr Pixel Green{0, 255, 0, 255};
-
-// A stage before a camera that shows 8 x 8 units around its origin, 10 pixels for each.
-struct TestStage {
-  TestStage() { Eye.Size = 4; }
-
-  SceneObject& Place(SceneObject& object, Vector2 place) {
-    object.Transform().LocalPosition = place;
-    return object;
-  }
-
-  // A square with its middle at the place.
-  SpriteRenderer& Add(SceneObject& object, Vector2 place, float side, const Color& color, int order = 0) {
-    static const std::shared_ptr<const Sprite> square = Sprite::Whole(Texture::White(), 4);
-    Place(object, place).Transform().LocalScale = {side, side, 1};
-    SpriteRenderer& renderer = object.Add<SpriteRenderer>();
-    renderer.Sprite = square;
-    renderer.Color = color;
-    renderer.SortingOrder = order;
-    return renderer;
-  }
-  SpriteRenderer& Add(Vector2 place, float side, const Color& color, int order = 0) {
-    return Add(World.Add("Square"), place, side, color, order);
-  }
-
-  Pixel At(Vector2 place) {
-    World.RunFrame(16ms);
-    return Screen.Read().At(static_cast<int>(40 + place.x * 10), static_cast<int>(40 - place.y * 10));
-  }
-
-  Device Screen{"test", 80, 80, true};
-  Stage World;
-  Camera& Eye = World.Add("Eye").Add<Camera>();
-};
-
-}  // namespace
 
 TEST(Painter, CoversByOrderThenByHeight) {
   TestStage stage;

@@ -1,7 +1,6 @@
-#include "engine/picture/ParticleSystem.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/picture/ParticleSystem.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
 

@@ -15,8 +15,6 @@ std::shared_ptr<const Texture> Framed() {
   return std::make_shared<Texture>(std::move(image));
 }
 
-constexpr Pixel Red{255, 0, 0, 255};
-
 }  // namespace
 
 TEST(Sprite, IsRepeatedOrStretchedBetweenItsBorders) {

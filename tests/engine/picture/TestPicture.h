@@ -27,5 +27,7 @@ inline void PrintTo(const Pixel& pixel, std::ostream* out) {
 
 constexpr Pixel Black{0, 0, 0, 255};
 constexpr Pixel White{255, 255, 255, 255};
+constexpr Pixel Red{255, 0, 0, 255};
+constexpr Pixel Green{0, 255, 0, 255};
 
 }  // namespace kelpo

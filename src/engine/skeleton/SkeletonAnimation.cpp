@@ -1,0 +1,31 @@
+#include "engine/skeleton/SkeletonAnimation.h"
+
+#include <stdexcept>
+
+#include "engine/stage/Clock.h"
+
+namespace kelpo {
+
+SkeletonAnimation::Player::Player(const SkeletonAnimation& owner) : Skeleton(owner.Data), State(owner.Data) {
+  if (!owner.Skin->empty()) Skeleton.SetSkin(owner.Skin.Get());
+  Skeleton.SetUp();
+  if (!owner.Animation->empty()) State.Set(0, owner.Animation.Get(), true);
+  State.Apply(Skeleton);
+}
+
+SkeletonAnimation::Player& SkeletonAnimation::Get() {
+  if (!HasData()) throw std::logic_error("The animation has no skeleton.");
+  if (!_player) _player.emplace(*this);
+  return *_player;
+}
+
+void SkeletonAnimation::OnLateUpdate() {
+  if (HasData()) Advance(Time().Delta);
+}
+
+void SkeletonAnimation::Advance(float seconds) {
+  State().Update(seconds);  // who hears of an end may change all of it
+  State().Apply(Skeleton());
+}
+
+}  // namespace kelpo

@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "engine/picture/TestStage.h"
+#include "engine/skeleton/SkeletonReader.h"
+#include "engine/skeleton/SkeletonRenderer.h"
+
+namespace kelpo {
+
+namespace {
+
+// Two squares of 2 x 2 units, one on the other; the upper one walks 4 units to the right in a second.
+std::shared_ptr<SkeletonData> Squares() {
+  const auto atlas = SpriteAtlas::Read(
+      R"({"pixelsPerUnit": 2, "sprites": {"square": {"area": [0, 0, 4, 4]}}})", Texture::White(), "white");
+  auto data = std::make_shared<SkeletonData>();
+  ReadSkeleton(R"({"bones": [{"name": "root"}, {"name": "foot", "parent": "root"}],
+                   "slots": [{"name": "below", "bone": "root", "attachment": "square", "color": [1, 0, 0, 1]},
+                             {"name": "above", "bone": "foot", "attachment": "square", "color": [0, 1, 0, 1]}],
+                   "skins": {"default": {"below": {"square": {}}, "above": {"square": {}}}},
+                   "animations": {"walk": {"bones": {"foot": {"at": [[0, 0, 0], [1, 8, 0]]}}}}})",
+               "squares", {atlas}, 0.5f, *data);
+  return data;
+}
+
+}  // namespace
+
+TEST(SkeletonRenderer, ShowsWhatPlaysAndDrawsSlotsApart) {
+  TestStage stage;
+  SceneObject& object = stage.World.Add("Skeleton");
+  SkeletonAnimation& animation = object.Add<SkeletonAnimation>();
+  SkeletonRenderer& renderer = object.Add<SkeletonRenderer>();
+  stage.World.RunFrame(16ms);  // without data there is nothing to play and nothing to see
+
+  animation.Data = Squares();
+  EXPECT_EQ(stage.At({0, 0}), Green);
+  renderer.Properties.Light = Color(0, 1, 0, 0.5f);
+  EXPECT_NEAR(stage.At({0, 0}).Green, 128, 1);
+  renderer.Properties = {};
+
+  animation.State().Set(0, "walk", false);
+  animation.Advance(1);
+  EXPECT_EQ(stage.At({0, 0}), Red);
+  EXPECT_EQ(stage.At({3.5f, 0}), Green);
+
+  animation.State().ClearAll();
+  animation.Skeleton().SetUp();
+  animation.Data = Squares();
+  renderer.DrawApart({{"above", -1}});
+  EXPECT_EQ(stage.At({0, 0}), Red);
+  animation.Destroy();
+  EXPECT_EQ(stage.At({0, 0}), Black);
+}
+
+}  // namespace kelpo
