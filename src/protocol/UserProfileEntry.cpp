@@ -9,4 +9,14 @@ bool InventorySlotEntry::IsSelected(int id) const {
          std::find(Perks.begin(), Perks.end(), id) != Perks.end();
 }
 
+InventorySlotEntry InventorySlotEntry::DeepClone() const {
+  InventorySlotEntry clone = *this;
+  if (clone.Perks.IsAbsent()) clone.Perks = Empty;
+  return clone;
+}
+
+int UserInventoryItemDto::GetHashCode() const {
+  return static_cast<int>(((Level * 397u) ^ Grade) * 397u ^ static_cast<unsigned>(Cards));
+}
+
 }  // namespace kelpo

@@ -18,6 +18,8 @@ struct InventorySlotEntry {
   List<int> Perks = Empty;
 
   bool IsSelected(int id) const;
+  // A copy that always has a list of perks.
+  InventorySlotEntry DeepClone() const;
 
   RECORD(InventorySlotEntry, "Brantix.Common.Entities", Skin, Backpack, WeaponStandard, WeaponUltimate, Perks)
 };
@@ -27,6 +29,8 @@ struct UserInventoryItemDto {
   std::uint8_t Level = 0;
   std::uint8_t Grade = 0;
   int Cards = 0;
+
+  int GetHashCode() const;
 
   RECORD(UserInventoryItemDto, "Brantix.Common.Entities", Level, Grade, Cards)
 };

@@ -10,6 +10,7 @@
 #include "protocol/MatchMessages.h"
 #include "protocol/PrettyPrint.h"
 #include "protocol/ProfileMessages.h"
+#include "protocol/UserProfileName.h"
 
 namespace kelpo {
 namespace {
@@ -195,6 +196,35 @@ TEST(AuthRequest, NeverShowsItsToken) {
   request.Token = "secret";
   EXPECT_EQ(request.ToText(), "Type: Device DId: ***]");
   EXPECT_EQ(PrettyPrint(request), "AuthRequest { PacketId : 0,AuthType : Device,Token : *** }");
+}
+
+TEST(GameVersion, HasATextInJsonStyle) {
+  GameVersion version;
+  version.Version = "1.2";
+  version.Branch = "main";
+  EXPECT_EQ(version.ToText(),
+            R"({"Version": "1.2", "Build": "", "Branch": "main", "GitHash": "", "SerializerHash": ""})");
+}
+
+TEST(InventorySlotEntry, KnowsWhatIsEquipped) {
+  InventorySlotEntry slots;
+  EXPECT_TRUE(slots.IsSelected(0));  // all four items are 0
+  slots.Perks = {7};
+  EXPECT_TRUE(slots.IsSelected(7));
+  EXPECT_FALSE(slots.IsSelected(8));
+
+  slots.Perks = std::nullopt;
+  EXPECT_FALSE(slots.IsSelected(7));
+  EXPECT_FALSE(slots.DeepClone().Perks.IsAbsent());
+}
+
+TEST(UserProfileName, HasFourToTwelveCharacters) {
+  const std::pair<String, bool> cases[] = {
+      {std::nullopt, false},          {"abc", false},           {"abcd", true},
+      {"abcdefghijkl", true},         {"abcdefghijklm", false}, {"\u00E4\u00F6\u00FC", false},
+      {"\U0001F600\U0001F600", true},  // two pairs in UTF-16
+  };
+  for (const auto& [name, isValid] : cases) EXPECT_EQ(UserProfileName::IsNameValid(name), isValid) << name;
 }
 
 }  // namespace

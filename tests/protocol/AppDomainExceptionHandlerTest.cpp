@@ -1,0 +1,39 @@
+#include <gmock/gmock.h>
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "protocol/AppDomainExceptionHandler.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+TEST(AppDomainExceptionHandler, LogsTheExit) {
+  TestLog log;
+  { const AppDomainExceptionHandler handler("server"); }
+  EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("CurrentDomainOnProcessExit. Sender: server")));
+}
+
+// The log of the test ends with the process; SIGABRT is where it's shown.
+void FailUncaught() {
+  static TestLog log;
+  std::signal(SIGABRT, [](int) {
+    for (const auto& line : log.Lines()) std::fprintf(stderr, "%s\n", line.c_str());
+    std::_Exit(1);
+  });
+  const AppDomainExceptionHandler handler("server");
+  []() noexcept { throw std::runtime_error("the roof fell in"); }();
+}
+
+TEST(AppDomainExceptionHandler, LogsWhatNobodyCaught) {
+  EXPECT_DEATH(FailUncaught(), "CurrentDomain_UnhandledException IsTerminating: True \\(the roof fell in\\)");
+}
+
+}  // namespace
+}  // namespace kelpo
