@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
+#include <thread>
 
 #include "protocol/AppDomainExceptionHandler.h"
 #include "support/TestLog.h"
@@ -28,7 +29,7 @@ void FailUncaught() {
     std::_Exit(1);
   });
   const AppDomainExceptionHandler handler("server");
-  []() noexcept { throw std::runtime_error("the roof fell in"); }();
+  std::thread([] { throw std::runtime_error("the roof fell in"); }).join();
 }
 
 TEST(AppDomainExceptionHandler, LogsWhatNobodyCaught) {
