@@ -1,5 +1,7 @@
 #include "engine/machine/Worker.h"
 
+#include <SDL_thread.h>
+
 #include <asio/post.hpp>
 #include <asio/thread_pool.hpp>
 
@@ -16,6 +18,11 @@ Worker::~Worker() {
   _thread->Pool.join();
 }
 
-void Worker::Do(std::function<void()> work) { asio::post(_thread->Pool, std::move(work)); }
+void Worker::Do(std::function<void()> work) {
+  asio::post(_thread->Pool, [work = std::move(work)] {
+    work();
+    SDL_TLSCleanup();  // what SDL keeps for a thread, it frees by itself only for its own threads
+  });
+}
 
 }  // namespace kelpo

@@ -1,0 +1,109 @@
+#include "engine/sound/Sound.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Transform.h"
+
+namespace kelpo {
+
+Sound::Sound(std::shared_ptr<const SoundEvent> event, std::shared_ptr<Speaker> speaker)
+    : _event(std::move(event)), _speaker(std::move(speaker)) {}
+
+bool Sound::Start() {
+  if (_isGone) return false;
+  Silence();
+  _state = _event->WaitsForCue ? PlaybackState::Sustaining : PlaybackState::Playing;
+  if (_state == PlaybackState::Playing) Play(_event->PartFor(_parameter));
+  return true;
+}
+
+bool Sound::Stop(bool isAtOnce) {
+  if (_state == PlaybackState::Stopped) return false;
+  if (isAtOnce || _event->FadeOut <= 0) {
+    Silence();
+  } else if (_state != PlaybackState::Stopping) {
+    _state = PlaybackState::Stopping;
+    _fade = _event->FadeOut;
+    for (const Voice& voice : _voices) _speaker->FadeOut(voice.Channel, _fade);
+  }
+  return true;
+}
+
+void Sound::SetParameter(std::string_view name, float value) {
+  if (name != _event->Parameter) return;
+  _parameter = value;
+  if (_state != PlaybackState::Playing) return;
+
+  // What would go on for ever gives way to the part that counts now.
+  const SoundEvent::Part& part = _event->PartFor(value);
+  const auto over = std::find_if(_voices.begin(), _voices.end(), [&part](const Voice& voice) {
+    return voice.Left == Mathf::Infinity && voice.Part != &part;
+  });
+  if (over == _voices.end()) return;
+  _speaker->Free(over->Channel);
+  _voices.erase(over);
+  if (_event->WaitsForCue) {
+    _state = PlaybackState::Sustaining;
+  } else {
+    Play(part);
+  }
+}
+
+// A part that plays once sounds on while the event waits again already: shots may overlap.
+void Sound::TriggerCue() {
+  if (_state != PlaybackState::Sustaining) return;
+  const SoundEvent::Part& part = _event->PartFor(_parameter);
+  if (part.Sample != nullptr && part.IsLooping) _state = PlaybackState::Playing;
+  Play(part);
+}
+
+void Sound::Play(const SoundEvent::Part& part) {
+  const bool isSilent = part.Sample == nullptr;
+  if (isSilent && _event->WaitsForCue) return;
+  _voices.push_back({&part, isSilent || part.IsLooping ? Mathf::Infinity : part.Sample->Duration()});
+}
+
+void Sound::Advance(float deltaTime) {
+  std::erase_if(_voices, [&](Voice& voice) {
+    if (voice.IsNew || (voice.Left -= deltaTime) > 0) return false;
+    _speaker->Free(voice.Channel);
+    return true;
+  });
+  const bool hasFaded = _state == PlaybackState::Stopping && (_fade -= deltaTime) <= 0;
+  if (hasFaded || (_state == PlaybackState::Playing && _voices.empty())) Silence();
+}
+
+void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted) {
+  Loudness loudness{_event->Volume, _event->Volume};
+  if (_event->IsInSpace) {
+    if (_followed) {
+      const Vector3 position = _followed->Transform().Position();
+      _position = {position.x, position.y};
+    }
+    const Vector2 away = listener ? _position - *listener : Vector2{_event->Far, 0};
+    const float part = Mathf::InverseLerp(_event->Far, _event->Near, away.Magnitude());
+    const float side = away.x / _event->Far;  // -1 to 1 while it can be heard
+    loudness = {_event->Volume * part * Mathf::Clamp01(1 - side),
+                _event->Volume * part * Mathf::Clamp01(1 + side)};
+  }
+  if (isMuted) loudness = {};
+  const bool isChanged = loudness != _loudness;
+  _loudness = loudness;
+  for (Voice& voice : _voices) {
+    const bool isNew = std::exchange(voice.IsNew, false);
+    if (isNew && voice.Part->Sample != nullptr) {
+      voice.Channel = _speaker->Play(*voice.Part->Sample, voice.Part->IsLooping);
+    }
+    if (isNew || isChanged) _speaker->SetVolume(voice.Channel, loudness.Left, loudness.Right);
+  }
+}
+
+void Sound::Silence() {
+  for (const Voice& voice : _voices) _speaker->Free(voice.Channel);
+  _voices.clear();
+  _state = PlaybackState::Stopped;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/machine/Loading.h"
+#include "engine/machine/Worker.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
+#include "engine/stage/Handle.h"
+
+namespace kelpo {
+
+class SceneObject;
+class Stage;
+
+// Plays the events of the banks that are loaded: stage.The<SoundEngine>(). For the main thread.
+class SoundEngine {
+ public:
+  explicit SoundEngine(Stage& stage);
+
+  // Banks are read in the background.
+  enum class BankState { Absent, Loading, Loaded, Failed };
+  void LoadBank(const std::string& name, std::vector<std::byte> file);  // an error if that name is taken
+  BankState StateOf(const std::string& name) const;
+  std::string ErrorOf(const std::string& name) const;  // why it failed
+  void UnloadBank(const std::string& name);            // and stop what it plays
+
+  // By path, or by id as a text; null when no loaded bank has it.
+  std::shared_ptr<const SoundEvent> FindEvent(const std::string& pathOrId) const;
+
+  // To be started.
+  std::shared_ptr<Sound> Create(std::shared_ptr<const SoundEvent> event);
+
+  // One listener is always there for flat sounds. Sounds in space are heard by a second one, on an object.
+  void SetListener(Handle<SceneObject> object) { _listener = object; }
+  int ListenerCount() const { return _listener ? 2 : 1; }
+
+  // Buses: "bus:/SFX". "bus:/" stands for all of them.
+  bool StopBus(const std::string& bus);  // at once; false when no event is on it
+  void SetMuted(const std::string& bus, bool isMuted);
+
+ private:
+  struct Bank {
+    std::shared_ptr<Loading<std::vector<std::shared_ptr<const SoundEvent>>>> Reading;  // null when it's over
+    std::vector<std::shared_ptr<const SoundEvent>> Events;
+    std::string Error;
+  };
+
+  void Update();
+  bool IsMuted(const SoundEvent& event) const {
+    return _muted.contains("bus:/") || _muted.contains(event.Bus);
+  }
+
+  Stage& _stage;
+  std::shared_ptr<Speaker> _speaker;
+  std::map<std::string, Bank> _banks;
+  std::vector<std::shared_ptr<Sound>> _sounds;
+  std::set<std::string> _muted;
+  Handle<SceneObject> _listener;
+  Worker _worker;
+};
+
+}  // namespace kelpo

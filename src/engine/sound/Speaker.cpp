@@ -1,0 +1,79 @@
+#include "engine/sound/Speaker.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+namespace kelpo {
+
+namespace {
+
+constexpr int Frequency = 44100;
+constexpr int BytesPerSecond = Frequency * 2 * 2;  // two ears, 16 bits
+
+bool Open() {
+  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+         Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
+}
+
+}  // namespace
+
+Sample::~Sample() { Mix_FreeChunk(_chunk); }
+
+float Sample::Duration() const { return static_cast<float>(_chunk->alen) / BytesPerSecond; }
+
+Speaker::Speaker() {
+  if (!Open()) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    if (!Open())
+      throw std::runtime_error(fmt::format("There is no sound, not even silence: {}.", SDL_GetError()));
+  }
+  Mix_AllocateChannels(ChannelCount);
+}
+
+Speaker::~Speaker() {
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+std::shared_ptr<const Sample> Speaker::Decode(std::span<const std::byte> file, const std::string& name) {
+  SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  Mix_Chunk* chunk = stream != nullptr ? Mix_LoadWAV_RW(stream, 1) : nullptr;
+  if (chunk == nullptr)
+    throw std::runtime_error(fmt::format("The sound \"{}\" can't be read: {}.", name, SDL_GetError()));
+  return std::make_shared<const Sample>(chunk);
+}
+
+int Speaker::Play(const Sample& sample, bool isLooping) {
+  const auto free = std::find(_isTaken.begin(), _isTaken.end(), false);
+  if (free == _isTaken.end()) return NoChannel;
+  const auto channel = static_cast<int>(free - _isTaken.begin());
+  if (Mix_PlayChannel(channel, sample._chunk, isLooping ? -1 : 0) < 0) return NoChannel;
+  *free = true;
+  return channel;
+}
+
+void Speaker::SetVolume(int channel, float left, float right) {
+  if (channel == NoChannel) return;
+  const auto byte = [](float volume) {
+    return static_cast<Uint8>(std::lround(std::clamp(volume, 0.0f, 1.0f) * 255));
+  };
+  Mix_SetPanning(channel, byte(left), byte(right));
+}
+
+void Speaker::FadeOut(int channel, float seconds) {
+  if (channel != NoChannel) Mix_FadeOutChannel(channel, static_cast<int>(seconds * 1000));
+}
+
+void Speaker::Free(int channel) {
+  if (channel == NoChannel) return;
+  Mix_HaltChannel(channel);
+  _isTaken[static_cast<std::size_t>(channel)] = false;
+}
+
+}  // namespace kelpo

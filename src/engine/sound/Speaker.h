@@ -1,0 +1,53 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <memory>
+#include <span>
+#include <string>
+
+struct Mix_Chunk;
+
+namespace kelpo {
+
+// A recorded sound, ready to be played.
+class Sample {
+ public:
+  explicit Sample(Mix_Chunk* chunk) : _chunk(chunk) {}
+  Sample(const Sample&) = delete;
+  Sample& operator=(const Sample&) = delete;
+  ~Sample();
+
+  float Duration() const;  // seconds
+
+ private:
+  friend class Speaker;
+  Mix_Chunk* _chunk;
+};
+
+// Brings sounds to the ear, up to 64 at once. Without anything to hear them by it does the same in
+// silence. One at a time.
+class Speaker {
+ public:
+  static constexpr int NoChannel = -1;
+
+  Speaker();
+  Speaker(const Speaker&) = delete;
+  Speaker& operator=(const Speaker&) = delete;
+  ~Speaker();
+
+  // Reads a WAV or OGG file; the name is for the error's text. From any thread.
+  static std::shared_ptr<const Sample> Decode(std::span<const std::byte> file, const std::string& name);
+
+  // The channel that plays it, until that is freed; none if all are taken.
+  int Play(const Sample& sample, bool isLooping);
+  void SetVolume(int channel, float left, float right);  // 0 to 1
+  void FadeOut(int channel, float seconds);
+  void Free(int channel);  // stops what may still be left of the sound
+
+ private:
+  static constexpr int ChannelCount = 64;
+  std::array<bool, ChannelCount> _isTaken{};
+};
+
+}  // namespace kelpo
