@@ -217,6 +217,8 @@ Form Describe(TypeTag<std::pair<Key, T>>) {
 
 template <typename Key, typename T>
 Form Describe(TypeTag<Map<Key, T>>) {
+  static_assert(std::is_same_v<Key, String> || sizeof(Key) <= 4,
+                "HasRepeatedKey knows texts and small numbers");
   return DescribeMap(FormOf<std::pair<Key, T>>(), ListHolder<Map<Key, T>>::Access);
 }
 
