@@ -19,7 +19,7 @@ SkeletonAnimation::Player& SkeletonAnimation::Get() {
   return *_player;
 }
 
-void SkeletonAnimation::OnLateUpdate() {
+void SkeletonAnimation::OnAnimate() {
   if (HasData()) Advance(Time().Delta);
 }
 

@@ -37,7 +37,7 @@ class SkeletonAnimation final : public Component {
     AnimationState State;
   };
 
-  void OnLateUpdate() override;
+  void OnAnimate() override;
   void Change() { _player.reset(); }
   Player& Get();
 

@@ -54,6 +54,7 @@ class Component : public StageItem {
   virtual void OnStart() {}
   virtual void OnUpdate() {}
   virtual void OnLateUpdate() {}
+  virtual void OnAnimate() {}   // all updates are done: only how things look changes now
   virtual void OnFrameEnd() {}  // animations and tweens are done, nothing is drawn yet
   virtual void OnDrawn() {}     // the picture stands, lines can be added
   virtual void OnDisable() {}
@@ -108,6 +109,8 @@ constexpr unsigned ComponentType::CallsOf() {
   if constexpr (!requires { requires std::is_same_v<decltype(&T::OnUpdate), Call>; }) add(FrameCall::Update);
   if constexpr (!requires { requires std::is_same_v<decltype(&T::OnLateUpdate), Call>; })
     add(FrameCall::LateUpdate);
+  if constexpr (!requires { requires std::is_same_v<decltype(&T::OnAnimate), Call>; })
+    add(FrameCall::Animate);
   if constexpr (!requires { requires std::is_same_v<decltype(&T::OnFrameEnd), Call>; })
     add(FrameCall::FrameEnd);
   if constexpr (!requires { requires std::is_same_v<decltype(&T::OnDrawn), Call>; }) add(FrameCall::Drawn);

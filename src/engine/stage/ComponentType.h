@@ -14,8 +14,8 @@ class Component;
 class ComponentMember;
 
 // The calls that a component can get in every frame.
-enum class FrameCall { Update, LateUpdate, FrameEnd, Drawn };
-constexpr int FrameCallCount = 4;
+enum class FrameCall { Update, LateUpdate, Animate, FrameEnd, Drawn };
+constexpr int FrameCallCount = 5;
 
 // What is known of a class of components: its name, what it declares, the calls that it overrides.
 class ComponentType {

@@ -69,6 +69,9 @@ void Stage::RunStep(FrameStep step) {
       StartNew();
       CallAll(FrameCall::LateUpdate, &Component::OnLateUpdate);
       break;
+    case FrameStep::Animation:
+      CallAll(FrameCall::Animate, &Component::OnAnimate);
+      break;
     case FrameStep::FrameEnd:
       CallAll(FrameCall::FrameEnd, &Component::OnFrameEnd);
       break;

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/motion/KeyedCurve.h"
+#include "engine/stage/Component.h"
+
+namespace kelpo {
+
+// One value that a clip moves: "Transform.LocalScale.x" of the object "Card/Front", or the alpha of a
+// colour, "Picture.Color.a". An object is named as in templates, from the one with the Animator.
+struct AnimationTrack {
+  std::string Object = ".";
+  std::string Field;
+  std::vector<KeyedCurve::Key> Keys;
+
+  void Members(auto&& member) { member("Object", Object), member("Field", Field), member("Keys", Keys); }
+};
+
+struct AnimationClip {
+  std::string Name;
+  float Seconds = 1;
+  bool IsLooped = false;
+  std::vector<AnimationTrack> Tracks;
+  std::string AtEnd;  // an operation to call then: "Relay.End" of a component on the Animator's object
+  std::string When;   // the parameter that plays it while it has that value
+  float Is = 1;
+
+  void Members(auto&& member) {
+    member("Name", Name), member("Seconds", Seconds), member("IsLooped", IsLooped), member("Tracks", Tracks);
+    member("AtEnd", AtEnd), member("When", When), member("Is", Is);
+  }
+};
+
+// Plays clips on its object and what is below it. A trigger plays the clip of its name; else the first
+// one plays whose parameter has its value. A clip that has ended leaves things as they are.
+class Animator final : public Component {
+ public:
+  Field<std::vector<AnimationClip>> Clips{this, "Clips"};
+
+  void SetTrigger(const std::string& name) { _trigger = name; }
+  void ResetTrigger(const std::string& name);  // if it wasn't played yet
+  void Set(const std::string& parameter, float value) { _parameters[parameter] = value; }  // a bool is 0 or 1
+  float Get(const std::string& parameter) const;
+
+  std::string_view Playing() const;  // the name of the clip; empty when none is
+
+ private:
+  // A field as it was found when its clip began.
+  struct Target {
+    Handle<Component> Owner;
+    AnyField* Field;
+    char Part;  // 'x' to 'z' or 'r' to 'a'; 0 for a single number
+    KeyedCurve Curve;
+  };
+
+  void OnAnimate() override;
+  void Choose();
+  void Play(int clip);
+  Target Find(const AnimationTrack& track);
+
+  std::string _trigger;
+  std::map<std::string, float, std::less<>> _parameters;
+  int _playing = -1;
+  bool _isTriggered = false;
+  bool _hasEnded = false;
+  float _time = 0;
+  std::vector<Target> _targets;
+};
+
+}  // namespace kelpo

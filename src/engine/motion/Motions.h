@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/stage/Handle.h"
+#include "foundation/Vector3.h"
+
+namespace kelpo {
+
+class CanvasGroup;
+class SceneObject;
+class Stage;
+
+// How a movement spreads over its time.
+enum class Ease {
+  Linear,
+  Out,      // fast at first
+  OutBack,  // so, beyond the end, and back
+};
+
+// Something that moves for a while.
+struct Motion {
+  float Seconds = 0;
+  std::function<void(float share)> Apply{};  // of the way, as it is eased: from 0 to 1
+  Ease Way = Ease::Out;
+};
+
+Motion MoveNumber(float from, float to, float seconds, std::function<void(float)> set, Ease way = Ease::Out);
+Motion ScaleTo(SceneObject& object, Vector3 scale, float seconds, Ease way = Ease::Out);
+Motion FadeTo(CanvasGroup& group, float alpha, float seconds, Ease way = Ease::Out);
+
+// Lets the scale swing about where it is, ever less. An elasticity of 0 swings to one side only.
+Motion PunchScale(SceneObject& object, Vector3 by, float seconds, float swingsPerSecond = 10,
+                  float elasticity = 1);
+
+// Runs motions in the game's time, one after the other for as long as their target is there:
+//
+//     stage.The<Motions>().Run(button, {FadeTo(group, 1, 1.5f), ScaleTo(button, {1, 1, 1}, 0.5f)});
+class Motions {
+ public:
+  explicit Motions(Stage& stage);
+
+  std::uint64_t Run(const StageItem& target, std::vector<Motion> motions,
+                    std::function<void()> done = nullptr);
+  void Stop(std::uint64_t id);  // where it is; `done` isn't called
+  void StopAll(const StageItem& target);
+  void Clear();
+
+ private:
+  struct Series {
+    std::uint64_t Id;
+    AnyHandle Target;
+    std::vector<Motion> Motions;
+    std::function<void()> Done;
+    std::size_t Current = 0;
+    float Passed = 0;
+    bool IsOver = false;
+  };
+
+  void Update(float seconds);
+  static void Advance(Series& series, float seconds);
+
+  std::vector<std::shared_ptr<Series>> _series;
+  std::uint64_t _lastId = 0;
+};
+
+}  // namespace kelpo
