@@ -11,6 +11,11 @@ Input::Input(Stage& stage) {
   stage.Every(FrameStep::Input, [this] { BeginFrame(); });
 }
 
+void Input::ReleaseAll() {
+  for (const Touch& touch : _touches) SetTouch({touch.Finger, TouchPhase::Canceled, touch.Position});
+  for (const std::string& key : _held) SetKey(key, false);
+}
+
 void Input::BeginFrame() {
   _now = std::exchange(_coming, {});
   _coming.MousePosition = _now.MousePosition;

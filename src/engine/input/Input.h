@@ -23,7 +23,8 @@ struct Touch {
 };
 
 // What fingers, mouse and keyboard do. The application tells it, or a test; a frame shows all that
-// came since the last one. Keys go by the names printed on them: "W", "Left", "Space", "Return".
+// came since the last one. Keys go by what an English keyboard has in
+// their place: "W", "Left", "Space", "Return".
 class Input {
  public:
   static constexpr int Mouse = -1;  // the number of its finger
@@ -34,6 +35,7 @@ class Input {
   void SetMouse(Vector2 position) { _coming.MousePosition = position; }  // with or without a button
   void Scroll(Vector2 steps) { _coming.Wheel += steps; }
   void SetKey(std::string key, bool isHeld) { _coming.Keys.push_back({std::move(key), isHeld}); }
+  void ReleaseAll();  // fingers and keys
   void Type(std::string_view text) { _coming.Text += text; }
 
   // Of this frame. A finger may come and go within one.

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "engine/input/WindowEvents.h"
+#include "engine/picture/Device.h"
+#include "engine/stage/Stage.h"
+
+namespace kelpo {
+
+// The program in its window: a stage that runs until the player has enough. Without a display, or
+// hidden, it does the same and draws into memory.
+class Application {
+ public:
+  explicit Application(const std::string& title, int width = 1280, int height = 720, bool isHidden = false)
+      : _screen(title, width, height, isHidden) {}
+
+  Stage& TheStage() { return _stage; }
+  Device& Screen() { return _screen; }
+
+  // Frame after frame, as fast as the screen shows them.
+  void Run();
+  void Quit() { _hasQuit = true; }
+
+  // One frame of a given length.
+  void RunFrame(TimeSpan elapsed);
+
+ private:
+  void TakeEvents();
+
+  Device _screen;
+  Stage _stage;
+  WindowEvents _events{_stage};
+  bool _hasQuit = false;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,107 @@
+#include "engine/input/WindowEvents.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/input/Input.h"
+#include "engine/picture/Painter.h"
+#include "engine/stage/Stage.h"
+
+namespace kelpo {
+
+void WindowEvents::Take(const SDL_Event& event, Vector2 window) {
+  Input& input = _stage.The<Input>();
+  const Vector2 screen = _stage.The<Painter>().ScreenSize();
+  const auto pixel = [&](Vector2 share) { return Vector2{share.x, 1 - share.y} * screen; };
+  const auto mouse = [&](int x, int y) {
+    return pixel(Vector2{static_cast<float>(x), static_cast<float>(y)} / window);
+  };
+  const auto touch = [&](TouchPhase phase, int finger) {
+    input.SetTouch({finger, phase, pixel({event.tfinger.x, event.tfinger.y})});
+  };
+
+  switch (event.type) {
+    case SDL_MOUSEMOTION:
+      input.SetMouse(mouse(event.motion.x, event.motion.y));
+      if ((event.motion.state & SDL_BUTTON_LMASK) != 0) {
+        input.SetTouch({Input::Mouse, TouchPhase::Moved, mouse(event.motion.x, event.motion.y)});
+      }
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT) break;
+      input.SetTouch({Input::Mouse, event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended,
+                      mouse(event.button.x, event.button.y)});
+      break;
+    case SDL_MOUSEWHEEL:
+      input.Scroll({event.wheel.preciseX, event.wheel.preciseY});
+      break;
+    case SDL_FINGERDOWN:
+      touch(TouchPhase::Began, FingerOf(event.tfinger.fingerId));
+      break;
+    case SDL_FINGERMOTION:
+      touch(TouchPhase::Moved, FingerOf(event.tfinger.fingerId));
+      break;
+    case SDL_FINGERUP:
+      touch(TouchPhase::Ended, FingerOf(event.tfinger.fingerId));
+      _fingers.erase(event.tfinger.fingerId);
+      break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      input.SetKey(SDL_GetScancodeName(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
+      break;
+    case SDL_TEXTINPUT:
+      input.Type(event.text.text);
+      break;
+    case SDL_APP_WILLENTERBACKGROUND:
+      Hide(true);
+      break;
+    case SDL_APP_DIDENTERFOREGROUND:
+      Hide(false);
+      break;
+    case SDL_WINDOWEVENT:
+      TakeWindow(event.window.event);
+      break;
+    case SDL_QUIT:
+      if (!std::exchange(_hasQuit, true)) _stage.Tell(AppChange::Quitting);
+      break;
+    default:
+      break;
+  }
+}
+
+void WindowEvents::TakeWindow(int event) {
+  switch (event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+      return Hide(true);
+    case SDL_WINDOWEVENT_RESTORED:
+      return Hide(false);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      return _stage.Tell(AppChange::FocusGained);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      _stage.The<Input>().ReleaseAll();  // what is let go elsewhere is never told
+      return _stage.Tell(AppChange::FocusLost);
+    default:
+      return;
+  }
+}
+
+void WindowEvents::Hide(bool isHidden) {
+  if (std::exchange(_isHidden, isHidden) != isHidden) {
+    _stage.Tell(isHidden ? AppChange::Paused : AppChange::Resumed);
+  }
+}
+
+// The system's numbers can be large and are used again: a finger gets the lowest free one.
+int WindowEvents::FingerOf(std::int64_t id) {
+  const auto known = _fingers.find(id);
+  if (known != _fingers.end()) return known->second;
+  int finger = 0;
+  const auto isTaken = [&](const auto& held) { return held.second == finger; };
+  while (std::any_of(_fingers.begin(), _fingers.end(), isTaken)) ++finger;
+  return _fingers[id] = finger;
+}
+
+}  // namespace kelpo
