@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <fstream>
+#include <iterator>
 #include <set>
 
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "definitions/PlayableSet.h"
 #include "foundation/Polygon.h"
+#include "protocol/Json.h"
 
 // Other parts of the game look certain things up in the definitions without a fallback, and a match is only
 // fun when the level lets it. These tests say what is missing when somebody changes the set.
@@ -213,6 +216,27 @@ TEST_F(PlayableSet, IconsAreFolderAndNameButForDrops) {
   expectPath(defs.ResourceDefs);
   expectPath(defs.Attributes);
   for (const auto& drop : defs.DropDefs) EXPECT_EQ(drop.Info->Icon.find('/'), std::string::npos) << drop.Name;
+}
+
+TEST_F(PlayableSet, HasAnEnglishTextForEveryKey) {
+  std::ifstream file("content/LocaleStrings.json");
+  const std::string json(std::istreambuf_iterator<char>(file), {});
+  const auto languages = FromJson<Map<String, Map<String, String>>>(json);
+  const auto& english = languages.At("English");
+
+  const auto expectTexts = [&](const auto& table) {
+    for (const auto& def : table) {
+      if (!def.Info.has_value()) continue;
+      for (const String& key : {def.Info->Name, def.Info->Description}) {
+        EXPECT_TRUE(key.IsAbsent() || english.Find(key)) << key;
+      }
+    }
+  };
+  expectTexts(defs.InventoryItems);
+  expectTexts(defs.ChestDefs);
+  expectTexts(defs.ResourceDefs);
+  expectTexts(defs.Attributes);
+  expectTexts(defs.DropDefs);
 }
 
 TEST_F(PlayableSet, ProposesUserNamesOfTheRightLength) {
