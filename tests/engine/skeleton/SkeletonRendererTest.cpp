@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/picture/TestStage.h"
+#include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/skeleton/SkeletonReader.h"
 #include "engine/skeleton/SkeletonRenderer.h"
+#include "engine/widgets/Canvas.h"
 
 namespace kelpo {
 
@@ -49,6 +51,20 @@ TEST(SkeletonRenderer, ShowsWhatPlaysAndDrawsSlotsApart) {
   EXPECT_EQ(stage.At({0, 0}), Red);
   animation.Destroy();
   EXPECT_EQ(stage.At({0, 0}), Black);
+}
+
+TEST(SkeletonGraphic, StandsOnACanvas) {
+  TestStage stage;
+  Canvas& canvas = stage.World.Add("Canvas").Add<Canvas>();
+  canvas.Reference = {80, 80};
+  SceneObject& object = canvas.Owner().AddChild("Skeleton");
+  object.Add<RectTransform>().AnchoredPosition = {20, 0};
+  object.Transform().LocalScale = {5, 5, 1};
+  object.Add<SkeletonAnimation>().Data = Squares();
+  object.Add<SkeletonGraphic>().Color = {1, 1, 1, 0.5f};
+
+  EXPECT_EQ(stage.At({0, 0}), Black);
+  EXPECT_NEAR(stage.At({2, 0}).Green, 128, 1);
 }
 
 }  // namespace kelpo
