@@ -12,12 +12,14 @@ namespace {
 
 using nlohmann::json;
 
+constexpr int mostDepth = 100;
+
 // First all objects with their components, then the fields, so that these can point at anything.
 class TemplateReader {
  public:
   explicit TemplateReader(IAssetSource* assets) : _assets(assets) {}
 
-  void Build(const json& text, SceneObject& parent) {
+  void Build(const json& text, SceneObject& parent, int depth = 0) {
     SceneObject& object = parent.AddChild(text.at("Name").get<std::string>());
     _place = object.Path();
     for (const auto& [key, value] : text.items()) {
@@ -31,7 +33,10 @@ class TemplateReader {
         throw std::runtime_error("An object has no \"" + key + "\".");
       }
     }
-    for (const json& child : text.value("Children", json::array())) Build(child, object);
+    const auto children = text.find("Children");
+    if (children == text.end()) return;
+    if (depth == mostDepth) throw std::runtime_error("The tree is too deep.");
+    for (const json& child : *children) Build(child, object, depth + 1);
   }
 
   void Fill() {

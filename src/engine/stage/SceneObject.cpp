@@ -130,6 +130,14 @@ SceneObject* SceneObject::Find(std::string_view path) {
   return object;
 }
 
+SceneObject* SceneObject::FindBelow(std::string_view name) {
+  if (_name == name) return this;
+  for (const auto& child : _children) {
+    if (SceneObject* found = child->FindBelow(name)) return found;
+  }
+  return nullptr;
+}
+
 SceneObject* SceneObject::Child(std::string_view name) const {
   const auto child = std::find_if(_children.begin(), _children.end(),
                                   [&](const auto& known) { return known->_name == name; });

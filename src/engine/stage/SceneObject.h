@@ -56,6 +56,7 @@ class SceneObject final : public StageItem {
   void SetSiblingIndex(int index);  // clamped
   SceneObject& AddChild(std::string name);
   SceneObject* Find(std::string_view path);  // "Bar/Fill", "../Grip", "/Panel", "."; null when there is none
+  SceneObject* FindBelow(std::string_view name);  // the first of that name, from the top down; itself too
 
   // Components. T can be any base class or interface of them.
   template <typename T>

@@ -88,6 +88,7 @@ TEST_F(ObjectTemplateTest, MakesATreeThatPointsAtItself) {
   EXPECT_EQ(fill->Looks->at(0).Shown.Get(), second.Find("Fill/Glow"));
   EXPECT_EQ(fill->Looks->at(0).Shown->Layer(), 3);
   EXPECT_FALSE(fill->Looks->at(0).Shown->IsActive());
+  EXPECT_EQ(second.FindBelow("Glow"), second.Find("Fill/Glow"));
   EXPECT_EQ(first.Get<FillBar>()->Filler.Get(), &first.Find("Fill")->Transform());
 }
 
