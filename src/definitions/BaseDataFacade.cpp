@@ -43,7 +43,7 @@ struct BaseDataFacade::Set {
 // start of the session brings the same definitions again.
 struct BaseDataFacade::History {
   std::mutex mutex;
-  std::list<Set> sets{Set{}};
+  std::list<Set> sets = std::list<Set>(1);
   std::atomic<const BaseDataFacade*> current = &sets.front().facade;
 };
 

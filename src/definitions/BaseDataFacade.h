@@ -64,6 +64,8 @@ class BaseDataFacade {
   static const std::map<std::string, Texts, std::less<>>& LocaleStrings();
   static void InitLocaleStrings(std::map<std::string, Texts, std::less<>> localeStrings);
 
+  BaseDataFacade(const BaseDataFacade&) = delete;
+
   const DefinitionsDto& ToDto() const { return _dto; }
   const Bytes& ToCache() const { return _cache; }
 
