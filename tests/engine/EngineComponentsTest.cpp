@@ -40,7 +40,6 @@ TEST(EngineComponents, MakeAScreenFromATemplate) {
   auto* button = object.GetBelow<Button>();
   int clicks = 0;
   button->Clicked.Listen(button, [&] { ++clicks; });
-  stage.The<Pointers>();
   stage.RunFrame(16ms);
   for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
     stage.The<Input>().SetTouch({0, phase, {1070, 80}});  // 200 x 80 in the lower right corner

@@ -46,7 +46,6 @@ void FrameOfWidgets(benchmark::State& state) {
   SceneObject& canvas = stage.Add("Canvas");
   canvas.Add<Canvas>();
   canvas.Add<LayoutGroup>().Kind = LayoutKind::Column;
-  stage.The<Pointers>();
   for (int i = 0; i < state.range(0); ++i) AddRow(canvas);
   for (auto _ : state) stage.RunFrame(16ms);
 }

@@ -10,6 +10,7 @@
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
 #include "engine/widgets/Graphic.h"
+#include "engine/widgets/Pointers.h"
 
 namespace kelpo {
 
@@ -44,6 +45,7 @@ const Sprite& Graphic::Plain() {
 }
 
 void Canvas::OnEnable() {
+  Owner().Stage().The<Pointers>();  // from now on there is something to touch
   Canvases& all = Owner().Stage().The<Canvases>();
   if (std::find(all._canvases.begin(), all._canvases.end(), this) == all._canvases.end())
     all._canvases.emplace_back(this);

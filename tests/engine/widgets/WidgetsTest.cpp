@@ -46,7 +46,6 @@ class WidgetsTest : public testing::Test {
   Calls _calls;
   Stage _stage;
   Canvas& _canvas = _stage.Add("Canvas").Add<Canvas>();
-  Pointers& _pointers = _stage.The<Pointers>();
 };
 
 class Stick final : public Component, public IPressable, public IDraggable {
