@@ -1,6 +1,7 @@
 # house_library(<name> USES <libraries>): the library src/<name>, its tests tests/<name> (built as
-# <name>_tests) and its benchmarks bench/<name> (built as <name>_bench). Sources are found by
-# themselves; a folder that isn't there yet is skipped.
+# <name>_tests) and its benchmarks bench/<name> (built as <name>_bench). What stands in
+# tests/<name>/fixtures serves the tests and benchmarks of this library and of those that use it.
+# Sources are found by themselves; a folder that isn't there yet is skipped.
 function(house_library name)
   cmake_parse_arguments(HOUSE "" "" "USES" ${ARGN})
   house_sources(sources src/${name})
@@ -12,10 +13,21 @@ function(house_library name)
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} PUBLIC ${HOUSE_USES})
 
+  house_sources(fixtures tests/${name}/fixtures)
+  add_library(${name}_fixtures STATIC ${fixtures} ${CMAKE_SOURCE_DIR}/cmake/empty.cpp)
+  target_include_directories(${name}_fixtures PUBLIC ${CMAKE_SOURCE_DIR}/tests)
+  target_link_libraries(${name}_fixtures PUBLIC ${name})
+  foreach(used ${HOUSE_USES})
+    if(TARGET ${used}_fixtures)
+      target_link_libraries(${name}_fixtures PUBLIC ${used}_fixtures)
+    endif()
+  endforeach()
+
   house_sources(tests tests/${name})
+  list(REMOVE_ITEM tests ${fixtures})
   if(tests)
     add_executable(${name}_tests ${tests})
-    target_link_libraries(${name}_tests PRIVATE ${name} test_support)
+    target_link_libraries(${name}_tests PRIVATE ${name}_fixtures test_support)
     gtest_discover_tests(${name}_tests TEST_PREFIX ${name}/ DISCOVERY_MODE PRE_TEST
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   endif()
@@ -23,7 +35,7 @@ function(house_library name)
   house_sources(benches bench/${name})
   if(benches AND NOT SANITIZE)
     add_executable(${name}_bench ${benches})
-    target_link_libraries(${name}_bench PRIVATE ${name} benchmark::benchmark_main)
+    target_link_libraries(${name}_bench PRIVATE ${name}_fixtures benchmark::benchmark_main)
   endif()
 endfunction()
 

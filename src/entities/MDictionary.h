@@ -25,6 +25,7 @@ class DictionaryBase : public PrimitiveCollection, public ISubEntity {
 template <typename TKey, typename T>
 class MDictionary final : public DictionaryBase {
  public:
+  ItemTypes GetItemTypes() const override { return ItemTypesOf<T, TKey>(); }
   typename HandedOut<T>::Type operator[](const TKey& key) const {
     return UnpackItem<T>(Require(Value(key), TextOf(Value(key))));
   }

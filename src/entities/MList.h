@@ -32,6 +32,7 @@ class ListBase : public PrimitiveCollection, public ISubEntity {
 template <typename T>
 class MList final : public ListBase {
  public:
+  ItemTypes GetItemTypes() const override { return ItemTypesOf<T>(); }
   typename HandedOut<T>::Type operator[](int index) const { return UnpackItem<T>(ItemAt(index)); }
   ItemIterator<T> begin() const { return ItemIterator<T>(Entries().data()); }
   ItemIterator<T> end() const { return ItemIterator<T>(Entries().data() + Entries().size()); }

@@ -27,6 +27,7 @@ class SetBase : public PrimitiveCollection {
 template <typename T>
 class TypedSet : public SetBase {
  public:
+  ItemTypes GetItemTypes() const override { return ItemTypesOf<T>(); }
   ItemIterator<T> begin() const { return ItemIterator<T>(Entries().data()); }
   ItemIterator<T> end() const { return ItemIterator<T>(Entries().data() + Entries().size()); }
 

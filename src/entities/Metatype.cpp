@@ -50,8 +50,8 @@ std::string PropertyJoint::ToString() const {
 Metatype::Metatype(const TypeDescriptor& type)
     : Type(type),
       ReadableName(GetReadableName(type)),
-      Id(FindWireType(type.FullName()) == nullptr ? 0 : FindWireType(type.FullName())->TypeId),
-      _wire(FindWireType(type.FullName())) {}
+      Wire(FindWireType(ReadableName)),
+      Id(Wire == nullptr ? 0 : Wire->TypeId) {}
 
 Metatype::~Metatype() = default;
 
@@ -74,10 +74,17 @@ const Metatype& Metatype::Of(const Entity& entity) {
 }
 
 const Metatype& Metatype::ById(int wireTypeId) {
+  static std::mutex mutex;
+  static std::unordered_map<int, const Metatype*> found;
+
+  const std::lock_guard lock(mutex);
+  const Metatype*& metatype = found[wireTypeId];
+  if (metatype != nullptr) return *metatype;
   const WireType* wire = FindWireType(wireTypeId);
-  const TypeDescriptor* type = wire == nullptr ? nullptr : Types().Find(wire->Type);
-  if (type == nullptr) throw std::out_of_range(fmt::format("Unknown type ID: {}", wireTypeId));
-  return Get(*type);
+  for (const TypeDescriptor* type : Types().AllTypes()) {
+    if (wire != nullptr && GetReadableName(*type) == wire->Type) return *(metatype = &Get(*type));
+  }
+  throw std::out_of_range(fmt::format("Unknown type ID: {}", wireTypeId));
 }
 
 std::unique_ptr<Entity> Metatype::Create() const {
@@ -160,7 +167,7 @@ void Metatype::AddJoints(std::vector<PropertyJoint> joints, Layout& layout) cons
 void Metatype::NumberJoints(Layout& layout) const {
   std::vector<PropertyJoint*> unnumbered;
   for (PropertyJoint& joint : layout.joints) {
-    const WireMember* listed = _wire == nullptr ? nullptr : _wire->Find(joint.Name);
+    const WireMember* listed = Wire == nullptr ? nullptr : Wire->Find(joint.Name);
     if (listed != nullptr) joint.Id = listed->Key;
     if (listed == nullptr && joint.Id == 0) {
       unnumbered.push_back(&joint);

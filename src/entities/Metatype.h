@@ -79,7 +79,8 @@ class Metatype {
 
   const TypeDescriptor& Type;
   const std::string ReadableName;
-  const int Id;  // on the wire; 0 for a class that doesn't travel
+  const WireType* const Wire;  // null for a class that doesn't travel
+  const int Id;                // on the wire, or 0
 
   bool IsSubEntity() const { return Described().isSubEntity; }
   bool IsSingleton() const { return Described().isSingleton; }
@@ -132,7 +133,6 @@ class Metatype {
   void AddJoints(std::vector<PropertyJoint> joints, Layout& layout) const;
   void NumberJoints(Layout& layout) const;
 
-  const WireType* const _wire;
   mutable std::unique_ptr<Layout> _layout;
 };
 

@@ -9,6 +9,7 @@
 #include "entities/Interfaces.h"
 #include "entities/Link.h"
 #include "entities/NetEvents.h"
+#include "foundation/TypeRegistry.h"
 #include "foundation/Value.h"
 
 namespace kelpo {
@@ -23,6 +24,14 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
     Value Key;   // in a dictionary
     int JointId;
   };
+
+  // What the items, and in a dictionary the keys, are.
+  struct ItemTypes {
+    const TypeDescriptor* Item;
+    bool AreEntities;
+    const TypeDescriptor* Key = nullptr;
+  };
+  virtual ItemTypes GetItemTypes() const = 0;
 
   int Count() const { return int(_entries.size()); }
   bool IsEmpty() const { return _entries.empty(); }
@@ -62,6 +71,13 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
 
   std::vector<Entry> _entries;
 };
+
+template <typename T, typename TKey = void>
+PrimitiveCollection::ItemTypes ItemTypesOf() {
+  PrimitiveCollection::ItemTypes types{&TypeOf<std::remove_pointer_t<T>>(), std::is_pointer_v<T>};
+  if constexpr (!std::is_void_v<TKey>) types.Key = &TypeOf<TKey>();
+  return types;
+}
 
 // How a collection hands out an item: an entity as a link that checks.
 template <typename T>

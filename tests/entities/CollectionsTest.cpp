@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "entities/House.h"
+#include "entities/fixtures/House.h"
 
 namespace kelpo::house {
 namespace {
@@ -114,7 +114,7 @@ TEST_F(CollectionsTest, ADictionaryGivesEveryBindingItsOwnId) {
     Dictionary[9];
     FAIL();
   } catch (const std::out_of_range& error) {
-    EXPECT_STREQ(error.what(), "Key 9 wasn't found in MDictionary<int,int> id:4 \"Prices\" of Room id:2");
+    EXPECT_STREQ(error.what(), "Key 9 wasn't found in MDictionary<Int32,Int32> id:4 \"Prices\" of Room id:2");
   }
 }
 

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "entities/Container.h"
-#include "entities/House.h"
+#include "entities/fixtures/House.h"
 
 namespace kelpo::house {
 namespace {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "entities/House.h"
+#include "entities/fixtures/House.h"
 
 namespace kelpo::house {
 namespace {
@@ -52,9 +52,9 @@ TEST(House, TheOtherSideIsToldOfEveryChange) {
 ContainerNetEvent[]: [Activate] MSet<Room>[5 // NP: [0] 
 ContainerNetEvent[]: [Create] MSet<Room>[5 // NP: [0] 
 FieldChangedNetEvent[Room id:4]: [Room.Neighbours (MSet<Room>)] null->MSet<Room> id:5 "Neighbours" of Room id:4
-ContainerNetEvent[]: [Activate] MDictionary<int,int>[6 // NP: [0] 
-ContainerNetEvent[]: [Create] MDictionary<int,int>[6 // NP: [0] 
-FieldChangedNetEvent[Room id:4]: [Room.Prices (MDictionary<int,int>)] null->MDictionary<int,int> id:6 "Prices" of Room id:4
+ContainerNetEvent[]: [Activate] MDictionary<Int32,Int32>[6 // NP: [0] 
+ContainerNetEvent[]: [Create] MDictionary<Int32,Int32>[6 // NP: [0] 
+FieldChangedNetEvent[Room id:4]: [Room.Prices (MDictionary<Int32,Int32>)] null->MDictionary<Int32,Int32> id:6 "Prices" of Room id:4
 ContainerNetEvent[]: [Activate] MList<Lamp>[7 // NP: [0] 
 ContainerNetEvent[]: [Create] MList<Lamp>[7 // NP: [0] 
 FieldChangedNetEvent[Room id:4]: [Room.Spares (MList<Lamp>)] null->MList<Lamp> id:7 "Spares" of Room id:4
@@ -62,11 +62,11 @@ FieldChangedNetEvent[Room id:4]: [Room.Title (String)] ->hall
 ContainerNetEvent[]: [Create] Room[4 // NP: [0] 
 FieldChangedNetEvent[Room id:4]: [Room.Light (Lamp)] null->Lamp id:2 of Room id:4
 SignalNetEvent[Lamp id:2 of Room id:4]: Lamp.Flickered (SignalBase) => 3
-CollectionItemNetEvent[MDictionary<int,int> id:6 "Prices" of Room id:4]: [Added] -2[0] {7:50}
+CollectionItemNetEvent[MDictionary<Int32,Int32> id:6 "Prices" of Room id:4]: [Added] -2[0] {7:50}
 FieldChangedNetEvent[Room id:4]: [Room.Neighbours (MSet<Room>)] MSet<Room> id:5 "Neighbours" of Room id:4->null
 ContainerNetEvent[]: [Destroy] MSet<Room>[5 // NP: [0] 
-FieldChangedNetEvent[Room id:4]: [Room.Prices (MDictionary<int,int>)] MDictionary<int,int> id:6 "Prices" of Room id:4->null
-ContainerNetEvent[]: [Destroy] MDictionary<int,int>[6 // NP: [0] 
+FieldChangedNetEvent[Room id:4]: [Room.Prices (MDictionary<Int32,Int32>)] MDictionary<Int32,Int32> id:6 "Prices" of Room id:4->null
+ContainerNetEvent[]: [Destroy] MDictionary<Int32,Int32>[6 // NP: [0] 
 FieldChangedNetEvent[Room id:4]: [Room.Spares (MList<Lamp>)] MList<Lamp> id:7 "Spares" of Room id:4->null
 ContainerNetEvent[]: [Destroy] MList<Lamp>[7 // NP: [0] 
 FieldChangedNetEvent[Lamp id:2 of Room id:4]: [Lamp.Afterglow (Countdown)] Countdown id:3 "Afterglow" of Lamp id:2 of Room id:4->null

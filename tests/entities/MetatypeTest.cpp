@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "entities/House.h"
 #include "entities/Metatype.h"
 #include "entities/WireTypes.h"
+#include "entities/fixtures/House.h"
 
 namespace kelpo::house {
 namespace {
@@ -17,8 +17,7 @@ class Tower final : public Entity {
   Signal<> Bell{this, "Bell", 1007};
 };
 
-constexpr WireMember TowerMembers[] = {{3, "Windows"}};
-constexpr WireType Table[] = {{70, "House.Tower", true, TowerMembers}};
+constexpr WireRow Table[] = {{70, "Tower", true, "3 Windows"}};
 
 TEST(Metatype, JointsAreNumberedAsTheOtherSideNumbersThem) {
   RegisterTypes();

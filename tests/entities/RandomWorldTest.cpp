@@ -4,7 +4,7 @@
 #include <random>
 #include <set>
 
-#include "entities/House.h"
+#include "entities/fixtures/House.h"
 
 namespace kelpo::house {
 namespace {

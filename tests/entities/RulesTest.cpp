@@ -3,7 +3,7 @@
 
 #include <limits>
 
-#include "entities/House.h"
+#include "entities/fixtures/House.h"
 #include "foundation/Vector2.h"
 
 namespace kelpo::house {

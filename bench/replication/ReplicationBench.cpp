@@ -1,0 +1,59 @@
+#include <benchmark/benchmark.h>
+
+#include "replication/fixtures/ReplicaHouse.h"
+
+namespace kelpo::house {
+namespace {
+
+void WriteAChangeOfANumber(benchmark::State& state) {
+  ReplicaHouse here;
+  auto& museum = here.Add<Museum>();
+  museum.Guests = 5;
+  const AnyNetEvent event = here.Dispatcher.Log.Since(0).back();
+  for (auto _ : state) benchmark::DoNotOptimize(here.Writer.WriteChange(event));
+}
+BENCHMARK(WriteAChangeOfANumber);
+
+void ReadAndApplyAChangeOfANumber(benchmark::State& state) {
+  ReplicaHouse here(0);
+  ReplicaHouse there(5);
+  there.Container.Destroy(&there.Clock);
+  auto& museum = here.Add<Museum>();
+  there.Take(here.Snapshot());
+  std::vector<std::vector<std::uint8_t>> changes;
+  for (int guests : {5, 6}) {
+    museum.Guests = guests;
+    const auto bytes = here.Writer.WriteChange(here.Dispatcher.Log.Since(0).back());
+    changes.emplace_back(bytes.begin(), bytes.end());
+  }
+  std::size_t next = 0;
+  for (auto _ : state) {
+    const AnyNetEvent event = there.Reader.ReadChange(changes[next++ % 2]);
+    const auto& change = std::get<FieldChangedNetEvent>(event);
+    change.PropertyJoint->Write(*change.Sender, change.NewValue);
+  }
+}
+BENCHMARK(ReadAndApplyAChangeOfANumber);
+
+// As large as a full match: 100 rooms, their 200 parts and the lamps in them.
+void WriteAndReadAStateOf300Entities(benchmark::State& state) {
+  ReplicaHouse here(0);
+  ReplicaHouse there(5);
+  there.Container.Destroy(&there.Clock);
+  for (int i = 0; i < 75; ++i) {
+    auto& museum = here.Add<Museum>();
+    museum.Exit = &here.Add<Lamp>();
+    museum.Guests = 1000 + i;
+    museum.Warmth = 20.5f;
+    here.Add<Museum>().Partner = &museum;
+  }
+  there.Take(here.Snapshot());
+  std::vector<Entity*> entities = here.Domain.All<Entity>();
+  for (auto _ : state) there.Reader.ReadStates(here.Writer.WriteStates(entities));
+  state.SetLabel(std::to_string(entities.size()) + " entities, " +
+                 std::to_string(here.Writer.Pack.Bytes().size()) + " bytes");
+}
+BENCHMARK(WriteAndReadAStateOf300Entities);
+
+}  // namespace
+}  // namespace kelpo::house

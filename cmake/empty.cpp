@@ -1,0 +1,1 @@
+// A library needs a source, also where there are no fixtures.

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+namespace kelpo {
+
+// Writes the values of which match replication is made, as MessagePack. Whole numbers take their smallest
+// form.
+class PackWriter {
+ public:
+  void Clear() { _bytes.clear(); }
+  std::span<const std::uint8_t> Bytes() const { return _bytes; }
+
+  void WriteNil() { Put(0xc0); }
+  void WriteBool(bool value) { Put(value ? 0xc3 : 0xc2); }
+  void WriteInt(std::int64_t value) {
+    if (value >= -32 && value <= 127) [[likely]] {
+      Put(std::uint8_t(value));
+    } else {
+      WriteLongInt(value);
+    }
+  }
+  // Every replicated float is written here: as whole hundredths.
+  void WriteFloat(float value);
+  void WriteText(std::string_view text);
+  void WriteArray(std::size_t count) {
+    if (count < 16) [[likely]] {
+      Put(std::uint8_t(0x90 + count));
+    } else {
+      WriteLongArray(count);
+    }
+  }
+
+ private:
+  void Put(std::uint8_t byte) { _bytes.push_back(byte); }
+  void Put(std::uint8_t code, std::uint64_t value, int size);
+  void WriteLongInt(std::int64_t value);
+  void WriteLongArray(std::size_t count);
+
+  std::vector<std::uint8_t> _bytes;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,219 @@
+#include "replication/ReplicaReader.h"
+
+#include <fmt/format.h>
+
+#include "entities/WireTypes.h"
+#include "entities/World.h"
+#include "foundation/ILogger.h"
+#include "replication/StateForm.h"
+#include "replication/WireForms.h"
+#include "replication/WireIds.h"
+
+namespace kelpo {
+namespace {
+
+// States nest as deep as the way from the first entity to the last; far beyond that, somebody is after our
+// stack.
+constexpr int MaxDepth = 4000;
+
+template <typename T>
+T Expect(const Value& value, const char* what) {
+  if (const T* found = value.If<T>()) return *found;
+  throw BadPacket(fmt::format("Expected {}", what));
+}
+
+}  // namespace
+
+class ReplicaReader::Depth {
+ public:
+  explicit Depth(ReplicaReader& reader) : _depth(reader._depth) {
+    if (++_depth > MaxDepth) throw BadPacket("The values are nested too deeply");
+  }
+  ~Depth() { --_depth; }
+
+ private:
+  int& _depth;
+};
+
+AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
+  Begin(bytes, EntityMode::Names);
+  if (Pack.ReadArray() < 3) throw BadPacket("A change has no body");
+  const int typeId = Pack.ReadInt();
+  Pack.ReadInt();  // its object id, to which nobody can refer before it ends
+
+  std::size_t count = Pack.ReadArray();
+  const auto next = [&] { return count > 0 && count-- > 0; };
+  const auto number = [&] { return next() ? Pack.ReadInt() : 0; };
+  const auto value = [&] { return next() ? ReadValue() : Value(); };
+  const auto entity = [&] { return Expect<Entity*>(value(), "the entity that changed"); };
+  const auto joint = [&] { return Expect<const PropertyJoint*>(value(), "a property"); };
+  switch (typeId) {
+    case wire::FieldChanged: {
+      FieldChangedNetEvent event{{}, joint(), value()};
+      event.Sender = entity();
+      return event;
+    }
+    case wire::Signal: {
+      SignalNetEvent event{{}, joint(), value()};
+      event.Sender = entity();
+      return event;
+    }
+    case wire::CollectionItem: {
+      CollectionItemNetEvent event{{}, ItemEventType(number()), number(), number(), value(), value()};
+      event.Sender = entity();
+      return event;
+    }
+    case wire::CollectionSimple: {
+      CollectionSimpleNetEvent event{{}, CollectionEventType(number())};
+      event.Sender = entity();
+      return event;
+    }
+    case wire::Container:
+      return ContainerNetEvent{{},
+                               ContainerEventType(number()),
+                               number(),
+                               Expect<NetPlayer*>(value(), "a participant"),
+                               Expect<const Metatype*>(value(), "a type")};
+    default:
+      throw BadPacket(fmt::format("Type {} is no change", typeId));
+  }
+}
+
+std::vector<Entity*> ReplicaReader::ReadStates(std::span<const std::uint8_t> bytes) {
+  Begin(bytes, EntityMode::States);
+  Created.clear();
+  std::vector<Entity*> entities(Pack.ReadArray());
+  for (Entity*& entity : entities) entity = ReadEntity();
+  return entities;
+}
+
+void ReplicaReader::Begin(std::span<const std::uint8_t> bytes, EntityMode mode) {
+  Pack = PackReader(bytes);
+  _mode = mode;
+  _objects.clear();
+  _members.clear();
+}
+
+Entity* ReplicaReader::ReadEntity() {
+  const Value value = ReadValue();
+  return value.IsEmpty() ? nullptr : Expect<Entity*>(value, "an entity");
+}
+
+Value ReplicaReader::ReadValue() {
+  if (Pack.TryReadNil()) return {};
+  const Depth depth(*this);
+  std::size_t count = Pack.ReadArray();
+  const int typeId = Pack.ReadInt();
+  const int number = Pack.ReadInt();
+  const bool isReference = typeId == wire::Reference;
+  if (count < (isReference ? 2 : 3)) throw BadPacket("An object has no body");
+
+  Value value;
+  if (isReference) {
+    if (number < 0 || std::size_t(number) >= _objects.size()) {
+      throw BadPacket(fmt::format("Cannot find deserialized object with ID = {}", number));
+    }
+    value = _objects[std::size_t(number)];
+    --count;
+  } else {
+    const WireType* type = FindWireType(typeId);
+    if (type == nullptr) throw BadPacket(fmt::format("Unknown type ID: {}", typeId));
+    if (type->IsEntity && _mode == EntityMode::Names) {
+      value = &FindEntity(typeId, number, Pack.ReadInt());
+    } else {
+      value = type->IsEntity ? Value(ReadState(Metatype::ById(typeId), number)) : ReadBody(typeId);
+      Keep(number, value);
+    }
+    count -= 2;
+  }
+  for (; count > 1; --count) Pack.Skip();
+  return value;
+}
+
+Value ReplicaReader::ReadBody(int typeId) {
+  switch (typeId) {
+    case wire::Type:
+      return &Metatype::ById(Pack.ReadInt());
+    case wire::NetPlayer:
+      return &_world.Domain.GetOrCreateNetPlayer({Pack.ReadInt()});
+    case wire::PropertyJoint: {
+      if (Pack.ReadArray() != 2) throw BadPacket("A property is named by two numbers");
+      const Metatype& metatype = Metatype::ById(Pack.ReadInt());
+      return &metatype.JointById(Pack.ReadInt());
+    }
+    default:
+      return WireForms::Of(typeId).Read(*this);
+  }
+}
+
+Entity* ReplicaReader::ReadState(const Metatype& type, int objectId) {
+  if (objectId < 0 && Pack.TryReadNil()) return nullptr;
+  std::size_t count = Pack.ReadArray();
+  if (count < 2) throw BadPacket("An entity has no number");
+  const int nodeId = Pack.ReadInt();
+  const int netId = Pack.ReadInt();
+  count -= 2;
+
+  // Known before its members are read: they may lead back to it.
+  Entity& entity =
+      _mode == EntityMode::Names ? FindEntity(type.Id, nodeId, netId) : FindOrCreate(type, nodeId, netId);
+  if (objectId >= 0) Keep(objectId, &entity);
+
+  const StateForm& form = StateForm::Of(type);
+  if (form.IsCollection()) {
+    form.ReadItems(*this, count, static_cast<PrimitiveCollection&>(entity));
+  } else {
+    ReadMembers(form.Slots(), count, entity);
+  }
+  return &entity;
+}
+
+// All of them are read before the first is assigned; one that is missing gets its default.
+void ReplicaReader::ReadMembers(std::span<const StateForm::Slot> slots, std::size_t count, Entity& entity) {
+  const std::size_t first = _members.size();
+  _members.resize(first + slots.size());
+  for (std::size_t i = 0; i < count; ++i) {
+    if (i >= slots.size() || slots[i].Joint == nullptr) {
+      Pack.Skip();
+    } else {
+      Value member = slots[i].Form == nullptr ? Value(ReadEntity()) : slots[i].Form->Read(*this);
+      _members[first + i] = std::move(member);
+    }
+  }
+  for (std::size_t i = 0; i < slots.size(); ++i) {
+    if (slots[i].Joint != nullptr) slots[i].Joint->Write(entity, _members[first + i]);
+  }
+  _members.resize(first);
+}
+
+Entity& ReplicaReader::FindEntity(int typeId, int nodeId, int netId) {
+  const NetPlayer* netPlayer = _world.Domain.GetNetPlayer(netId);
+  if (netPlayer == nullptr)
+    throw BadPacket(fmt::format("Can't find entity with id:{} netp: [{}] ", nodeId, netId));
+  Entity& entity = _world.Domain.GetById(nodeId, *netPlayer);
+  if (entity.Node->Metatype->Id != typeId)
+    throw BadPacket(entity.ToString() + " is of another class than expected");
+  return entity;
+}
+
+Entity& ReplicaReader::FindOrCreate(const Metatype& type, int nodeId, int netId) {
+  NetPlayer& netPlayer = _world.Domain.GetOrCreateNetPlayer({netId});
+  if (Entity* existing = _world.Domain.TryGetById(nodeId, netPlayer)) {
+    if (existing->Node->Metatype == &type) return *existing;
+    throw BadPacket(
+        fmt::format("GetOrCreateById is failed. {} is no {}", existing->ToString(), type.ReadableName));
+  }
+  if (nodeId < 1) throw BadPacket("An entity has no number");
+  Entity& entity = _world.Container.Create(type, nullptr, &netPlayer, nodeId);
+  Created.push_back(&entity);
+  return entity;
+}
+
+// Ids are given one by one, so there can't be one without as many bytes.
+void ReplicaReader::Keep(int objectId, const Value& object) {
+  if (objectId < 0 || std::size_t(objectId) >= Pack.Size()) throw BadPacket("An object id is out of range");
+  if (_objects.size() <= std::size_t(objectId)) _objects.resize(std::size_t(objectId) + 1);
+  _objects[std::size_t(objectId)] = object;
+}
+
+}  // namespace kelpo

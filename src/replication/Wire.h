@@ -1,0 +1,203 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <tuple>
+#include <type_traits>
+#include <vector>
+
+#include "entities/Entity.h"
+#include "entities/NetId.h"
+#include "foundation/FixedVector2.h"
+#include "foundation/Rect.h"
+#include "foundation/TimeSpan.h"
+#include "protocol/Record.h"
+#include "replication/ReplicaReader.h"
+#include "replication/ReplicaWriter.h"
+
+namespace kelpo {
+
+// How each C++ type travels between match worlds: `Write` and `Read` for its plain body. A record lists its
+// members once, at its end (protocol/Record.h); an enumeration is its number.
+template <typename T>
+struct Wire;
+
+template <typename T>
+void WritePlain(ReplicaWriter& to, const T& value) {
+  Wire<T>::Write(to, value);
+}
+template <typename T>
+T ReadPlain(ReplicaReader& from) {
+  return Wire<T>::Read(from);
+}
+
+template <typename T>
+requires std::is_integral_v<T> || std::is_enum_v<T>
+struct Wire<T> {
+  static void Write(ReplicaWriter& to, T value) { to.Pack.WriteInt(std::int64_t(value)); }
+  static T Read(ReplicaReader& from) {
+    if constexpr (std::is_enum_v<T>) {
+      return T(from.Pack.ReadInt<std::underlying_type_t<T>>());
+    } else {
+      return from.Pack.ReadInt<T>();
+    }
+  }
+};
+
+template <>
+struct Wire<bool> {
+  static void Write(ReplicaWriter& to, bool value) { to.Pack.WriteBool(value); }
+  static bool Read(ReplicaReader& from) { return from.Pack.ReadBool(); }
+};
+
+template <>
+struct Wire<float> {
+  static void Write(ReplicaWriter& to, float value) { to.Pack.WriteFloat(value); }
+  static float Read(ReplicaReader& from) { return from.Pack.ReadFloat(); }
+};
+
+template <>
+struct Wire<std::string> {
+  static void Write(ReplicaWriter& to, const std::string& text) { to.Pack.WriteText(text); }
+  static std::string Read(ReplicaReader& from) { return from.Pack.TryReadNil() ? "" : from.Pack.ReadText(); }
+};
+
+// Whole milliseconds.
+template <>
+struct Wire<TimeSpan> {
+  using Ms = std::chrono::duration<std::int64_t, std::milli>;
+  static void Write(ReplicaWriter& to, TimeSpan time) {
+    to.Pack.WriteInt(std::chrono::duration_cast<Ms>(time).count());
+  }
+  static TimeSpan Read(ReplicaReader& from) {
+    const auto ms = from.Pack.ReadInt<std::int64_t>();
+    constexpr auto most = std::chrono::duration_cast<Ms>(TimeSpan::max()).count();
+    if (ms > most || ms < -most) throw BadPacket("A number is out of range");
+    return Ms(ms);
+  }
+};
+
+template <>
+struct Wire<NetId> {
+  static void Write(ReplicaWriter& to, NetId id) { to.Pack.WriteInt(id.Id); }
+  static NetId Read(ReplicaReader& from) { return {from.Pack.TryReadNil() ? 0 : from.Pack.ReadInt()}; }
+};
+
+// Where a member or an item stands that may be an entity: with a header, so that it may be none, or one that
+// was written before. Everything else stands there plainly.
+template <typename T>
+void WriteMember(ReplicaWriter& to, const T& value) {
+  if constexpr (std::is_pointer_v<T>) {
+    to.WriteEntity(value);
+  } else {
+    WritePlain(to, value);
+  }
+}
+template <typename T>
+T ReadMember(ReplicaReader& from) {
+  if constexpr (std::is_pointer_v<T>) {
+    Entity* const entity = from.ReadEntity();
+    T typed = dynamic_cast<T>(entity);
+    if (typed == nullptr && entity != nullptr) throw BadPacket("An entity is of another class than expected");
+    return typed;
+  } else {
+    return ReadPlain<T>(from);
+  }
+}
+
+template <typename T>
+struct Wire<std::vector<T>> {
+  static void Write(ReplicaWriter& to, const std::vector<T>& items) {
+    to.Pack.WriteArray(items.size());
+    for (const T& item : items) WriteMember(to, item);
+  }
+  static std::vector<T> Read(ReplicaReader& from) {
+    std::vector<T> items;
+    if (from.Pack.TryReadNil()) return items;
+    for (std::size_t count = from.Pack.ReadArray(); count > 0; --count) items.push_back(ReadMember<T>(from));
+    return items;
+  }
+};
+
+// Reads the items of an array into the targets. Missing ones leave their target as it is, further ones are
+// passed over.
+template <typename TRead, typename... T>
+void ReadItems(ReplicaReader& from, TRead read, T&... targets) {
+  std::size_t left = from.Pack.ReadArray();
+  ((left > 0 ? (read(targets), void(--left)) : void()), ...);
+  for (; left > 0; --left) from.Pack.Skip();
+}
+
+// The items of a tuple stand in it plainly, entities with their whole state.
+template <typename... T>
+struct Wire<std::tuple<T...>> {
+  static void Write(ReplicaWriter& to, const std::tuple<T...>& tuple) {
+    to.Pack.WriteArray(sizeof...(T));
+    std::apply([&](const T&... items) { (WritePlain(to, items), ...); }, tuple);
+  }
+  static std::tuple<T...> Read(ReplicaReader& from) {
+    std::tuple<T...> tuple;
+    const auto read = [&]<typename TItem>(TItem& item) { item = ReadPlain<TItem>(from); };
+    std::apply([&](T&... items) { ReadItems(from, read, items...); }, tuple);
+    return tuple;
+  }
+};
+
+// A record that a property may have or not travels as an object of its own.
+template <Record T>
+struct Wire<std::optional<T>> {
+  static void Write(ReplicaWriter& to, const std::optional<T>& record) {
+    record.has_value() ? to.WriteValue(Value(*record)) : to.Pack.WriteNil();
+  }
+  static std::optional<T> Read(ReplicaReader& from) {
+    const Value value = from.ReadValue();
+    return value.IsEmpty() ? std::nullopt : std::optional<T>(value.As<T>());
+  }
+};
+
+template <std::derived_from<Entity> T>
+struct Wire<T*> {
+  static void Write(ReplicaWriter& to, const T* entity) { to.WriteState(entity); }
+  static T* Read(ReplicaReader& from) { return static_cast<T*>(from.ReadState(Metatype::Get<T>())); }
+};
+
+// What is made of parts is an array of them.
+template <typename TVisit>
+void VisitParts(Vector2& value, TVisit visit) {
+  visit(value.x, value.y);
+}
+template <typename TVisit>
+void VisitParts(Rect& value, TVisit visit) {
+  visit(value.x, value.y, value.width, value.height);
+}
+template <typename TVisit>
+void VisitParts(FixedVector2& value, TVisit visit) {
+  visit(value.X, value.Y);
+}
+template <Record T, typename TVisit>
+void VisitParts(T& record, TVisit visit) {
+  const auto list = [&](const char*, const char*, auto&... members) { visit(members...); };
+  record.ListMembers(list);
+}
+
+template <typename T>
+requires requires(T& value) {
+  VisitParts(value, [](auto&...) {});
+}
+struct Wire<T> {
+  static void Write(ReplicaWriter& to, const T& value) {
+    VisitParts(const_cast<T&>(value), [&](const auto&... parts) {
+      to.Pack.WriteArray(sizeof...(parts));
+      (WriteMember(to, parts), ...);
+    });
+  }
+  static T Read(ReplicaReader& from) {
+    if (from.Pack.TryReadNil()) throw BadPacket("typecode is null, struct not supported");
+    T value{};
+    const auto read = [&]<typename TPart>(TPart& part) { part = ReadMember<TPart>(from); };
+    VisitParts(value, [&](auto&... parts) { ReadItems(from, read, parts...); });
+    return value;
+  }
+};
+
+}  // namespace kelpo

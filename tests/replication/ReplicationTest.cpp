@@ -1,0 +1,201 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "entities/WireTypes.h"
+#include "replication/WireForms.h"
+#include "replication/WireIds.h"
+#include "replication/fixtures/ReplicaHouse.h"
+
+namespace kelpo::house {
+namespace {
+
+std::string Hex(std::span<const std::uint8_t> bytes) { return fmt::format("{:02x}", fmt::join(bytes, " ")); }
+
+struct ReplicationTest : testing::Test {
+  ReplicationTest() { There.Container.Destroy(&There.Clock); }  // the one from here comes instead
+
+  ReplicaHouse Here{0};
+  ReplicaHouse There{5};
+};
+
+TEST_F(ReplicationTest, ValuesTakeTheBytesThatBothSidesKnow) {
+  const std::pair<Value, const char*> rows[] = {
+      {127, "7f"},
+      {128, "cc 80"},
+      {65536, "ce 00 01 00 00"},
+      {-33, "d0 df"},
+      {-32769, "d2 ff ff 7f ff"},
+      {std::int64_t(1) << 40, "cf 00 00 01 00 00 00 00 00"},
+      {1.0f, "64"},
+      {-0.5f, "d0 ce"},
+      {0.145f, "0e"},  // the product is single precision, and a half goes to the even neighbour
+      {std::numeric_limits<float>::quiet_NaN(), "00"},
+      {-std::numeric_limits<float>::infinity(), "d2 80 00 00 00"},
+      {Vector2{1.5f, -2}, "92 cc 96 d1 ff 38"},
+      {FixedVector2{150, -3}, "92 cc 96 fd"},
+      {TimeSpan(1900ms), "cd 07 6c"},
+      {Mood::Loud, "07"},
+      {Tariff{1, 2}, "92 01 cc c8"},
+      {std::optional<Tariff>(), "c0"},
+      {std::vector<std::string>{"a", ""}, "92 a1 61 a0"},
+  };
+  for (const auto& [value, bytes] : rows) {
+    Here.Writer.Pack.Clear();
+    WireForms::Of(value.Type()).Write(Here.Writer, value);
+    EXPECT_EQ(Hex(Here.Writer.Pack.Bytes()), bytes);
+  }
+  EXPECT_THROW(Here.Writer.Pack.WriteFloat(3e7f), std::overflow_error);
+}
+
+TEST_F(ReplicationTest, FloatsAreReadInBothForms) {
+  const auto read = [](std::vector<std::uint8_t> bytes) { return PackReader(bytes).ReadFloat(); };
+  EXPECT_EQ(read({0xcc, 0x96}), 1.5f);
+  EXPECT_EQ(read({0xca, 0x3f, 0xc0, 0, 0}), 1.5f);
+  EXPECT_EQ(read({0xcb, 0x3f, 0xf8, 0, 0, 0, 0, 0, 0}), 1.5f);
+}
+
+TEST_F(ReplicationTest, AChangeNamesItsEntities) {
+  auto& lamp = Here.Add<Lamp>();
+  lamp.Power = 5;
+  const auto bytes = Here.Writer.WriteChange(Here.Dispatcher.Log.Since(0).back());
+  // A changed field: its joint [class 1003, key 1], the new value as a float, and the lamp, which is no. 2 of
+  // 0.
+  EXPECT_EQ(Hex(bytes), "93 cc fd 00 93 93 cc fe 01 92 cd 03 eb 01 93 14 02 cd 01 f4 93 cd 03 eb 02 00");
+}
+
+TEST_F(ReplicationTest, AnEmptyListIsItsNumbersAndNothing) {
+  auto& room = Here.Add<Room>();
+  Here.Writer.Pack.Clear();
+  Here.Writer.WriteState(room.Spares);
+  EXPECT_EQ(Hex(Here.Writer.Pack.Bytes()), fmt::format("95 {:02x} 00 ff 90 90", room.Spares->Node->Id));
+}
+
+// Gives every property that travels a value of its own, whatever its type is: the first bytes that it can
+// read.
+void FillWithDistinctValues(ReplicaHouse& house, Entity& entity, int& number) {
+  for (const PropertyJoint& joint : entity.Node->Metatype->Joints()) {
+    if (joint.Type->Kind != PropertyKind::Value) continue;
+    const WireForm& form = WireForms::Of(*joint.Type->Class);
+    const int n = ++number;
+    const Value before = joint.Read(entity);
+    PackWriter candidates[5];
+    candidates[0].WriteBool(true);
+    candidates[1].WriteInt(n);
+    candidates[2].WriteText("text " + std::to_string(n));
+    candidates[3].WriteArray(4);
+    for (int i = 0; i < 4; ++i) candidates[3].WriteInt(n + i);
+    candidates[4].WriteArray(3);
+    candidates[4].WriteInt(1009);
+    candidates[4].WriteInt(0);
+    candidates[4].WriteArray(2);
+    for (int i = 0; i < 2; ++i) candidates[4].WriteInt(n + i);
+    for (const PackWriter& candidate : candidates) {
+      try {
+        house.Reader.Pack = PackReader(candidate.Bytes());
+        joint.Write(entity, form.Read(house.Reader));
+        break;
+      } catch (const BadPacket&) {
+      }
+    }
+    EXPECT_FALSE(joint.Read(entity) == before) << joint.ToString();
+  }
+}
+
+TEST_F(ReplicationTest, EveryPropertyOfEveryClassArrives) {
+  int number = 20;
+  for (const char* name : {"Lamp", "Room", "Museum", "Countdown"}) {
+    const Metatype& type = Metatype::ById(FindWireType(name)->TypeId);
+    FillWithDistinctValues(Here, Here.Container.Create(type), number);
+  }
+  const auto bytes = Here.Snapshot();
+  There.Take(bytes);
+  EXPECT_EQ(Hex(There.Snapshot()), Hex(bytes));
+}
+
+TEST_F(ReplicationTest, EntitiesThatHoldEachOtherSurviveAsThemselves) {
+  auto& a = Here.Add<Museum>();
+  auto& b = Here.Add<Museum>();
+  auto& exit = Here.Add<Lamp>();
+  a.Partner = &b;
+  b.Partner = &a;
+  auto& room = Here.Add<Room>([](Room& it) { it.Title = "hall"; });
+  for (int i = 0; i < 10; ++i) Here.Add<Museum>().Exit = &exit;
+  room.Spares->Add(&exit);
+  room.Prices->Add(3, 30);
+
+  There.Take(Here.Snapshot());
+  const auto museums = There.Domain.All<Museum>();
+  ASSERT_EQ(museums.size(), 12u);
+  EXPECT_EQ(museums[0]->Partner, museums[1]);
+  EXPECT_EQ(museums[1]->Partner, museums[0]);
+  ASSERT_EQ(There.Domain.All<Lamp>().size(), 1u);
+  Lamp* const lamp = There.Domain.Get<Lamp>();
+  for (std::size_t i = 2; i < 12; ++i) EXPECT_EQ(museums[i]->Exit, lamp);
+  EXPECT_EQ((*There.Domain.Get<Room>()->Spares)[0], lamp);
+  EXPECT_EQ((*There.Domain.Get<Room>()->Prices)[3], 30);
+
+  There.Take(Here.Snapshot());  // nothing is new the second time
+  EXPECT_TRUE(There.Reader.Created.empty());
+}
+
+TEST_F(ReplicationTest, WhatIsMissingFailsWithItsName) {
+  auto& lamp = Here.Add<Lamp>();
+  lamp.IsLit = true;
+  const auto change = Here.Writer.WriteChange(Here.Dispatcher.Log.Since(0).back());
+  There.Domain.GetOrCreateNetPlayer({0});
+  try {
+    There.Reader.ReadChange(change);
+    FAIL();
+  } catch (const std::exception& error) {
+    EXPECT_STREQ(error.what(), "Can't find entity with id:2 netp: [0] ");
+  }
+}
+
+TEST_F(ReplicationTest, ABrokenMessageFailsCleanly) {
+  auto& room = Here.Add<Room>([](Room& it) { it.Title = "a hall with a name"; });
+  room.Light = &Here.Add<Lamp>();
+  room.Prices->Add(3, 30);
+  const auto states = Here.Snapshot();
+  There.Take(states);
+  for (const AnyNetEvent& event : Here.Dispatcher.Log.Since(0)) {
+    if (const auto* change = std::get_if<FieldChangedNetEvent>(&event);
+        change && change->Sender == &Here.Clock)
+      continue;
+    const std::span bytes = Here.Writer.WriteChange(event);
+    for (std::size_t size = 0; size < bytes.size(); ++size) {
+      EXPECT_THROW(There.Reader.ReadChange(bytes.first(size)), std::exception) << ToString(event);
+    }
+  }
+  for (std::size_t size = 0; size < states.size(); ++size) {
+    ReplicaHouse fresh(5);
+    fresh.Container.Destroy(&fresh.Clock);
+    EXPECT_THROW(fresh.Take(std::span(states).first(size)), std::exception);
+  }
+}
+
+TEST_F(ReplicationTest, StatesMayNestDeeplyButNotWithoutEnd) {
+  Museum* last = nullptr;
+  for (int i = 0; i < 1000; ++i) {
+    auto& museum = Here.Add<Museum>();
+    museum.Partner = last;
+    last = &museum;
+  }
+  There.Take(Here.Writer.WriteStates(std::vector<Entity*>{last}));
+  EXPECT_EQ(There.Domain.All<Museum>().size(), 1000u);
+
+  std::vector<std::uint8_t> endless{0x91};
+  for (int i = 0; i < 100'000;
+       ++i) {  // a museum whose first slots are empty and whose partner is a museum ...
+    for (int byte : {0x93, 0xcd, 0x03, 0xef, 0x00, 0x9f, 0x01, 0x00}) endless.push_back(std::uint8_t(byte));
+  }
+  EXPECT_THROW(There.Take(endless), std::exception);
+  endless.assign(1'000'000, 0x91);
+  PackReader skipping(endless);
+  EXPECT_THROW(skipping.Skip(), BadPacket);
+}
+
+}  // namespace
+}  // namespace kelpo::house
