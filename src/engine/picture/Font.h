@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <tuple>
 #include <vector>
@@ -36,6 +37,8 @@ class Font {
 
   // The one of everything that names none: a rounded bold face, backed by one that knows many scripts.
   static const std::shared_ptr<Font>& Default();
+
+  std::span<const std::byte> File() const { return _file; }
 
   // All in parts of the font's size, and the same at every size: a text doesn't stir when it grows.
   float Ascent() const { return _ascent; }

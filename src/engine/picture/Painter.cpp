@@ -135,7 +135,7 @@ void Painter::DrawOverlays() {
   if (device == nullptr) return;
 
   _list.Begin(device->Textures(), 1);
-  for (const auto& draw : _screens) draw(_list);
+  for (const auto& [layer, draw] : _screens) draw(_list);
   const std::optional<Color> background = camera == nullptr ? std::optional(Color::Black) : std::nullopt;
   device->Draw(_list, {.Area = {0, 0, pixels.x, pixels.y}, .Background = background});
   device->Show();

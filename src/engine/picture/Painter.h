@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -33,8 +34,11 @@ class Painter {
   // A thin line over the picture of the main camera, for this frame only. For calls of OnDrawn.
   void DrawLine(Vector2 from, Vector2 to, const Color& color);
 
-  // What is drawn over the world in every frame, in pixels from the screen's lower left corner.
-  void AddScreen(std::function<void(DrawList&)> draw) { _screens.push_back(std::move(draw)); }
+  // What is drawn over the world in every frame, in pixels from the screen's lower left corner; the
+  // higher layers at last.
+  void AddScreen(std::function<void(DrawList&)> draw, int layer = 0) {
+    _screens.emplace(layer, std::move(draw));
+  }
 
   void Add(Renderer& renderer) { _renderers.push_back(&renderer); }
   void Add(SortingGroup& group) { _groups.push_back(&group); }
@@ -65,7 +69,7 @@ class Painter {
   std::vector<Renderer*> _renderers;
   std::vector<SortingGroup*> _groups;
   std::vector<Camera*> _cameras;
-  std::vector<std::function<void(DrawList&)>> _screens;
+  std::multimap<int, std::function<void(DrawList&)>> _screens;
 
   struct Line {
     Vector2 From, To;
