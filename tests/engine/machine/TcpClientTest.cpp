@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include <condition_variable>
+#include <mutex>
+
+#include "engine/machine/LocalServer.h"
+#include "engine/machine/TcpClient.h"
+
+namespace kelpo {
+namespace {
+
+std::vector<std::byte> BytesOf(std::string_view text) {
+  const auto bytes = std::as_bytes(std::span(text));
+  return {bytes.begin(), bytes.end()};
+}
+
+// Writes down what it hears: "+" connected, "-" disconnected, "!name" an error, and the text received.
+class Listener final : public ITcpListener {
+ public:
+  void OnConnected() override { Hear("+"); }
+  void OnDisconnected() override { Hear("-"); }
+  void OnReceived(std::span<const std::byte> bytes) override {
+    Hear({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+  }
+  void OnSocketError(const std::string& name) override { Hear("!" + name); }
+
+  // All that was heard, once it's as long as what is expected.
+  std::string Heard(std::size_t length) {
+    std::unique_lock lock(_lock);
+    _changed.wait_for(lock, std::chrono::seconds(10), [&] { return _heard.size() >= length; });
+    return _heard;
+  }
+
+  std::function<void()> BeforeEach = [] {};
+
+ private:
+  void Hear(const std::string& what) {
+    BeforeEach();
+    const std::lock_guard lock(_lock);
+    _heard += what;
+    _changed.notify_all();
+  }
+
+  std::mutex _lock;
+  std::condition_variable _changed;
+  std::string _heard;
+};
+
+void Echo(asio::ip::tcp::socket& socket) {
+  std::error_code error;
+  char bytes[100];
+  while (const std::size_t size = socket.read_some(asio::buffer(bytes), error)) {
+    asio::write(socket, asio::buffer(bytes, size), error);
+  }
+}
+
+TEST(TcpClient, SendsAndReceivesInOrder) {
+  LocalServer server(Echo);
+  Listener listener;
+  TcpClient client("127.0.0.1", server.Port(), listener);
+  client.Send(BytesOf("lost"));
+  client.Connect();
+  EXPECT_EQ(listener.Heard(1), "+");
+  EXPECT_TRUE(client.IsConnected());
+
+  for (const char* text : {"one ", "two ", "three"}) client.Send(BytesOf(text));
+  EXPECT_EQ(listener.Heard(14), "+one two three");
+  client.Disconnect();
+  EXPECT_EQ(listener.Heard(15), "+one two three-");
+  EXPECT_FALSE(client.IsConnected());
+}
+
+TEST(TcpClient, HearsOfTheServersEnd) {
+  LocalServer server([](asio::ip::tcp::socket& socket) { asio::write(socket, asio::buffer("bye", 3)); });
+  Listener listener;
+  TcpClient client("127.0.0.1", server.Port(), listener);
+  client.Connect();
+  EXPECT_EQ(listener.Heard(5), "+bye-");
+}
+
+TEST(TcpClient, NamesWhatWentWrong) {
+  int port = 0;
+  {
+    LocalServer gone([](asio::ip::tcp::socket&) {}, 0);
+    port = gone.Port();
+  }
+  Listener listener;
+  TcpClient client("127.0.0.1", port, listener);
+  client.Connect();
+  EXPECT_EQ(listener.Heard(18), "!ConnectionRefused");
+
+  EXPECT_THROW(TcpClient("localhost", 80, listener), std::invalid_argument);
+  EXPECT_THROW(TcpClient("127.0.0.1", 0, listener), std::invalid_argument);
+}
+
+TEST(TcpClient, MayBeDestroyedByItsOwnCallback) {
+  LocalServer server(Echo);
+  Listener listener;
+  auto client = std::make_unique<TcpClient>("127.0.0.1", server.Port(), listener);
+  listener.BeforeEach = [&client] { client = nullptr; };
+  client->Connect();
+  EXPECT_EQ(listener.Heard(1), "+");
+}
+
+}  // namespace
+}  // namespace kelpo
