@@ -15,10 +15,12 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Dropdown.h"
 #include "engine/widgets/KeyHold.h"
+#include "engine/widgets/LongPressEvent.h"
 #include "engine/widgets/Picture.h"
+#include "engine/widgets/RichTextInput.h"
 #include "engine/widgets/ScrollView.h"
-#include "engine/widgets/TextField.h"
 #include "engine/widgets/VideoPlayer.h"
+#include "engine/widgets/VirtualJoystick.h"
 
 namespace kelpo {
 

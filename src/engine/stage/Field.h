@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <stdexcept>
 #include <type_traits>
 #include <typeinfo>
 #include <utility>
@@ -120,13 +121,13 @@ class Field final : public AnyField {
   T _value;
 };
 
-// A value that the component works out, and what happens when somebody sets it.
+// A value that the component works out, and what happens when somebody sets it; if anybody may.
 template <typename T>
 class Computed final : public AnyField {
  public:
   template <typename Owner>
   Computed(Owner* owner, const char* name, std::type_identity_t<T (Owner::*)() const> get,
-           std::type_identity_t<void (Owner::*)(T)> set)
+           std::type_identity_t<void (Owner::*)(T)> set = nullptr)
       : AnyField(owner, name),
         _get(static_cast<T (Component::*)() const>(get)),
         _set(static_cast<void (Component::*)(T)>(set)) {}
@@ -134,6 +135,7 @@ class Computed final : public AnyField {
   T Get() const { return (Owner()->*_get)(); }
   operator T() const { return Get(); }  // NOLINT: reads as the value itself
   Computed& operator=(T value) {
+    if (_set == nullptr) throw std::logic_error("This value can only be read.");
     (Owner()->*_set)(std::move(value));
     return *this;
   }

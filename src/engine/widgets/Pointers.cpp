@@ -54,6 +54,8 @@ void Pointers::Update() {
     Tell(NextAbove<IScrollable>(object), &IScrollable::OnScroll, input.Wheel());
 }
 
+SceneObject* Pointers::LastPressed() const { return _lastPressed.Get(); }
+
 void Pointers::Take(const Touch& touch) {
   if (touch.Phase == TouchPhase::Began) return Begin(touch);
   const std::shared_ptr<Held> held = Find(touch.Finger);

@@ -59,7 +59,7 @@ class Pointers {
   int NewFinger() { return --_lastFinger; }  // a number for it
 
   // What was touched last: a text field loses the keyboard when it is something else.
-  SceneObject* LastPressed() const { return _lastPressed.Get(); }
+  SceneObject* LastPressed() const;
 
  private:
   struct Held {

@@ -1,16 +1,8 @@
-#include <gmock/gmock.h>
-
-#include "engine/input/Input.h"
-#include "engine/picture/Painter.h"
-#include "engine/stage/SceneObject.h"
-#include "engine/stage/Stage.h"
-#include "engine/stage/Transform.h"
 #include "engine/widgets/Button.h"
-#include "engine/widgets/Canvas.h"
 #include "engine/widgets/Dropdown.h"
 #include "engine/widgets/KeyHold.h"
-#include "engine/widgets/Picture.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/TestCanvas.h"
 #include "engine/widgets/TextField.h"
 
 namespace kelpo {
@@ -19,34 +11,7 @@ namespace {
 using testing::ElementsAre;
 using Calls = std::vector<std::string>;
 
-// A canvas on which a finger is led by the positions of the canvas.
-class WidgetsTest : public testing::Test {
- protected:
-  SceneObject& Place(std::string name, Rect area, SceneObject* parent = nullptr) {
-    SceneObject& object = (parent == nullptr ? _canvas.Owner() : *parent).AddChild(std::move(name));
-    auto& rect = object.Add<RectTransform>();
-    rect.SetSize(area.Size());
-    rect.AnchoredPosition = area.Center();
-    object.Add<Picture>();
-    return object;
-  }
-  void Touch(int finger, TouchPhase phase, Vector2 position) {
-    _stage.The<Input>().SetTouch({finger, phase, _canvas.ToScreen(position)});
-  }
-  void Tap(Vector2 position) {
-    Touch(1, TouchPhase::Began, position);
-    Touch(1, TouchPhase::Ended, position);
-    Run();
-  }
-  void Key(const std::string& key, bool isHeld = true) { _stage.The<Input>().SetKey(key, isHeld); }
-  void Run(int frames = 1) {
-    for (int i = 0; i < frames; ++i) _stage.RunFrame(50ms);
-  }
-
-  Calls _calls;
-  Stage _stage;
-  Canvas& _canvas = _stage.Add("Canvas").Add<Canvas>();
-};
+using WidgetsTest = TestCanvas;
 
 class Stick final : public Component, public IPressable, public IDraggable {
  public:

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/stage/Clock.h"
+#include "engine/widgets/Pointers.h"
+
+namespace kelpo {
+
+// Tells once when its object is held for longer than a while. A finger that leaves it ends the press.
+class LongPressEvent final : public Component, public IPressable {
+ public:
+  Field<float> DurationThreshold{this, "DurationThreshold", 1};  // seconds of the game's time
+  ComponentEvent<> OnLongPress{this, "OnLongPress"};
+
+ private:
+  void OnPress(const Pointer&) override {
+    _timePressStarted = Time().Time;
+    _isPointerDown = true;
+  }
+  void OnRelease(const Pointer&) override { _isPointerDown = false; }
+  void OnHover(bool isOver) override { _isPointerDown = _isPointerDown && isOver; }
+
+  void OnUpdate() override {
+    if (!_isPointerDown || Time().Time - _timePressStarted <= DurationThreshold) return;
+    _isPointerDown = false;
+    OnLongPress();
+  }
+
+  bool _isPointerDown = false;
+  double _timePressStarted = 0;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,116 @@
+#include "engine/widgets/VirtualJoystick.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/stage/Clock.h"
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Transform.h"
+
+namespace kelpo {
+
+void VirtualJoystick::OnEnable() {
+  _initialPosition = static_cast<Vector2>(Background->Owner().Transform().Position());
+  ShowBackground(false);
+}
+
+void VirtualJoystick::OnDisable() {
+  GoBack();
+  SetAxis({});
+  SetIsHoldDeadZone(true);
+  CancelEvent();
+  DeactivateEvent();
+}
+
+void VirtualJoystick::ChangeInteract() {
+  if (IsInteract) return;
+  SetAxis({});
+  GoBack();
+}
+
+void VirtualJoystick::OnPress(const Pointer& pointer) {
+  if (!IsInteract) return;
+  ActivateEvent();
+  _pointerDownTime = Time().UnscaledTime;
+  if (FixedStartPosition) {
+    const Pull pull = PullOf(pointer.Position);
+    if (!pull.IsInDeadZone) SetAxis(pull.Axis);
+    MoveGrip(pull);
+    SetIsHoldDeadZone(pull.IsInDeadZone);
+  } else {
+    MoveTo(*Background.Get(), pointer.Position);
+    MoveTo(*Grip.Get(), pointer.Position);
+  }
+  _dragBegan = true;
+  ShowBackground(true);
+}
+
+void VirtualJoystick::OnDrag(const Pointer& pointer) {
+  if (!IsInteract || !_dragBegan) return;
+  const Pull pull = PullOf(pointer.Position);
+  SetAxis(pull.IsInDeadZone ? Vector2{} : pull.Axis);
+  MoveGrip(pull);
+  SetIsHoldDeadZone(pull.IsInDeadZone);
+}
+
+// Whoever hears that it was applied or cancelled still sees the axis of the release.
+void VirtualJoystick::OnRelease(const Pointer& pointer) {
+  const Pull pull = PullOf(pointer.Position);
+  SetAxis(pull.Axis);
+  SetIsHoldDeadZone(pull.IsInDeadZone);
+  if (Time().UnscaledTime - _pointerDownTime <= TapDelay) TapEvent();
+  pull.IsInDeadZone ? CancelEvent() : ApplyEvent();
+  GoBack();
+  _dragBegan = false;
+  ShowBackground(false);
+  SetAxis({});
+  SetIsHoldDeadZone(true);
+  DeactivateEvent();
+}
+
+VirtualJoystick::Pull VirtualJoystick::PullOf(Vector2 finger) {
+  const auto center = static_cast<Vector2>(Background->Owner().Transform().Position());
+  const Vector2 delta = finger - center;
+  const Vector2 direction = delta.Normalized();
+  const float distance = delta.Magnitude();
+  const float strength = Mathf::Clamp01((distance - DeadZoneRadius) / (GripMoveRadius - DeadZoneRadius));
+  const Vector2 offset = direction * std::min(distance, GripMoveRadius.Get());
+
+  const bool isDraggedAlong = FollowToFinger && !FixedStartPosition;
+  if (isDraggedAlong) MoveTo(*Background.Get(), finger - offset);
+  return {distance < DeadZoneRadius, direction * strength, isDraggedAlong ? finger : center + offset};
+}
+
+void VirtualJoystick::MoveGrip(const Pull& pull) {
+  if (pull.IsInDeadZone) {
+    Grip->Owner().Transform().LocalPosition = Background->Owner().Transform().LocalPosition;
+  } else {
+    MoveTo(*Grip.Get(), pull.Grip);
+  }
+}
+
+void VirtualJoystick::MoveTo(RectTransform& part, Vector2 position) {
+  part.Owner().Transform().LocalPosition = Owner().Transform().ToWorld().FlatPointAt(position);
+}
+
+void VirtualJoystick::GoBack() {
+  for (const auto& part : {Background.Get(), Grip.Get()}) {
+    if (part) MoveTo(*part, _initialPosition);
+  }
+}
+
+void VirtualJoystick::ShowBackground(bool isShown) {
+  if (AutoHideBackground) Background->Owner().SetActive(isShown);
+}
+
+void VirtualJoystick::SetAxis(Vector2 axis) {
+  if (_axis == axis) return;  // or next to it
+  _axis = axis;
+  AxisEvent();
+}
+
+void VirtualJoystick::SetIsHoldDeadZone(bool isHoldDeadZone) {
+  if (std::exchange(_isHoldDeadZone, isHoldDeadZone) != isHoldDeadZone) HoldDeadZoneEvent();
+}
+
+}  // namespace kelpo

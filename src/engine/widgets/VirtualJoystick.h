@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/stage/RectTransform.h"
+#include "engine/widgets/Pointers.h"
+
+namespace kelpo {
+
+// A stick on the screen: a finger pulls its grip away from the middle of its background, and the axis
+// tells where to and how far. Both are direct children. Radii are in the units of the canvas.
+class VirtualJoystick final : public Component, public IPressable, public IDraggable {
+ public:
+  Field<bool> IsInteract{this, "IsInteract", true, &VirtualJoystick::ChangeInteract};  // presses count
+  Field<bool> FixedStartPosition{this, "FixedStartPosition",
+                                 true};                        // or it jumps to the finger that presses it
+  Field<float> DeadZoneRadius{this, "DeadZoneRadius", 50};     // in there it has no direction
+  Field<float> GripMoveRadius{this, "GripMoveRadius", 250};    // from there on the axis is 1 long
+  Field<float> TapDelay{this, "TapDelay", 0.2f};               // seconds; a longer press is no tap
+  Field<bool> FollowToFinger{this, "FollowToFinger"};          // one that isn't fixed is dragged along
+  Field<bool> AutoHideBackground{this, "AutoHideBackground"};  // it is only there while a press lasts
+  Field<Handle<RectTransform>> Background{this, "Background"};
+  Field<Handle<RectTransform>> Grip{this, "Grip"};
+
+  Computed<Vector2> Axis{this, "Axis", &VirtualJoystick::GetAxis};  // up to 1 long
+  Computed<bool> IsHoldDeadZone{this, "IsHoldDeadZone", &VirtualJoystick::GetIsHoldDeadZone};
+
+  ComponentEvent<> AxisEvent{this, "AxisEvent"};
+  ComponentEvent<> HoldDeadZoneEvent{this, "HoldDeadZoneEvent"};
+  ComponentEvent<> ActivateEvent{this, "ActivateEvent"};
+  ComponentEvent<> TapEvent{this, "TapEvent"};        // released soon
+  ComponentEvent<> ApplyEvent{this, "ApplyEvent"};    // released outside the dead zone
+  ComponentEvent<> CancelEvent{this, "CancelEvent"};  // released inside
+  ComponentEvent<> DeactivateEvent{this, "DeactivateEvent"};
+
+ private:
+  struct Pull {
+    bool IsInDeadZone;
+    Vector2 Axis;
+    Vector2 Grip;  // in the world
+  };
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnPress(const Pointer& pointer) override;
+  void OnDrag(const Pointer& pointer) override;
+  void OnRelease(const Pointer& pointer) override;
+
+  Vector2 GetAxis() const { return _axis; }
+  bool GetIsHoldDeadZone() const { return _isHoldDeadZone; }
+  void SetAxis(Vector2 axis);
+  void SetIsHoldDeadZone(bool isHoldDeadZone);
+  void ChangeInteract();
+
+  Pull PullOf(Vector2 finger);
+  void MoveGrip(const Pull& pull);
+  void MoveTo(RectTransform& part, Vector2 position);
+  void GoBack();
+  void ShowBackground(bool isShown);
+
+  Vector2 _axis;
+  bool _isHoldDeadZone = false;
+  bool _dragBegan = false;
+  Vector2 _initialPosition;  // of the background, in the world
+  double _pointerDownTime = 0;
+};
+
+}  // namespace kelpo

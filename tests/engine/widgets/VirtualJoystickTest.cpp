@@ -1,0 +1,134 @@
+#include "engine/widgets/LongPressEvent.h"
+#include "engine/widgets/RichTextInput.h"
+#include "engine/widgets/TestCanvas.h"
+#include "engine/widgets/VirtualJoystick.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+
+// A stick of 600 x 600 around the middle of the canvas that writes down its events.
+class VirtualJoystickTest : public TestCanvas {
+ protected:
+  VirtualJoystickTest() {
+    _stick.Owner().SetActive(false);
+    _stick.Background = Place("Background", {-100, -100, 200, 200}, &_stick.Owner()).RectTransform();
+    _stick.Grip = Place("Grip", {-50, -50, 100, 100}, &_stick.Owner()).RectTransform();
+    _stick.Owner().SetActive(true);
+    for (const char* name : {"AxisEvent", "HoldDeadZoneEvent", "ActivateEvent", "TapEvent", "ApplyEvent",
+                             "CancelEvent", "DeactivateEvent"}) {
+      _stick.FindEvent(name)->ListenAny(&_stick, [this, name](const Value&) { _calls.emplace_back(name); });
+    }
+  }
+  static Vector2 At(const RectTransform& part) {
+    const Vector3 position = part.Owner().Transform().Position();
+    return {std::round(position.x), std::round(position.y)};
+  }
+
+  VirtualJoystick& _stick = Place("Stick", {-300, -300, 600, 600}).Add<VirtualJoystick>();
+};
+
+TEST_F(VirtualJoystickTest, TellsHowFarItIsPulled) {
+  Touch(1, TouchPhase::Began, {30, 0});
+  Run();
+  EXPECT_EQ(_stick.Axis.Get(), (Vector2{0, 0}));
+  EXPECT_TRUE(_stick.IsHoldDeadZone);
+  EXPECT_EQ(At(*_stick.Grip.Get()), (Vector2{0, 0}));
+
+  for (const auto& [finger, axis, grip] : {std::tuple{Vector2{0, 150}, Vector2{0, 0.5f}, Vector2{0, 150}},
+                                           {Vector2{400, 0}, Vector2{1, 0}, Vector2{250, 0}}}) {
+    Touch(1, TouchPhase::Moved, finger);
+    Run();
+    EXPECT_EQ(_stick.Axis.Get(), axis);
+    EXPECT_EQ(At(*_stick.Grip.Get()), grip);
+    EXPECT_FALSE(_stick.IsHoldDeadZone);
+  }
+
+  _stick.IsInteract = false;
+  EXPECT_EQ(_stick.Axis.Get(), (Vector2{0, 0}));
+  EXPECT_EQ(At(*_stick.Grip.Get()), (Vector2{0, 0}));
+}
+
+TEST_F(VirtualJoystickTest, AQuickReleaseIsATap) {
+  _stage.Clock.Scale = 0;
+  Touch(1, TouchPhase::Began, {0, 0});
+  Run(3);
+  _calls.clear();
+  Touch(1, TouchPhase::Ended, {300, 0});
+  Run();
+  EXPECT_THAT(_calls, ElementsAre("AxisEvent", "HoldDeadZoneEvent", "TapEvent", "ApplyEvent", "AxisEvent",
+                                  "HoldDeadZoneEvent", "DeactivateEvent"));
+
+  Touch(1, TouchPhase::Began, {0, 0});
+  Run(6);
+  _calls.clear();
+  Touch(1, TouchPhase::Ended, {10, 0});
+  Run();
+  EXPECT_THAT(_calls, ElementsAre("CancelEvent", "DeactivateEvent"));
+}
+
+TEST_F(VirtualJoystickTest, AFreeStickComesToTheFinger) {
+  _stick.FixedStartPosition = false;
+  _stick.FollowToFinger = true;
+  Touch(1, TouchPhase::Began, {-100, -100});
+  Run();
+  EXPECT_EQ(At(*_stick.Background.Get()), (Vector2{-100, -100}));
+  EXPECT_EQ(_stick.Axis.Get(), (Vector2{0, 0}));
+  Touch(1, TouchPhase::Moved, {250, -100});
+  Run();
+  EXPECT_EQ(At(*_stick.Background.Get()), (Vector2{0, -100}));
+  EXPECT_EQ(At(*_stick.Grip.Get()), (Vector2{250, -100}));
+  Touch(1, TouchPhase::Ended, {250, -100});
+  Run();
+  EXPECT_EQ(At(*_stick.Background.Get()), (Vector2{0, 0}));
+}
+
+using LongPressEventTest = TestCanvas;
+
+TEST_F(LongPressEventTest, IsToldOnceAfterItsTime) {
+  SceneObject& object = Place("Held", {0, 0, 100, 100});
+  int told = 0;
+  object.Add<LongPressEvent>().OnLongPress.Listen(&object, [&] { ++told; });
+  const auto run = [&](int quarters) {
+    for (int i = 0; i < quarters; ++i) _stage.RunFrame(250ms);
+  };
+  Touch(1, TouchPhase::Began, {50, 50});
+  run(5);
+  EXPECT_EQ(told, 0);  // exactly a second
+  run(5);
+  EXPECT_EQ(told, 1);
+
+  Touch(1, TouchPhase::Ended, {50, 50});
+  Touch(1, TouchPhase::Began, {50, 50});
+  run(2);
+  Touch(1, TouchPhase::Moved, {500, 50});
+  run(1);
+  Touch(1, TouchPhase::Moved, {50, 50});
+  run(9);
+  EXPECT_EQ(told, 1);
+}
+
+using RichTextInputTest = TestCanvas;
+
+TEST_F(RichTextInputTest, FollowsTheKeyboardOfTheScreen) {
+  auto& field = Place("Field", {0, 0, 300, 50}).Add<RichTextInput>();
+  int changes = 0;
+  field.KeyboardVisibilityChanged.Listen(&field, [&] { ++changes; });
+  field.IsKeyboardVisible = true;
+  Run();
+  EXPECT_TRUE(field.HasKeyboard());
+
+  _stage.The<Input>().HasScreenKeyboard = true;
+  _stage.Tell(AppChange::FocusLost);
+  EXPECT_EQ(changes, 0);
+  _stage.Tell(AppChange::FocusGained);
+  EXPECT_EQ(changes, 1);
+  EXPECT_FALSE(field.IsKeyboardVisible);
+  EXPECT_FALSE(field.HasKeyboard());
+  field.SetKeyboardVisibility(false);
+  EXPECT_EQ(changes, 1);
+}
+
+}  // namespace
+}  // namespace kelpo
