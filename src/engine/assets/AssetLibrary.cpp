@@ -51,13 +51,18 @@ BundlePointer AssetLibrary::Open(std::vector<std::byte> file, std::string name) 
   return OpenInto(_bundles, std::move(file), std::move(name));
 }
 
-std::shared_ptr<Loading<BundlePointer>> AssetLibrary::OpenAsync(std::filesystem::path file) {
-  return LoadOn<BundlePointer>(_worker,
-                               [bundles = _bundles, file = std::move(file)](std::atomic<float>& progress) {
-                                 std::vector<std::byte> bytes = ReadBytes(file);
-                                 progress = 0.9f;
-                                 return OpenInto(bundles, std::move(bytes), file.filename().string());
-                               });
+std::shared_ptr<Loading<BundlePointer>> AssetLibrary::OpenAsync(const std::filesystem::path& file) {
+  return OpenAsync([file] { return ReadBytes(file); }, file.filename().string());
+}
+
+std::shared_ptr<Loading<BundlePointer>> AssetLibrary::OpenAsync(std::function<std::vector<std::byte>()> read,
+                                                                std::string name) {
+  return LoadOn<BundlePointer>(_worker, [bundles = _bundles, read = std::move(read),
+                                         name = std::move(name)](std::atomic<float>& progress) {
+    std::vector<std::byte> bytes = read();
+    progress = 0.9f;
+    return OpenInto(bundles, std::move(bytes), name);
+  });
 }
 
 std::shared_ptr<Loading<Value>> AssetLibrary::LoadAsync(BundlePointer bundle, std::string asset,

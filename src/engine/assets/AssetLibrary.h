@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -21,7 +22,9 @@ class AssetLibrary final : public IAssetSource {
   explicit AssetLibrary(AssetTypes types);
 
   std::shared_ptr<Bundle> Open(std::vector<std::byte> file, std::string name);
-  std::shared_ptr<Loading<std::shared_ptr<Bundle>>> OpenAsync(std::filesystem::path file);
+  std::shared_ptr<Loading<std::shared_ptr<Bundle>>> OpenAsync(const std::filesystem::path& file);
+  std::shared_ptr<Loading<std::shared_ptr<Bundle>>> OpenAsync(std::function<std::vector<std::byte>()> read,
+                                                              std::string name);
 
   // The result is a std::shared_ptr of the asset's type. Without a type it's the first of that name.
   std::shared_ptr<Loading<Value>> LoadAsync(std::shared_ptr<Bundle> bundle, std::string asset,

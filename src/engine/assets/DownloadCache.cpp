@@ -1,0 +1,32 @@
+#include "engine/assets/DownloadCache.h"
+
+#include "engine/machine/Files.h"
+#include "engine/machine/Zip.h"
+
+namespace kelpo {
+
+std::optional<std::filesystem::path> DownloadCache::Find(const Id128& id) const {
+  const std::filesystem::path path = PathOf(id);
+  std::error_code ignored;
+  if (!std::filesystem::exists(path, ignored)) return std::nullopt;
+  return path;
+}
+
+void DownloadCache::Store(const Id128& id, const std::vector<std::byte>& bundle, bool isUnpacked) const {
+  const ZipReader zip(bundle, id.ToString());  // what is broken isn't kept
+  if (!isUnpacked) {
+    WriteFile(PathOf(id), bundle);
+    return;
+  }
+  std::vector<ZipItem> items;
+  for (const ZipEntry& entry : zip.Entries()) items.push_back({entry.Name, zip.Read(entry.Name)});
+  WriteFile(PathOf(id), MakeZip(items, ZipPacking::Stored));
+}
+
+bool DownloadCache::Clear() const {
+  std::error_code error;
+  std::filesystem::remove_all(_folder, error);
+  return !error;
+}
+
+}  // namespace kelpo

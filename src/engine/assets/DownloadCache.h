@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstddef>
+#include <filesystem>
+#include <optional>
+#include <vector>
+
+#include "engine/machine/Id128.h"
+
+namespace kelpo {
+
+// Keeps downloaded bundles in a folder, each by the id of its content. For any thread.
+class DownloadCache {
+ public:
+  explicit DownloadCache(std::filesystem::path folder) : _folder(std::move(folder)) {}
+
+  std::optional<std::filesystem::path> Find(const Id128& id) const;
+
+  // A bundle that is kept unpacked takes more room and opens faster.
+  void Store(const Id128& id, const std::vector<std::byte>& bundle, bool isUnpacked) const;
+
+  bool Clear() const;  // false when something couldn't be removed
+
+ private:
+  std::filesystem::path PathOf(const Id128& id) const { return _folder / (id.ToString() + ".bundle"); }
+
+  std::filesystem::path _folder;
+};
+
+}  // namespace kelpo
