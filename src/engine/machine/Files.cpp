@@ -32,13 +32,17 @@ std::vector<std::byte> ReadBytes(const std::filesystem::path& path) {
 
 std::string ReadText(const std::filesystem::path& path) { return ReadWhole<std::string>(path); }
 
-void WriteFile(const std::filesystem::path& path, std::span<const std::byte> content) {
+void WriteFile(const std::filesystem::path& path, std::span<const std::byte> content, FileAccess access) {
   static std::atomic<unsigned> counter = 0;
   if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path());
 
   std::filesystem::path draft = path;
   draft += fmt::format(".{}.draft", ++counter);
   std::ofstream file(draft, std::ios::binary);
+  using std::filesystem::perms;
+  if (file && access == FileAccess::Owner) {
+    std::filesystem::permissions(draft, perms::owner_read | perms::owner_write);
+  }
   file.write(reinterpret_cast<const char*>(content.data()), static_cast<std::streamsize>(content.size()));
   file.close();
   if (!file) {
@@ -49,8 +53,8 @@ void WriteFile(const std::filesystem::path& path, std::span<const std::byte> con
   std::filesystem::rename(draft, path);
 }
 
-void WriteFile(const std::filesystem::path& path, std::string_view content) {
-  WriteFile(path, std::as_bytes(std::span(content)));
+void WriteFile(const std::filesystem::path& path, std::string_view content, FileAccess access) {
+  WriteFile(path, std::as_bytes(std::span(content)), access);
 }
 
 std::filesystem::path PlaceInside(const std::filesystem::path& folder, std::string_view name) {

@@ -140,7 +140,16 @@ Device::~Device() {
 
 SDL_Window* Device::Window() const { return _context->Window(); }
 
-std::string Device::Name() const { return reinterpret_cast<const char*>(glGetString(GL_RENDERER)); }
+GraphicsFacts Device::Facts() const {
+  const auto text = [](GLenum what) { return reinterpret_cast<const char*>(glGetString(what)); };
+  GraphicsFacts facts{text(GL_VENDOR), text(GL_RENDERER), text(GL_VERSION)};
+  int kilobytes = 0;
+  if (epoxy_has_gl_extension("GL_NVX_gpu_memory_info")) {
+    glGetIntegerv(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX, &kilobytes);
+  }
+  facts.MemorySize = kilobytes / 1024;
+  return facts;
+}
 
 void Device::Draw(const DrawList& list, const View& view) {
   const int width = view.Canvas != nullptr ? view.Canvas->Width() : _width;

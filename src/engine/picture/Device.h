@@ -20,6 +20,14 @@ struct View {
   const Texture* Canvas = nullptr;    // null for the frame on the screen
 };
 
+// What support wants to know of the graphics card.
+struct GraphicsFacts {
+  std::string Vendor;
+  std::string Name;
+  std::string Version;
+  int MemorySize = 0;  // MB; 0 when the card doesn't tell
+};
+
 // The screen, or a frame of the same size in memory where there is no display. One at a time, for the
 // main thread.
 class Device {
@@ -35,7 +43,7 @@ class Device {
   int Width() const { return _width; }  // of the frame, in pixels
   int Height() const { return _height; }
   SDL_Window* Window() const;  // null when hidden
-  std::string Name() const;    // of the graphics card
+  GraphicsFacts Facts() const;
 
   TextureStore& Textures() { return _textures; }
 

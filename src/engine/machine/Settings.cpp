@@ -1,0 +1,67 @@
+#include "engine/machine/Settings.h"
+
+#include <fmt/format.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/machine/Files.h"
+#include "foundation/LogManager.h"
+
+namespace kelpo {
+
+using nlohmann::json;
+
+// A damaged file is put aside: the game starts as if it were new, and nothing is lost for good.
+FileSettings::FileSettings(std::filesystem::path file)
+    : _file(std::move(file)), _values(std::make_unique<json>(json::object())) {
+  if (!std::filesystem::exists(_file)) return;
+  try {
+    json values = json::parse(ReadText(_file));
+    if (!values.is_object()) throw std::runtime_error("It isn't an object.");
+    *_values = std::move(values);
+  } catch (const std::exception& error) {
+    std::filesystem::path aside = _file;
+    aside += ".broken";
+    std::error_code ignored;
+    std::filesystem::rename(_file, aside, ignored);
+    Warn(LogOf<FileSettings>(), fmt::format("The settings in \"{}\" can't be read.", _file.string()), error);
+  }
+}
+
+FileSettings::~FileSettings() = default;
+
+std::optional<std::string> FileSettings::FindString(const std::string& key) const {
+  const auto found = _values->find(key);
+  if (found == _values->end() || !found->is_string()) return std::nullopt;
+  return found->get<std::string>();
+}
+
+std::optional<int> FileSettings::FindInt(const std::string& key) const {
+  const auto found = _values->find(key);
+  if (found == _values->end() || !found->is_number_integer()) return std::nullopt;
+  return found->get<int>();
+}
+
+void FileSettings::Set(const std::string& key, const std::string& value) {
+  (*_values)[key] = value;
+  Save();
+}
+
+void FileSettings::Set(const std::string& key, int value) {
+  (*_values)[key] = value;
+  Save();
+}
+
+void FileSettings::Delete(const std::string& key) {
+  if (_values->erase(key) > 0) Save();
+}
+
+void FileSettings::Save() const {
+  try {
+    WriteFile(_file, _values->dump(2, ' ', false, json::error_handler_t::replace), FileAccess::Owner);
+  } catch (const std::exception& error) {
+    Warn(LogOf<FileSettings>(), "The settings can't be saved.", error);
+  }
+}
+
+}  // namespace kelpo

@@ -1,0 +1,132 @@
+#include <SDL_events.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+#include "engine/TempFolder.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Machine.h"
+#include "engine/machine/Notifications.h"
+#include "engine/machine/OutsideServices.h"
+#include "engine/machine/Settings.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+constexpr auto ForOwnerOnly = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
+
+TEST(FileSettings, RememberFromStartToStart) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "settings.json";
+  {
+    FileSettings settings(file);
+    settings.Set("ResourceDir", "master");
+    settings.Set("BattleCount", 3);
+    settings.Set("Old", 1);
+    settings.Delete("Old");
+  }
+  const FileSettings settings(file);
+  EXPECT_EQ(settings.FindString("ResourceDir"), "master");
+  EXPECT_EQ(settings.FindInt("BattleCount"), 3);
+  EXPECT_EQ(settings.FindInt("ResourceDir"), std::nullopt);
+  EXPECT_EQ(settings.FindInt("Old"), std::nullopt);
+  EXPECT_EQ(std::filesystem::status(file).permissions(), ForOwnerOnly);
+}
+
+TEST(FileSettings, BeginAnewWhenTheFileIsDamaged) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "settings.json";
+  for (const char* damaged : {R"({"BattleCount": )", "[1]"}) {
+    WriteFile(file, damaged);
+    FileSettings settings(file);
+    EXPECT_EQ(settings.FindInt("BattleCount"), std::nullopt);
+    settings.Set("BattleCount", 1);
+    EXPECT_EQ(ReadText(file.string() + ".broken"), damaged);
+  }
+}
+
+TEST(Machine, KeepsItsId) {
+  const TempFolder folder;
+  const std::string id = Machine("test", folder.Path()).DeviceId();
+  EXPECT_EQ(id.size(), 32u);
+  EXPECT_EQ(Machine("test", folder.Path()).DeviceId(), id);
+  EXPECT_EQ(std::filesystem::status(folder.Path() / "device").permissions(), ForOwnerOnly);
+  EXPECT_NE(Machine("test", folder.Path() / "other").DeviceId(), id);
+}
+
+TEST(Machine, KnowsItsLanguage) {
+  const TempFolder folder;
+  const Machine machine("test", folder.Path());
+  for (const auto& [locale, language] : {std::pair("de_AT.UTF-8", "German"),
+                                         {"zh_TW", "ChineseTraditional"},
+                                         {"C", "Unknown"},
+                                         {"eo", "Unknown"}}) {
+    setenv("LANG", locale, 1);
+    unsetenv("LANGUAGE");
+    EXPECT_EQ(machine.SystemLanguage(), language) << locale;
+  }
+}
+
+TEST(Machine, OpensOnlyAddressesThatAreSafe) {
+  const TempFolder folder;
+  const auto opened = folder.Path() / "opened";
+  WriteFile(folder.Path() / "xdg-open", "#!/bin/sh\nprintf %s \"$1\" > " + opened.string() + ".part && mv " +
+                                            opened.string() + ".part " + opened.string() + "\n");
+  std::filesystem::permissions(folder.Path() / "xdg-open", std::filesystem::perms::owner_all);
+  setenv("PATH", (folder.Path().string() + ":" + std::getenv("PATH")).c_str(), 1);
+
+  Machine machine("test", folder.Path());
+  for (const char* address :
+       {"file:///etc/passwd", "--help", "javascript:alert(1)", "https://a b", "https://a\n"}) {
+    EXPECT_FALSE(machine.OpenAddress(address)) << address;
+  }
+  const std::string mail =
+      "mailto:help@example.com?subject=Feedback&body=" + EscapeForAddress("$(id);'\n ö-");
+  EXPECT_THAT(mail, testing::EndsWith("=%24%28id%29%3B%27%0A%20%C3%B6-"));
+  EXPECT_TRUE(machine.OpenAddress(mail));
+  for (int i = 0; i < 500 && !std::filesystem::exists(opened); ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_EQ(ReadText(opened), mail);
+}
+
+TEST(Machine, TellsWhenMemoryIsLow) {
+  const TempFolder folder;
+  int told = 0;
+  SDL_Event event{.type = SDL_APP_LOWMEMORY};
+  {
+    Machine machine("test", folder.Path());
+    machine.WhenMemoryIsLow([&told] { ++told; });
+    SDL_PushEvent(&event);
+  }
+  SDL_PushEvent(&event);
+  EXPECT_EQ(told, 1);
+}
+
+TEST(NotificationRecorder, KeepsOneForEachId) {
+  NotificationRecorder notifications;
+  notifications.Send({.Title = "Old"}, "channel", 0);
+  notifications.Send({.Title = "New"}, "channel", 0);
+  const int other = notifications.Send({.Title = "Other"}, "channel", std::nullopt);
+  EXPECT_EQ(notifications.Scheduled().size(), 2u);
+  EXPECT_EQ(notifications.Scheduled().at(0).Title, "New");
+  notifications.CancelScheduled(other);
+  EXPECT_EQ(notifications.Scheduled().size(), 1u);
+}
+
+TEST(AnalyticsRecorder, WritesWhatItWouldSendButNoKey) {
+  const TestLog log;
+  AnalyticsRecorder analytics;
+  analytics.Initialize("secret");
+  analytics.LogEvent("before", {});
+  analytics.SetLogging(true);
+  analytics.LogEvent("match", {{"players", 4}, {"won", true}});
+  EXPECT_THAT(log.Lines(), testing::ElementsAre(testing::HasSubstr("Initialized."),
+                                                testing::HasSubstr("match, players: 4, won: true")));
+}
+
+}  // namespace
+}  // namespace kelpo
