@@ -211,7 +211,10 @@ void Device::Show() {
 }
 
 void Device::FollowWindow() {
-  if (Window() != nullptr) SDL_GL_GetDrawableSize(Window(), &_width, &_height);
+  if (Window() == nullptr) return;
+  SDL_GL_GetDrawableSize(Window(), &_width, &_height);
+  _width = std::max(_width, 1);
+  _height = std::max(_height, 1);
 }
 
 }  // namespace kelpo

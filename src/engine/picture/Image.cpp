@@ -74,6 +74,10 @@ Image Image::Decode(Bytes file, const std::string& name) {
     throw fail(fmt::format("it claims {} x {} pixels", size->Width, size->Height));
   }
 
+  // Pictures are read by several threads; the library must not find its helpers in all of them at once.
+  static const int isReady = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
+  if (isReady == 0) throw fail(IMG_GetError());
+
   const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1),
                         SDL_FreeSurface);
   if (decoded == nullptr) throw fail(IMG_GetError());

@@ -1,5 +1,7 @@
 #include "engine/picture/Painter.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <tuple>
 
@@ -9,6 +11,7 @@
 #include "engine/picture/Renderer.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
+#include "foundation/LogManager.h"
 
 namespace kelpo {
 
@@ -22,6 +25,19 @@ Vector2 SizeOf(const Texture& texture) {
 }
 
 }  // namespace
+
+// A renderer that fails is left out; the others are drawn.
+template <typename Work>
+bool Painter::Try(Renderer& renderer, Work work) {
+  if (renderer._hasFailed) return false;
+  try {
+    return work();
+  } catch (const std::exception& error) {
+    renderer._hasFailed = true;
+    Error(LogOf<Painter>(), fmt::format("\"{}\" can't be drawn.", renderer.Owner().Path()), error);
+    return false;
+  }
+}
 
 Painter::Painter(Stage& stage) : _stage(stage) {
   stage.Every(FrameStep::Drawing, [this] { DrawCameras(); });
@@ -66,7 +82,8 @@ void Painter::Sort(const Rect& area, int mask) {
   for (Renderer* renderer : _renderers) {
     ++age;
     const SceneObject& object = renderer->Owner();
-    if ((mask >> object.Layer() & 1) == 0 || !renderer->Bounds().Overlaps(area)) continue;
+    if ((mask >> object.Layer() & 1) == 0) continue;
+    if (!Try(*renderer, [&] { return renderer->Bounds().Overlaps(area); })) continue;
     renderer->_seenInFrame = _stage.Clock.Frame;
     _entries.push_back({GroupAbove(&object), renderer->SortingLayer, renderer->SortingOrder,
                         object.Transform().ToWorld().Origin.y, age, renderer, Top});
@@ -108,7 +125,7 @@ void Painter::DrawMembers(int group) {
   for (std::size_t i = _firstOf[first]; i < _firstOf[first + 1]; ++i) {
     const Entry& entry = _entries[i];
     if (entry.Shown != nullptr) {
-      entry.Shown->Draw(_list);
+      Try(*entry.Shown, [&] { return entry.Shown->Draw(_list), true; });
     } else {
       DrawMembers(entry.Group);
     }

@@ -64,6 +64,8 @@ class Painter {
   void PlaceGroups();
   int GroupAbove(const SceneObject* object) const;
   void DrawMembers(int group);
+  template <typename Work>
+  static bool Try(Renderer& renderer, Work work);
 
   Stage& _stage;
   std::vector<Renderer*> _renderers;

@@ -8,7 +8,10 @@
 
 namespace kelpo {
 
-void Renderer::OnEnable() { Owner().Stage().The<Painter>().Add(*this); }
+void Renderer::OnEnable() {
+  _hasFailed = false;
+  Owner().Stage().The<Painter>().Add(*this);
+}
 void Renderer::OnDisable() { Owner().Stage().The<Painter>().Remove(*this); }
 
 void SortingGroup::OnEnable() { Owner().Stage().The<Painter>().Add(*this); }

@@ -50,6 +50,7 @@ class Renderer : public Component {
   friend class Painter;
 
   long _seenInFrame = -2;
+  bool _hasFailed = false;  // it isn't drawn again before it was switched off and on
 };
 
 // Draws its object and all below it as one thing: inside, orders count among themselves only.

@@ -77,15 +77,19 @@ void Text::Draw(DrawList& list, const Affine& place, const Color& color, const C
 }
 
 void Text::DrawGlyphs(DrawList& list, const Affine& place, const Tint& tint, float outline) const {
-  const float size = _style.Size;
-  const float pixels = size * place.Height() * list.PixelsPerUnit();
+  const Vector2 along = place.X * _style.Size;
+  const Vector2 up = place.Y * _style.Size;
+  const float pixels = _style.Size * place.Height() * list.PixelsPerUnit();
+  // On a screen, upright letters stand on whole pixels, which keeps small ones sharp.
+  const bool isSharp = list.PixelsPerUnit() == 1 && along.y == 0;
   for (const Line& line : _lines) {
     for (int i = line.First; i < line.End; ++i) {
       const GlyphPicture& glyph = _style.Font->Picture(_text[i], pixels, outline);
       if (glyph.Page == nullptr) continue;
-      const float x = line.Left + Width(line.First, i);
-      const auto vertex = [&](float across, float up, float u, float v) {
-        const Vector2 at = place({x + across * size, line.Bottom + up * size});
+      Vector2 pen = place({line.Left + Width(line.First, i), line.Bottom});
+      if (isSharp) pen.y = std::round(pen.y);
+      const auto vertex = [&](float x, float y, float u, float v) {
+        const Vector2 at = pen + along * x + up * y;
         return Vertex{at.x, at.y, u, v, tint};
       };
       list.AddQuad(*glyph.Page, {vertex(glyph.Left, glyph.Bottom, glyph.U0, glyph.V1),

@@ -1,6 +1,7 @@
 #include "engine/picture/ToolWindows.h"
 
 #include <imgui/imgui.h>
+#include <imgui/imgui_internal.h>
 
 #include <algorithm>
 #include <span>
@@ -10,6 +11,7 @@
 #include "engine/picture/Font.h"
 #include "engine/picture/Painter.h"
 #include "engine/stage/Stage.h"
+#include "foundation/LogManager.h"
 
 namespace kelpo {
 
@@ -58,7 +60,13 @@ void ToolWindows::Draw(DrawList& list) {
   ReadInput();
   ImGui::NewFrame();
   for (std::size_t i = 0; i < _windows.size(); ++i) {  // a window may add another one
-    if (_windows[i].Owner && _windows[i].Owner->IsOn()) std::function(_windows[i].Show)();
+    if (!_windows[i].Owner || !_windows[i].Owner->IsOn()) continue;
+    try {
+      std::function(_windows[i].Show)();
+    } catch (const std::exception& error) {
+      Error(LogOf<ToolWindows>(), "A tool window failed.", error);
+      ImGui::ErrorCheckEndFrameRecover(nullptr);  // ends what it had begun
+    }
   }
   ImGui::Render();
   Paint(list);

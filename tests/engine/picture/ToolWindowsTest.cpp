@@ -20,6 +20,10 @@ TEST(ToolWindows, ShowAButtonThatCanBePressed) {
     if (ImGui::Button("press", {100, 50})) ++presses;
     ImGui::End();
   });
+  stage.The<ToolWindows>().Add(tool, [] {
+    ImGui::Begin("broken");
+    throw std::runtime_error("Ouch.");
+  });
   const auto run = [&stage](int frames) {
     for (int i = 0; i < frames; ++i) stage.RunFrame(16ms);
   };

@@ -33,7 +33,15 @@ TEST(SkeletonRenderer, ShowsWhatPlaysAndDrawsSlotsApart) {
   SkeletonRenderer& renderer = object.Add<SkeletonRenderer>();
   stage.World.RunFrame(16ms);  // without data there is nothing to play and nothing to see
 
+  animation.Skin = "missing";
   animation.Data = Squares();
+  stage.Add({-3, 0}, 1, Color::Red);
+  EXPECT_EQ(stage.At({0, 0}), Black);
+  EXPECT_EQ(stage.At({-3, 0}), Red);  // the others are drawn all the same
+
+  animation.Skin = "";
+  renderer.SetEnabled(false);
+  renderer.SetEnabled(true);
   EXPECT_EQ(stage.At({0, 0}), Green);
   renderer.Properties.Light = Color(0, 1, 0, 0.5f);
   EXPECT_NEAR(stage.At({0, 0}).Green, 128, 1);
