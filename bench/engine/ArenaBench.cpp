@@ -82,7 +82,10 @@ void Arena(benchmark::State& state) {
     object.Add<SkeletonRenderer>();
     object.Add<SortingGroup>();
   }
-  for (auto _ : state) stage.RunFrame(16ms);
+  for (auto _ : state) {
+    stage.RunFrame(16ms);
+    if (device) device->Show();
+  }
 }
 BENCHMARK(Arena)->ArgName("drawn")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 

@@ -22,9 +22,9 @@ layout(location = 1) in vec2 texturePlace;
 layout(location = 2) in vec4 light;
 layout(location = 3) in vec4 darkAndLayer;
 uniform vec4 view;
-out vec3 at;
-out vec4 lightColor;
-out vec3 darkColor;
+noperspective out vec3 at;
+noperspective out vec4 lightColor;
+noperspective out vec3 darkColor;
 void main() {
   gl_Position = vec4(place * view.xy + view.zw, 0, 1);
   at = vec3(texturePlace, darkAndLayer.a * 255);
@@ -33,9 +33,9 @@ void main() {
 })";
 
 constexpr const char* FragmentShader = R"(#version 330 core
-in vec3 at;
-in vec4 lightColor;
-in vec3 darkColor;
+noperspective in vec3 at;
+noperspective in vec4 lightColor;
+noperspective in vec3 darkColor;
 uniform sampler2DArray pages;
 out vec4 result;
 void main() {

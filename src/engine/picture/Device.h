@@ -49,7 +49,7 @@ class Device {
 
   void Draw(const DrawList& list, const View& view);
 
-  // The pixels of a canvas, or of the frame as far as it is drawn.
+  // The pixels of a canvas, or of the frame as far as it is drawn: read it before it is shown.
   Image Read(const Texture* canvas = nullptr);
 
   // Ends the frame: it appears in the window, and the next one begins.

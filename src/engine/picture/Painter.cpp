@@ -155,7 +155,6 @@ void Painter::DrawOverlays() {
   for (const auto& [layer, draw] : _screens) draw(_list);
   const std::optional<Color> background = camera == nullptr ? std::optional(Color::Black) : std::nullopt;
   device->Draw(_list, {.Area = {0, 0, pixels.x, pixels.y}, .Background = background});
-  device->Show();
 }
 
 }  // namespace kelpo
