@@ -8,6 +8,7 @@
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/picture/TextRenderer.h"
+#include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/skeleton/SkeletonRenderer.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Transform.h"
@@ -28,10 +29,10 @@ void RegisterEngineComponents() {
   ComponentType::Register<Transform, RectTransform>();
   ComponentType::Register<Camera, SpriteRenderer, LineRenderer, MeshRenderer, TextRenderer, ParticleSystem,
                           SortingGroup>();
-  ComponentType::Register<SkeletonAnimation, SkeletonRenderer>();
+  ComponentType::Register<SkeletonAnimation, SkeletonRenderer, SkeletonGraphic>();
   ComponentType::Register<Canvas, CanvasGroup, ClipArea, LayoutGroup, LayoutElement>();
-  ComponentType::Register<Picture, Label, Button, Toggle, Dropdown, ScrollView, TextField, VideoPlayer,
-                          KeyHold>();
+  ComponentType::Register<Picture, Label, Button, Toggle, Dropdown, ScrollView, TextField, RichTextInput,
+                          VideoPlayer, KeyHold, LongPressEvent, VirtualJoystick>();
   ComponentType::Register<Animator>();
 }
 

@@ -22,6 +22,16 @@ Rect Camera::AreaFor(Vector2 pixels) const {
   return Rect::FromCenterSize(static_cast<Vector2>(Owner().Transform().Position()), size);
 }
 
+Vector2 Camera::FromScreen(Vector2 pixel) const {
+  const Rect area = Area();
+  return area.Min() + pixel / Owner().Stage().The<Painter>().ScreenSize() * area.Size();
+}
+
+Vector2 Camera::ToScreen(Vector2 point) const {
+  const Rect area = Area();
+  return (point - area.Min()) / area.Size() * Owner().Stage().The<Painter>().ScreenSize();
+}
+
 std::shared_ptr<Texture> Camera::Capture(int width, int height) {
   Device* device = Device::Current();
   if (device == nullptr) return nullptr;

@@ -23,6 +23,10 @@ class Camera final : public Component {
   Rect Area() const;                   // of the world
   Rect AreaFor(Vector2 pixels) const;  // on a picture of that size
 
+  // Between the world and the pixels of the screen, which count from its lower left corner.
+  Vector2 FromScreen(Vector2 pixel) const;
+  Vector2 ToScreen(Vector2 point) const;
+
   // A new texture with what it shows now; null without a screen to draw on.
   std::shared_ptr<Texture> Capture(int width, int height);
 

@@ -1,0 +1,179 @@
+"""The pen that draws the whole game: flat shapes with a bold outline, lit by a low sun.
+
+Everything is drawn to one measure: 100 is one unit of the arena, y goes up. A shape is a function that
+leaves its path in a cairo context; the pen gives it colour, light and outline.
+"""
+import math
+
+import cairo
+
+INK = "#2b1a40"
+WHITE = "#fff4e4"
+DUSK = "#4a2a7a"  # what shadows lean to
+SUN = "#ffdf9e"  # what light leans to
+
+
+def rgba(colour, alpha=1.0):
+    value = int(colour[1:7], 16)
+    return (value >> 16) / 255, (value >> 8 & 255) / 255, (value & 255) / 255, alpha
+
+
+def mix(colour, other, part):
+    pairs = zip(rgba(colour)[:3], rgba(other)[:3])
+    return "#" + "".join(f"{round(255 * (a + (b - a) * part)):02x}" for a, b in pairs)
+
+
+def oval(x, y, rx, ry=None, turn=0):
+    def path(c):
+        c.save()
+        c.translate(x, y)
+        c.rotate(math.radians(turn))
+        c.scale(rx, rx if ry is None else ry)
+        c.new_sub_path()
+        c.arc(0, 0, 1, 0, 2 * math.pi)
+        c.close_path()
+        c.restore()
+    return path
+
+
+def box(x0, y0, x1, y1, r=0):
+    return poly([(x0, y0), (x1, y0), (x1, y1), (x0, y1)], r)
+
+
+def poly(points, r=0):
+    """Straight sides and round corners."""
+    def path(c):
+        c.new_sub_path()
+        for i, corner in enumerate(points):
+            ends = []
+            for other in (points[i - 1], points[(i + 1) % len(points)]):
+                length = math.dist(corner, other) or 1
+                part = min(r / length, 0.5)
+                ends.append([a + (b - a) * part for a, b in zip(corner, other)])
+            c.line_to(*ends[0])
+            control = [[e + (p - e) * 0.6 for e, p in zip(end, corner)] for end in ends]
+            c.curve_to(*control[0], *control[1], *ends[1])
+        c.close_path()
+    return path
+
+
+def blob(*points, bend=1.0):
+    """A smooth closed curve through the points."""
+    def path(c):
+        count = len(points)
+        c.move_to(*points[0])
+        for i in range(count):
+            before, start, end, after = (points[(i + k) % count] for k in (-1, 0, 1, 2))
+            first = [s + (e - b) * bend / 6 for b, s, e in zip(before, start, end)]
+            second = [e - (a - s) * bend / 6 for s, e, a in zip(start, end, after)]
+            c.curve_to(*first, *second, *end)
+        c.close_path()
+    return path
+
+
+def both(*paths):
+    def path(c):
+        for part in paths:
+            part(c)
+    return path
+
+
+def turned(draw, degrees, x=0, y=0):
+    """The same drawing, turned about a point."""
+    def turn(pen):
+        pen.c.save()
+        pen.c.translate(x, y)
+        pen.c.rotate(math.radians(degrees))
+        pen.c.translate(-x, -y)
+        draw(pen)
+        pen.c.restore()
+    return turn
+
+
+class Pen:
+    def __init__(self, context):
+        self.c = context
+        context.set_line_join(cairo.LINE_JOIN_ROUND)
+        context.set_line_cap(cairo.LINE_CAP_ROUND)
+
+    def draw(self, path, colour, line=2.6, shade=4.0, light=1.6):
+        """A shape with its shadow on the lower right, a bright rim on the upper left, and its outline."""
+        c = self.c
+        self.fill(path, colour)
+        c.save()
+        path(c)
+        c.clip()
+        if shade:
+            self._outside(path, -0.55 * shade, shade, mix(colour, DUSK, 0.3))
+        if light:
+            self._outside(path, 0.7 * light, -light, mix(colour, SUN, 0.5))
+        c.restore()
+        if line:
+            self.line(path, line)
+
+    def fill(self, path, colour, alpha=1.0):
+        path(self.c)
+        self.c.set_source_rgba(*rgba(colour, alpha))
+        self.c.fill()
+
+    def line(self, path, width=2.0, colour=INK, alpha=1.0):
+        path(self.c)
+        self.c.set_line_width(width)
+        self.c.set_source_rgba(*rgba(colour, alpha))
+        self.c.stroke()
+
+    def stroke(self, points, width=2.0, colour=INK, alpha=1.0):
+        """An open smooth line through the points."""
+        c = self.c
+        c.move_to(*points[0])
+        for i in range(len(points) - 1):
+            before, start, end = points[max(i - 1, 0)], points[i], points[i + 1]
+            after = points[min(i + 2, len(points) - 1)]
+            first = [s + (e - b) / 6 for b, s, e in zip(before, start, end)]
+            second = [e - (a - s) / 6 for s, e, a in zip(start, end, after)]
+            c.curve_to(*first, *second, *end)
+        c.set_line_width(width)
+        c.set_source_rgba(*rgba(colour, alpha))
+        c.stroke()
+
+    def limb(self, points, width, colour, line=2.6):
+        """An arm, a leg, a pipe: a thick line with an outline."""
+        self.stroke(points, width + line, INK)
+        self.stroke(points, width - line, mix(colour, DUSK, 0.3))
+        self.stroke([(x - 0.08 * width, y + 0.1 * width) for x, y in points], width * 0.72 - line, colour)
+
+    def glow(self, x, y, radius, colour, alpha=1.0):
+        gradient = cairo.RadialGradient(x, y, 0, x, y, radius)
+        for at in (0, 0.25, 0.5, 0.75, 1):
+            gradient.add_color_stop_rgba(at, *rgba(colour, alpha * (1 - at) ** 2))
+        self.c.set_source(gradient)
+        oval(x, y, radius)(self.c)
+        self.c.fill()
+
+    def inside(self, path):
+        """with pen.inside(shape): what is drawn there ends at the shape's edge."""
+        return _Clip(self.c, path)
+
+    def _outside(self, path, dx, dy, colour):
+        c = self.c
+        c.save()
+        c.translate(dx, dy)
+        c.rectangle(-9999, -9999, 19998, 19998)
+        path(c)
+        c.set_fill_rule(cairo.FILL_RULE_EVEN_ODD)
+        c.set_source_rgba(*rgba(colour))
+        c.fill()
+        c.restore()
+
+
+class _Clip:
+    def __init__(self, context, path):
+        self.c, self.path = context, path
+
+    def __enter__(self):
+        self.c.save()
+        self.path(self.c)
+        self.c.clip()
+
+    def __exit__(self, *_):
+        self.c.restore()

@@ -1,0 +1,76 @@
+"""Builds skeletons. A figure is drawn as it stands; its parts know by themselves where they hang."""
+from atlas import write_json
+
+
+class Rig:
+    """Bones, slots and animations; the pictures go to the atlas.
+
+    Another rig as the base lends its bones: for files that are read into its skeleton later.
+    """
+
+    def __init__(self, name, atlas, base=None):
+        self.name, self.atlas, self.base = name, atlas, base
+        self.bones = dict(base.bones) if base else {"main": (None, 0, 0)}
+        self.slots, self.skins, self.animations = [], {}, {}
+
+    def bone(self, name, x, y, parent="main"):
+        self.bones[name] = parent, x, y
+
+    def slot(self, name, bone, attachment=None):
+        self.slots.append((name, bone, attachment))
+
+    def part(self, slot, draw, name=None, skin="default", sprite=None):
+        """Adds what a slot can show, drawn where it is while the figure stands still."""
+        name = name or slot
+        sprite = sprite or (name if skin == "default" else f"{skin}/{name}")
+        if sprite not in self.atlas.sprites:
+            self.atlas.add(sprite, draw)
+        _, x, y = self.bones[self._bone_of(slot)]
+        at = [-x * self.atlas.scale, -y * self.atlas.scale]  # the pivot is the zero point of the figure
+        self.skins.setdefault(skin, {}).setdefault(slot, {})[name] = {"sprite": sprite, "at": at}
+
+    def loop(self, name, seconds, **moves):
+        """Evenly spread values that lead back to the first: loop("walk", 0.6, leg={"angle": [20, -20]})."""
+        self._animate(name, seconds, moves, True)
+
+    def once(self, name, seconds, **moves):
+        self._animate(name, seconds, moves, False)
+
+    def still(self, name, **moves):
+        self._animate(name, 0.3, moves, True)
+
+    def _animate(self, name, seconds, moves, is_loop):
+        bones, slots = {}, {}
+        for target, curves in moves.items():
+            for kind, values in curves.items():
+                values = values + values[:1] if is_loop else values
+                step = seconds / max(len(values) - 1, 1)
+                keys = []
+                for i, value in enumerate(values):
+                    numbers = list(value) if isinstance(value, (tuple, list)) else [value]
+                    if kind == "at":
+                        numbers = [n * self.atlas.scale for n in numbers]
+                    ease = [] if kind == "attachment" else ["smooth"]
+                    keys.append([round(i * step, 4), *numbers, *ease])
+                place = slots if kind in ("attachment", "color") else bones
+                place.setdefault(target, {})[kind] = keys
+        self.animations[name] = {"duration": seconds, "bones": bones, "slots": slots}
+
+    def _bone_of(self, slot):
+        slots = self.slots + (self.base.slots if self.base else [])
+        return next(bone for name, bone, _ in slots if name == slot)
+
+    def write(self, folder, ending=".skeleton.json"):
+        scale = self.atlas.scale
+        known = self.base.bones if self.base else {}
+        bones = []
+        for name, (parent, x, y) in self.bones.items():
+            if name in known:
+                continue
+            _, px, py = self.bones.get(parent, (None, 0, 0))
+            bone = {"name": name, "at": [(x - px) * scale, (y - py) * scale]}
+            bones.append({**bone, "parent": parent} if parent else bone)
+        slots = [{"name": n, "bone": b, **({"attachment": a} if a else {})} for n, b, a in self.slots]
+        write_json(folder, self.name + ending, {
+            "name": self.name, "mix": 0.12, "bones": bones, "slots": slots, "skins": self.skins,
+            "animations": self.animations})

@@ -1,0 +1,125 @@
+#include "showcase/Showcase.h"
+
+#include "engine/EngineComponents.h"
+#include "engine/assets/EngineAssets.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/machine/Files.h"
+#include "engine/picture/Camera.h"
+#include "engine/picture/Painter.h"
+#include "engine/picture/TextRenderer.h"
+#include "engine/sound/SoundEngine.h"
+#include "engine/stage/ObjectTemplate.h"
+#include "engine/stage/Transform.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/TextField.h"
+#include "engine/widgets/VirtualJoystick.h"
+#include "showcase/Arena.h"
+#include "showcase/Follower.h"
+#include "showcase/Hero.h"
+#include "showcase/Playground.h"
+#include "showcase/Shot.h"
+#include "showcase/Trigger.h"
+#include "showcase/Zombie.h"
+
+namespace kelpo {
+
+namespace {
+
+AssetTypes ShowcaseAssets() {
+  RegisterEngineComponents();
+  ComponentType::Register<Arena, Hero, Zombie, Shot, Kelpo, Fleeting, Follower, Trigger>();
+  AssetTypes types = EngineAssetTypes();
+  types.Add<HeroModel>(".hero.json", HeroModel::Read);
+  types.AddRecord<ArenaPlan>(".plan.json");
+  return types;
+}
+
+Coroutine PlayMusic(SoundEngine& sounds, Playground& playground) {
+  while (sounds.FindEvent("event:/Music/Garden") == nullptr) co_yield 0;
+  playground.Play("event:/Music/Garden");
+}
+
+}  // namespace
+
+Showcase::Showcase(Stage& stage, const std::filesystem::path& bundle)
+    : _stage(stage), _library(ShowcaseAssets()) {
+  auto& playground = stage.The<Playground>();
+  playground.Assets = _library.Open(ReadBytes(bundle), bundle.filename().string());
+  LoadSounds();
+  Fill();
+  SceneObject& screen = playground.Put("screen", {});
+  ListHeroes(screen);
+  Wire(screen);
+}
+
+void Showcase::LoadSounds() {
+  auto& sounds = _stage.The<SoundEngine>();
+  for (const char* name : {"sounds_common", "sounds_weapons", "sounds_music_scenes_1"}) {
+    const std::string& text = _stage.The<Playground>().Assets->Load<TextAsset>(name)->Text;
+    const auto bytes = std::as_bytes(std::span(text));
+    sounds.LoadBank(name, {bytes.begin(), bytes.end()});
+  }
+}
+
+void Showcase::Fill() {
+  auto& playground = _stage.The<Playground>();
+  playground.Put("arena", {});
+  playground.Put("hero", {-1, -3});
+  for (const char* zombie : {"walker", "walker", "walker", "runner", "runner", "fat", "black"}) {
+    playground.Put(zombie, playground.AnyPlace());
+  }
+  for (int i = 0; i < 12; ++i) playground.Put("kelpo", playground.AnyPlace());
+  SceneObject& camera = playground.Put("camera", {-1, -2});
+  _stage.The<SoundEngine>().SetListener(&camera);
+}
+
+void Showcase::ListHeroes(SceneObject& screen) {
+  auto& playground = _stage.The<Playground>();
+  const auto row = playground.Assets->Load<ObjectTemplate>("row");
+  SceneObject& list = *screen.FindBelow("Rows");
+  for (const auto& skin : playground.Player->Model->Front->Skins) {
+    if (skin->Name() == "default") continue;
+    SceneObject& entry = row->Clone(list);
+    entry.SetName(skin->Name());
+    entry.FindBelow("Name")->Get<Label>()->Text = skin->Name();
+    auto& portrait = *entry.FindBelow("Portrait")->Get<SkeletonAnimation>();
+    portrait.Data = playground.Player->Model->Front;
+    portrait.Skin = skin->Name();
+    entry.Get<Button>()->Clicked.Listen(nullptr, [&playground, name = skin->Name()] {
+      playground.Play("event:/UI/Click");
+      playground.Player->Skin = name;
+    });
+  }
+}
+
+void Showcase::Wire(SceneObject& screen) {
+  auto& playground = _stage.The<Playground>();
+  Hero& hero = *playground.Player;
+
+  auto& stick = *screen.FindBelow("Stick")->Get<VirtualJoystick>();
+  stick.AxisEvent.Listen(&hero, [&] { hero.Way = stick.Axis; });
+
+  auto& shoot = *screen.FindBelow("Shoot")->Get<Trigger>();
+  shoot.Pressed.Listen(&hero, [&](Vector2) { hero.IsShooting = true; });
+  shoot.Released.Listen(&hero, [&] { hero.IsShooting = false; });
+
+  const auto& canvas = *screen.Get<Canvas>();
+  screen.FindBelow("World")->Get<Trigger>()->Pressed.Listen(&hero, [&](Vector2 point) {
+    hero.ShootAt(_stage.The<Painter>().MainCamera()->FromScreen(canvas.ToScreen(point)));
+  });
+
+  auto& title = *hero.Owner().FindBelow("Title")->Get<TextRenderer>();
+  screen.FindBelow("Field")->Get<TextField>()->TextChanged.Listen(
+      &hero, [&](const std::string& name) { title.Text = name; });
+
+  auto& count = *screen.FindBelow("Count")->Get<Label>();
+  playground.KelposChanged = [&](int kelpos) { count.Text = std::to_string(kelpos); };
+
+  auto& sounds = _stage.The<SoundEngine>();
+  screen.FindBelow("Music")->Get<Toggle>()->Changed.Listen(
+      nullptr, [&](bool isOn) { sounds.SetMuted("bus:/Music", !isOn); });
+  stick.Run(PlayMusic(sounds, playground));
+}
+
+}  // namespace kelpo

@@ -1,0 +1,24 @@
+// showcase BUNDLE: opens the window with the small arena.
+
+#include "showcase/Showcase.h"
+
+#include <fmt/format.h>
+
+#include <exception>
+
+#include "engine/Application.h"
+
+int main(int count, char** arguments) {
+  if (count != 2) {
+    fmt::print(stderr, "Usage: showcase BUNDLE\n");
+    return 2;
+  }
+  try {
+    kelpo::Application application("Arena");
+    const kelpo::Showcase showcase(application.TheStage(), arguments[1]);
+    application.Run();
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
+    return 1;
+  }
+}
