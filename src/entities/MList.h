@@ -23,7 +23,7 @@ class ListBase : public PrimitiveCollection, public ISubEntity {
   void RefillWith(const std::vector<Value>& items);
   const Value& ItemAt(int index) const;
 
-  int NextToClear() const override { return Count() - 1; }
+  bool IsOrdered() const override { return true; }
 };
 
 // An ordered collection, of entities (`MList<Weapon*>`) or of plain values. Its holder makes it:

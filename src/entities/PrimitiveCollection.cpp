@@ -19,7 +19,7 @@ Entity* EntityIn(const Value& item) {
 }  // namespace
 
 void PrimitiveCollection::Clear() {
-  while (!_entries.empty()) RemoveEntry(NextToClear());
+  while (!_entries.empty()) RemoveEntry(IsOrdered() ? Count() - 1 : 0);
   Tell({CollectionChange::Cleared, this});
   if (Node->CanSendNetEvents()) Node->Dispatcher->Log.Add(CollectionSimpleNetEvent{}, this);
 }
@@ -53,6 +53,7 @@ int PrimitiveCollection::NextJointId() {
 void PrimitiveCollection::InsertEntry(int index, Entry entry) {
   if (index < 0 || index > Count()) throw std::out_of_range("Index must be within the bounds of the List.");
   if (entry.JointId >= -1) throw std::out_of_range("An item's joint id is below -1");
+  if (!GetItemTypes().Accept(entry)) throw InvalidCast("Specified cast is not valid.");
   if (IndexOfJointId(entry.JointId) >= 0) {
     throw std::invalid_argument(fmt::format("{}. Element with jointId={} already exists.",
                                             Node->Metatype->ReadableName, entry.JointId));
@@ -63,11 +64,7 @@ void PrimitiveCollection::InsertEntry(int index, Entry entry) {
     Node->AttachSource(entry.JointId, nullptr, *entity->Node);
     entity->Node->AddDestroyListener(*Node);
   }
-  Tell({CollectionChange::Added, this, index, entry.JointId, entry.Item, entry.Key});
-  if (Node->CanSendNetEvents()) {
-    Node->Dispatcher->Log.Add(
-        CollectionItemNetEvent{{}, ItemEventType::Added, index, entry.JointId, entry.Item, entry.Key}, this);
-  }
+  Report(ItemEventType::Added, index, entry);
 }
 
 void PrimitiveCollection::RemoveEntry(int index) {
@@ -80,12 +77,7 @@ void PrimitiveCollection::RemoveEntry(int index) {
     if (!Holds(entity)) entity->Node->RemoveDestroyListener(*Node);
     Node->DetachSource(entry.JointId, nullptr, *entity->Node);
   }
-  Tell({CollectionChange::Removed, this, index, entry.JointId, entry.Item, entry.Key});
-  if (Node->CanSendNetEvents()) {
-    Node->Dispatcher->Log.Add(
-        CollectionItemNetEvent{{}, ItemEventType::Removed, index, entry.JointId, entry.Item, entry.Key},
-        this);
-  }
+  Report(ItemEventType::Removed, index, entry);
   // After the reports, so that whoever hears of it still sees a living entity.
   if (entity != nullptr && DestroysRemovedItems() &&
       (Node->IsOwning || entity->Node->Metatype->IsSubEntity())) {
@@ -115,12 +107,24 @@ void PrimitiveCollection::RemoveEntriesMissingIn(std::span<const Entry> received
   });
 }
 
+void PrimitiveCollection::Report(ItemEventType change, int index, const Entry& entry) {
+  if (!IsOrdered()) index = 0;
+  const bool isAdded = change == ItemEventType::Added;
+  Tell({isAdded ? CollectionChange::Added : CollectionChange::Removed, this, index, entry.JointId, entry.Item,
+        entry.Key});
+  if (!Node->CanSendNetEvents()) return;
+  Node->Dispatcher->Log.Add(CollectionItemNetEvent{{}, change, index, entry.JointId, entry.Item, entry.Key},
+                            this);
+}
+
 void PrimitiveCollection::Tell(const CollectionEvent& event) {
   if (!Node->IsValid()) return;
   const std::vector<RuleValue*> rules = Node->AllAffectedRules();
   // A rule may read the items themselves, and they are others now.
   for (RuleValue* rule : rules) rule->Learn();
-  for (RuleValue* rule : rules) Node->Dispatcher->Dispatch(CollectionChangedEvent(*rule, *this, event));
+  for (RuleValue* rule : rules) {
+    if (Node->IsValid()) Node->Dispatcher->Dispatch(CollectionChangedEvent(*rule, *this, event));
+  }
 }
 
 bool PrimitiveCollection::Holds(const Entity* entity) const {

@@ -28,8 +28,9 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   // What the items, and in a dictionary the keys, are.
   struct ItemTypes {
     const TypeDescriptor* Item;
+    const TypeDescriptor* Key;  // null where there are none
     bool AreEntities;
-    const TypeDescriptor* Key = nullptr;
+    bool (*Accept)(const Entry&);
   };
   virtual ItemTypes GetItemTypes() const = 0;
 
@@ -62,22 +63,16 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
 
   void MoveEntry(int from, int to);
 
+  virtual bool IsOrdered() const { return false; }
   virtual bool DestroysRemovedItems() const { return true; }
-  virtual int NextToClear() const { return 0; }
 
  private:
+  void Report(ItemEventType change, int index, const Entry& entry);
   void Tell(const CollectionEvent& event);
   bool Holds(const Entity* entity) const;
 
   std::vector<Entry> _entries;
 };
-
-template <typename T, typename TKey = void>
-PrimitiveCollection::ItemTypes ItemTypesOf() {
-  PrimitiveCollection::ItemTypes types{&TypeOf<std::remove_pointer_t<T>>(), std::is_pointer_v<T>};
-  if constexpr (!std::is_void_v<TKey>) types.Key = &TypeOf<TKey>();
-  return types;
-}
 
 // How a collection hands out an item: an entity as a link that checks.
 template <typename T>
@@ -105,6 +100,26 @@ T UnpackItem(const Value& item) {
   } else {
     return item.As<T>();
   }
+}
+
+template <typename T>
+bool IsItem(const Value& item) {
+  if constexpr (std::is_void_v<T>) {
+    return item.IsEmpty();
+  } else if constexpr (std::is_pointer_v<T>) {
+    Entity* const* entity = item.If<Entity*>();
+    return entity != nullptr && (*entity == nullptr || dynamic_cast<T>(*entity) != nullptr);
+  } else {
+    return item.Is<T>();
+  }
+}
+
+template <typename T, typename TKey = void>
+PrimitiveCollection::ItemTypes ItemTypesOf() {
+  return {&TypeOf<std::remove_pointer_t<T>>(), std::is_void_v<TKey> ? nullptr : &TypeOf<TKey>(),
+          std::is_pointer_v<T>, [](const PrimitiveCollection::Entry& entry) {
+            return IsItem<T>(entry.Item) && IsItem<TKey>(entry.Key);
+          }};
 }
 
 // Walks the items of a collection as what they are.

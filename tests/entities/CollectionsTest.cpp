@@ -83,6 +83,9 @@ TEST_F(CollectionsTest, WhatAPeerSaysOfAListIsChecked) {
   EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, -1, -9, b)), std::out_of_range);
   EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, 0, 4, b)), std::out_of_range);
   EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Removed, 0, -9, b)), std::invalid_argument);
+  const Value hall(static_cast<Entity*>(&Hall));
+  EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, 0, -9, hall)), InvalidCast);
+  EXPECT_THROW(Dictionary.ApplyItemEvent(Received(ItemEventType::Added, 0, -9, 5, true)), InvalidCast);
   EXPECT_THAT(Ids(List), ElementsAre(-2));
 }
 
@@ -108,7 +111,7 @@ TEST_F(CollectionsTest, ADictionaryGivesEveryBindingItsOwnId) {
   Dictionary.Set(1, 10);
   Dictionary.Set(2, 20);
   Dictionary.Set(1, 11);
-  EXPECT_EQ(Changes(), " +0:-2 +1:-3 -0:-2 +1:-4");
+  EXPECT_EQ(Changes(), " +0:-2 +0:-3 -0:-2 +0:-4");  // only lists have positions
   EXPECT_THROW(Dictionary.Add(1, 5), std::invalid_argument);
   try {
     Dictionary[9];
