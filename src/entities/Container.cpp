@@ -11,9 +11,23 @@ namespace kelpo {
 
 Entity& Container::Create(const Metatype& type, const Initializer& initializer, NetPlayer* netPlayer,
                           int id) {
-  const auto factory = _factories.find(&type);
-  std::unique_ptr<Entity> entity = factory != _factories.end() ? factory->second() : type.Create();
-  return Activate(std::move(entity), initializer, netPlayer, id);
+  return Activate(Construct(type), initializer, netPlayer, id);
+}
+
+std::unique_ptr<Entity> Container::Construct(const Metatype& type) const {
+  if (const auto own = _factories.find(&type); own != _factories.end()) return own->second(type);
+  for (const auto& [family, factory] : _familyFactories) {
+    if (type.Type.IsDerivedFrom(family->Type)) return factory(type);
+  }
+  return type.Create();
+}
+
+void Container::AddCtor(const Metatype& type, Factory factory) {
+  if (type.Type.IsAbstract()) {
+    _familyFactories.emplace_back(&type, std::move(factory));
+  } else {
+    _factories[&type] = std::move(factory);
+  }
 }
 
 Entity& Container::Activate(std::unique_ptr<Entity> object, const Initializer& initializer,
@@ -55,7 +69,9 @@ Entity& Container::Activate(std::unique_ptr<Entity> object, const Initializer& i
 void Container::Inject(Entity& entity) {
   for (const PropertyJoint& joint : entity.Node->Metatype->Joints()) {
     if (joint.Type->Kind == PropertyKind::Service) {
-      joint.Write(entity, Value(Resolve(*joint.Type->Class, &entity)));
+      const Resolver* resolver = FindResolver(*joint.Type->Class);
+      if (resolver != nullptr && joint.Read(entity).As<void*>() == nullptr)
+        joint.Write(entity, Value((*resolver)(&entity)));
     } else if (joint.Target != nullptr && (joint.Target->IsSubEntity() || joint.Target->IsSingleton())) {
       if (joint.Read(entity).As<Entity*>() == nullptr) InjectEntity(entity, joint);
     }
@@ -114,13 +130,14 @@ void Container::Destroy(Entity* entity) {
   }
 }
 
-void* Container::Resolve(const TypeDescriptor& type, const Entity* asking) const {
+const Container::Resolver* Container::FindResolver(const TypeDescriptor& type) const {
   const auto found = _resolvers.find(&type);
-  if (found == _resolvers.end()) {
-    throw std::invalid_argument(
-        fmt::format("Key:{} doesn't exists in {}.", GetReadableName(type), "resolvers"));
-  }
-  return found->second(asking);
+  return found == _resolvers.end() ? nullptr : &found->second;
+}
+
+void* Container::Resolve(const TypeDescriptor& type) const {
+  if (const Resolver* resolver = FindResolver(type)) return (*resolver)(nullptr);
+  throw std::invalid_argument(fmt::format("Key:{} doesn't exists in resolvers.", GetReadableName(type)));
 }
 
 }  // namespace kelpo

@@ -17,7 +17,7 @@ namespace kelpo {
 class Container {
  public:
   using Initializer = std::function<void(Entity&)>;
-  using Factory = std::function<std::unique_ptr<Entity>()>;
+  using Factory = std::function<std::unique_ptr<Entity>(const Metatype&)>;
 
   Container(Domain& domain, Dispatcher& dispatcher) : _domain(domain), _dispatcher(dispatcher) {}
   Container(const Container&) = delete;
@@ -38,10 +38,12 @@ class Container {
                    NetPlayer* netPlayer = nullptr, int id = -1);
   void Destroy(Entity* entity);
 
-  // Makes entities of this class from now on, in place of its own constructor.
-  void AddCtor(const Metatype& type, Factory factory) { _factories[&type] = std::move(factory); }
+  // Makes the entities of this class from now on, in place of their constructor. One for an abstract class
+  // or an interface serves all that derive from it and have none of their own.
+  void AddCtor(const Metatype& type, Factory factory);
 
-  // What every entity gets in its `Service<T>` property; the getter is told who asks, or null.
+  // What every entity that is made from now on gets in its `Service<T>` property, unless it brings one; the
+  // getter is told who asks, or null.
   template <typename T>
   void AddResolver(std::function<T*(const Entity*)> getter) {
     _resolvers.insert_or_assign(&TypeOf<T>(),
@@ -49,7 +51,7 @@ class Container {
   }
   template <typename T>
   T* GetSingleton() const {
-    return static_cast<T*>(Resolve(TypeOf<T>(), nullptr));
+    return static_cast<T*>(Resolve(TypeOf<T>()));
   }
 
  private:
@@ -58,17 +60,22 @@ class Container {
     const PropertyJoint* Joint;
   };
 
+  using Resolver = std::function<void*(const Entity*)>;
+
+  std::unique_ptr<Entity> Construct(const Metatype& type) const;
   void Inject(Entity& entity);
   void InjectEntity(Entity& entity, const PropertyJoint& joint);
   Entity& CreateSubEntity(Entity& holder, const PropertyJoint& joint);
   void ServeWaiting(Entity& singleton);
-  void* Resolve(const TypeDescriptor& type, const Entity* asking) const;
+  const Resolver* FindResolver(const TypeDescriptor& type) const;
+  void* Resolve(const TypeDescriptor& type) const;
 
   Domain& _domain;
   Dispatcher& _dispatcher;
   std::vector<std::unique_ptr<Entity>> _entities;
   std::unordered_map<const Metatype*, Factory> _factories;
-  std::unordered_map<const TypeDescriptor*, std::function<void*(const Entity*)>> _resolvers;
+  std::vector<std::pair<const Metatype*, Factory>> _familyFactories;
+  std::unordered_map<const TypeDescriptor*, Resolver> _resolvers;
   std::vector<WaitingForSingleton> _waiting;
 };
 

@@ -46,6 +46,20 @@ class Tenant final : public Entity {
   Property<Room*> Home{this, "Home", HoldsOwner};
 };
 
+class Furniture : public Entity {
+ public:
+  Service<LoopProvider> Loop{this, "Loop"};
+  virtual int Legs() const = 0;
+};
+
+class Chair final : public Furniture {
+  int Legs() const override { return 4; }
+};
+
+class Stool final : public Furniture {
+  int Legs() const override { return 3; }
+};
+
 struct ContainerTest : testing::Test {
   ContainerTest() {
     Types().Add<Registrar>("House.Registrar");
@@ -54,6 +68,9 @@ struct ContainerTest : testing::Test {
     Types().Add<Stairs>("House.Stairs");
     Types().Add<Pair>("House.Pair");
     Types().Add<Tenant>("House.Tenant");
+    Types().Add<Furniture>("House.Furniture");
+    Types().Add<Chair>("House.Chair").Base<Furniture>();
+    Types().Add<Stool>("House.Stool").Base<Furniture>();
   }
 
   TestHouse House;
@@ -68,6 +85,32 @@ TEST_F(ContainerTest, ALifeGoesInSteps) {
 
   EXPECT_THAT(registrar.Steps, ElementsAre("start", "activating", "initializing", "created", "started",
                                            "destroyed", "finish"));
+}
+
+TEST_F(ContainerTest, AFactoryServesItsClassOrAllOfAnAbstractOne) {
+  std::vector<std::string> made;
+  const auto factory = [&](const char* name) {
+    return [&made, name](const Metatype& type) {
+      made.push_back(type.ReadableName + " by " + name);
+      return type.Create();
+    };
+  };
+  House.Container.AddCtor(Metatype::Get<Furniture>(), factory("joiner"));
+  House.Container.AddCtor(Metatype::Get<Stool>(), factory("turner"));
+  House.Add<Chair>();
+  House.Add<Stool>();
+  EXPECT_THAT(made, ElementsAre("Chair by joiner", "Stool by turner"));
+}
+
+TEST_F(ContainerTest, AServiceReachesThoseWhoComeAfterItAndBringNone) {
+  EXPECT_EQ(House.Add<Chair>().Loop, nullptr);
+
+  LoopProvider own;
+  House.Container.AddResolver<LoopProvider>([&](const Entity*) { return &House.LoopProvider; });
+  EXPECT_EQ(House.Add<Chair>().Loop, &House.LoopProvider);
+  auto chair = std::make_unique<Chair>();
+  chair->Loop.Set(&own);
+  EXPECT_EQ(static_cast<Chair&>(House.Container.Activate(std::move(chair))).Loop, &own);
 }
 
 TEST_F(ContainerTest, NumbersFollowTheLastOneGivenEvenDownward) {
