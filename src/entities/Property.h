@@ -120,7 +120,8 @@ class Property : public PropertyBase {
       return;
     }
     PropertyChange change(*node, *this);
-    const T old = std::exchange(_value, value);
+    T old = value;  // which may be the value itself
+    std::swap(old, _value);
     if (change.IsLogged()) change.Log(Value(old), Value(_value));
     change.CheckRules();
   }

@@ -5,10 +5,12 @@
 
 namespace kelpo {
 
+PropertyChange::PropertyChange(Node& node, const PropertyJoint& joint)
+    : _node(node), _joint(joint), _isLogged(Has(joint.Flags, Replicated) && node.CanSendNetEvents()) {}
+
+// Begins with another constructor, so that the stack is tidied up also when a rule fails.
 PropertyChange::PropertyChange(Node& node, const PropertyBase& property)
-    : _node(node),
-      _joint(node.Metatype->At(property)),
-      _isLogged(Has(_joint.Flags, Replicated) && node.CanSendNetEvents()) {
+    : PropertyChange(node, node.Metatype->At(property)) {
   const std::vector<RuleValue*>& readers = node.ReadersOf(_joint);
   if (readers.empty()) return;
 

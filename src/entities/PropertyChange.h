@@ -26,6 +26,8 @@ class PropertyChange {
   void CheckRules();
 
  private:
+  PropertyChange(Node& node, const PropertyJoint& joint);
+
   Node& _node;
   const PropertyJoint& _joint;
   bool _isLogged;

@@ -11,7 +11,7 @@ void SignalBase::CallWith(const Value& arguments) const {
 
   const PropertyJoint& joint = node->Metatype->At(*_origin);
   for (RuleValue* rule : std::vector(node->ReadersOf(joint))) {
-    node->Dispatcher->Dispatch(SignalEvent(*rule, *node->Entity, arguments));
+    if (node->IsValid()) node->Dispatcher->Dispatch(SignalEvent(*rule, *node->Entity, arguments));
   }
   if (node->CanSendNetEvents())
     node->Dispatcher->Log.Add(SignalNetEvent{{}, &joint, arguments}, node->Entity);
