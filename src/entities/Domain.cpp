@@ -34,14 +34,14 @@ Domain::Domain(Container& container, Dispatcher& dispatcher, int playerId)
 }
 
 NetPlayer& Domain::GetOrCreateNetPlayer(NetId id) {
-  std::unique_ptr<class NetPlayer>& found = _netPlayers[id.Id];
-  if (found == nullptr) found = std::make_unique<class NetPlayer>(id);
+  class NetPlayer*& found = _netPlayers[id.Id];
+  if (found == nullptr) found = &_allNetPlayers.emplace_back(id);
   return *found;
 }
 
 NetPlayer* Domain::GetNetPlayer(int id) const {
   const auto found = _netPlayers.find(id);
-  return found == _netPlayers.end() ? nullptr : found->second.get();
+  return found == _netPlayers.end() ? nullptr : found->second;
 }
 
 std::string Domain::IdsToLog() const {
@@ -132,7 +132,7 @@ void Domain::StopManaging(Entity& entity) {
   }
 }
 
-Domain::TypeList& Domain::ListOf(const std::type_info& type, Cast as) const {
+const Domain::TypeList& Domain::ListOf(const std::type_info& type, Cast as) const {
   std::unique_ptr<TypeList>& list = _lists[type];
   if (list == nullptr) {
     list.reset(new TypeList{as, {}, {}});

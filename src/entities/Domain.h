@@ -26,7 +26,7 @@ class Domain {
 
   NetPlayer& GetOrCreateNetPlayer(NetId id);
   NetPlayer* GetNetPlayer(int id) const;
-  void RemoveNetPlayer(NetId id) { _netPlayers.erase(id.Id); }
+  void RemoveNetPlayer(NetId id) { _netPlayers.erase(id.Id); }  // its entities stay
   std::string IdsToLog() const;
 
   Entity* TryGetById(int id, const NetPlayer& netPlayer) const;
@@ -36,8 +36,7 @@ class Domain {
   // while it is walked.
   template <typename T>
   std::vector<T*> All() const {
-    const TypeList& list =
-        ListOf(typeid(T), [](Entity& entity) -> void* { return dynamic_cast<T*>(&entity); });
+    const TypeList& list = ListOf<T>();
     std::vector<T*> all(list.Objects.size());
     for (std::size_t i = 0; i < all.size(); ++i) all[i] = static_cast<T*>(list.Objects[i]);
     return all;
@@ -45,8 +44,7 @@ class Domain {
   // The first of them, or null.
   template <typename T>
   T* Get() const {
-    const TypeList& list =
-        ListOf(typeid(T), [](Entity& entity) -> void* { return dynamic_cast<T*>(&entity); });
+    const TypeList& list = ListOf<T>();
     return list.Objects.empty() ? nullptr : static_cast<T*>(list.Objects.front());
   }
   Entity* GetSingleton(const Metatype& type) const;
@@ -69,13 +67,18 @@ class Domain {
     std::vector<void*> Objects;  // the same ones, as what was asked for
   };
 
-  TypeList& ListOf(const std::type_info& type, Cast as) const;
+  template <typename T>
+  const TypeList& ListOf() const {
+    return ListOf(typeid(T), [](Entity& entity) -> void* { return dynamic_cast<T*>(&entity); });
+  }
+  const TypeList& ListOf(const std::type_info& type, Cast as) const;
   const std::vector<TypeList*>& ListsWith(Entity& entity) const;
   void ReplaceSingleton(Entity& old, Entity& replacement);
 
   Container& _container;
   Dispatcher& _dispatcher;
-  std::unordered_map<int, std::unique_ptr<class NetPlayer>> _netPlayers;
+  std::unordered_map<int, class NetPlayer*> _netPlayers;
+  std::deque<class NetPlayer> _allNetPlayers;  // the removed ones too: entities still belong to them
   std::deque<Node> _allNodes;  // those of destroyed entities too: others may still point at them
   std::vector<Node*> _nodes;
   std::vector<Entity*> _singletons;

@@ -18,7 +18,11 @@ void CheckLinks(const World& world) {
     std::vector<Relation> held;
     for (const PropertyJoint& joint : node->Metatype->Joints()) {
       if (joint.Target == nullptr) continue;
-      if (Entity* target = joint.Read(*node->Entity).As<Entity*>()) held.push_back({joint.Id, target->Node});
+      Entity* const target = joint.Read(*node->Entity).As<Entity*>();
+      if (target != nullptr) held.push_back({joint.Id, target->Node});
+      if (joint.Target->IsSingleton()) {
+        ASSERT_EQ(target, world.Domain.GetSingleton(*joint.Target));
+      }
     }
     if (const auto* collection = dynamic_cast<const PrimitiveCollection*>(node->Entity)) {
       for (const auto& entry : collection->Entries()) {
