@@ -3,16 +3,25 @@
 #include <fmt/format.h>
 
 #include "entities/Entity.h"
+#include "foundation/Rect.h"
 #include "foundation/TimeSpan.h"
 #include "foundation/TypeName.h"
-#include "foundation/TypeRegistry.h"
 
 namespace kelpo {
 namespace {
 
+template <typename T>
+std::string Print(const T& value) {
+  if constexpr (requires { value.ToString(); }) {
+    return value.ToString();
+  } else {
+    return fmt::format("{}", value);
+  }
+}
+
 template <typename... T>
 bool TryText(const Value& value, std::string& text) {
-  return ((value.Is<T>() && (text = fmt::format("{}", value.As<T>()), true)) || ...);
+  return ((value.Is<T>() && (text = Print(value.As<T>()), true)) || ...);
 }
 
 }  // namespace
@@ -23,10 +32,10 @@ std::string TextOf(const Value& value) {
   if (const TimeSpan* span = value.If<TimeSpan>()) return fmt::format("{}ms", double(span->count()) / 10'000);
 
   std::string text;
-  if (TryText<bool, int, float, std::string, std::int8_t, std::uint8_t, std::int64_t, double>(value, text))
+  if (TryText<bool, int, float, std::string, std::int8_t, std::uint8_t, std::int64_t, double, Vector2, Rect>(
+          value, text))
     return text;
-  const TypeDescriptor* type = Types().Find(value.Type());
-  return type == nullptr ? value.Type().name() : GetReadableName(*type);
+  return TypeName(value.Type());
 }
 
 }  // namespace kelpo
