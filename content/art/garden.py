@@ -2,7 +2,7 @@
 import math
 import random
 
-from pen import INK, WHITE, blob, both, box, mix, oval, poly
+from pen import INK, WHITE, blob, box, mix, oval, poly
 
 GRASS, LEAF, PATH, STONE, WOOD = "#3f8273", "#3fa673", "#c99a86", "#8d8bb8", "#c07a4e"
 
@@ -90,7 +90,7 @@ def rock(pen):
 
 def fountain(pen):
     pen.fill(oval(8, -18, 124, 112), INK, 0.3)
-    pen.draw(both(oval(0, -14, 112, 100)), mix(STONE, INK, 0.25), line=3.4, shade=0, light=0)
+    pen.draw(oval(0, -14, 112, 100), mix(STONE, INK, 0.25), line=3.4, shade=0, light=0)
     pen.draw(oval(0, 6, 112, 100), mix(STONE, WHITE, 0.25), line=3.2, shade=8, light=4)
     pen.draw(oval(0, 4, 90, 80), "#4fc3e0", line=3, shade=0, light=0)
     with pen.inside(oval(0, 4, 90, 80)):
@@ -171,20 +171,21 @@ def ground(width, height):
             pen.glow(dice.uniform(x0, -x0), dice.uniform(y0, -y0), dice.uniform(120, 330),
                      dice.choice(["#2a5f78", "#57a07a", "#3a5a8a"]), 0.3)
 
-        ways = both(oval(0, 0, 250, 230), box(x0, -70, -x0, 70), box(-75, y0, 75, -y0))
-        pen.c.set_fill_rule(0)
-        pen.line(ways, 26, mix(GRASS, INK, 0.3))
-        pen.fill(ways, PATH)
-        with pen.inside(ways):
-            for _ in range(900):
-                x, y = dice.uniform(x0, -x0), dice.uniform(y0, -y0)
-                if abs(x) > 280 and abs(y) > 90:
-                    continue
-                pen.fill(oval(x, y, dice.uniform(6, 17), dice.uniform(4, 9)),
+        across = [(x, 16 * math.sin(x / 170)) for x in range(int(x0) - 100, int(-x0) + 200, 100)]
+        down = [(14 * math.sin(y / 150), y) for y in range(int(y0) - 100, int(-y0) + 200, 100)]
+        for more, colour in ((26, mix(GRASS, INK, 0.3)), (0, PATH)):
+            pen.stroke(across, 125 + more, colour)
+            pen.stroke(down, 125 + more, colour)
+            pen.fill(oval(0, 0, 235 + more / 2, 215 + more / 2), colour)
+        for way in (across, down):
+            for i in range(230):
+                x, y = dice.choice(way)
+                x, y = x + dice.uniform(-50, 50), y + dice.uniform(-50, 50)
+                pen.fill(oval(x, y, dice.uniform(4, 15), dice.uniform(3, 8)),
                          mix(PATH, dice.choice([WHITE, "#7a4a7a"]), dice.uniform(0.08, 0.22)))
         for _ in range(700):  # tufts
             x, y = dice.uniform(x0, -x0), dice.uniform(y0, -y0)
-            if math.hypot(x, y) < 275 or abs(x) < 95 or abs(y) < 90:
+            if math.hypot(x, y) < 260 or abs(x) < 92 or abs(y) < 92:
                 continue
             colour = mix(GRASS, dice.choice([WHITE, INK]), dice.uniform(0.15, 0.3))
             for dx in (-4, 0, 4):

@@ -71,13 +71,6 @@ def blob(*points, bend=1.0):
     return path
 
 
-def both(*paths):
-    def path(c):
-        for part in paths:
-            part(c)
-    return path
-
-
 def turned(draw, degrees, x=0, y=0):
     """The same drawing, turned about a point."""
     def turn(pen):

@@ -52,7 +52,7 @@ void Hero::OnUpdate() {
 void Hero::Walk(float seconds) {
   Playground& playground = Owner().Stage().The<Playground>();
   const bool isWalking = Way.Magnitude() > 0.05f;
-  Play(0, isWalking ? "run" : "idle", true);
+  Play(0, isWalking ? "run" : "idle", true, isWalking ? Way.Magnitude() : 1);
   if (!isWalking) return Dust->Stop();
 
   Transform& transform = Owner().Transform();
@@ -90,12 +90,13 @@ void Hero::ShootAt(Vector2 point) {
 void Hero::Hurt() { Play(1, "damage", false); }
 
 // One that plays in a loop goes on; any other begins anew.
-void Hero::Play(int track, std::string_view animation, bool isLooping) {
+void Hero::Play(int track, std::string_view animation, bool isLooping, float pace) {
   for (const auto& side : {Front.Get(), Back.Get()}) {
     AnimationState& state = side->State();
-    const auto current = state.Current(track);
-    if (isLooping && current != nullptr && current->Shows(animation)) continue;
-    state.Set(track, animation, isLooping);
+    auto current = state.Current(track);
+    const bool goesOn = isLooping && current != nullptr && current->Shows(animation);
+    if (!goesOn) current = state.Set(track, animation, isLooping);
+    current->TimeScale = pace;
     if (!isLooping) state.AddEmpty(track, 0.15f);
   }
 }

@@ -31,7 +31,7 @@ class Hero final : public Component {
   void Dress();
   void Walk(float seconds);
   void Turn(Vector2 direction);
-  void Play(int track, std::string_view animation, bool isLooping);
+  void Play(int track, std::string_view animation, bool isLooping, float pace = 1);
 
   Vector2 _looks{1, 0};
   float _untilShot = 0;

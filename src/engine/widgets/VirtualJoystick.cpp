@@ -10,7 +10,7 @@
 namespace kelpo {
 
 void VirtualJoystick::OnEnable() {
-  _initialPosition = static_cast<Vector2>(Background->Owner().Transform().Position());
+  _initialPosition = Background->AnchoredPosition;
   ShowBackground(false);
 }
 
@@ -94,9 +94,9 @@ void VirtualJoystick::MoveTo(RectTransform& part, Vector2 position) {
 }
 
 void VirtualJoystick::GoBack() {
-  for (const auto& part : {Background.Get(), Grip.Get()}) {
-    if (part) MoveTo(*part, _initialPosition);
-  }
+  if (!Background) return;
+  Background->AnchoredPosition = _initialPosition;
+  if (Grip) Grip->Owner().Transform().LocalPosition = Background->Owner().Transform().LocalPosition;
 }
 
 void VirtualJoystick::ShowBackground(bool isShown) {

@@ -59,7 +59,7 @@ class VirtualJoystick final : public Component, public IPressable, public IDragg
   Vector2 _axis;
   bool _isHoldDeadZone = false;
   bool _dragBegan = false;
-  Vector2 _initialPosition;  // of the background, in the world
+  Vector2 _initialPosition;  // of the background, beside its anchors
   double _pointerDownTime = 0;
 };
 

@@ -50,6 +50,16 @@ TEST_F(VirtualJoystickTest, TellsHowFarItIsPulled) {
   EXPECT_EQ(At(*_stick.Grip.Get()), (Vector2{0, 0}));
 }
 
+TEST_F(VirtualJoystickTest, GoesBackToWhereItIsNow) {
+  Touch(1, TouchPhase::Began, {150, 0});
+  Run();
+  _stick.Owner().RectTransform()->AnchoredPosition = Vector2{-400, 0};  // as when the window changes
+  Touch(1, TouchPhase::Ended, {0, 0});
+  Run();
+  EXPECT_EQ(At(*_stick.Background.Get()), (Vector2{-400, 0}));
+  EXPECT_EQ(At(*_stick.Grip.Get()), (Vector2{-400, 0}));
+}
+
 TEST_F(VirtualJoystickTest, AQuickReleaseIsATap) {
   _stage.Clock.Scale = 0;
   Touch(1, TouchPhase::Began, {0, 0});
