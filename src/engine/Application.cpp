@@ -5,7 +5,7 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 
 namespace kelpo {
 
@@ -36,7 +36,7 @@ void Application::TakeEvents() {
   while (SDL_PollEvent(&event) != 0)
     _events.Take(event, {static_cast<float>(width), static_cast<float>(height)});
 
-  Input& input = _stage.The<Input>();
+  UserInput& input = _stage.The<UserInput>();
   const bool isTyping = static_cast<bool>(input.Typist);
   if (isTyping != (SDL_IsTextInputActive() == SDL_TRUE))
     isTyping ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/EngineComponents.h"
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/stage/ObjectTemplate.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
@@ -42,7 +42,7 @@ TEST(EngineComponents, MakeAScreenFromATemplate) {
   button->Clicked.Listen(button, [&] { ++clicks; });
   stage.RunFrame(16ms);
   for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-    stage.The<Input>().SetTouch({0, phase, {1070, 80}});  // 200 x 80 in the lower right corner
+    stage.The<UserInput>().SetTouch({0, phase, {1070, 80}});  // 200 x 80 in the lower right corner
   }
   stage.RunFrame(16ms);
   EXPECT_EQ(clicks, 1);

@@ -5,14 +5,14 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/picture/Painter.h"
 #include "engine/stage/Stage.h"
 
 namespace kelpo {
 
 void WindowEvents::Take(const SDL_Event& event, Vector2 window) {
-  Input& input = _stage.The<Input>();
+  UserInput& input = _stage.The<UserInput>();
   const Vector2 screen = _stage.The<Painter>().ScreenSize();
   const auto pixel = [&](Vector2 share) { return Vector2{share.x, 1 - share.y} * screen; };
   const auto mouse = [&](int x, int y) {
@@ -26,13 +26,14 @@ void WindowEvents::Take(const SDL_Event& event, Vector2 window) {
     case SDL_MOUSEMOTION:
       input.SetMouse(mouse(event.motion.x, event.motion.y));
       if ((event.motion.state & SDL_BUTTON_LMASK) != 0) {
-        input.SetTouch({Input::Mouse, TouchPhase::Moved, mouse(event.motion.x, event.motion.y)});
+        input.SetTouch({UserInput::Mouse, TouchPhase::Moved, mouse(event.motion.x, event.motion.y)});
       }
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.button != SDL_BUTTON_LEFT) break;
-      input.SetTouch({Input::Mouse, event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended,
+      input.SetTouch({UserInput::Mouse,
+                      event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended,
                       mouse(event.button.x, event.button.y)});
       break;
     case SDL_MOUSEWHEEL:
@@ -81,7 +82,7 @@ void WindowEvents::TakeWindow(int event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return _stage.Tell(AppChange::FocusGained);
     case SDL_WINDOWEVENT_FOCUS_LOST:
-      _stage.The<Input>().ReleaseAll();  // what is let go elsewhere is never told
+      _stage.The<UserInput>().ReleaseAll();  // what is let go elsewhere is never told
       return _stage.Tell(AppChange::FocusLost);
     default:
       return;

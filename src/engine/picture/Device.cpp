@@ -151,21 +151,21 @@ GraphicsFacts Device::Facts() const {
   return facts;
 }
 
-void Device::Draw(const DrawList& list, const View& view) {
-  const int width = view.Canvas != nullptr ? view.Canvas->Width() : _width;
-  const int height = view.Canvas != nullptr ? view.Canvas->Height() : _height;
-  Bind(view.Canvas);
+void Device::Draw(const DrawList& list, const Framing& framing) {
+  const int width = framing.Canvas != nullptr ? framing.Canvas->Width() : _width;
+  const int height = framing.Canvas != nullptr ? framing.Canvas->Height() : _height;
+  Bind(framing.Canvas);
   glViewport(0, 0, width, height);
   glDisable(GL_SCISSOR_TEST);
-  if (view.Background) {
-    const Color& color = *view.Background;
+  if (framing.Background) {
+    const Color& color = *framing.Background;
     glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
     glClear(GL_COLOR_BUFFER_BIT);
   }
   if (list.IsEmpty()) return;
 
   Upload(list);
-  const Projection projection(view.Area, view.Canvas != nullptr || _frame != nullptr);
+  const Projection projection(framing.Area, framing.Canvas != nullptr || _frame != nullptr);
   glUniform4f(_viewUniform, projection.ScaleX, projection.ScaleY, projection.X, projection.Y);
 
   std::size_t begin = 0;

@@ -14,7 +14,7 @@ namespace kelpo {
 class Context;
 
 // What a picture shows and where it goes.
-struct View {
+struct Framing {
   Rect Area;                          // the part of the drawn world that fills the picture, y upwards
   std::optional<Color> Background{};  // nothing: it is drawn over what stands there
   const Texture* Canvas = nullptr;    // null for the frame on the screen
@@ -47,7 +47,7 @@ class Device {
 
   TextureStore& Textures() { return _textures; }
 
-  void Draw(const DrawList& list, const View& view);
+  void Draw(const DrawList& list, const Framing& framing);
 
   // The pixels of a canvas, or of the frame as far as it is drawn: read it before it is shown.
   Image Read(const Texture* canvas = nullptr);

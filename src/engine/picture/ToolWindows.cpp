@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <span>
 
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/picture/DrawList.h"
 #include "engine/picture/Font.h"
 #include "engine/picture/Painter.h"
@@ -49,7 +49,7 @@ Vertex ToVertex(const ImDrawVert& vertex, float screenHeight) {
 ToolWindows::ToolWindows(Stage& stage) : _stage(stage), _context(ImGui::CreateContext()) {
   ImGui::GetIO().IniFilename = nullptr;  // nothing is kept for the next start
   _glyphs = DrawGlyphs(*ImGui::GetIO().Fonts);
-  stage.The<Input>();
+  stage.The<UserInput>();
   stage.The<Painter>().AddScreen([this](DrawList& list) { Draw(list); }, 1);
 }
 
@@ -78,7 +78,7 @@ void ToolWindows::ReadInput() const {
   io.DisplaySize = {screen.x, screen.y};
   io.DeltaTime = std::max(_stage.Clock.UnscaledDelta, 0.001f);
 
-  const Input& input = _stage.The<Input>();
+  const UserInput& input = _stage.The<UserInput>();
   const auto isHeld = [](const Touch& touch) { return touch.Phase < TouchPhase::Ended; };
   io.MouseDown[0] = input.HasNewTouch() || std::ranges::any_of(input.Touches(), isHeld);
   const Vector2 pointer = input.Touches().empty() ? input.MousePosition() : input.Touches().front().Position;

@@ -12,16 +12,16 @@ enum class PoseNumber : std::uint8_t { Angle, X, Y, ScaleX, ScaleY, Red, Green, 
 constexpr int BoneNumbers = 5;  // the first ones belong to bones, the others to slots
 constexpr int SlotNumbers = 4;
 
-// How a key leads to the next one.
-enum class Ease : std::uint8_t { Linear, Smooth, Step };
-
 // An animation of a skeleton: curves for the numbers of its pose, and what is shown in its slots from
 // which moment on.
 struct SkeletonClip {
+  // How a key leads to the next one.
+  enum class Lead : std::uint8_t { Linear, Smooth, Step };
+
   struct Key {
     float Time;
     float Value;
-    Ease Leading;
+    Lead Leading;
   };
   struct Curve {
     PoseNumber Number;

@@ -52,10 +52,10 @@ Vector2 VectorOf(const Json& parent, const char* key, Vector2 otherwise) {
   return found == parent.end() ? otherwise : Vector2{NumberOf(found->at(0)), NumberOf(found->at(1))};
 }
 
-Ease EaseOf(const Json& word) {
+SkeletonClip::Lead LeadOf(const Json& word) {
   const auto name = word.get<std::string>();
-  if (name == "smooth") return Ease::Smooth;
-  if (name == "step") return Ease::Step;
+  if (name == "smooth") return SkeletonClip::Lead::Smooth;
+  if (name == "step") return SkeletonClip::Lead::Step;
   throw std::runtime_error(fmt::format("no key leads on as \"{}\"", name));
 }
 
@@ -236,9 +236,9 @@ class Reader {
       const auto begin = static_cast<int>(clip.Keys.size());
       float last = BeforeAll;
       for (const Json& key : *keys) {
-        const Ease ease = key.size() > sums.size() + 1 ? EaseOf(key.back()) : Ease::Linear;
+        const auto lead = key.size() > sums.size() + 1 ? LeadOf(key.back()) : SkeletonClip::Lead::Linear;
         clip.Keys.push_back(
-            {last = TimeOf(key, last), sum.Start + sum.Factor * NumberOf(key.at(place)), ease});
+            {last = TimeOf(key, last), sum.Start + sum.Factor * NumberOf(key.at(place)), lead});
       }
       clip.Curves.push_back({number, target, begin, static_cast<int>(clip.Keys.size())});
       clip.Duration = std::max(clip.Duration, last);

@@ -123,18 +123,18 @@ class Field final : public AnyField {
 
 // A value that the component works out, and what happens when somebody sets it; if anybody may.
 template <typename T>
-class Computed final : public AnyField {
+class ComputedField final : public AnyField {
  public:
   template <typename Owner>
-  Computed(Owner* owner, const char* name, std::type_identity_t<T (Owner::*)() const> get,
-           std::type_identity_t<void (Owner::*)(T)> set = nullptr)
+  ComputedField(Owner* owner, const char* name, std::type_identity_t<T (Owner::*)() const> get,
+                std::type_identity_t<void (Owner::*)(T)> set = nullptr)
       : AnyField(owner, name),
         _get(static_cast<T (Component::*)() const>(get)),
         _set(static_cast<void (Component::*)(T)>(set)) {}
 
   T Get() const { return (Owner()->*_get)(); }
   operator T() const { return Get(); }  // NOLINT: reads as the value itself
-  Computed& operator=(T value) {
+  ComputedField& operator=(T value) {
     if (_set == nullptr) throw std::logic_error("This value can only be read.");
     (Owner()->*_set)(std::move(value));
     return *this;

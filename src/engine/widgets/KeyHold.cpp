@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/stage/RectTransform.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
@@ -13,7 +13,7 @@ namespace kelpo {
 
 void KeyHold::OnUpdate() {
   Stage& stage = Owner().Stage();
-  const Input& input = stage.The<Input>();
+  const UserInput& input = stage.The<UserInput>();
   const auto isHeld = [&](const std::string& key) {
     return !key.empty() && !input.Typist && input.IsHeld(key);
   };

@@ -37,19 +37,19 @@ void Tell(Handle<SceneObject> object, void (T::*call)(Argument...),
 }  // namespace
 
 Pointers::Pointers(Stage& stage) : _stage(stage) {
-  stage.The<Input>();
+  stage.The<UserInput>();
   stage.The<Canvases>();
   stage.Every(FrameStep::Input, [this] { Update(); });
 }
 
 void Pointers::Update() {
-  const Input& input = _stage.The<Input>();
+  const UserInput& input = _stage.The<UserInput>();
   for (const Touch& touch : input.TouchChanges()) Take(touch);
 
   Canvas* canvas = nullptr;
   Graphic* below = _stage.The<Canvases>().Find(input.MousePosition(), canvas);
   SceneObject* object = below == nullptr ? nullptr : &below->Owner();
-  if (Find(Input::Mouse) == nullptr) Hover(NextAbove<IPressable>(object));
+  if (Find(UserInput::Mouse) == nullptr) Hover(NextAbove<IPressable>(object));
   if (!(input.Wheel() == Vector2{}))
     Tell(NextAbove<IScrollable>(object), &IScrollable::OnScroll, input.Wheel());
 }
@@ -119,7 +119,7 @@ void Pointers::Release(int finger) {
   if (held->IsDragging) Tell(held->Dragged, &IDraggable::OnDragEnd, pointer);
   Tell(held->Pressed, &IPressable::OnRelease, pointer);
   if (held->IsOver) Tell(held->Pressed, &IPressable::OnClick);
-  if (finger != Input::Mouse) Tell(held->Pressed, &IPressable::OnHover, false);
+  if (finger != UserInput::Mouse) Tell(held->Pressed, &IPressable::OnHover, false);
 }
 
 void Pointers::Hover(SceneObject* object) {

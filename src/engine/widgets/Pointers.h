@@ -3,7 +3,7 @@
 #include <map>
 #include <memory>
 
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/stage/Handle.h"
 #include "foundation/Vector2.h"
 
@@ -83,7 +83,7 @@ class Pointers {
 
   Stage& _stage;
   std::map<int, std::shared_ptr<Held>> _held;  // by finger
-  int _lastFinger = Input::Mouse;
+  int _lastFinger = UserInput::Mouse;
   Handle<SceneObject> _hovered;
   Handle<SceneObject> _lastPressed;
 };

@@ -15,7 +15,7 @@ class ScrollView final : public Component, public IDraggable, public IScrollable
   Field<bool> IsVertical{this, "IsVertical", true};
 
   // Which part of the content is seen: (0, 0) is its lower left end, (1, 1) its upper right one.
-  Computed<Vector2> Position{this, "Position", &ScrollView::GetPosition, &ScrollView::SetPosition};
+  ComputedField<Vector2> Position{this, "Position", &ScrollView::GetPosition, &ScrollView::SetPosition};
   ComponentEvent<Vector2> Scrolled{this, "Scrolled"};  // with the new position
 
  private:

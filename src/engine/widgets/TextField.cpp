@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/picture/Sprite.h"
 #include "engine/stage/Clock.h"
 #include "engine/stage/SceneObject.h"
@@ -14,7 +14,7 @@
 
 namespace kelpo {
 
-Input& TextField::TheInput() const { return Owner().Stage().The<Input>(); }
+UserInput& TextField::TheInput() const { return Owner().Stage().The<UserInput>(); }
 
 void TextField::Activate() {
   if (HasKeyboard() || !IsInteractable || !IsOn()) return;
@@ -51,10 +51,10 @@ void TextField::OnDrag(const Pointer& pointer) {
 }
 
 void TextField::OnUpdate() {
-  const Input& input = TheInput();
+  const UserInput& input = TheInput();
   if (HasKeyboard() && !input.Text().empty()) Insert(ToCharacters(input.Text()));
   const bool isSelecting = input.IsHeld("Left Shift") || input.IsHeld("Right Shift");
-  for (const Input::KeyChange& change : input.KeyChanges()) {
+  for (const UserInput::KeyChange& change : input.KeyChanges()) {
     if (change.IsHeld && HasKeyboard()) UseKey(change.Key, isSelecting);
   }
   if (!input.HasNewTouch()) return;

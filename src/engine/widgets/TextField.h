@@ -50,7 +50,7 @@ class TextField : public Graphic, public IPressable, public IDraggable {
   void Show();
   int PlaceAt(Vector2 point) const;
   int Length() const;
-  class Input& TheInput() const;
+  class UserInput& TheInput() const;
 
   int _anchor = 0;
   int _caret = 0;

@@ -20,8 +20,8 @@ class VirtualJoystick final : public Component, public IPressable, public IDragg
   Field<Handle<RectTransform>> Background{this, "Background"};
   Field<Handle<RectTransform>> Grip{this, "Grip"};
 
-  Computed<Vector2> Axis{this, "Axis", &VirtualJoystick::GetAxis};  // up to 1 long
-  Computed<bool> IsHoldDeadZone{this, "IsHoldDeadZone", &VirtualJoystick::GetIsHoldDeadZone};
+  ComputedField<Vector2> Axis{this, "Axis", &VirtualJoystick::GetAxis};  // up to 1 long
+  ComputedField<bool> IsHoldDeadZone{this, "IsHoldDeadZone", &VirtualJoystick::GetIsHoldDeadZone};
 
   ComponentEvent<> AxisEvent{this, "AxisEvent"};
   ComponentEvent<> HoldDeadZoneEvent{this, "HoldDeadZoneEvent"};

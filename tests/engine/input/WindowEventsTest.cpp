@@ -1,7 +1,7 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/input/WindowEvents.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
@@ -51,7 +51,7 @@ class WindowEventsTest : public testing::Test {
   }
 
   Stage _stage;
-  Input& _input = _stage.The<Input>();
+  UserInput& _input = _stage.The<UserInput>();
   WindowEvents _events{_stage};
 };
 
@@ -63,7 +63,7 @@ TEST_F(WindowEventsTest, TheMouseIsAFingerWhileItIsHeld) {
 
   Take(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) { event.button.button = SDL_BUTTON_LEFT; });
   _stage.RunFrame(1ms);
-  EXPECT_THAT(_input.Touches(), ElementsAre(Touch{Input::Mouse, TouchPhase::Began, {0, 720}}));
+  EXPECT_THAT(_input.Touches(), ElementsAre(Touch{UserInput::Mouse, TouchPhase::Began, {0, 720}}));
 }
 
 TEST_F(WindowEventsTest, FingersGetTheLowestFreeNumbers) {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <imgui/imgui.h>
 
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/picture/TestPicture.h"
 #include "engine/picture/ToolWindows.h"
 #include "engine/stage/Stage.h"
@@ -30,9 +30,9 @@ TEST(ToolWindows, ShowAButtonThatCanBePressed) {
 
   run(2);
   EXPECT_NE(screen.Read().At(50, 35), Black);
-  stage.The<Input>().SetTouch({1, TouchPhase::Began, {50, 65}});
+  stage.The<UserInput>().SetTouch({1, TouchPhase::Began, {50, 65}});
   run(2);
-  stage.The<Input>().SetTouch({1, TouchPhase::Ended, {50, 65}});
+  stage.The<UserInput>().SetTouch({1, TouchPhase::Ended, {50, 65}});
   run(2);
   EXPECT_EQ(presses, 1);
 

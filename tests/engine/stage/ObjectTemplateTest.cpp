@@ -31,7 +31,7 @@ class FillBar final : public Component {
   Field<Side> From{this, "From"};
   Field<std::vector<Look>> Looks{this, "Looks"};
   Field<std::shared_ptr<const SkinAsset>> Skin{this, "Skin"};
-  Computed<bool> IsFull{this, "IsFull", &FillBar::GetIsFull, &FillBar::SetIsFull};
+  ComputedField<bool> IsFull{this, "IsFull", &FillBar::GetIsFull, &FillBar::SetIsFull};
   ComponentEvent<> Filled{this, "Filled"};
   Operation Empty{this, "Empty", &FillBar::SetEmpty};
 

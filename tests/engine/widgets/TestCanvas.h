@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
@@ -26,14 +26,14 @@ class TestCanvas : public testing::Test {
     return object;
   }
   void Touch(int finger, TouchPhase phase, Vector2 position) {
-    _stage.The<Input>().SetTouch({finger, phase, _canvas.ToScreen(position)});
+    _stage.The<UserInput>().SetTouch({finger, phase, _canvas.ToScreen(position)});
   }
   void Tap(Vector2 position) {
     Touch(1, TouchPhase::Began, position);
     Touch(1, TouchPhase::Ended, position);
     Run();
   }
-  void Key(const std::string& key, bool isHeld = true) { _stage.The<Input>().SetKey(key, isHeld); }
+  void Key(const std::string& key, bool isHeld = true) { _stage.The<UserInput>().SetKey(key, isHeld); }
   void Run(int frames = 1) {
     for (int i = 0; i < frames; ++i) _stage.RunFrame(50ms);
   }

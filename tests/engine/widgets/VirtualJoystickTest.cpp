@@ -129,7 +129,7 @@ TEST_F(RichTextInputTest, FollowsTheKeyboardOfTheScreen) {
   Run();
   EXPECT_TRUE(field.HasKeyboard());
 
-  _stage.The<Input>().HasScreenKeyboard = true;
+  _stage.The<UserInput>().HasScreenKeyboard = true;
   _stage.Tell(AppChange::FocusLost);
   EXPECT_EQ(changes, 0);
   _stage.Tell(AppChange::FocusGained);

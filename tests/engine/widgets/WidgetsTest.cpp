@@ -31,11 +31,11 @@ TEST_F(WidgetsTest, EachFingerKeepsWhatItPressed) {
   Place("Left", {-500, 0, 100, 100}).Add<Stick>().Seen = &_calls;
   Place("Right", {500, 0, 100, 100}).Add<Stick>().Seen = &_calls;
   Touch(1, TouchPhase::Began, {-450, 50});
-  Touch(Input::Mouse, TouchPhase::Began, {550, 50});
+  Touch(UserInput::Mouse, TouchPhase::Began, {550, 50});
   Run();
   Touch(1, TouchPhase::Moved, {550, 50});
   Run();
-  Touch(Input::Mouse, TouchPhase::Ended, {600, 400});
+  Touch(UserInput::Mouse, TouchPhase::Ended, {600, 400});
   Touch(1, TouchPhase::Canceled, {550, 50});
   Run();
   EXPECT_THAT(_calls, ElementsAre("Left press -450 50", "Right press 550 50", "Left drag 550 50",
@@ -149,7 +149,7 @@ TEST_F(WidgetsTest, ATextFieldIsWrittenIn) {
   field.Limit = 5;
   std::string submitted;
   field.Submitted.Listen(&object, [&](const std::string& text) { submitted = text; });
-  Input& input = _stage.The<Input>();
+  UserInput& input = _stage.The<UserInput>();
 
   input.Type("lost");
   Run();

@@ -25,11 +25,11 @@ struct Touch {
 // What fingers, mouse and keyboard do. The application tells it, or a test; a frame shows all that
 // came since the last one. Keys go by what an English keyboard has in
 // their place: "W", "Left", "Space", "Return".
-class Input {
+class UserInput {
  public:
   static constexpr int Mouse = -1;  // the number of its finger
 
-  explicit Input(Stage& stage);
+  explicit UserInput(Stage& stage);
 
   void SetTouch(const Touch& touch) { _coming.Touches.push_back(touch); }
   void SetMouse(Vector2 position) { _coming.MousePosition = position; }  // with or without a button

@@ -1,4 +1,4 @@
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 
 #include <algorithm>
 #include <utility>
@@ -7,16 +7,16 @@
 
 namespace kelpo {
 
-Input::Input(Stage& stage) {
+UserInput::UserInput(Stage& stage) {
   stage.Every(FrameStep::Input, [this] { BeginFrame(); });
 }
 
-void Input::ReleaseAll() {
+void UserInput::ReleaseAll() {
   for (const Touch& touch : _touches) SetTouch({touch.Finger, TouchPhase::Canceled, touch.Position});
   for (const std::string& key : _held) SetKey(key, false);
 }
 
-void Input::BeginFrame() {
+void UserInput::BeginFrame() {
   _now = std::exchange(_coming, {});
   _coming.MousePosition = _now.MousePosition;
 
@@ -45,12 +45,12 @@ void Input::BeginFrame() {
   }
 }
 
-bool Input::HasNewTouch() const {
+bool UserInput::HasNewTouch() const {
   return std::any_of(_now.Touches.begin(), _now.Touches.end(),
                      [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
 }
 
-bool Input::WasPressed(std::string_view key) const {
+bool UserInput::WasPressed(std::string_view key) const {
   return std::any_of(_now.Keys.begin(), _now.Keys.end(), [&](const KeyChange& change) {
     return change.IsHeld && !change.IsRepeated && change.Key == key;
   });
