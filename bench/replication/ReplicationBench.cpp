@@ -27,11 +27,7 @@ void ReadAndApplyAChangeOfANumber(benchmark::State& state) {
     changes.emplace_back(bytes.begin(), bytes.end());
   }
   std::size_t next = 0;
-  for (auto _ : state) {
-    const AnyNetEvent event = there.Reader.ReadChange(changes[next++ % 2]);
-    const auto& change = std::get<FieldChangedNetEvent>(event);
-    change.PropertyJoint->Write(*change.Sender, change.NewValue);
-  }
+  for (auto _ : state) there.Repeat(changes[next++ % 2]);
 }
 BENCHMARK(ReadAndApplyAChangeOfANumber);
 

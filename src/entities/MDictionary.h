@@ -3,7 +3,6 @@
 #include <map>
 
 #include "entities/PrimitiveCollection.h"
-#include "entities/ValueText.h"
 
 namespace kelpo {
 
@@ -12,23 +11,21 @@ namespace kelpo {
 class DictionaryBase : public PrimitiveCollection, public ISubEntity {
  public:
   void SetByJoint(int jointId, const Value& item) override;
-  void ApplyItemEvent(const CollectionItemNetEvent& event) override;
-  void Reconcile(std::span<const Entry> received) override;
 
  protected:
-  int IndexOfKey(const Value& key) const;
+  void AddReceived(int, const Entry& entry) override { AddUnder(entry.JointId, entry.Key, entry.Item); }
+
+  int IndexOfKey(const Value& key) const { return IndexOf(&Entry::Key, key); }
   void AddUnder(int jointId, const Value& key, const Value& item);
   void SetAt(const Value& key, const Value& item);
-  const Value& Require(const Value& key, const std::string& keyText) const;
+  const Value& Require(const Value& key) const;
 };
 
 template <typename TKey, typename T>
 class MDictionary final : public DictionaryBase {
  public:
   ItemTypes GetItemTypes() const override { return ItemTypesOf<T, TKey>(); }
-  typename HandedOut<T>::Type operator[](const TKey& key) const {
-    return UnpackItem<T>(Require(Value(key), TextOf(Value(key))));
-  }
+  typename HandedOut<T>::Type operator[](const TKey& key) const { return UnpackItem<T>(Require(Value(key))); }
   bool ContainsKey(const TKey& key) const { return IndexOfKey(Value(key)) >= 0; }
   bool TryGetValue(const TKey& key, T& item) const {
     const int index = IndexOfKey(Value(key));

@@ -10,15 +10,6 @@ void ListBase::SetByJoint(int jointId, const Value& item) {
   SetItem(IndexOfJointId(jointId), item);
 }
 
-void ListBase::ApplyItemEvent(const CollectionItemNetEvent& event) {
-  if (event.EventType == ItemEventType::Added) {
-    InsertEntry(event.Index, {event.Item, {}, event.JointId});
-  } else {
-    CheckJointId(event.JointId);
-    RemoveAt(IndexOfJointId(event.JointId));
-  }
-}
-
 void ListBase::Reconcile(std::span<const Entry> received) {
   RemoveEntriesMissingIn(received);
   int place = 0;
@@ -39,11 +30,6 @@ void ListBase::SetItem(int index, const Value& item) {
   if (ItemAt(index) == item) return;
   RemoveEntry(index);
   InsertItem(index, item);
-}
-
-int ListBase::IndexOfItem(const Value& item) const {
-  const auto found = std::ranges::find(Entries(), item, &Entry::Item);
-  return found == Entries().end() ? -1 : int(found - Entries().begin());
 }
 
 void ListBase::RefillWith(const std::vector<Value>& items) {

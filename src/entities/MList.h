@@ -13,16 +13,17 @@ class ListBase : public PrimitiveCollection, public ISubEntity {
   void RemoveAt(int index) { RemoveEntry(index); }
 
   void SetByJoint(int jointId, const Value& item) override;
-  void ApplyItemEvent(const CollectionItemNetEvent& event) override;
   void Reconcile(std::span<const Entry> received) override;
 
  protected:
   void InsertItem(int index, Value item) { InsertEntry(index, {std::move(item), {}, NextJointId()}); }
   void SetItem(int index, const Value& item);
-  int IndexOfItem(const Value& item) const;
   void RefillWith(const std::vector<Value>& items);
   const Value& ItemAt(int index) const;
 
+  void AddReceived(int index, const Entry& entry) override {
+    InsertEntry(index, {entry.Item, {}, entry.JointId});
+  }
   bool IsOrdered() const override { return true; }
 };
 
@@ -41,7 +42,7 @@ class MList final : public ListBase {
   void Insert(int index, const T& item) { InsertItem(index, PackItem(item)); }
   // An equal item stays; another one comes under a new joint id.
   void Set(int index, const T& item) { SetItem(index, PackItem(item)); }
-  int IndexOf(const T& item) const { return IndexOfItem(PackItem(item)); }
+  int IndexOf(const T& item) const { return PrimitiveCollection::IndexOf(&Entry::Item, PackItem(item)); }
   bool Contains(const T& item) const { return IndexOf(item) >= 0; }
   bool Remove(const T& item) {
     const int index = IndexOf(item);

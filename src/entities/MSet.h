@@ -9,19 +9,14 @@ namespace kelpo {
 class SetBase : public PrimitiveCollection {
  public:
   void SetByJoint(int jointId, const Value& item) override;
-  void ApplyItemEvent(const CollectionItemNetEvent& event) override;
-  void Reconcile(std::span<const Entry> received) override;
 
  protected:
   bool AddItem(const Value& item);
   bool RemoveItem(const Value& item);
-  bool ContainsItem(const Value& item) const { return IndexOfItem(item) >= 0; }
+  bool ContainsItem(const Value& item) const { return IndexOf(&Entry::Item, item) >= 0; }
 
+  void AddReceived(int index, const Entry& entry) override;
   bool DestroysRemovedItems() const override { return false; }
-
- private:
-  int IndexOfItem(const Value& item) const;
-  void AddByJointId(const Value& item, int jointId);
 };
 
 template <typename T>

@@ -24,11 +24,6 @@ void PrimitiveCollection::Clear() {
   if (Node->CanSendNetEvents()) Node->Dispatcher->Log.Add(CollectionSimpleNetEvent{}, this);
 }
 
-int PrimitiveCollection::IndexOfJointId(int jointId) const {
-  const auto found = std::ranges::find(_entries, jointId, &Entry::JointId);
-  return found == _entries.end() ? -1 : int(found - _entries.begin());
-}
-
 Value PrimitiveCollection::GetByJoint(int jointId) const {
   CheckJointId(jointId);
   return _entries[std::size_t(IndexOfJointId(jointId))].Item;
@@ -38,6 +33,28 @@ void PrimitiveCollection::CheckJointId(int jointId) const {
   if (IndexOfJointId(jointId) >= 0) return;
   throw std::invalid_argument(
       fmt::format("{}. Element with jointId={} was not found.", Node->Metatype->ReadableName, jointId));
+}
+
+// Where order matters a conflict is an error; elsewhere the same is true afterwards.
+void PrimitiveCollection::ApplyItemEvent(const CollectionItemNetEvent& event) {
+  const int index = IndexOfJointId(event.JointId);
+  switch (event.EventType) {
+    case ItemEventType::Added:
+      if (index < 0 || IsOrdered()) AddReceived(event.Index, {event.Item, event.Key, event.JointId});
+      return;
+    case ItemEventType::Removed:
+      if (IsOrdered()) CheckJointId(event.JointId);
+      if (index >= 0) RemoveEntry(index);
+      return;
+  }
+  throw std::out_of_range("EventType");
+}
+
+void PrimitiveCollection::Reconcile(std::span<const Entry> received) {
+  RemoveEntriesMissingIn(received);
+  for (const Entry& entry : received) {
+    if (IndexOfJointId(entry.JointId) < 0) AddReceived(Count(), entry);
+  }
 }
 
 void PrimitiveCollection::EntityDestroyed(Entity& entity) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <span>
 #include <vector>
@@ -40,27 +41,34 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
 
   // For the framework: items by joint id, as they stand on the wire.
   std::span<const Entry> Entries() const { return _entries; }
-  int IndexOfJointId(int jointId) const;  // -1: there is none
+  int IndexOfJointId(int jointId) const { return IndexOf(&Entry::JointId, jointId); }  // -1: there is none
   Value GetByJoint(int jointId) const;
   virtual void SetByJoint(int jointId, const Value& item) = 0;
   // Repeats what happened to this collection on the other side.
-  virtual void ApplyItemEvent(const CollectionItemNetEvent& event) = 0;
+  void ApplyItemEvent(const CollectionItemNetEvent& event);
   // Makes the collection equal to the one on the other side: what isn't there goes, what is there stays the
   // item that it is, and the rest comes.
-  virtual void Reconcile(std::span<const Entry> received) = 0;
+  virtual void Reconcile(std::span<const Entry> received);
 
   void EntityDestroyed(Entity& entity) override;
 
  protected:
   PrimitiveCollection() = default;
 
+  // An item that comes from the other side, under the id that it has there.
+  virtual void AddReceived(int index, const Entry& entry) = 0;
+
+  template <typename TPart>
+  int IndexOf(TPart Entry::*part, const TPart& wanted) const {
+    const auto found = std::ranges::find(_entries, wanted, part);
+    return found == _entries.end() ? -1 : int(found - _entries.begin());
+  }
   int NextJointId();
   void InsertEntry(int index, Entry entry);
   void RemoveEntry(int index);
   void RemoveEntriesWhere(const std::function<bool(const Entry&)>& predicate);
   void RemoveEntriesMissingIn(std::span<const Entry> received);
   void CheckJointId(int jointId) const;
-
   void MoveEntry(int from, int to);
 
   virtual bool IsOrdered() const { return false; }

@@ -129,7 +129,11 @@ class Property : public PropertyBase {
  private:
   static Value Read(const PropertyBase& property) { return Value(static_cast<const Property&>(property)()); }
   static void Write(PropertyBase& property, const Value& value) {
-    static_cast<Property&>(property) = value.IsEmpty() ? T{} : value.As<T>();
+    auto& self = static_cast<Property&>(property);
+    if constexpr (requires(const T& it) { it.has_value(); }) {  // takes what may be in it, too
+      if (const auto* inner = value.If<typename T::value_type>()) return void(self = T(*inner));
+    }
+    self = value.IsEmpty() ? T{} : value.As<T>();
   }
   static constexpr PropertyType Type{PropertyKind::Value, &TypeOf<T>(), &Read, &Write};
 

@@ -98,6 +98,7 @@ TypeRegistry::TypeRegistry() : _index(std::make_unique<Index>()) {
   Add<std::string>("System.String");
   Add<bool>("System.Boolean");
   Add<std::uint8_t>("System.Byte");
+  Add<std::int8_t>("System.SByte");
   Add<std::int16_t>("System.Int16");
   Add<std::int32_t>("System.Int32");
   Add<std::uint32_t>("System.UInt32");

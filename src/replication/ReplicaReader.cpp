@@ -4,7 +4,6 @@
 
 #include "entities/WireTypes.h"
 #include "entities/World.h"
-#include "foundation/ILogger.h"
 #include "replication/StateForm.h"
 #include "replication/WireForms.h"
 #include "replication/WireIds.h"
@@ -45,27 +44,38 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
   const auto next = [&] { return count > 0 && count-- > 0; };
   const auto number = [&] { return next() ? Pack.ReadInt() : 0; };
   const auto value = [&] { return next() ? ReadValue() : Value(); };
-  const auto entity = [&] { return Expect<Entity*>(value(), "the entity that changed"); };
   const auto joint = [&] { return Expect<const PropertyJoint*>(value(), "a property"); };
+  // Whoever applies the change relies on its parts to fit together.
+  const auto sender = [&](auto&& fits) {
+    Entity* const entity = Expect<Entity*>(value(), "the entity that changed");
+    if (!fits(*entity)) throw BadPacket(entity->ToString() + " can't change in this way");
+    return entity;
+  };
+  const auto ownerOf = [&](const PropertyJoint& changed) {
+    return sender([&](const Entity& entity) { return entity.Node->Metatype == changed.Metatype; });
+  };
+  const auto collection = [&] {
+    return sender([](Entity& entity) { return dynamic_cast<PrimitiveCollection*>(&entity) != nullptr; });
+  };
   switch (typeId) {
     case wire::FieldChanged: {
       FieldChangedNetEvent event{{}, joint(), value()};
-      event.Sender = entity();
+      event.Sender = ownerOf(*event.PropertyJoint);
       return event;
     }
     case wire::Signal: {
       SignalNetEvent event{{}, joint(), value()};
-      event.Sender = entity();
+      event.Sender = ownerOf(*event.JointInfo);
       return event;
     }
     case wire::CollectionItem: {
       CollectionItemNetEvent event{{}, ItemEventType(number()), number(), number(), value(), value()};
-      event.Sender = entity();
+      event.Sender = collection();
       return event;
     }
     case wire::CollectionSimple: {
       CollectionSimpleNetEvent event{{}, CollectionEventType(number())};
-      event.Sender = entity();
+      event.Sender = collection();
       return event;
     }
     case wire::Container:
@@ -110,10 +120,8 @@ Value ReplicaReader::ReadValue() {
 
   Value value;
   if (isReference) {
-    if (number < 0 || std::size_t(number) >= _objects.size()) {
-      throw BadPacket(fmt::format("Cannot find deserialized object with ID = {}", number));
-    }
-    value = _objects[std::size_t(number)];
+    if (number >= 0 && std::size_t(number) < _objects.size()) value = _objects[std::size_t(number)];
+    if (value.IsEmpty()) throw BadPacket(fmt::format("Cannot find deserialized object with ID = {}", number));
     --count;
   } else {
     const WireType* type = FindWireType(typeId);
@@ -132,8 +140,12 @@ Value ReplicaReader::ReadValue() {
 
 Value ReplicaReader::ReadBody(int typeId) {
   switch (typeId) {
-    case wire::Type:
-      return &Metatype::ById(Pack.ReadInt());
+    case wire::Type: {
+      const int id = Pack.ReadInt();
+      if (FindWireType(id) == nullptr)
+        throw BadPacket(fmt::format("Cannot deserialize System.Type. Unknown type ID {}", id));
+      return &Metatype::ById(id);
+    }
     case wire::NetPlayer:
       return &_world.Domain.GetOrCreateNetPlayer({Pack.ReadInt()});
     case wire::PropertyJoint: {

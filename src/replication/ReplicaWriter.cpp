@@ -1,16 +1,26 @@
 #include "replication/ReplicaWriter.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "entities/Metatype.h"
 #include "entities/NetPlayer.h"
 #include "entities/Node.h"
 #include "entities/PrimitiveCollection.h"
+#include "foundation/TypeName.h"
 #include "replication/StateForm.h"
 #include "replication/WireForms.h"
 #include "replication/WireIds.h"
 
 namespace kelpo {
+namespace {
+
+[[noreturn]] void FailAsUnknown(std::string_view type) {
+  throw std::logic_error(fmt::format("Type {} is not registered.", type));
+}
+
+}  // namespace
 
 std::span<const std::uint8_t> ReplicaWriter::WriteChange(const AnyNetEvent& event) {
   Begin(EntityMode::Names);
@@ -42,8 +52,7 @@ void ReplicaWriter::BeginObject(int typeId) {
 void ReplicaWriter::WriteEntity(const Entity* entity) {
   if (entity == nullptr) return Pack.WriteNil();
   const Node& node = *entity->Node;
-  if (node.Metatype->Id == 0)
-    throw std::logic_error("Type " + node.Metatype->ReadableName + " is not registered.");
+  if (node.Metatype->Id == 0) FailAsUnknown(node.Metatype->Type.FullName());
 
   if (_mode == EntityMode::Names) {
     Pack.WriteArray(3);
@@ -52,14 +61,11 @@ void ReplicaWriter::WriteEntity(const Entity* entity) {
     Pack.WriteInt(node.NetPlayer->Id.Id);
     return;
   }
+  if (!node.IsValid()) return Pack.WriteNil();
   if (const auto [written, isNew] = _entities.try_emplace(entity, _nextObjectId); !isNew) {
     Pack.WriteArray(2);
     Pack.WriteInt(wire::Reference);
     return Pack.WriteInt(written->second);
-  }
-  if (!node.IsValid()) {
-    _entities.erase(entity);
-    return Pack.WriteNil();
   }
   BeginObject(node.Metatype->Id);
   WriteState(entity);
@@ -68,12 +74,14 @@ void ReplicaWriter::WriteEntity(const Entity* entity) {
 void ReplicaWriter::WriteValue(const Value& value) {
   if (value.IsEmpty()) return Pack.WriteNil();
   if (Entity* const* entity = value.If<Entity*>()) return WriteEntity(*entity);
-
   WriteValue(value, WireForms::Of(value.Type()));
 }
 
 // Equal values count as one object.
 void ReplicaWriter::WriteValue(const Value& value, const WireForm& form) {
+  if (form.IsOptional) return form.Write(*this, value);
+  if (form.TypeId == 0) FailAsUnknown(TypeName(value.Type()));
+
   const auto written = std::ranges::find(_values, value, &std::pair<Value, int>::first);
   if (written != _values.end()) {
     Pack.WriteArray(2);
@@ -145,6 +153,10 @@ void ReplicaWriter::Write(const CollectionSimpleNetEvent& event) {
 }
 
 void ReplicaWriter::Write(const ContainerNetEvent& event) {
+  if (event.Type->Id == 0) {
+    throw std::logic_error(
+        fmt::format("Cannot serialize System.Type. {} is not registered", event.Type->Type.FullName()));
+  }
   BeginObject(wire::Container);
   Pack.WriteArray(4);
   Pack.WriteInt(int(event.EventType));

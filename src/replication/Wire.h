@@ -11,6 +11,7 @@
 #include "foundation/FixedVector2.h"
 #include "foundation/Rect.h"
 #include "foundation/TimeSpan.h"
+#include "foundation/TypeName.h"
 #include "protocol/Record.h"
 #include "replication/ReplicaReader.h"
 #include "replication/ReplicaWriter.h"
@@ -192,7 +193,11 @@ struct Wire<T> {
     });
   }
   static T Read(ReplicaReader& from) {
-    if (from.Pack.TryReadNil()) throw BadPacket("typecode is null, struct not supported");
+    if (from.Pack.TryReadNil()) {
+      constexpr bool isOurs = std::is_same_v<T, Vector2> || std::is_same_v<T, Rect>;
+      throw BadPacket(isOurs ? GetReadableName(TypeOf<T>()) + " cannot be null"
+                             : "typecode is null, struct not supported");
+    }
     T value{};
     const auto read = [&]<typename TPart>(TPart& part) { part = ReadMember<TPart>(from); };
     VisitParts(value, [&](auto&... parts) { ReadItems(from, read, parts...); });

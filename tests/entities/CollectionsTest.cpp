@@ -83,6 +83,7 @@ TEST_F(CollectionsTest, WhatAPeerSaysOfAListIsChecked) {
   EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, -1, -9, b)), std::out_of_range);
   EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, 0, 4, b)), std::out_of_range);
   EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Removed, 0, -9, b)), std::invalid_argument);
+  EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType(2), 0, -2, b)), std::out_of_range);
   const Value hall(static_cast<Entity*>(&Hall));
   EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, 0, -9, hall)), InvalidCast);
   EXPECT_THROW(Dictionary.ApplyItemEvent(Received(ItemEventType::Added, 0, -9, 5, true)), InvalidCast);

@@ -4,7 +4,6 @@
 
 #include <random>
 
-#include "entities/WireTypes.h"
 #include "replication/WireForms.h"
 #include "replication/WireIds.h"
 #include "replication/fixtures/ReplicaHouse.h"
@@ -73,46 +72,43 @@ TEST_F(ReplicationTest, AnEmptyListIsItsNumbersAndNothing) {
   EXPECT_EQ(Hex(Here.Writer.Pack.Bytes()), fmt::format("95 {:02x} 00 ff 90 90", room.Spares->Node->Id));
 }
 
-// Gives every property that travels a value of its own, whatever its type is: the first bytes that it can
-// read.
-void FillWithDistinctValues(ReplicaHouse& house, Entity& entity, int& number) {
-  for (const PropertyJoint& joint : entity.Node->Metatype->Joints()) {
-    if (joint.Type->Kind != PropertyKind::Value) continue;
-    const WireForm& form = WireForms::Of(*joint.Type->Class);
-    const int n = ++number;
-    const Value before = joint.Read(entity);
-    PackWriter candidates[5];
-    candidates[0].WriteBool(true);
-    candidates[1].WriteInt(n);
-    candidates[2].WriteText("text " + std::to_string(n));
-    candidates[3].WriteArray(4);
-    for (int i = 0; i < 4; ++i) candidates[3].WriteInt(n + i);
-    candidates[4].WriteArray(3);
-    candidates[4].WriteInt(1009);
-    candidates[4].WriteInt(0);
-    candidates[4].WriteArray(2);
-    for (int i = 0; i < 2; ++i) candidates[4].WriteInt(n + i);
-    for (const PackWriter& candidate : candidates) {
-      try {
-        house.Reader.Pack = PackReader(candidate.Bytes());
-        joint.Write(entity, form.Read(house.Reader));
-        break;
-      } catch (const BadPacket&) {
-      }
-    }
-    EXPECT_FALSE(joint.Read(entity) == before) << joint.ToString();
+TEST_F(ReplicationTest, EveryPropertyOfEveryClassArrives) {
+  auto& lamp = Here.Add<Lamp>();
+  const std::vector<Entity*> entities{&lamp, lamp.Afterglow, &Here.Add<Room>(), &Here.Add<Museum>()};
+  There.Take(Here.Snapshot());
+  const int before = Here.Dispatcher.Log.LastEventNumber;
+  int number = 20;
+  for (Entity* entity : entities) FillWithDistinctValues(*entity, Here.Reader, number);
+
+  ReplicaHouse later(6);
+  later.Container.Destroy(&later.Clock);
+  later.Take(Here.Snapshot());
+  EXPECT_EQ(Hex(later.Snapshot()), Hex(Here.Snapshot()));
+
+  for (const AnyNetEvent& change : Here.Dispatcher.Log.Since(before)) {
+    There.Repeat(Here.Writer.WriteChange(change));
   }
+  EXPECT_EQ(Hex(There.Snapshot()), Hex(Here.Snapshot()));
 }
 
-TEST_F(ReplicationTest, EveryPropertyOfEveryClassArrives) {
-  int number = 20;
-  for (const char* name : {"Lamp", "Room", "Museum", "Countdown"}) {
-    const Metatype& type = Metatype::ById(FindWireType(name)->TypeId);
-    FillWithDistinctValues(Here, Here.Container.Create(type), number);
-  }
-  const auto bytes = Here.Snapshot();
-  There.Take(bytes);
-  EXPECT_EQ(Hex(There.Snapshot()), Hex(bytes));
+// Whoever applies a change relies on its parts to fit together.
+TEST_F(ReplicationTest, AChangeThatCantBeIsRefused) {
+  auto& lamp = Here.Add<Lamp>();
+  auto& room = Here.Add<Room>();
+  There.Take(Here.Snapshot());
+  const auto repeat = [&](auto change, Entity& sender) {
+    change.Sender = &sender;
+    There.Repeat(Here.Writer.WriteChange(change));
+  };
+  const PropertyJoint* const title = room.Node->Metatype->FindJoint("Title");
+  const Value text(std::string("hall"));
+  EXPECT_NO_THROW(repeat(FieldChangedNetEvent{{}, title, text}, room));
+  EXPECT_THROW(repeat(FieldChangedNetEvent{{}, title, text}, lamp), BadPacket);
+  EXPECT_THROW(repeat(SignalNetEvent{{}, title, text}, room), InvalidCast);
+  EXPECT_THROW(repeat(CollectionSimpleNetEvent{}, room), BadPacket);
+  const Value stranger(static_cast<Entity*>(&room));
+  EXPECT_THROW(repeat(CollectionItemNetEvent{{}, ItemEventType::Added, 0, -2, stranger}, *room.Spares),
+               InvalidCast);
 }
 
 TEST_F(ReplicationTest, EntitiesThatHoldEachOtherSurviveAsThemselves) {
