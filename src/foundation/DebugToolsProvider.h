@@ -15,7 +15,7 @@ struct DebugToolsProvider {
   static constexpr int NetStatAvgCount = 100;
 
   // Positions and colours, as "1;0.5;0". The match draws and removes them.
-  static inline FixedConcurrentQueue<std::pair<Vector2, std::string>> DebugColoredDots;
+  static inline FixedConcurrentQueue<std::pair<Vector2, std::string>> DebugColoredDots{};
   static inline NetStatistics IncomingNetStat{NetStatAvgCount, "Incoming"};
   static inline NetStatistics OutgoingNetStat{NetStatAvgCount, "Outgoing"};
   static inline std::function<void()> DebugAction;

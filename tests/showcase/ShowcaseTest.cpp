@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Application.h"
-#include "engine/input/Input.h"
+#include "engine/input/UserInput.h"
 #include "engine/picture/Camera.h"
 #include "engine/picture/Painter.h"
 #include "engine/picture/TextRenderer.h"
@@ -23,7 +23,7 @@ class ShowcaseTest : public testing::Test {
       _stage.RunFrame(50ms);
     }
   }
-  void Key(const char* key, bool isHeld) { _stage.The<Input>().SetKey(key, isHeld); }
+  void Key(const char* key, bool isHeld) { _stage.The<UserInput>().SetKey(key, isHeld); }
   void Tap(const char* widget) {
     SceneObject* object = nullptr;
     for (const auto& top : _stage.ActiveScene().Root().Children()) {
@@ -33,8 +33,8 @@ class ShowcaseTest : public testing::Test {
     const auto middle =
         static_cast<Vector2>(object->Transform().ToWorld().Point(object->RectTransform()->Area().Center()));
     const Vector2 pixel = middle / 3 + Vector2{320, 180};  // the canvas is three times as large
-    _stage.The<Input>().SetTouch({1, TouchPhase::Began, pixel});
-    _stage.The<Input>().SetTouch({1, TouchPhase::Ended, pixel});
+    _stage.The<UserInput>().SetTouch({1, TouchPhase::Began, pixel});
+    _stage.The<UserInput>().SetTouch({1, TouchPhase::Ended, pixel});
     Run(0.1f);
   }
 
@@ -84,7 +84,7 @@ TEST_F(ShowcaseTest, CanBePlayed) {
   EXPECT_GT(CountOnHead(GreySteel), 40);
 
   Tap("Field");
-  _stage.The<Input>().Type("Ada D");
+  _stage.The<UserInput>().Type("Ada D");
   Key("D", true);  // is a letter now
   Run(0.2f);
   Key("D", false);

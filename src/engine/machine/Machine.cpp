@@ -126,13 +126,13 @@ Machine::Machine(const std::string& application, std::filesystem::path dataFolde
 
 Machine::~Machine() { SDL_DelEventWatch(Watch, this); }
 
-enum Platform Machine::Platform() const {
+MachineKind Machine::Kind() const {
   const std::string_view name = SDL_GetPlatform();
-  if (name == "Android") return Platform::Android;
-  if (name == "iOS") return Platform::IPhone;
-  if (name == "Windows") return Platform::Windows;
-  if (name == "Mac OS X") return Platform::MacOs;
-  return name == "Emscripten" ? Platform::WebGl : Platform::Linux;
+  if (name == "Android") return MachineKind::Android;
+  if (name == "iOS") return MachineKind::IPhone;
+  if (name == "Windows") return MachineKind::Windows;
+  if (name == "Mac OS X") return MachineKind::MacOs;
+  return name == "Emscripten" ? MachineKind::WebGl : MachineKind::Linux;
 }
 
 std::string Machine::SystemLanguage() const {

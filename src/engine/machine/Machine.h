@@ -10,7 +10,7 @@ union SDL_Event;
 namespace kelpo {
 
 // As the servers know them.
-enum class Platform { Linux = 1, Windows = 2, MacOs = 3, WebGl = 4, IPhone = 8, Android = 11 };
+enum class MachineKind { Linux = 1, Windows = 2, MacOs = 3, WebGl = 4, IPhone = 8, Android = 11 };
 
 // What support wants to know. What can't be found out is empty or 0.
 struct MachineFacts {
@@ -28,7 +28,7 @@ class IMachine {
 
   virtual std::filesystem::path DataFolder() const = 0;  // the game's own; it stays from start to start
   virtual std::string DeviceId() const = 0;              // its login too: not for the log
-  virtual enum Platform Platform() const = 0;
+  virtual MachineKind Kind() const = 0;
   virtual std::string SystemLanguage()
       const = 0;  // in English: "German"; "Unknown" when it's none that we know
   virtual MachineFacts Facts() const = 0;
@@ -54,7 +54,7 @@ class Machine final : public IMachine {
 
   std::filesystem::path DataFolder() const override { return _dataFolder; }
   std::string DeviceId() const override { return _deviceId; }
-  enum Platform Platform() const override;
+  MachineKind Kind() const override;
   std::string SystemLanguage() const override;
   MachineFacts Facts() const override;
   bool OpenAddress(const std::string& address) override;
