@@ -7,10 +7,19 @@ from pen import INK, WHITE, blob, box, mix, oval, poly
 GRASS, LEAF, PATH, STONE, WOOD = "#3f8273", "#3fa673", "#c99a86", "#8d8bb8", "#c07a4e"
 
 
-def bumpy(x0, y0, x1, y1, size=22, bulge=0.45):
-    """A box whose edge is made of leaves."""
+def cloud(x, y, rx, ry, count, bulge=0.4):
+    """A round crown of leaves."""
+    turns = [2 * math.pi * i / count + 0.3 for i in range(count)]
+    return leafy([(x + rx * math.cos(turn), y + ry * math.sin(turn)) for turn in turns], 999, bulge)
+
+
+def bumpy(x0, y0, x1, y1):
+    return leafy([(x0, y0), (x1, y0), (x1, y1), (x0, y1)])
+
+
+def leafy(corners, size=22, bulge=0.45):
+    """A shape whose edge is made of leaves of that size."""
     def path(c):
-        corners = [(x0, y0), (x1, y0), (x1, y1), (x0, y1)]
         c.move_to(*corners[0])
         for (ax, ay), (bx, by) in zip(corners, corners[1:] + corners[:1]):
             count = max(1, round(math.dist((ax, ay), (bx, by)) / size))
@@ -30,17 +39,20 @@ def leaves(pen, x0, y0, x1, y1, count, colour, seed=1):
         pen.stroke([(x - 4, y - 1), (x, y + 2.5), (x + 4, y - 1)], 2.4, colour)
 
 
-def hedge(half):
+def hedge(half, deep=50):
+    """Half as wide and half as deep as told."""
     def draw(pen):
-        pen.fill(box(-half - 4, -60, half + 10, 10, 20), INK, 0.3)
-        pen.draw(bumpy(-half + 6, -46, half - 6, 10), mix(LEAF, "#2a4a7a", 0.45), line=3, shade=0, light=0)
-        leaves(pen, -half + 16, -38, half - 16, -12, int(half / 12), mix(LEAF, "#2a4a7a", 0.65), 2)
-        pen.draw(bumpy(-half + 6, 0, half - 6, 84), LEAF, line=3, shade=7, light=4)
-        leaves(pen, -half + 20, 14, half - 20, 74, int(half / 5), mix(LEAF, WHITE, 0.3))
-        leaves(pen, -half + 20, 14, half - 20, 74, int(half / 6), mix(LEAF, INK, 0.25), 7)
-        dice = random.Random(half)
-        for _ in range(int(half / 30)):
-            x, y = dice.uniform(-half + 24, half - 24), dice.uniform(16, 70)
+        left, right, foot, edge, top = 6 - half, half - 6, 4 - deep, 50 - deep, deep + 34
+        pen.fill(box(-half - 4, -deep - 10, half + 10, deep - 40, 20), INK, 0.3)
+        pen.draw(bumpy(left, foot, right, edge + 10), mix(LEAF, "#2a4a7a", 0.45), line=3, shade=0, light=0)
+        leaves(pen, left + 10, foot + 8, right - 10, foot + 34, int(half / 12), mix(LEAF, "#2a4a7a", 0.65), 2)
+        pen.draw(bumpy(left, edge, right, top), LEAF, line=3, shade=7, light=4)
+        count = half * deep / 250
+        leaves(pen, left + 14, edge + 14, right - 14, top - 10, int(count), mix(LEAF, WHITE, 0.3))
+        leaves(pen, left + 14, edge + 14, right - 14, top - 10, int(count), mix(LEAF, INK, 0.25), 7)
+        dice = random.Random(half + deep)
+        for _ in range(int(count / 6)):
+            x, y = dice.uniform(left + 18, right - 18), dice.uniform(edge + 16, top - 14)
             pen.draw(oval(x, y, 5), dice.choice(["#ff8fa3", "#ffc93c", WHITE]), line=1.8, shade=1.5, light=0)
     return draw
 
@@ -51,7 +63,8 @@ def crate(x=0.0, y=0.0):
         pen.draw(box(x - 46, y - 48, x + 46, y + 14, 4), mix(WOOD, INK, 0.2), line=3, shade=5)
         for dx in (-16, 15):
             pen.stroke([(x + dx, y - 46), (x + dx, y + 4)], 2.2)
-        pen.draw(poly([(x - 42, y - 40), (x - 30, y - 46), (x + 42, y - 4), (x + 42, y + 6), (x + 30, y + 6)], 2), WOOD, line=2.4, shade=2)
+        brace = poly([(x - 42, y - 40), (x - 30, y - 46), (x + 42, y - 4), (x + 42, y + 6), (x + 30, y + 6)], 2)
+        pen.draw(brace, WOOD, line=2.4, shade=2)
         pen.draw(box(x - 46, y + 6, x + 46, y + 60, 4), mix(WOOD, WHITE, 0.15), line=3, shade=3, light=3)
         pen.draw(box(x - 34, y + 16, x + 34, y + 50, 2), WOOD, line=2.2, shade=2, light=0)
         for dx in (-11, 11):
@@ -66,14 +79,14 @@ def crates(pen):
 
 def tree(pen):
     pen.fill(oval(8, -6, 78, 30), INK, 0.3)
-    pen.draw(poly([(-24, -14), (-14, 4), (-13, 90), (15, 90), (15, 4), (28, -12), (6, -8)], 4), "#8a5a5a", line=3, shade=6)
-    crown = blob((-92, 120), (-84, 168), (-48, 176), (-30, 216), (16, 222), (44, 190), (82, 182), (94, 134), (70, 100),
-                 (30, 92), (0, 74), (-34, 92), (-72, 92))
+    trunk = poly([(-24, -14), (-14, 4), (-13, 90), (15, 90), (15, 4), (28, -12), (6, -8)], 4)
+    pen.draw(trunk, "#8a5a5a", line=3, shade=6)
+    crown = cloud(2, 146, 82, 66, 9)
     pen.draw(crown, LEAF, line=3.4, shade=18, light=7)
     with pen.inside(crown):
-        leaves(pen, -70, 110, 60, 205, 22, mix(LEAF, WHITE, 0.35), 3)
-        leaves(pen, -70, 90, 80, 190, 18, mix(LEAF, INK, 0.25), 5)
-    for x, y in [(-42, 130), (10, 182), (46, 138), (-6, 112)]:
+        leaves(pen, -62, 110, 56, 200, 20, mix(LEAF, WHITE, 0.35), 3)
+        leaves(pen, -62, 90, 70, 180, 14, mix(LEAF, INK, 0.25), 5)
+    for x, y in [(-46, 132), (6, 184), (48, 142), (-4, 112)]:
         pen.draw(oval(x, y, 8), "#ff6b5e", line=2.4, shade=3)
 
 
@@ -136,9 +149,10 @@ def lamp(pen):
 
 def bush(pen):
     pen.fill(oval(4, -4, 50, 18), INK, 0.3)
-    shape = blob((-44, 4), (-46, 28), (-26, 44), (-4, 56), (24, 46), (44, 28), (42, 4), (0, -6))
+    shape = cloud(0, 20, 42, 22, 8)
     pen.draw(shape, LEAF, line=3, shade=9, light=4)
-    leaves(pen, -30, 8, 30, 44, 9, mix(LEAF, WHITE, 0.3), 8)
+    with pen.inside(shape):
+        leaves(pen, -30, 4, 30, 38, 9, mix(LEAF, WHITE, 0.3), 8)
 
 
 def barrel(pen):
@@ -152,7 +166,8 @@ def barrel(pen):
     pen.draw(oval(0, 58, 24, 9), mix(WOOD, INK, 0.3), line=2.8, shade=0, light=0)
 
 
-OBSTACLES = {"Hedge": hedge(200), "HedgeShort": hedge(100), "HedgeCorner": hedge(50), "Crate": crate(),
+OBSTACLES = {"Hedge": hedge(200), "HedgeShort": hedge(100), "HedgeCorner": hedge(50),
+             "HedgeSide": hedge(50, 200), "HedgeSideShort": hedge(50, 100), "Crate": crate(),
              "Crates": crates, "Tree": tree, "Rock": rock, "Fountain": fountain, "Bench": bench}
 DECORS = {"Flowers": flowers, "Lamp": lamp, "Bush": bush, "Barrel": barrel}
 
@@ -163,10 +178,8 @@ def ground(width, height):
         dice = random.Random(11)
         x0, y0 = -width / 2, -height / 2
         pen.fill(box(x0, y0, -x0, -y0), GRASS)
-        for i in range(int(width / 200) + 1):  # mown in stripes
-            if i % 2:
-                pen.fill(poly([(x0 + i * 200, y0), (x0 + i * 200 + 200, y0), (x0 + i * 200 + 200, -y0), (x0 + i * 200, -y0)]),
-                         mix(GRASS, WHITE, 0.07))
+        for left in range(int(x0), int(-x0), 400):  # mown in stripes
+            pen.fill(box(left, y0, left + 200, -y0), mix(GRASS, WHITE, 0.07))
         for _ in range(60):
             pen.glow(dice.uniform(x0, -x0), dice.uniform(y0, -y0), dice.uniform(120, 330),
                      dice.choice(["#2a5f78", "#57a07a", "#3a5a8a"]), 0.3)

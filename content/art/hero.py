@@ -218,8 +218,8 @@ def skeleton(name, slots, atlas):
                  arm_front={"angle": [4, -4]}, arm_back={"angle": [-10, 10]},
                  shadow={"color": [(1, 1, 1, 1), (1, 1, 1, 0.8)] * 2})
     for shoot, turn in (("", 0), ("_side_top", 25), ("_side_bottom", -30), ("_bottom", -55)):
-        rig.once("range_shoot" + shoot, 0.28, arm_front={"angle": [turn, turn + 16, turn], "at": [(0, 0), (-5, 0), (0, 0)]},
-                 head={"angle": [0, 3, 0]})
+        kick = {"angle": [turn, turn + 16, turn], "at": [(0, 0), (-5, 0), (0, 0)]}
+        rig.once("range_shoot" + shoot, 0.28, arm_front=kick, head={"angle": [0, 3, 0]})
     for suffix, turn in (("", 0), ("_top", 25), ("_bottom", -45)):
         rig.still("range_aim" + suffix, arm_front={"angle": [turn]})
         rig.still("range_aim_run" + suffix, arm_front={"angle": [turn]})

@@ -81,19 +81,18 @@ SOUNDS = {
         "event:/Weapons/Pistol": ({"volume": 0.5, "space": [3, 14]},
                                   Sound(0.25).tone(0, 0.2, 900, 0.5, to=160, colour=0.6).noise(0, 0.12, 0.6, 0.3)),
     },
+    "sounds_music_scenes_1": {"event:/Music/Garden": ({"bus": "bus:/Music"}, evening())},
 }
 
 
 def write(folder):
-    banks = dict(SOUNDS, sounds_music_scenes_1={"event:/Music/Garden": ({"bus": "bus:/Music", "loop": True}, evening())})
-    for bank, events in banks.items():
+    for bank, events in SOUNDS.items():
         place = pathlib.Path(folder, bank + ".bank")
         place.mkdir(exist_ok=True)
         entries = {}
         for path, (settings, sound) in events.items():
             file = path.split("/")[-1].lower() + ".wav"
             sound.write(place / file)
-            is_loop = settings.get("loop", False)
-            rest = {key: value for key, value in settings.items() if key != "loop"}
-            entries[path] = {"bus": "bus:/SFX", **rest, "parts": [{"file": file, "loop": is_loop}]}
+            part = {"file": file, "loop": settings.get("bus") == "bus:/Music"}
+            entries[path] = {"bus": "bus:/SFX", **settings, "parts": [part]}
         write_json(place, "bank.json", entries)

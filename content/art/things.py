@@ -25,8 +25,11 @@ def kelpo(body, leaf, atlas):
     def glow(pen):
         pen.glow(0, 24, 60, body, 0.5)
 
-    for slot, bone, draw in [("glow", "main", glow), ("shadow", "main", lambda pen: pen.fill(oval(0, 2, 18, 7), INK, 0.35)),
-                             ("leaves", "leaves", leaves), ("body", "body", bulb)]:
+    def shadow(pen):
+        pen.fill(oval(0, 2, 18, 7), INK, 0.35)
+
+    for slot, bone, draw in [("glow", "main", glow), ("shadow", "main", shadow), ("leaves", "leaves", leaves),
+                             ("body", "body", bulb)]:
         rig.slot(slot, bone, slot)
         rig.part(slot, draw)
     rig.loop("idle", 1.2, body={"at": [(0, 0), (0, 6)], "scale": [(1.06, 0.92), (0.96, 1.05)]},

@@ -50,8 +50,8 @@ def body(build):
         torso = blob((-16, 52), (0, 56), (17, 52), (21 + b, 34), (15 + b, 21), (0, 17), (-16 - b, 21), (-20 - b, 34))
         pen.draw(torso, build.shirt, shade=7)
         with pen.inside(torso):  # torn at the hem
-            pen.draw(poly([(-40, 8), (-30, 26), (-18, 20), (-7, 29), (3, 20), (14, 28), (24, 21), (40, 27), (40, 8)], 1),
-                     build.skin, shade=0, light=0, line=2)
+            hem = [(-40, 8), (-30, 26), (-18, 20), (-7, 29), (3, 20), (14, 28), (24, 21), (40, 27), (40, 8)]
+            pen.draw(poly(hem, 1), build.skin, shade=0, light=0, line=2)
         pen.line(torso, 2.6)
     return draw
 

@@ -15,8 +15,8 @@ namespace kelpo {
 void Follower::OnLateUpdate() {
   const Playground& playground = Owner().Stage().The<Playground>();
   Transform& transform = Owner().Transform();
-  const auto at = static_cast<Vector2>(transform.Position());
-  const auto hero = static_cast<Vector2>(playground.Player->Owner().Transform().Position());
+  const auto at = transform.FlatPosition();
+  const auto hero = playground.Player->Owner().Transform().FlatPosition();
   const Vector2 wanted = Vector2::Lerp(at, hero + Vector2{0, 0.5f}, 1 - std::exp(-5 * Time().Delta));
   const Vector2 view = Owner().Get<Camera>()->Area().Size() / 2;
   const Vector2 room = Vector2::Max(playground.Ground->Plan->Half - view, {});

@@ -44,7 +44,7 @@ void Hero::OnUpdate() {
   Walk(seconds);
 
   if (!IsShooting) return;
-  const Vector2 at = static_cast<Vector2>(Owner().Transform().Position());
+  const Vector2 at = Owner().Transform().FlatPosition();
   const Zombie* target = Owner().Stage().The<Playground>().NextZombie(at, Reach);
   ShootAt(target != nullptr ? target->Middle() : at + Gun + _looks);
 }
@@ -56,7 +56,7 @@ void Hero::Walk(float seconds) {
   if (!isWalking) return Dust->Stop();
 
   Transform& transform = Owner().Transform();
-  const Vector2 at = static_cast<Vector2>(transform.Position()) + Way * (Speed * seconds);
+  const Vector2 at = transform.FlatPosition() + Way * (Speed * seconds);
   transform.SetPosition(playground.Ground->PlaceNear(at, Radius));
   if (_untilShot < -0.3f) Turn(Way);
   if (!Dust->IsPlaying()) Dust->Play();
@@ -78,7 +78,7 @@ void Hero::Turn(Vector2 direction) {
 void Hero::ShootAt(Vector2 point) {
   if (_untilShot > 0) return;
   _untilShot = 0.3f;
-  const Vector2 hand = static_cast<Vector2>(Owner().Transform().Position()) + Gun;
+  const Vector2 hand = Owner().Transform().FlatPosition() + Gun;
   Turn(point - hand);
   Play(1, "range_shoot", false);
 

@@ -27,8 +27,7 @@ void Playground::Play(const std::string& sound, SceneObject* from) {
 Zombie* Playground::NextZombie(Vector2 to, float reach) const {
   Zombie* next = nullptr;
   for (const auto& zombie : Zombies) {
-    const float distance =
-        Vector2::Distance(to, static_cast<Vector2>(zombie->Owner().Transform().Position()));
+    const float distance = Vector2::Distance(to, zombie->Owner().Transform().FlatPosition());
     if (!zombie->IsUp() || distance > reach) continue;
     next = zombie.Get();
     reach = distance;

@@ -14,7 +14,7 @@ namespace kelpo {
 void Shot::OnUpdate() {
   constexpr float Speed = 8, Reach = 5;
   Transform& transform = Owner().Transform();
-  const Vector2 at = static_cast<Vector2>(transform.Position()) + Direction * (Speed * Time().Delta);
+  const Vector2 at = transform.FlatPosition() + Direction * (Speed * Time().Delta);
   transform.SetPosition(at);
   transform.LocalAngles = {0, 0, Mathf::Atan2(Direction.y, Direction.x) * Mathf::Rad2Deg};
 
@@ -37,9 +37,8 @@ void Shot::Burst() {
 
 void Kelpo::OnUpdate() {
   Playground& playground = Owner().Stage().The<Playground>();
-  const auto hero = static_cast<Vector2>(playground.Player->Owner().Transform().Position());
-  if (_isTaken || Vector2::Distance(hero, static_cast<Vector2>(Owner().Transform().Position())) > 0.6f)
-    return;
+  const auto hero = playground.Player->Owner().Transform().FlatPosition();
+  if (_isTaken || Vector2::Distance(hero, Owner().Transform().FlatPosition()) > 0.6f) return;
   _isTaken = true;
   playground.Play("event:/Player/Take");
   playground.TakeKelpo();

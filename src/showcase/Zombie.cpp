@@ -23,13 +23,11 @@ void Zombie::OnStart() {
 
 AnimationState& Zombie::State() const { return Owner().Get<SkeletonAnimation>()->State(); }
 
-Vector2 Zombie::Middle() const {
-  return static_cast<Vector2>(Owner().Transform().Position()) + Vector2{0, 0.4f};
-}
+Vector2 Zombie::Middle() const { return Owner().Transform().FlatPosition() + Vector2{0, 0.4f}; }
 
 Coroutine Zombie::Appear() {
   _health = Health;
-  _goal = static_cast<Vector2>(Owner().Transform().Position());
+  _goal = Owner().Transform().FlatPosition();
   State().Set(0, "appear", false);
   State().Add(0, "walk1", true);
   co_yield 0.7f;
@@ -43,7 +41,7 @@ Coroutine Zombie::Fall() {
   State().Set(0, "death", false);
   playground.Put("burst", Middle());
   co_yield 0.5f;
-  playground.Put("kelpo", static_cast<Vector2>(Owner().Transform().Position()));
+  playground.Put("kelpo", Owner().Transform().FlatPosition());
   co_yield 2.5f;
   Owner().Transform().SetPosition(playground.AnyPlace());
   Run(Appear());
@@ -57,9 +55,9 @@ void Zombie::TakeHit() {
 }
 
 Vector2 Zombie::Goal() {
-  const Vector2 at = static_cast<Vector2>(Owner().Transform().Position());
+  const Vector2 at = Owner().Transform().FlatPosition();
   Playground& playground = Owner().Stage().The<Playground>();
-  const auto hero = static_cast<Vector2>(playground.Player->Owner().Transform().Position());
+  const auto hero = playground.Player->Owner().Transform().FlatPosition();
   if (Vector2::Distance(at, hero) < Sight) return hero;
   if (Vector2::Distance(at, _goal) < 0.3f) _goal = playground.AnyPlace();
   return _goal;
@@ -68,14 +66,14 @@ Vector2 Zombie::Goal() {
 void Zombie::OnUpdate() {
   if (!_isUp) return;
   Playground& playground = Owner().Stage().The<Playground>();
-  const Vector2 at = static_cast<Vector2>(Owner().Transform().Position());
+  const Vector2 at = Owner().Transform().FlatPosition();
   const Vector2 way = Goal() - at;
   _untilAttack -= Time().Delta;
   if (way.Magnitude() < Arm) return Attack();
 
   Vector2 step = way.Normalized();
   for (const auto& other : playground.Zombies) {  // they keep off each other
-    const Vector2 apart = at - static_cast<Vector2>(other->Owner().Transform().Position());
+    const Vector2 apart = at - other->Owner().Transform().FlatPosition();
     if (!(other == this) && apart.Magnitude() < 0.7f) step += apart.Normalized() * 0.8f;
   }
   const Vector2 wanted = at + step * (Speed * Time().Delta);

@@ -39,7 +39,7 @@ class ShowcaseTest : public testing::Test {
   }
 
   Hero& TheHero() { return *_stage.The<Playground>().Player; }
-  Vector2 Place() { return static_cast<Vector2>(TheHero().Owner().Transform().Position()); }
+  Vector2 Place() { return TheHero().Owner().Transform().FlatPosition(); }
 
   // How many pixels of the hero's head have about this colour.
   int CountOnHead(Pixel color) {

@@ -19,7 +19,7 @@ Rect Camera::Area() const {
 
 Rect Camera::AreaFor(Vector2 pixels) const {
   const Vector2 size{2 * Size * pixels.x / pixels.y, 2 * Size};
-  return Rect::FromCenterSize(static_cast<Vector2>(Owner().Transform().Position()), size);
+  return Rect::FromCenterSize(Owner().Transform().FlatPosition(), size);
 }
 
 Vector2 Camera::FromScreen(Vector2 pixel) const {

@@ -17,6 +17,7 @@ class Transform final : public Component {
   Field<Vector3> LocalScale{this, "LocalScale", {1, 1, 1}, &Transform::Moved};
 
   Vector3 Position() const { return ToWorld().Origin; }
+  Vector2 FlatPosition() const { return static_cast<Vector2>(Position()); }
   void SetPosition(Vector3 position);
   Vector3 Angles() const;
   void SetAngles(Vector3 angles);

@@ -69,7 +69,7 @@ void VirtualJoystick::OnRelease(const Pointer& pointer) {
 }
 
 VirtualJoystick::Pull VirtualJoystick::PullOf(Vector2 finger) {
-  const auto center = static_cast<Vector2>(Background->Owner().Transform().Position());
+  const auto center = Background->Owner().Transform().FlatPosition();
   const Vector2 delta = finger - center;
   const Vector2 direction = delta.Normalized();
   const float distance = delta.Magnitude();
