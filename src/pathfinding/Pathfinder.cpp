@@ -10,7 +10,8 @@ void Pathfinder::UpdatePath(Vector2Int from, Vector2Int to, std::vector<Vector2I
   path.clear();
   if (!_grid.IsInside(from) || !_grid.IsInside(to)) {
     Warn(LogOf<Pathfinder>(), [&] {
-      return fmt::format("Index was outside from map: from: {}, to: {}", from.ToString(), to.ToString());
+      return fmt::format("Index was outside from map: fromIndex: {}, toIndex: {}, gridTilesLength: {}",
+                         from.ToString(), to.ToString(), _grid.Size().x * _grid.Size().y);
     });
     return;
   }

@@ -38,8 +38,6 @@ void ProtoReader::Read(const Form& form, void* value) {
       return Set(value, ReadFloat32());
     case Form::Kind::Double:
       return Set(value, ReadFloat64());
-    case Form::Kind::Decimal:
-      return CheckCount(0, ReadCollectionHeader().count, form.name);
     case Form::Kind::DateTime:
       return Set(value, ReadDateTime());
     case Form::Kind::TimeSpan:
@@ -57,6 +55,7 @@ void ProtoReader::Read(const Form& form, void* value) {
     case Form::Kind::List:
     case Form::Kind::Map:
       return ReadItems(form, value);
+    case Form::Kind::Decimal:  // a record without members
     case Form::Kind::Record: {
       const Collection header = ReadCollectionHeader();
       CheckCount(form.members.size(), header.count, form.name);
@@ -177,82 +176,23 @@ std::int64_t ProtoReader::ReadTicks(ExtendedTypeCode type, const char* name) {
 
 String ProtoReader::ReadString() {
   const Header header = ReadCode();
-  std::size_t length = 0;
-  switch (header.code) {
-    case Code::NilValue:
-      return std::nullopt;
-    case Code::FixStr:
-      length = header.number;
-      break;
-    case Code::Str8:
-      length = TakeNumber(1);
-      break;
-    case Code::Str16:
-      length = TakeNumber(2);
-      break;
-    case Code::Str32:
-      length = TakeNumber(4);
-      break;
-    default:
-      Fail(header);
-  }
-  const auto bytes = Take(length);
+  if (header.code == Code::NilValue) return std::nullopt;
+  const auto bytes = Take(header.code == Code::FixStr ? header.number : TakeLength(header, Code::Str8));
   return ToValidUtf8(std::string(bytes.begin(), bytes.end()));
 }
 
 Bytes ProtoReader::ReadBin() {
   const Header header = ReadCode();
-  std::size_t length = 0;
-  switch (header.code) {
-    case Code::NilValue:
-      return std::nullopt;
-    case Code::Bin8:
-      length = TakeNumber(1);
-      break;
-    case Code::Bin16:
-      length = TakeNumber(2);
-      break;
-    case Code::Bin32:
-    case Code::Str32:
-      length = TakeNumber(4);
-      break;
-    default:
-      Fail(header);
-  }
-  const auto bytes = Take(length);
+  if (header.code == Code::NilValue) return std::nullopt;
+  const auto bytes = Take(header.code == Code::Str32 ? TakeNumber(4) : TakeLength(header, Code::Bin8));
   return Bytes(bytes.begin(), bytes.end());
 }
 
 std::uint8_t ProtoReader::ReadExtendedTypeCode(std::size_t& length) {
   const Header header = ReadCode();
-  switch (header.code) {
-    case Code::FixExt1:
-      length = 1;
-      break;
-    case Code::FixExt2:
-      length = 2;
-      break;
-    case Code::FixExt4:
-      length = 4;
-      break;
-    case Code::FixExt8:
-      length = 8;
-      break;
-    case Code::FixExt16:
-      length = 16;
-      break;
-    case Code::Ext8:
-      length = TakeNumber(1);
-      break;
-    case Code::Ext16:
-      length = TakeNumber(2);
-      break;
-    case Code::Ext32:
-      length = TakeNumber(4);
-      break;
-    default:
-      Fail(header);
-  }
+  const bool isFixed = header.code >= Code::FixExt1 && header.code <= Code::FixExt16;
+  length = isFixed ? 1 << (static_cast<int>(header.code) - static_cast<int>(Code::FixExt1))
+                   : TakeLength(header, Code::Ext8);
   return static_cast<std::uint8_t>(TakeNumber(1));
 }
 
@@ -310,6 +250,12 @@ std::uint64_t ProtoReader::TakeNumber(int size) {
   std::uint64_t number = 0;
   for (const std::uint8_t byte : Take(size)) number = number << 8 | byte;
   return number;
+}
+
+std::size_t ProtoReader::TakeLength(Header header, Code code8) {
+  const int step = static_cast<int>(header.code) - static_cast<int>(code8);
+  if (step < 0 || step > 2) Fail(header);
+  return TakeNumber(1 << step);
 }
 
 void ProtoReader::Fail(Header header) const {

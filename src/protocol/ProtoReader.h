@@ -58,6 +58,8 @@ class ProtoReader {
   std::int64_t ReadTicks(ExtendedTypeCode type, const char* name);
   std::span<const std::uint8_t> Take(std::size_t size);
   std::uint64_t TakeNumber(int size);
+  // The length behind a code of three: `code8` has it in one byte, the next in two, the last in four.
+  std::size_t TakeLength(Header header, Code code8);
   [[noreturn]] void Fail(Header unexpected) const;
 
   std::span<const std::uint8_t> _data;

@@ -33,8 +33,6 @@ void ProtoWriter::Write(const Form& form, const void* value) {
       return Write(As<float>(value));
     case Form::Kind::Double:
       return Write(As<double>(value));
-    case Form::Kind::Decimal:
-      return WriteArrayHeader(0);
     case Form::Kind::DateTime:
       return Write(As<DateTime>(value));
     case Form::Kind::TimeSpan:
@@ -52,6 +50,7 @@ void ProtoWriter::Write(const Form& form, const void* value) {
       const std::int32_t number = NumberOf(form, value);
       return form.item->kind == Form::Kind::Byte ? Write(static_cast<std::uint8_t>(number)) : Write(number);
     }
+    case Form::Kind::Decimal:  // a record without members
     case Form::Kind::Record:
       WriteArrayHeader(form.members.size());
       break;

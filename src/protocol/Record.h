@@ -59,7 +59,7 @@ struct Decimal {
 // A list that the servers keep as an array, which only texts of errors tell.
 template <typename T>
 struct Array : List<T> {
-  using List<T>::Nullable;
+  using List<T>::List;
 };
 
 }  // namespace kelpo

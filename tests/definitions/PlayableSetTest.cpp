@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <fstream>
+#include <functional>
 #include <iterator>
 #include <set>
 
+#include "definitions/DefValidators.h"
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "definitions/PlayableSet.h"
 #include "foundation/Polygon.h"
@@ -165,6 +167,18 @@ TEST_F(PlayableSet, HasNoDanglingIds) {
         << milestone.Name;
   }
   for (const auto& resource : defs.ResourceDefs) EXPECT_EQ(resource.Id, static_cast<int>(resource.Type));
+
+  for (const auto& level : defs.LevelDefs) {
+    SCOPED_TRACE(level.Id);
+    for (const auto& object : level.Objects) {
+      EXPECT_TRUE(object.Type != ObjectType::Decor || defs.DecorDefs.Contains(object.DefId)) << object.DefId;
+    }
+    std::set<std::string> kinds;
+    for (const auto& type : defs.EnemySettingsDefs[level.Id].EnemyTypes) kinds.merge(NamesOf(type.SubTypes));
+    for (const auto& reward : level.ActivityRewards->SpecificEnemyRewards) {
+      EXPECT_THAT(kinds, Contains(reward.SubTypeName));
+    }
+  }
 }
 
 TEST_F(PlayableSet, HasCompleteTables) {
@@ -175,7 +189,9 @@ TEST_F(PlayableSet, HasCompleteTables) {
                              AttributeType::PlayerArmor}) {
     EXPECT_GT(defs.Attributes[divisor].MinValue, 0) << NameOf(divisor);
   }
-  EXPECT_THAT(defs.CommonSettings->PlaceMultipliers, SizeIs(4));
+  std::vector<int> places;
+  for (const auto& multiplier : defs.CommonSettings->PlaceMultipliers) places.push_back(multiplier.Place);
+  EXPECT_THAT(places, testing::ElementsAre(1, 2, 3, 4));
   EXPECT_GE(defs.PlayerLevels.size(), 2u);
 
   std::set<ProjectileType> projectiles;
@@ -240,6 +256,7 @@ TEST_F(PlayableSet, HasAnEnglishTextForEveryKey) {
 }
 
 TEST_F(PlayableSet, ProposesUserNamesOfTheRightLength) {
+  EXPECT_FALSE(defs.UserNameParts->FirstNames.empty() || defs.UserNameParts->LastNames.empty());
   for (const std::string& first : defs.UserNameParts->FirstNames) {
     for (const std::string& last : defs.UserNameParts->LastNames) {
       const std::string name = first + " " + last;
@@ -249,10 +266,17 @@ TEST_F(PlayableSet, ProposesUserNamesOfTheRightLength) {
 }
 
 TEST_F(PlayableSet, EquipsANewPlayer) {
+  EXPECT_EQ(ValidateDefs(defs), std::nullopt);
+
+  // The tutorial takes the first item of each kind when the server names none.
   const auto& slots = *defs.InitialInventoryDef->InitialSlots;
-  List<std::int32_t> equipped = slots.Perks;
-  equipped.insert(equipped.end(), {slots.Skin, slots.Backpack, slots.WeaponStandard, slots.WeaponUltimate});
-  for (const int id : equipped) EXPECT_THAT(defs.InitialInventoryDef->InventoryItemIds, Contains(id));
+  const auto& all = kelpo::PlayableSet();
+  const auto isUltimate = [](const WeaponDef& weapon) { return weapon.IsUltimate; };
+  EXPECT_EQ(all.SkinDefs[0].Id, slots.Skin);
+  EXPECT_EQ(all.BackPackDefs[0].Id, slots.Backpack);
+  EXPECT_EQ(FirstThat(all.WeaponDefs, std::not_fn(isUltimate))->Id, slots.WeaponStandard);
+  EXPECT_EQ(FirstThat(all.WeaponDefs, isUltimate)->Id, slots.WeaponUltimate);
+  EXPECT_THAT(slots.Perks, testing::ElementsAre(all.PerkDefs[0].Id, all.PerkDefs[1].Id));
 
   for (const auto& weapon : defs.WeaponDefs) {
     const float* ammo = weapon.AttributeBaseValues.Find(AttributeType::WeaponMaxAmmo);
@@ -325,6 +349,14 @@ TEST_F(PlayableSet, ScheduledLevelsLetPlayersReturn) {
             << "level " << id << ", zones " << a << " and " << b;
       }
     }
+  }
+}
+
+TEST_F(PlayableSet, ScheduledLevelsGetHarder) {
+  for (const int id : defs.ScheduleLocationDefs->LocationIds) {
+    const auto& multipliers = defs.EnemySettingsDefs[id].WaveMultipliers;
+    EXPECT_TRUE(std::is_sorted(multipliers.begin(), multipliers.end())) << "level " << id;
+    EXPECT_GT(multipliers.back(), multipliers.front()) << "level " << id;
   }
 }
 

@@ -79,7 +79,8 @@ TEST(PathWorld, KeepsStaticObstaclesWhenDynamicOnesLeave) {
   EXPECT_FALSE(isBlocked(PointOf(105, 100)));
 }
 
-TEST(PathWorld, GoesAsFarAsItCanTowardsAnUnreachableGoal) {
+// To the last cell that the search came to, which is far from the goal.
+TEST(PathWorld, GoesSomewhereWhenTheGoalCantBeReached) {
   PathWorld world(Level);
   for (const Vector2 side : {Vector2::Left, Vector2::Right, Vector2::Up, Vector2::Down}) {
     world.CreateObstacle(BoxAt(PointOf(100, 100) + side * 3, 3));  // overlapping by their margins

@@ -166,10 +166,17 @@ TEST(ClientProtoFormatter, WrapsAMessageIntoItsEnvelopeAndFrame) {
 }
 
 TEST(ClientProtoFormatter, ReadsOnBehindAnIdWithoutMessage) {
+  std::vector<std::uint8_t> stream = BytesOf("000000000000000000000000 c7071e d11a0b 93010000");
+  PrefixedProtocol(GameServerPrefix()).Write(stream);
   ClientProtoFormatter formatter;
-  const auto unknown = ReadEnvelope(BytesOf("c7071e d11a0b 93010000"));
-  EXPECT_EQ(unknown.type, PlayerMessage::Type::ErrorServer);
-  EXPECT_EQ(unknown.message, nullptr);
+  const auto ping = formatter.Format(PingDtoA2A());
+  stream.insert(stream.end(), ping.begin(), ping.end());
+
+  const auto received = formatter.ReadPlayerMessages(stream);
+  ASSERT_EQ(received.size(), 2u);
+  EXPECT_EQ(received[0].type, PlayerMessage::Type::ErrorServer);
+  EXPECT_EQ(received[0].message, nullptr);
+  EXPECT_NE(dynamic_cast<PingDtoA2A*>(received[1].message.get()), nullptr);
 }
 
 TEST(ClientProtoFormatter, RefusesWhatIsNoMessage) {
