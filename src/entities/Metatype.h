@@ -86,7 +86,9 @@ class Metatype {
   bool IsSingleton() const { return Described().isSingleton; }
   bool IsLazySingleton() const { return Described().isLazySingleton; }
   bool IsClientServerIsolated() const { return Described().isClientServerIsolated; }
-  bool Accepts(const Entity& entity) const { return Of(entity).Type.IsDerivedFrom(Type); }
+  bool Accepts(const Entity& entity) const {
+    return &Type == &TypeOf<Entity>() || Of(entity).Type.IsDerivedFrom(Type);
+  }
   std::unique_ptr<Entity> Create() const;
 
   // Sub-entities first, each group by name.

@@ -112,6 +112,8 @@ class Property : public PropertyBase {
     return *this = T(_value - by);
   }
 
+  Property& operator++() { return *this += 1; }
+
   // Assigns and reports even what is equal.
   void Report(const T& value) {
     Node* node = OwnerNode();

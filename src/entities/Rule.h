@@ -19,10 +19,11 @@ struct PlainOf {
   using Type = T;
   static Type From(const T& value) { return value; }
 };
-template <typename T>
-struct PlainOf<Property<T>> {
-  using Type = T;
-  static Type From(const Property<T>& property) { return property(); }
+template <std::derived_from<PropertyBase> T>
+requires requires { typename T::Plain; }
+struct PlainOf<T> {
+  using Type = typename T::Plain;
+  static Type From(const T& property) { return property(); }
 };
 template <typename T>
 struct PlainOf<Link<T>> {

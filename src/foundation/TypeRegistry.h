@@ -120,7 +120,9 @@ class TypeRegistry {
   template <typename T>
   static constexpr TypeKind KindOf() {
     if (std::is_enum_v<T>) return TypeKind::Enum;
-    if (std::is_abstract_v<T>) return TypeKind::Abstract;
+    // An object that can't be made from outside is there to be derived from.
+    if (std::is_abstract_v<T> || (std::derived_from<T, Object> && !std::is_default_constructible_v<T>))
+      return TypeKind::Abstract;
     return std::is_polymorphic_v<T> ? TypeKind::Class : TypeKind::Value;
   }
 

@@ -1,10 +1,9 @@
 #pragma once
 
 #include <string>
-#include <tuple>
 #include <typeinfo>
 
-#include "foundation/TypeName.h"
+#include "entities/WireName.h"
 #include "foundation/Value.h"
 #include "replication/Wire.h"
 
@@ -18,47 +17,29 @@ struct WireForm {
   Value (*Read)(ReplicaReader&);
 };
 
+template <typename T>
+constexpr bool isOptional = requires(const T& value) {
+  value.has_value();
+};
+
 // The types of all properties and values that travel; entity classes need no entry. Filled at start-up.
 class WireForms {
  public:
   template <typename T>
   static void Add() {
-    Add(typeid(T), TypeOf<T>(), NameOf<T>(),
-        {0, requires(const T& value) { value.has_value();
+    Add(typeid(T), TypeOf<T>(), WireName<T>::Get(),
+        {0, isOptional<T>, [](ReplicaWriter& to, const Value& value) { Wire<T>::Write(to, value.As<T>()); },
+         [](ReplicaReader& from) { return Value(Wire<T>::Read(from)); }});
   }
-  , [](ReplicaWriter& to, const Value& value) { Wire<T>::Write(to, value.As<T>()); },
-      [](ReplicaReader& from) { return Value(Wire<T>::Read(from)); }});
-}  // namespace kelpo
 
-static const WireForm& Of(const std::type_info& type);
-static const WireForm& Of(const TypeDescriptor& type);
-static const WireForm& Of(int typeId);
+  static const WireForm& Of(const std::type_info& type);
+  static const WireForm& Of(const TypeDescriptor& type);
+  static const WireForm& Of(int typeId);
 
-private:
-// As the table of wire types writes it.
-template <typename T>
-static std::string NameOf() {
-  return NameOf(static_cast<const T*>(nullptr));
-}
-template <typename T>
-static std::string NameOf(const T*) {
-  return GetReadableName(TypeOf<std::remove_pointer_t<T>>());
-}
-template <typename T>
-static std::string NameOf(const std::vector<T>*) {
-  return NameOf<T>() + "[]";
-}
-template <typename... T>
-static std::string NameOf(const std::tuple<T...>*) {
-  std::string names = ((NameOf<T>() + ",") + ...);
-  names.back() = '>';
-  return "ValueTuple<" + names;
-}
-
-static void Add(const std::type_info& type, const TypeDescriptor& described, const std::string& name,
-                WireForm form);
-}
-;
+ private:
+  static void Add(const std::type_info& type, const TypeDescriptor& described, const std::string& name,
+                  WireForm form);
+};
 
 //     AddWireForms<MatchState, EnemyDescriptor, std::tuple<bool, int>>();
 template <typename... T>

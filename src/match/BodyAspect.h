@@ -1,0 +1,30 @@
+#pragma once
+
+#include "entities/Interfaces.h"
+#include "entities/Property.h"
+#include "foundation/Vector2.h"
+
+namespace kelpo {
+
+class ListenerContext;
+class Polygon;
+class QuibBody;
+class QuibWorld;
+
+// The body of an entity in the physics of the match. Whoever meets the body finds the entity in its UserData.
+class BodyAspect final : public Entity, public ISubEntity {
+ public:
+  Property<class Entity*> Entity{this, "Entity", HoldsOwner | OneToOne};
+  Service<QuibWorld> TesselWorld{this, "TesselWorld"};
+
+  QuibBody* Body = nullptr;
+
+  void Initialize(bool isStatic, Vector2 position, const Polygon& polygon);
+  void InitializeCircle(bool isStatic, Vector2 position, float radius);
+  void Dispose();
+
+ private:
+  void CheckIsFree() const;
+};
+
+}  // namespace kelpo

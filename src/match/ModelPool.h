@@ -1,0 +1,117 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <stdexcept>
+#include <type_traits>
+#include <vector>
+
+#include "entities/Container.h"
+
+namespace kelpo {
+
+// An entity that is used again. It also has a property `Pool`, a link to the ModelPool<T> that it returns to.
+template <typename T>
+class IPoolable {
+ public:
+  virtual ~IPoolable() = default;
+  virtual void OnReturningToGame() = 0;
+  virtual void OnReturningToPool() = 0;
+};
+
+// Entities of one class, waiting for their next life. They stay in the world meanwhile, so that nothing is
+// made or destroyed in the middle of play.
+//
+//     Bullet& bullet = pool.GetOrCreate([&](Bullet& it) { it.Direction = direction; });
+template <typename T>
+class ModelPool final : public Entity {
+ public:
+  template <typename TEntity>
+  using Predicate = std::type_identity_t<std::function<bool(const TEntity&)>>;
+  template <typename TEntity>
+  using Initializer = std::type_identity_t<std::function<void(TEntity&)>>;
+
+  // The first one that fits, out of the pool for good; null when there is none.
+  template <typename TEntity = T>
+  TEntity* Get(const Predicate<TEntity>& predicate);
+
+  template <typename TEntity = T>
+  TEntity& GetOrCreate(const Predicate<TEntity>& predicate, const Initializer<TEntity>& initializer);
+  template <typename TEntity = T>
+  TEntity& GetOrCreate(const Initializer<TEntity>& initializer) {
+    return GetOrCreate<TEntity>([](const TEntity&) { return true; }, initializer);
+  }
+  // Makes one that waits.
+  template <typename TEntity = T>
+  void WarmUp(const Initializer<TEntity>& initializer);
+
+  void Return(T& entity);
+  void ReturnAll() {
+    for (T* entity : std::vector(_used)) Return(*entity);
+  }
+  // Destroys those who wait. The last thing to do with a pool.
+  void Cleanup() {
+    for (T* entity : _free) Destroy(entity);
+  }
+
+ private:
+  std::vector<T*> _free;
+  std::vector<T*> _used;
+};
+
+// How an entity that may be pooled leaves the game.
+template <typename T>
+void ReturnToPoolOrDestroy(T& entity) {
+  if (auto* pool = entity.Pool()) {
+    pool->Return(entity);
+  } else {
+    entity.DestroySelf();
+  }
+}
+
+template <typename T>
+template <typename TEntity>
+TEntity* ModelPool<T>::Get(const Predicate<TEntity>& predicate) {
+  for (auto place = _free.begin(); place != _free.end(); ++place) {
+    TEntity* const entity = dynamic_cast<TEntity*>(*place);
+    if (entity == nullptr || entity->IsDestroyed() || !predicate(*entity)) continue;
+    _free.erase(place);
+    return entity;
+  }
+  return nullptr;
+}
+
+template <typename T>
+template <typename TEntity>
+TEntity& ModelPool<T>::GetOrCreate(const Predicate<TEntity>& predicate,
+                                   const Initializer<TEntity>& initializer) {
+  TEntity* entity = Get<TEntity>(predicate);
+  if (entity != nullptr) {
+    initializer(*entity);
+  } else {
+    entity = &this->template Create<TEntity>(initializer);
+  }
+  entity->OnReturningToGame();
+  entity->Pool = this;
+  _used.push_back(entity);
+  return *entity;
+}
+
+template <typename T>
+template <typename TEntity>
+void ModelPool<T>::WarmUp(const Initializer<TEntity>& initializer) {
+  TEntity& entity = this->template Create<TEntity>(initializer);
+  entity.Pool = this;
+  Return(entity);
+}
+
+template <typename T>
+void ModelPool<T>::Return(T& entity) {
+  if (entity.Pool() != this) throw std::invalid_argument("The entity belongs to another pool");
+  if (std::ranges::find(_free, &entity) != _free.end()) return;
+  entity.OnReturningToPool();
+  _free.push_back(&entity);
+  std::erase(_used, &entity);
+}
+
+}  // namespace kelpo

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "entities/MDictionary.h"
+#include "match/ModelPool.h"
+#include "match/StepInterfaces.h"
+
+namespace kelpo {
+
+class PhysicsBodyToDebug;
+class QuibBody;
+class QuibWorld;
+
+// Moves the bodies of the match, once in every tick of the server.
+class PhysicsWorld final : public Entity, public ISteppable {
+ public:
+  Service<QuibWorld> World{this, "World"};
+  Property<ModelPool<PhysicsBodyToDebug>*> DebugBodiesPool{this, "DebugBodiesPool", OwnsContent};
+  Property<MDictionary<std::int64_t, PhysicsBodyToDebug*>*> DebugBodies{this, "DebugBodies"};
+
+  void Step() override;
+
+  // Shows the clients all bodies that have SendDebugInfo, as they stand now. Nobody calls it unless there is
+  // a fault to find.
+  void ProcessDebugBodies();
+
+ private:
+  void Show(const QuibBody& body);
+};
+
+}  // namespace kelpo

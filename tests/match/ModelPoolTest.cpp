@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include "match/fixtures/Garden.h"
+
+namespace kelpo::garden {
+namespace {
+
+struct ModelPoolTest : testing::Test {
+  Firefly& Release(float brightness) {
+    return Pool.GetOrCreate([&](Firefly& it) { it.Brightness = brightness; });
+  }
+
+  TestGarden Match;
+  ModelPool<Firefly>& Pool = Match.Add<ModelPool<Firefly>>();
+};
+
+TEST_F(ModelPoolTest, TheDeadAreUsedAgain) {
+  Firefly& first = Release(1);
+  EXPECT_EQ(first.Incarnation, 1);
+  first.Die();
+  first.Die();
+  Pool.Return(first);  // is there already
+
+  Firefly& second = Release(2);
+  EXPECT_EQ(&second, &first);
+  EXPECT_EQ(second.Brightness, 2);
+  EXPECT_EQ(second.Incarnation, 2);
+  EXPECT_NE(&Release(3), &first);
+}
+
+TEST_F(ModelPoolTest, GivesOnlyWhatFits) {
+  Pool.WarmUp([](Firefly& it) { it.Position = {1, 0}; });
+  const auto isAt = [](float x) { return [x](const Firefly& it) { return it.Position().x == x; }; };
+
+  EXPECT_EQ(Pool.Get<Firefly>(isAt(2)), nullptr);
+  Firefly& made = Pool.GetOrCreate(isAt(2), [](Firefly& it) { it.Position = {2, 0}; });
+  Firefly* const waiting = Pool.Get<Firefly>(isAt(1));
+  ASSERT_NE(waiting, nullptr);
+  EXPECT_NE(waiting, &made);
+  EXPECT_EQ(waiting->Incarnation, 0);  // never was in the game
+  EXPECT_EQ(Pool.Get<Firefly>(isAt(1)), nullptr);
+}
+
+TEST_F(ModelPoolTest, RefusesWhatIsNotItsOwnAndForgetsTheDestroyed) {
+  Firefly& free = Match.Add<Firefly>();
+  EXPECT_THROW(Pool.Return(free), std::invalid_argument);
+  free.Die();
+  EXPECT_TRUE(free.IsDestroyed());
+
+  Firefly& pooled = Release(1);
+  pooled.Die();
+  pooled.DestroySelf();
+  EXPECT_NE(&Release(1), &pooled);
+}
+
+TEST_F(ModelPoolTest, CleanupEndsAllThatEverCameFromIt) {
+  for (int i = 0; i < 3; ++i) Release(1);
+  Pool.ReturnAll();
+  Pool.Cleanup();
+  EXPECT_TRUE(Match.Domain.All<Firefly>().empty());
+}
+
+}  // namespace
+}  // namespace kelpo::garden
