@@ -66,9 +66,11 @@ void Showcase::Fill() {
   auto& playground = _stage.The<Playground>();
   playground.Put("arena", {});
   playground.Put("hero", {-1, -3});
-  for (const char* zombie : {"walker", "walker", "walker", "runner", "runner", "fat", "black"}) {
+  playground.Put("fat", {3.6, -4.2});
+  playground.Put("walker", {-5, -4});
+  for (const char* zombie : {"walker", "walker", "runner", "runner", "fat", "black"})
     playground.Put(zombie, playground.AnyPlace());
-  }
+  for (const Vector2 near : {Vector2{0.7f, -1.7f}, {-3.4f, -3.7f}, {1, -4.2f}}) playground.Put("kelpo", near);
   for (int i = 0; i < 12; ++i) playground.Put("kelpo", playground.AnyPlace());
   SceneObject& camera = playground.Put("camera", {-1, -2});
   _stage.The<SoundEngine>().SetListener(&camera);
