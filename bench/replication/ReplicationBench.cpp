@@ -1,15 +1,42 @@
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
+#include <new>
+
 #include "replication/fixtures/ReplicaHouse.h"
+
+namespace {
+std::size_t allocations = 0;
+}
+
+// Not inlined, or the compiler sees `free` end what `new` began.
+[[gnu::noinline]] void* operator new(std::size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace kelpo::house {
 namespace {
+
+// Writing needs no memory once it is warm; the benchmark fails where it does.
+void CheckThatWritingAllocatesNothing(benchmark::State& state, const std::function<void()>& write) {
+  write();
+  const std::size_t before = allocations;
+  write();
+  if (allocations != before) {
+    state.SkipWithError((std::to_string(allocations - before) + " allocations").c_str());
+  }
+}
 
 void WriteAChangeOfANumber(benchmark::State& state) {
   ReplicaHouse here;
   auto& museum = here.Add<Museum>();
   museum.Guests = 5;
   const AnyNetEvent event = here.Dispatcher.Log.Since(0).back();
+  CheckThatWritingAllocatesNothing(state, [&] { here.Writer.WriteChange(event); });
   for (auto _ : state) benchmark::DoNotOptimize(here.Writer.WriteChange(event));
 }
 BENCHMARK(WriteAChangeOfANumber);
@@ -45,6 +72,7 @@ void WriteAndReadAStateOf300Entities(benchmark::State& state) {
   }
   there.Take(here.Snapshot());
   std::vector<Entity*> entities = here.Domain.All<Entity>();
+  CheckThatWritingAllocatesNothing(state, [&] { here.Writer.WriteStates(entities); });
   for (auto _ : state) there.Reader.ReadStates(here.Writer.WriteStates(entities));
   state.SetLabel(std::to_string(entities.size()) + " entities, " +
                  std::to_string(here.Writer.Pack.Bytes().size()) + " bytes");

@@ -29,6 +29,9 @@ class PropertyJoint {
   const class Metatype* Target = nullptr;  // what a link leads to
 
   Value Read(const Entity& entity) const { return Type->Read(In(entity)); }
+  const void* Locate(const Entity& entity) const {  // null where the value is made on demand
+    return Type->Locate == nullptr ? nullptr : Type->Locate(In(entity));
+  }
   // Goes through the property's own assignment, so it is reported like any change.
   void Write(Entity& entity, const Value& value) const;
 

@@ -43,6 +43,8 @@ struct PropertyType {
   const TypeDescriptor* Class;  // of the value; what a link or a service points at
   Value (*Read)(const PropertyBase&);
   void (*Write)(PropertyBase&, const Value&);
+  // Where the value stands, for those who read it without a copy. No function where it is made on demand.
+  const void* (*Locate)(const PropertyBase&) = nullptr;
 };
 
 // What all properties have in common: they know where they stand in their entity, and that is how
@@ -137,7 +139,10 @@ class Property : public PropertyBase {
     }
     self = value.IsEmpty() ? T{} : value.As<T>();
   }
-  static constexpr PropertyType Type{PropertyKind::Value, &TypeOf<T>(), &Read, &Write};
+  static const void* Locate(const PropertyBase& property) {
+    return &static_cast<const Property&>(property)();
+  }
+  static constexpr PropertyType Type{PropertyKind::Value, &TypeOf<T>(), &Read, &Write, &Locate};
 
   T _value;
 };

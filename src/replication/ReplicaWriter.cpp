@@ -39,7 +39,7 @@ void ReplicaWriter::Begin(EntityMode mode) {
   _mode = mode;
   _nextObjectId = 0;
   Pack.Clear();
-  _entities.clear();
+  if (!_entities.empty()) _entities.clear();
   _values.clear();
 }
 
@@ -108,6 +108,8 @@ void ReplicaWriter::WriteState(const Entity* entity) {
       Pack.WriteNil();
     } else if (slot.Form == nullptr) {
       WriteEntity(slot.Joint->Read(*entity).As<Entity*>());
+    } else if (const void* value = slot.Joint->Locate(*entity)) {
+      slot.Form->WriteInPlace(*this, value);
     } else {
       slot.Form->Write(*this, slot.Joint->Read(*entity));
     }

@@ -14,6 +14,7 @@ struct WireForm {
   int TypeId;       // 0: it can only stand where it is expected
   bool IsOptional;  // writes nil or an object with its type by itself
   void (*Write)(ReplicaWriter&, const Value&);
+  void (*WriteInPlace)(ReplicaWriter&, const void*);  // the same, from where the value stands
   Value (*Read)(ReplicaReader&);
 };
 
@@ -29,6 +30,7 @@ class WireForms {
   static void Add() {
     Add(typeid(T), TypeOf<T>(), WireName<T>::Get(),
         {0, isOptional<T>, [](ReplicaWriter& to, const Value& value) { Wire<T>::Write(to, value.As<T>()); },
+         [](ReplicaWriter& to, const void* value) { Wire<T>::Write(to, *static_cast<const T*>(value)); },
          [](ReplicaReader& from) { return Value(Wire<T>::Read(from)); }});
   }
 
