@@ -61,6 +61,11 @@ std::vector<std::string> TestLog::Lines() const {
 
 }  // namespace kelpo
 
+// The leak checker takes some thread-local variables of libraries that are loaded late (the graphics
+// driver's) for something else, by where they happen to lie, and crashes. They needn't be listed for it:
+// it finds them in the memory of the loader.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   static kelpo::LineLoggerProvider provider;
