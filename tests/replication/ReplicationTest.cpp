@@ -11,6 +11,8 @@
 namespace kelpo::house {
 namespace {
 
+using testing::ElementsAre;
+
 std::string Hex(std::span<const std::uint8_t> bytes) { return fmt::format("{:02x}", fmt::join(bytes, " ")); }
 
 struct ReplicationTest : testing::Test {
@@ -57,12 +59,32 @@ TEST_F(ReplicationTest, FloatsAreReadInBothForms) {
 }
 
 TEST_F(ReplicationTest, AChangeNamesItsEntities) {
-  auto& lamp = Here.Add<Lamp>();
+  auto& lamp = Here.Add<Lamp>();  // no. 2 of participant 0
+  auto& room = Here.Add<Room>();  // its prices are no. 6
+  int read = Here.Dispatcher.Log.LastEventNumber;
+  const auto bytes = [&] {
+    std::vector<std::string> all;
+    for (const AnyNetEvent& change :
+         Here.Dispatcher.Log.Since(std::exchange(read, Here.Dispatcher.Log.LastEventNumber))) {
+      all.push_back(Hex(Here.Writer.WriteChange(change)));
+    }
+    return all;
+  };
+  const std::string joint = "93 cc fe 01 92 cd 03 eb ";  // of the lamp's class; its key follows
+  const std::string theLamp = "93 cd 03 eb 02 00";
+  const std::string thePrices = "93 cd 01 1c 06 00";
+
   lamp.Power = 5;
-  const auto bytes = Here.Writer.WriteChange(Here.Dispatcher.Log.Since(0).back());
-  // A changed field: its joint [class 1003, key 1], the new value as a float, and the lamp, which is no. 2 of
-  // 0.
-  EXPECT_EQ(Hex(bytes), "93 cc fd 00 93 93 cc fe 01 92 cd 03 eb 01 93 14 02 cd 01 f4 93 cd 03 eb 02 00");
+  EXPECT_THAT(bytes(), ElementsAre("93 cc fd 00 93 " + joint + "01 93 14 02 cd 01 f4 " + theLamp));
+  lamp.Flickered.Call(3);
+  EXPECT_THAT(bytes(), ElementsAre("93 cc ff 00 93 " + joint + "cd 03 ea 93 03 02 03 " + theLamp));
+  room.Prices->Add(3, 30);
+  EXPECT_THAT(bytes(), ElementsAre("93 cc f4 00 96 00 00 fe 93 03 01 1e 93 03 02 03 " + thePrices));
+  room.Prices->Clear();
+  EXPECT_THAT(bytes(), ElementsAre("93 cc f4 00 96 01 00 fe 93 03 01 1e 93 03 02 03 " + thePrices,
+                                   "93 cc f8 00 92 00 " + thePrices));
+  Here.Container.Destroy(&lamp);
+  EXPECT_EQ(bytes().back(), "93 cc fa 00 94 02 02 93 cc fc 01 00 93 cc b7 02 cd 03 eb");
 }
 
 TEST_F(ReplicationTest, AnEmptyListIsItsNumbersAndNothing) {
