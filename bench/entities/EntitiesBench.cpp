@@ -68,17 +68,21 @@ struct BenchWorld : World {
   BenchClock& Clock;
 };
 
-void ReplicatedWriteThatNoRuleReads(benchmark::State& state) {
-  BenchWorld world;
-  auto& unit = world.Container.Create<BenchUnit>();
+// A frame ends after as many writes as a busy one has.
+void WriteAgainAndAgain(benchmark::State& state, BenchWorld& world, Property<float>& property) {
   int writes = 0;
   for (auto _ : state) {
-    unit.Health = float(++writes);
-    if (writes % 500 == 0) {  // as many as a busy frame has
+    property = float(++writes);
+    if (writes % 500 == 0) {
       world.LoopProvider.Update();
       world.Dispatcher.Log.ClearOld();
     }
   }
+}
+
+void ReplicatedWriteThatNoRuleReads(benchmark::State& state) {
+  BenchWorld world;
+  WriteAgainAndAgain(state, world, world.Container.Create<BenchUnit>().Health);
 }
 BENCHMARK(ReplicatedWriteThatNoRuleReads);
 
@@ -86,14 +90,7 @@ void ReplicatedWriteWithOneRuleAndOneSubscriber(benchmark::State& state) {
   BenchWorld world;
   auto& unit = world.Container.Create<BenchUnit>();
   world.Container.Create<BenchListener>([&](BenchListener& listener) { listener.Unit = &unit; });
-  int writes = 0;
-  for (auto _ : state) {
-    unit.Armour = float(++writes);
-    if (writes % 500 == 0) {
-      world.LoopProvider.Update();
-      world.Dispatcher.Log.ClearOld();
-    }
-  }
+  WriteAgainAndAgain(state, world, unit.Armour);
 }
 BENCHMARK(ReplicatedWriteWithOneRuleAndOneSubscriber);
 

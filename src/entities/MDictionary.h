@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "entities/PrimitiveCollection.h"
+#include "entities/CollectionItem.h"
 
 namespace kelpo {
 
@@ -38,8 +38,8 @@ class MDictionary final : public DictionaryBase {
     return keys;
   }
   // Walks the values.
-  ItemIterator<T> begin() const { return ItemIterator<T>(Entries().data()); }
-  ItemIterator<T> end() const { return ItemIterator<T>(Entries().data() + Entries().size()); }
+  ItemIterator<T> begin() const { return ItemIterator<T>(*this); }
+  std::default_sentinel_t end() const { return {}; }
 
   // Fails for a key that is there.
   void Add(const TKey& key, const T& item) { AddUnder(NextJointId(), Value(key), PackItem(item)); }

@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "entities/PrimitiveCollection.h"
+#include "entities/CollectionItem.h"
 
 namespace kelpo {
 
@@ -35,8 +35,8 @@ class MList final : public ListBase {
  public:
   ItemTypes GetItemTypes() const override { return ItemTypesOf<T>(); }
   typename HandedOut<T>::Type operator[](int index) const { return UnpackItem<T>(ItemAt(index)); }
-  ItemIterator<T> begin() const { return ItemIterator<T>(Entries().data()); }
-  ItemIterator<T> end() const { return ItemIterator<T>(Entries().data() + Entries().size()); }
+  ItemIterator<T> begin() const { return ItemIterator<T>(*this); }
+  std::default_sentinel_t end() const { return {}; }
 
   void Add(const T& item) { InsertItem(Count(), PackItem(item)); }
   void Insert(int index, const T& item) { InsertItem(index, PackItem(item)); }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "entities/CollectionItem.h"
 #include "entities/ListenerContext.h"
-#include "entities/PrimitiveCollection.h"
 
 namespace kelpo {
 
@@ -23,8 +23,8 @@ template <typename T>
 class TypedSet : public SetBase {
  public:
   ItemTypes GetItemTypes() const override { return ItemTypesOf<T>(); }
-  ItemIterator<T> begin() const { return ItemIterator<T>(Entries().data()); }
-  ItemIterator<T> end() const { return ItemIterator<T>(Entries().data() + Entries().size()); }
+  ItemIterator<T> begin() const { return ItemIterator<T>(*this); }
+  std::default_sentinel_t end() const { return {}; }
 
   // Whether the item is new.
   bool Add(const T& item) { return AddItem(PackItem(item)); }

@@ -8,7 +8,6 @@
 #include "entities/Entity.h"
 #include "entities/Events.h"
 #include "entities/Interfaces.h"
-#include "entities/Link.h"
 #include "entities/NetEvents.h"
 #include "foundation/TypeRegistry.h"
 #include "foundation/Value.h"
@@ -80,71 +79,6 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   bool Holds(const Entity* entity) const;
 
   std::vector<Entry> _entries;
-};
-
-// How a collection hands out an item: an entity as a link that checks.
-template <typename T>
-struct HandedOut {
-  using Type = T;
-};
-template <typename T>
-struct HandedOut<T*> {
-  using Type = Link<T>;
-};
-
-// Items are kept as values; an entity among them as a plain `Entity*`, whatever the collection calls it.
-template <typename T>
-Value PackItem(const T& item) {
-  if constexpr (std::is_pointer_v<T>) {
-    return Value(static_cast<Entity*>(item));
-  } else {
-    return Value(item);
-  }
-}
-template <typename T>
-T UnpackItem(const Value& item) {
-  if constexpr (std::is_pointer_v<T>) {
-    return static_cast<T>(item.As<Entity*>());
-  } else {
-    return item.As<T>();
-  }
-}
-
-template <typename T>
-bool IsItem(const Value& item) {
-  if constexpr (std::is_void_v<T>) {
-    return item.IsEmpty();
-  } else if constexpr (std::is_pointer_v<T>) {
-    Entity* const* entity = item.If<Entity*>();
-    return entity != nullptr && (*entity == nullptr || dynamic_cast<T>(*entity) != nullptr);
-  } else {
-    return item.Is<T>();
-  }
-}
-
-template <typename T, typename TKey = void>
-PrimitiveCollection::ItemTypes ItemTypesOf() {
-  return {&TypeOf<std::remove_pointer_t<T>>(), std::is_void_v<TKey> ? nullptr : &TypeOf<TKey>(),
-          std::is_pointer_v<T>, [](const PrimitiveCollection::Entry& entry) {
-            return IsItem<T>(entry.Item) && IsItem<TKey>(entry.Key);
-          }};
-}
-
-// Walks the items of a collection as what they are.
-template <typename T>
-class ItemIterator {
- public:
-  explicit ItemIterator(const PrimitiveCollection::Entry* entry) : _entry(entry) {}
-
-  T operator*() const { return UnpackItem<T>(_entry->Item); }
-  ItemIterator& operator++() {
-    ++_entry;
-    return *this;
-  }
-  friend bool operator==(ItemIterator, ItemIterator) = default;
-
- private:
-  const PrimitiveCollection::Entry* _entry;
 };
 
 }  // namespace kelpo

@@ -47,6 +47,19 @@ struct PropertyType {
   const void* (*Locate)(const PropertyBase&) = nullptr;
 };
 
+// Collects the properties of the object that is constructed while it is current: that is how a class
+// describes itself.
+class PropertyRecorder {
+ public:
+  static inline constinit thread_local PropertyRecorder* Current = nullptr;
+
+  virtual void Add(const char* name, unsigned offset, PropertyFlags flags, int id,
+                   const PropertyType& type) = 0;
+
+ protected:
+  ~PropertyRecorder() = default;
+};
+
 // What all properties have in common: they know where they stand in their entity, and that is how
 // everything else about them is found. While a class is being described they report themselves.
 class alignas(8) PropertyBase {

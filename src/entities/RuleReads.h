@@ -7,8 +7,6 @@ namespace kelpo {
 
 class PropertyBase;
 class RuleValue;
-struct PropertyType;
-enum class PropertyFlags : unsigned char;
 
 // Which properties a rule read when it was last evaluated, in order. Reading the same ones again, which
 // is what nearly every evaluation does, costs one comparison each; only a difference moves the rule from
@@ -59,19 +57,6 @@ class RuleReads {
   std::vector<const PropertyBase*> _properties;
   std::vector<const PropertyBase*> _dropped;  // read last time, behind the first difference of this time
   std::size_t _next = 0;
-};
-
-// Collects the properties of the object that is constructed while it is current: that is how a class
-// describes itself.
-class PropertyRecorder {
- public:
-  static inline constinit thread_local PropertyRecorder* Current = nullptr;
-
-  virtual void Add(const char* name, unsigned offset, PropertyFlags flags, int id,
-                   const PropertyType& type) = 0;
-
- protected:
-  ~PropertyRecorder() = default;
 };
 
 }  // namespace kelpo

@@ -1,7 +1,5 @@
 #include "entities/RuleValue.h"
 
-#include <algorithm>
-
 #include "entities/Dispatcher.h"
 #include "entities/Node.h"
 #include "entities/Rule.h"
@@ -40,34 +38,6 @@ Value RuleValue::Evaluate() {
 
 bool operator<(const RuleValue& a, const RuleValue& b) {
   return &a.Rule == &b.Rule ? a._serial < b._serial : a.Rule.Rule < b.Rule.Rule;
-}
-
-// RuleReads
-
-void RuleReads::Diverge(const PropertyBase& property) {
-  if (property.IsCopy() || property.Owner()->Node == nullptr) return;  // nobody reports its changes
-  _dropped.insert(_dropped.end(), _properties.begin() + std::ptrdiff_t(_next), _properties.end());
-  _properties.resize(_next);
-  _properties.push_back(&property);
-  ++_next;
-  Node& node = *property.Owner()->Node;
-  node.AddReader(node.Metatype->At(property), _rule);
-}
-
-void RuleReads::Settle() {
-  _dropped.insert(_dropped.end(), _properties.begin() + std::ptrdiff_t(_next), _properties.end());
-  _properties.resize(_next);
-  for (const PropertyBase* property : _dropped) {
-    if (std::ranges::find(_properties, property) != _properties.end()) continue;
-    Node& node = *property->Owner()->Node;
-    node.RemoveReader(node.Metatype->At(*property), _rule);
-  }
-  _dropped.clear();
-}
-
-void RuleReads::Release() {
-  _next = 0;
-  Settle();
 }
 
 }  // namespace kelpo

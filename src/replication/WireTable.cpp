@@ -7,6 +7,16 @@
 namespace kelpo {
 namespace {
 
+constexpr std::string_view WeaponMembers =
+    "0 NamedTimers, 1 ShotEffectAspect, 3 WeaponDefId, 4 Ammo, 5 Player, 9 CooldownDelay, "
+    "14 IsPerformingLongAttack, 17 IsAimingOnTap, 18 IsAimDelayInProgress, 19 WeaponLevel, 20 Profile";
+
+constexpr std::string_view EnemyMembers =
+    "0 Velocity, 1 Direction, 2 ThrowingForce, 3 ThrowingDecelerationVelocity, 4 DyingFromThrow, "
+    "5 EnemyDescriptor, 6 WaveNumber, 7 TargetPlayer, 8 NavAspect, 9 NamedTimers, 11 Health, 12 State, "
+    "13 BodyAspect, 14 BodyAspectToStatic, 15 KilledBy, 16 HittedBy, 17 SharedBodyAspect, 18 Pool, "
+    "19 IsDead, 20 Enabled, 21 Incarnation, 22 Position, 23 StatusEffectHolder";
+
 // A row that differs between the two sides makes them read every message with that type differently. Keys
 // that no member has travel as nil.
 constexpr WireRow Table[] = {
@@ -75,36 +85,24 @@ constexpr WireRow Table[] = {
      "0 CollectorInfoId, 1 IsBeingLoaded, 2 CollectedCount, 3 ForceDestroy, 4 IsCollecting, 5 IsDead, 6 "
      "Enabled, 7 Incarnation, 8 Position"},
     {189, "MSet<Enemy>", true},
-    {190, "Enemy", true,
-     "0 Velocity, 1 Direction, 2 ThrowingForce, 3 ThrowingDecelerationVelocity, 4 DyingFromThrow, 5 "
-     "EnemyDescriptor, 6 WaveNumber, 7 TargetPlayer, 8 NavAspect, 9 NamedTimers, 11 Health, 12 State, 13 "
-     "BodyAspect, 14 BodyAspectToStatic, 15 KilledBy, 16 HittedBy, 17 SharedBodyAspect, 18 Pool, 19 IsDead, "
-     "20 Enabled, 21 Incarnation, 22 Position, 23 StatusEffectHolder"},
+    {190, "Enemy", true, EnemyMembers},
     {191, "EnemyDescriptor", false, "0 EnemyTypeId, 1 EnemySubTypeId"},
     {192, "NavAspect", true},
     {193, "EnemyState", false},
     {194, "BodyAspect", true, "0 Entity"},
     {195, "Entity", true},
     {196, "PredictionResolver<PlayerState>", true},
-    {197, "FlameThrowerWeapon", true,
-     "0 NamedTimers, 1 ShotEffectAspect, 3 WeaponDefId, 4 Ammo, 5 Player, 9 CooldownDelay, 14 "
-     "IsPerformingLongAttack, 17 IsAimingOnTap, 18 IsAimDelayInProgress, 19 WeaponLevel, 20 Profile"},
+    {197, "FlameThrowerWeapon", true, WeaponMembers},
     {198, "ShotEffectAspect", true, "0 IncreasedDamage, 1 SaveAmmo"},
     {199, "IncreasedDamageShotEffect", true, "0 DamageMultiplier, 1 ShotNumber, 2 IsActive"},
     {200, "SaveAmmoShotEffect", true, "0 ShotNumber, 1 IsActive"},
-    {201, "HammerWeapon", true,
-     "0 NamedTimers, 1 ShotEffectAspect, 3 WeaponDefId, 4 Ammo, 5 Player, 9 CooldownDelay, 14 "
-     "IsPerformingLongAttack, 17 IsAimingOnTap, 18 IsAimDelayInProgress, 19 WeaponLevel, 20 Profile"},
+    {201, "HammerWeapon", true, WeaponMembers},
     {202, "LaserWeapon", true,
      "0 StartUsingTime, 1 NamedTimers, 2 ShotEffectAspect, 4 WeaponDefId, 5 Ammo, 6 Player, 10 "
      "CooldownDelay, 15 IsPerformingLongAttack, 18 IsAimingOnTap, 19 IsAimDelayInProgress, 20 WeaponLevel, "
      "21 Profile"},
-    {203, "PierceWeapon", true,
-     "0 NamedTimers, 1 ShotEffectAspect, 3 WeaponDefId, 4 Ammo, 5 Player, 9 CooldownDelay, 14 "
-     "IsPerformingLongAttack, 17 IsAimingOnTap, 18 IsAimDelayInProgress, 19 WeaponLevel, 20 Profile"},
-    {204, "SectorDamageWeapon", true,
-     "0 NamedTimers, 1 ShotEffectAspect, 3 WeaponDefId, 4 Ammo, 5 Player, 9 CooldownDelay, 14 "
-     "IsPerformingLongAttack, 17 IsAimingOnTap, 18 IsAimDelayInProgress, 19 WeaponLevel, 20 Profile"},
+    {203, "PierceWeapon", true, WeaponMembers},
+    {204, "SectorDamageWeapon", true, WeaponMembers},
     {206, "ShotEffect", true, "0 ShotNumber, 1 IsActive"},
     {207, "ActivityScoreInfo", false, "0 NetId, 1 Type, 2 Value, 3 ViewActor"},
     {208, "ScoreType", false},
@@ -119,16 +117,8 @@ constexpr WireRow Table[] = {
     {217, "MDictionary<Int64,PhysicsBodyToDebug>", true, "0 Item"},
     {218, "WaveGenerator", true, "0 NamedTimers, 1 WaveTimer, 2 WaveNumber"},
     {219, "EnemySpawnZone", true, "0 SpawnArea, 1 Capacity"},
-    {220, "BlackEnemy", true,
-     "0 Velocity, 1 Direction, 2 ThrowingForce, 3 ThrowingDecelerationVelocity, 4 DyingFromThrow, 5 "
-     "EnemyDescriptor, 6 WaveNumber, 7 TargetPlayer, 8 NavAspect, 9 NamedTimers, 11 Health, 12 State, 13 "
-     "BodyAspect, 14 BodyAspectToStatic, 15 KilledBy, 16 HittedBy, 17 SharedBodyAspect, 18 Pool, 19 IsDead, "
-     "20 Enabled, 21 Incarnation, 22 Position, 23 StatusEffectHolder"},
-    {221, "FatEnemy", true,
-     "0 Velocity, 1 Direction, 2 ThrowingForce, 3 ThrowingDecelerationVelocity, 4 DyingFromThrow, 5 "
-     "EnemyDescriptor, 6 WaveNumber, 7 TargetPlayer, 8 NavAspect, 9 NamedTimers, 11 Health, 12 State, 13 "
-     "BodyAspect, 14 BodyAspectToStatic, 15 KilledBy, 16 HittedBy, 17 SharedBodyAspect, 18 Pool, 19 IsDead, "
-     "20 Enabled, 21 Incarnation, 22 Position, 23 StatusEffectHolder"},
+    {220, "BlackEnemy", true, EnemyMembers},
+    {221, "FatEnemy", true, EnemyMembers},
     {224, "Obstacle", true,
      "0 ObstacleDefId, 1 Scale, 2 Rotation, 3 NavAspect, 4 SharedBodyAspect, 5 IsDead, 6 Enabled, 7 "
      "Incarnation, 8 Position"},
@@ -164,18 +154,10 @@ constexpr WireRow Table[] = {
      "StartPositionRadius, 9 FlyDistance, 10 MadeHit, 11 IsDead, 12 Enabled, 13 Incarnation, 14 Position, 15 "
      "Weapon"},
     {236, "ModelPool<StraightTrajectoryBullet>", true},
-    {237, "BulletWeapon<StraightTrajectoryBullet>", true,
-     "0 NamedTimers, 1 ShotEffectAspect, 3 WeaponDefId, 4 Ammo, 5 Player, 9 CooldownDelay, 14 "
-     "IsPerformingLongAttack, 17 IsAimingOnTap, 18 IsAimDelayInProgress, 19 WeaponLevel, 20 Profile"},
-    {238, "BulletWeapon<BoomerangBullet>", true,
-     "0 NamedTimers, 1 ShotEffectAspect, 3 WeaponDefId, 4 Ammo, 5 Player, 9 CooldownDelay, 14 "
-     "IsPerformingLongAttack, 17 IsAimingOnTap, 18 IsAimDelayInProgress, 19 WeaponLevel, 20 Profile"},
-    {239, "BulletWeapon<SelfGuidedBullet>", true,
-     "0 NamedTimers, 1 ShotEffectAspect, 3 WeaponDefId, 4 Ammo, 5 Player, 9 CooldownDelay, 14 "
-     "IsPerformingLongAttack, 17 IsAimingOnTap, 18 IsAimDelayInProgress, 19 WeaponLevel, 20 Profile"},
-    {240, "BulletWeapon<FoamBlasterBullet>", true,
-     "0 NamedTimers, 1 ShotEffectAspect, 3 WeaponDefId, 4 Ammo, 5 Player, 9 CooldownDelay, 14 "
-     "IsPerformingLongAttack, 17 IsAimingOnTap, 18 IsAimDelayInProgress, 19 WeaponLevel, 20 Profile"},
+    {237, "BulletWeapon<StraightTrajectoryBullet>", true, WeaponMembers},
+    {238, "BulletWeapon<BoomerangBullet>", true, WeaponMembers},
+    {239, "BulletWeapon<SelfGuidedBullet>", true, WeaponMembers},
+    {240, "BulletWeapon<FoamBlasterBullet>", true, WeaponMembers},
     {242, "ValueTuple<Boolean,Int32>", false},
     {243, "ValueTuple<Player,Collector,Int32>", false},
     {244, "CollectionItemNetEvent", false, "0 EventType, 1 Index, 2 JointId, 3 Item, 4 Key, 5 Sender"},

@@ -68,6 +68,14 @@ TEST_F(CollectionsTest, AnEntityHeldTwiceLeavesWithItsLastEntry) {
   EXPECT_THAT(Ids(List), ElementsAre(-3));
 }
 
+TEST_F(CollectionsTest, ItemsMayGoWhileTheyAreWalked) {
+  for (Lamp* lamp : {&A, &B, &C}) List.Add(lamp);
+  for (Lamp* lamp : List) {
+    if (lamp == &B) List.Clear();
+  }
+  EXPECT_TRUE(List.IsEmpty());
+}
+
 TEST_F(CollectionsTest, ANewItemNeverGetsAnIdThatIsInUse) {
   List.Add(&A);
   List.ApplyItemEvent(Received(ItemEventType::Added, 1, -3, Value(static_cast<Entity*>(&B))));

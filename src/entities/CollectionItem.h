@@ -1,0 +1,79 @@
+#pragma once
+
+#include <cstddef>
+#include <iterator>
+#include <type_traits>
+
+#include "entities/Link.h"
+#include "entities/PrimitiveCollection.h"
+
+// How the collections keep and hand out their items, whatever these are.
+namespace kelpo {
+
+// How a collection hands out an item: an entity as a link that checks.
+template <typename T>
+struct HandedOut {
+  using Type = T;
+};
+template <typename T>
+struct HandedOut<T*> {
+  using Type = Link<T>;
+};
+
+// Items are kept as values; an entity among them as a plain `Entity*`, whatever the collection calls it.
+template <typename T>
+Value PackItem(const T& item) {
+  if constexpr (std::is_pointer_v<T>) {
+    return Value(static_cast<Entity*>(item));
+  } else {
+    return Value(item);
+  }
+}
+template <typename T>
+T UnpackItem(const Value& item) {
+  if constexpr (std::is_pointer_v<T>) {
+    return static_cast<T>(item.As<Entity*>());
+  } else {
+    return item.As<T>();
+  }
+}
+
+template <typename T>
+bool IsItem(const Value& item) {
+  if constexpr (std::is_void_v<T>) {
+    return item.IsEmpty();
+  } else if constexpr (std::is_pointer_v<T>) {
+    Entity* const* entity = item.If<Entity*>();
+    return entity != nullptr && (*entity == nullptr || dynamic_cast<T>(*entity) != nullptr);
+  } else {
+    return item.Is<T>();
+  }
+}
+
+template <typename T, typename TKey = void>
+PrimitiveCollection::ItemTypes ItemTypesOf() {
+  return {&TypeOf<std::remove_pointer_t<T>>(), std::is_void_v<TKey> ? nullptr : &TypeOf<TKey>(),
+          std::is_pointer_v<T>, [](const PrimitiveCollection::Entry& entry) {
+            return IsItem<T>(entry.Item) && IsItem<TKey>(entry.Key);
+          }};
+}
+
+// Walks the items of a collection as what they are. The collection may change meanwhile.
+template <typename T>
+class ItemIterator {
+ public:
+  explicit ItemIterator(const PrimitiveCollection& collection) : _collection(collection) {}
+
+  T operator*() const { return UnpackItem<T>(_collection.Entries()[_index].Item); }
+  ItemIterator& operator++() {
+    ++_index;
+    return *this;
+  }
+  bool operator==(std::default_sentinel_t) const { return _index >= _collection.Entries().size(); }
+
+ private:
+  const PrimitiveCollection& _collection;
+  std::size_t _index = 0;
+};
+
+}  // namespace kelpo

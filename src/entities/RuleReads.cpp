@@ -1,0 +1,35 @@
+#include "entities/RuleReads.h"
+
+#include <algorithm>
+
+#include "entities/Node.h"
+
+namespace kelpo {
+
+void RuleReads::Diverge(const PropertyBase& property) {
+  if (property.IsCopy() || property.Owner()->Node == nullptr) return;  // nobody reports its changes
+  _dropped.insert(_dropped.end(), _properties.begin() + std::ptrdiff_t(_next), _properties.end());
+  _properties.resize(_next);
+  _properties.push_back(&property);
+  ++_next;
+  Node& node = *property.Owner()->Node;
+  node.AddReader(node.Metatype->At(property), _rule);
+}
+
+void RuleReads::Settle() {
+  _dropped.insert(_dropped.end(), _properties.begin() + std::ptrdiff_t(_next), _properties.end());
+  _properties.resize(_next);
+  for (const PropertyBase* property : _dropped) {
+    if (std::ranges::find(_properties, property) != _properties.end()) continue;
+    Node& node = *property->Owner()->Node;
+    node.RemoveReader(node.Metatype->At(*property), _rule);
+  }
+  _dropped.clear();
+}
+
+void RuleReads::Release() {
+  _next = 0;
+  Settle();
+}
+
+}  // namespace kelpo
