@@ -78,11 +78,11 @@ const Metatype& Metatype::ById(int wireTypeId) {
   static std::unordered_map<int, const Metatype*> found;
 
   const std::lock_guard lock(mutex);
-  const Metatype*& metatype = found[wireTypeId];
-  if (metatype != nullptr) return *metatype;
-  const WireType* wire = FindWireType(wireTypeId);
-  for (const TypeDescriptor* type : Types().AllTypes()) {
-    if (wire != nullptr && GetReadableName(*type) == wire->Type) return *(metatype = &Get(*type));
+  if (const auto known = found.find(wireTypeId); known != found.end()) return *known->second;
+  if (const WireType* wire = FindWireType(wireTypeId)) {
+    for (const TypeDescriptor* type : Types().AllTypes()) {
+      if (GetReadableName(*type) == wire->Type) return *(found[wireTypeId] = &Get(*type));
+    }
   }
   throw std::out_of_range(fmt::format("Unknown type ID: {}", wireTypeId));
 }

@@ -42,8 +42,8 @@ Value Rule::ValueFor(const Entity& entity) const {
   }
 }
 
-bool operator<(const Rule& a, const Rule& b) {
-  return std::tie(a._listener, a._number) < std::tie(b._listener, b._number);
+std::strong_ordering operator<=>(const Rule& a, const Rule& b) {
+  return std::tie(a._listener, a._number) <=> std::tie(b._listener, b._number);
 }
 
 }  // namespace kelpo

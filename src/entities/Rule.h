@@ -1,5 +1,6 @@
 #pragma once
 
+#include <compare>
 #include <concepts>
 #include <string>
 #include <string_view>
@@ -57,7 +58,7 @@ class Rule {
   Value ValueFor(const Entity& entity) const;
 
   // Rules run in the order of their listeners' names, then of their numbers.
-  friend bool operator<(const Rule& a, const Rule& b);
+  friend std::strong_ordering operator<=>(const Rule& a, const Rule& b);
 
  private:
   Rule(std::string_view name, Getter getter, Evaluator evaluator, bool (*accepts)(const Entity&),

@@ -37,7 +37,8 @@ Value RuleValue::Evaluate() {
 }
 
 bool operator<(const RuleValue& a, const RuleValue& b) {
-  return &a.Rule == &b.Rule ? a._serial < b._serial : a.Rule.Rule < b.Rule.Rule;
+  const auto byName = a.Rule.Rule <=> b.Rule.Rule;
+  return byName != 0 ? byName < 0 : a._serial < b._serial;
 }
 
 }  // namespace kelpo

@@ -87,6 +87,27 @@ TEST_F(RulesTest, ARuleFollowsTheWayItReads) {
   EXPECT_THAT(ear.Heard, ElementsAre("0", "5", "6", "8", "0"));
 }
 
+// Rules of different classes may have one name.
+TEST_F(RulesTest, ARuleThatWasLedElsewhereIsNotAskedAnyMore) {
+  static int asked = 0;
+  A.Next = &B;
+  Gauge& other = House.Add<Gauge>([&](Gauge& it) { it.Next = &B; });
+  Listen([&](Ear&, ListenerContext& context) {
+    context.For(&A)
+        .On([](const Gauge& it) { return ++asked, it.Next->Limit; })
+        .OfRuleName("Rule_Elsewhere_1")
+        .RunNewValue([](int) {});
+    context.For<Entity>(&other)
+        .On([](const Entity& it) { return static_cast<const Gauge&>(it).Next->Limit; })
+        .OfRuleName("Rule_Elsewhere_1")
+        .RunNewValue([](int) {});
+  });
+  A.Next = &other;
+  asked = 0;
+  B.Limit = 1;
+  EXPECT_EQ(asked, 0);
+}
+
 TEST_F(RulesTest, WithoutATargetEveryEntityOfTheClassIsHeard) {
   Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
     context.For<Gauge>()
