@@ -89,8 +89,10 @@ const Metatype& Metatype::ById(int wireTypeId) {
 
 std::unique_ptr<Entity> Metatype::Create() const {
   std::unique_ptr<Object> created = Type.Create();
-  if (created == nullptr) throw std::invalid_argument("Constructor for type:" + ReadableName + " not found");
-  return std::unique_ptr<Entity>(static_cast<Entity*>(created.release()));
+  Entity* const entity = dynamic_cast<Entity*>(created.get());
+  if (entity == nullptr) throw std::invalid_argument("Constructor for type:" + ReadableName + " not found");
+  created.release();
+  return std::unique_ptr<Entity>(entity);
 }
 
 const PropertyJoint* Metatype::FindJoint(std::string_view name) const {
