@@ -13,6 +13,7 @@ RuleValue::RuleValue(WorldRule& rule, class Node& node)
 RuleValue::~RuleValue() = default;
 
 void RuleValue::Learn() {
+  if (!IsHeard()) return;
   try {
     Evaluate();
   } catch (...) {  // what is wrong with the rule shows when it is asked in earnest
