@@ -165,7 +165,7 @@ struct OptionalHolder {
   static void Reserve(void*, std::size_t, std::size_t) {}
   static std::size_t Count(const void* holder) { return In(holder).has_value(); }
   static const void* At(const void* holder, std::size_t) { return &*In(holder); }
-  static void* Append(void* holder) { return &In(holder).emplace(); }
+  static void* Append(void* holder) { return &*(In(holder) = typename T::value_type()); }
 
   static constexpr Form::Holder Access{IsAbsent, Clear, Reserve, Count, At, Append};
 };
