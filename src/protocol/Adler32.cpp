@@ -4,23 +4,27 @@
 
 namespace kelpo {
 
+// The second sum adds up the first one after every byte. Counting how often each byte is in it, instead, lets
+// the compiler take many bytes at once.
 std::uint32_t ComputeAdler32(std::span<const std::uint8_t> data, std::uint32_t initial) {
   constexpr std::uint32_t Base = 65521;
-  constexpr std::size_t MaxBlock = 5552;  // so many bytes can't make the sums overflow
 
-  std::uint32_t low = initial & 0xFFFF;
-  std::uint32_t high = initial >> 16;
+  std::uint32_t first = initial & 0xFFFF;
+  std::uint32_t second = initial >> 16;
   while (!data.empty()) {
-    const auto block = data.first(std::min(data.size(), MaxBlock));
-    for (const std::uint8_t byte : block) {
-      low += byte;
-      high += low;
+    const auto block = data.first(std::min<std::size_t>(data.size(), 256));
+    const int count = static_cast<int>(block.size());
+    int sum = 0;
+    int sumOfSums = 0;
+    for (int i = 0; i < count; ++i) {
+      sum += block[i];
+      sumOfSums += static_cast<std::int16_t>(count - i) * block[i];
     }
-    low %= Base;
-    high %= Base;
+    second = (second + count * first + sumOfSums) % Base;
+    first = (first + sum) % Base;
     data = data.subspan(block.size());
   }
-  return low | high << 16;
+  return first | second << 16;
 }
 
 }  // namespace kelpo

@@ -36,6 +36,14 @@ TEST(PrefixedProtocol, PutsMagicLengthAndChecksumBeforeThePayload) {
   EXPECT_THAT(Frame(""), ElementsAre('Q', 'Z', '_', 'N', 'P', 0, 0, 0, 1, 0, 0, 0));
 }
 
+TEST(Adler32, CoversLongDataToo) {
+  std::vector<std::uint8_t> data(1000);
+  for (std::size_t i = 0; i < data.size(); ++i) data[i] = static_cast<std::uint8_t>(i * 7);
+  EXPECT_EQ(ComputeAdler32(data), 0x5762EE44u);
+  const std::span<const std::uint8_t> bytes = data;
+  EXPECT_EQ(ComputeAdler32(bytes.subspan(300), ComputeAdler32(bytes.first(300))), 0x5762EE44u);
+}
+
 TEST(PrefixedProtocol, AnySplitOfAStreamGivesTheSameFrames) {
   std::vector<std::uint8_t> stream;
   for (const char* text : {"first", "", "a third one", ""}) {
