@@ -1,20 +1,12 @@
 #include <benchmark/benchmark.h>
 
-#include "definitions/BaseDataFacade.h"
-#include "definitions/DefinitionsDto.h"
-#include "definitions/DefinitionsFolder.h"
 #include "definitions/DefinitionsProtoFormatter.h"
-#include "definitions/EnemySettings.h"
-#include "definitions/EnemyViewDef.h"
+#include "definitions/fixtures/PlayableSet.h"
 
 namespace kelpo {
 namespace {
 
-// Run in the project's folder.
-const DefinitionsDto& PlayableSet() {
-  static const DefinitionsDto set = ReadDefinitionsFolder("content/definitions");
-  return set;
-}
+// Both read content/definitions, so they run in the project's folder.
 
 // What a client does with each start's definitions. Aim: below 2 ms.
 void DecodeDefinitions(benchmark::State& state) {
@@ -26,7 +18,7 @@ BENCHMARK(DecodeDefinitions)->Unit(benchmark::kMicrosecond);
 
 // What an enemy does many times a tick.
 void LookUpAnEnemysView(benchmark::State& state) {
-  BaseDataFacade::InitFromDto(PlayableSet());
+  UsePlayableSet();
   for (auto _ : state) {
     const EnemySettings& settings = BaseDataFacade::Instance().EnemySettingsDefs[3];
     benchmark::DoNotOptimize(settings.GetEnemySubType(2, 3).EnemyViewDef().ColliderRadius);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "definitions/DefValidators.h"
-#include "definitions/PlayableSet.h"
+#include "definitions/fixtures/PlayableSet.h"
 
 namespace kelpo {
 namespace {

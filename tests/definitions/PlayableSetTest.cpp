@@ -8,7 +8,7 @@
 
 #include "definitions/DefValidators.h"
 #include "definitions/DefinitionsProtoFormatter.h"
-#include "definitions/PlayableSet.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "foundation/Polygon.h"
 #include "protocol/Json.h"
 
