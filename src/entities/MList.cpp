@@ -10,22 +10,6 @@ void ListBase::SetByJoint(int jointId, const Value& item) {
   SetItem(IndexOfJointId(jointId), item);
 }
 
-void ListBase::Reconcile(std::span<const Entry> received) {
-  RemoveEntriesMissingIn(received);
-  int place = 0;
-  for (const Entry& entry : received) {
-    const int index = IndexOfJointId(entry.JointId);
-    if (index < 0) {
-      InsertEntry(place, entry);
-    } else if (index < place) {
-      continue;  // named twice
-    } else {
-      MoveEntry(index, place);
-    }
-    ++place;
-  }
-}
-
 void ListBase::SetItem(int index, const Value& item) {
   if (ItemAt(index) == item) return;
   RemoveEntry(index);

@@ -13,7 +13,6 @@ class ListBase : public PrimitiveCollection, public ISubEntity {
   void RemoveAt(int index) { RemoveEntry(index); }
 
   void SetByJoint(int jointId, const Value& item) override;
-  void Reconcile(std::span<const Entry> received) override;
 
  protected:
   void InsertItem(int index, Value item) { InsertEntry(index, {std::move(item), {}, NextJointId()}); }

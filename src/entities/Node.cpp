@@ -139,10 +139,12 @@ void Node::ReleaseRules() {
 void Node::Clear() {
   for (Node* subEntity : std::vector(SubEntities)) Container->Destroy(subEntity->Entity);
 
+  // What belongs to the other side ends when that side says so, and it has a better idea of who owns whom.
+  const auto isOwned = [this](const Node& other) { return other.Owner == this && !other.IsNetEntity(); };
   for (const Relation& holder : std::vector(AffectedCompounds)) {
     const PropertyJoint* property =
         holder.JointId < 0 ? nullptr : &holder.Node->Metatype->JointById(holder.JointId);
-    if (holder.Node->Owner == this) {
+    if (isOwned(*holder.Node)) {
       Container->Destroy(holder.Node->Entity);
     } else {
       holder.Node->DetachSource(holder.JointId, property, *this);
@@ -151,7 +153,7 @@ void Node::Clear() {
   }
 
   for (const Relation& held : std::vector(Sources)) {
-    if (held.Node->Owner == this) Container->Destroy(held.Node->Entity);
+    if (isOwned(*held.Node)) Container->Destroy(held.Node->Entity);
     DetachSource(held.JointId, held.JointId < 0 ? nullptr : &Metatype->JointById(held.JointId), *held.Node);
   }
 

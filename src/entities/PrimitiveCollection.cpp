@@ -40,6 +40,7 @@ void PrimitiveCollection::ApplyItemEvent(const CollectionItemNetEvent& event) {
   const int index = IndexOfJointId(event.JointId);
   switch (event.EventType) {
     case ItemEventType::Added:
+      Node->DynamicJointUk = std::min(Node->DynamicJointUk, event.JointId);  // both sides count alike
       if (index < 0 || IsOrdered()) AddReceived(event.Index, {event.Item, event.Key, event.JointId});
       return;
     case ItemEventType::Removed:
@@ -51,9 +52,15 @@ void PrimitiveCollection::ApplyItemEvent(const CollectionItemNetEvent& event) {
 }
 
 void PrimitiveCollection::Reconcile(std::span<const Entry> received) {
-  RemoveEntriesMissingIn(received);
+  RemoveEntriesWhere(
+      [&](const Entry& entry) { return std::ranges::find(received, entry) == received.end(); });
+  int place = 0;
   for (const Entry& entry : received) {
-    if (IndexOfJointId(entry.JointId) < 0) AddReceived(Count(), entry);
+    if (IndexOfJointId(entry.JointId) < 0) AddReceived(std::min(place, Count()), entry);
+    const int index = IndexOfJointId(entry.JointId);
+    if (index < place) continue;  // named twice
+    MoveEntry(index, place);
+    ++place;
   }
 }
 
@@ -116,12 +123,6 @@ void PrimitiveCollection::RemoveEntriesWhere(const std::function<bool(const Entr
   for (const int jointId : leaving) {  // listeners may have removed some of them meanwhile
     if (const int index = IndexOfJointId(jointId); index >= 0) RemoveEntry(index);
   }
-}
-
-void PrimitiveCollection::RemoveEntriesMissingIn(std::span<const Entry> received) {
-  RemoveEntriesWhere([&](const Entry& entry) {
-    return std::ranges::find(received, entry.JointId, &Entry::JointId) == received.end();
-  });
 }
 
 void PrimitiveCollection::Report(ItemEventType change, int index, const Entry& entry) {

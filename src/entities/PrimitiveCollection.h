@@ -23,6 +23,8 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
     Value Item;  // an entity as `Entity*`
     Value Key;   // in a dictionary
     int JointId;
+
+    friend bool operator==(const Entry&, const Entry&) = default;
   };
 
   // What the items, and in a dictionary the keys, are.
@@ -45,9 +47,8 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   virtual void SetByJoint(int jointId, const Value& item) = 0;
   // Repeats what happened to this collection on the other side.
   void ApplyItemEvent(const CollectionItemNetEvent& event);
-  // Makes the collection equal to the one on the other side: what isn't there goes, what is there stays the
-  // item that it is, and the rest comes.
-  virtual void Reconcile(std::span<const Entry> received);
+  // Makes the collection equal to the one on the other side, touching only what differs.
+  void Reconcile(std::span<const Entry> received);
 
   void EntityDestroyed(Entity& entity) override;
 
@@ -66,7 +67,6 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   void InsertEntry(int index, Entry entry);
   void RemoveEntry(int index);
   void RemoveEntriesWhere(const std::function<bool(const Entry&)>& predicate);
-  void RemoveEntriesMissingIn(std::span<const Entry> received);
   void CheckJointId(int jointId) const;
   void MoveEntry(int from, int to);
 

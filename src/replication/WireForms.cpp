@@ -52,6 +52,11 @@ const WireForm& WireForms::Of(const TypeDescriptor& type) {
   throw std::logic_error(fmt::format("Type {} is not registered.", GetReadableName(type)));
 }
 
+bool WireForms::TravelsInChanges(const TypeDescriptor& type) {
+  const WireForm* form = Find(Known().ByDescriptor, &type);
+  return form != nullptr && form->TypeId != 0 && !form->IsList;
+}
+
 const WireForm& WireForms::Of(int typeId) {
   if (const WireForm* form = Find(Known().ById, typeId)) return *form;
   throw BadPacket(fmt::format("Unknown type ID: {}", typeId));

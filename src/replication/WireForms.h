@@ -13,6 +13,7 @@ namespace kelpo {
 struct WireForm {
   int TypeId;       // 0: it can only stand where it is expected
   bool IsOptional;  // writes nil or an object with its type by itself
+  bool IsList;
   void (*Write)(ReplicaWriter&, const Value&);
   void (*WriteInPlace)(ReplicaWriter&, const void*);  // the same, from where the value stands
   Value (*Read)(ReplicaReader&);
@@ -22,6 +23,10 @@ template <typename T>
 constexpr bool isOptional = requires(const T& value) {
   value.has_value();
 };
+template <typename T>
+constexpr bool isList = false;
+template <typename T>
+constexpr bool isList<std::vector<T>> = true;
 
 // The types of all properties and values that travel; entity classes need no entry. Filled at start-up.
 class WireForms {
@@ -29,7 +34,8 @@ class WireForms {
   template <typename T>
   static void Add() {
     Add(typeid(T), TypeOf<T>(), WireName<T>::Get(),
-        {0, isOptional<T>, [](ReplicaWriter& to, const Value& value) { Wire<T>::Write(to, value.As<T>()); },
+        {0, isOptional<T>, isList<T>,
+         [](ReplicaWriter& to, const Value& value) { Wire<T>::Write(to, value.As<T>()); },
          [](ReplicaWriter& to, const void* value) { Wire<T>::Write(to, *static_cast<const T*>(value)); },
          [](ReplicaReader& from) { return Value(Wire<T>::Read(from)); }});
   }
@@ -37,6 +43,10 @@ class WireForms {
   static const WireForm& Of(const std::type_info& type);
   static const WireForm& Of(const TypeDescriptor& type);
   static const WireForm& Of(int typeId);
+
+  // Whether the other side is told when a property of this type changes. Lists and records only stand in
+  // states, and some types stay here altogether.
+  static bool TravelsInChanges(const TypeDescriptor& type);
 
  private:
   static void Add(const std::type_info& type, const TypeDescriptor& described, const std::string& name,

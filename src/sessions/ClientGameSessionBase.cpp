@@ -1,0 +1,68 @@
+#include "sessions/ClientGameSessionBase.h"
+
+#include <algorithm>
+
+#include "match/StepInterfaces.h"
+#include "physics/QuibWorld.h"
+#include "sessions/CollapseEvents.h"
+
+namespace kelpo {
+
+void ClientGameSessionBase::ApplyEventsFromServer(const List<Bytes>& events) {
+  const NetId player = Core.Domain.CurrentNetPlayer->Id;
+  ApplyEvents(events, [&](const AnyNetEvent& event) { return !IsControlledBy(CommonOf(event).Sender, player); });
+}
+
+void ClientGameSessionBase::ReadState(const StateMsg& message, const NetPlayer& netPlayer) {
+  RemoveMissing(message.EntityDescriptions, netPlayer);
+  try {
+    NetPacketsSerializer.DeserializeEntities(message.Entities);
+  } catch (...) {
+    // Half-made entities would never be started: the next state makes them anew.
+    for (Entity* entity : NetPacketsSerializer.Created()) Core.Container.Destroy(entity);
+    throw;
+  }
+  const std::span created = NetPacketsSerializer.Created();
+  for (Entity* entity : std::vector(created.begin(), created.end())) {
+    Attempt(*entity, [&] { Start(*entity); });
+  }
+}
+
+void ClientGameSessionBase::RemoveMissing(const List<EntityDescription>& present, const NetPlayer& netPlayer) {
+  const auto isPresent = [&](const Node& node) {
+    return std::ranges::any_of(present, [&](const EntityDescription& description) {
+      return description.NodeId == node.Id && description.NetPlayerId == node.NetPlayer->Id.Id;
+    });
+  };
+  for (Node* node : std::vector(Core.Domain.Nodes())) {
+    const Metatype& type = *node->Metatype;
+    if (node->NetPlayer != &netPlayer || type.IsSubEntity() || type.IsClientServerIsolated() || isPresent(*node))
+      continue;
+    Attempt(*node->Entity, [&] { Finish(*node->Entity); });
+  }
+}
+
+void ClientGameSessionBase::UpdatePredictionDependent() {
+  const int player = Core.Domain.CurrentNetPlayer->Id.Id;
+  ForEach<IPredictionDependent>([&](IPredictionDependent& dependent) {
+    const int owner = dependent.NetPlayerOwner();
+    if (owner == player || owner == 0) dependent.SharedUpdate(true);
+  });
+  Core.Physics().Update();
+}
+
+List<Bytes> ClientGameSessionBase::GetEventsSinceLastUpdate() {
+  std::vector<AnyNetEvent> events = Core.Dispatcher.Log.Since(_lastSentEventIdx);
+  const NetId player = Core.Domain.CurrentNetPlayer->Id;
+  std::erase_if(events, [&](const AnyNetEvent& event) { return !IsForServer(event, player); });
+  CollapseEvents(events);
+  if (events.empty()) return Empty;
+  _lastSentEventIdx = CommonOf(events.back()).Number;
+  return SerializeEvents(events);
+}
+
+void ClientGameSessionBase::ClientPostUpdate() {
+  ForEach<IClientPostUpdatable>([](IClientPostUpdatable& updatable) { updatable.ClientPostUpdate(); });
+}
+
+}  // namespace kelpo

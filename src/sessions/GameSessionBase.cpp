@@ -1,0 +1,123 @@
+#include "sessions/GameSessionBase.h"
+
+#include <fmt/format.h>
+
+#include "entities/PrimitiveCollection.h"
+#include "entities/Signal.h"
+#include "foundation/LogManager.h"
+
+namespace kelpo {
+namespace {
+
+ILogger& Log() { return LogOf<GameSessionBase>(); }
+
+[[noreturn]] void FailAsUnknown() { throw std::out_of_range("EventType"); }
+
+}  // namespace
+
+GameSessionBase::GameSessionBase(AntiCore& core, Side side)
+    : Core(core),
+      NetPacketsSerializer(core),
+      _side(side),
+      _update(core.LoopProvider.OnUpdate([this] { OnUpdate(); })) {}
+
+void GameSessionBase::StopProcessing() {
+  _update = nullptr;
+  Core.Dispatcher.Log.ClearAll();
+}
+
+void GameSessionBase::ApplyEvents(const List<Bytes>& events, const Acceptance& accepts) {
+  for (const Bytes& bytes : events) {
+    try {
+      const AnyNetEvent event = NetPacketsSerializer.DeserializeEvent(bytes);
+      if (accepts(event)) std::visit([this](const auto& any) { Apply(any); }, event);
+    } catch (const std::exception& error) {
+      Error(Log(), [&] { return fmt::format("Error while applying event: \n{}", error.what()); });
+    }
+  }
+}
+
+List<Bytes> GameSessionBase::SerializeEvents(const std::vector<AnyNetEvent>& events) {
+  List<Bytes> serialized = Empty;
+  for (const AnyNetEvent& event : events) {
+    try {
+      serialized.push_back(NetPacketsSerializer.SerializeEvent(event));
+    } catch (const std::exception& error) {
+      Error(Log(), [&] { return "Can't send " + ToString(event); }, error);
+    }
+  }
+  return serialized;
+}
+
+void GameSessionBase::Attempt(const Entity& entity, const std::function<void()>& action) {
+  if (entity.IsDestroyed()) return;
+  try {
+    action();
+  } catch (const std::exception& error) {
+    Error(Log(), [&] { return "Error in " + entity.ToString(); }, error);
+  }
+}
+
+void GameSessionBase::Start(Entity& entity) {
+  Core.Dispatcher.Dispatch(LifetimeEvent(entity, LifetimeEventType::Created));
+  auto* const managed = dynamic_cast<IClientManagedLifetime*>(&entity);
+  if (managed != nullptr && _side == Side::Client) managed->OnStartClient();
+}
+
+void GameSessionBase::Finish(Entity& entity) {
+  auto* const managed = dynamic_cast<IClientManagedLifetime*>(&entity);
+  if (managed != nullptr && _side == Side::Client) Attempt(entity, [&] { managed->OnFinishClient(); });
+  Core.Container.Destroy(&entity);
+}
+
+bool GameSessionBase::IsControlledBy(const Entity* entity, NetId player) {
+  if (entity == nullptr) return false;
+  const INetController* controller = entity->Node->Metatype->AsNetController(*entity->Node->Entity);
+  return controller != nullptr && controller->ControllerId() == player;
+}
+
+bool GameSessionBase::IsForServer(const AnyNetEvent& event, NetId client) {
+  const bool isItsKind =
+      std::holds_alternative<FieldChangedNetEvent>(event) || std::holds_alternative<SignalNetEvent>(event);
+  return isItsKind && IsControlledBy(CommonOf(event).Sender, client);
+}
+
+void GameSessionBase::Apply(const ContainerNetEvent& event) {
+  // Sub-entities come and go with their holders.
+  if (event.Type->IsSubEntity()) throw BadPacket("Nobody tells of a " + event.Type->ReadableName);
+  Entity* const entity = Core.Domain.TryGetById(event.Id, *event.NetPlayer);
+  if (event.EventType == ContainerEventType::Activate) {
+    if (entity != nullptr) return Warn(Log(), "Item trying add again. WTF...");
+    Core.Container.Create(*event.Type, nullptr, event.NetPlayer, event.Id);
+    return;
+  }
+  if (entity == nullptr || entity->Node->Metatype != event.Type)
+    throw std::out_of_range(fmt::format("Entity {} not found in domain", event.Id));
+  switch (event.EventType) {
+    case ContainerEventType::Create:
+      return Start(*entity);
+    case ContainerEventType::Destroy:
+      return Finish(*entity);
+    default:
+      FailAsUnknown();
+  }
+}
+
+void GameSessionBase::Apply(const FieldChangedNetEvent& event) {
+  event.PropertyJoint->Write(*event.Sender, event.NewValue);
+}
+
+void GameSessionBase::Apply(const CollectionSimpleNetEvent& event) {
+  if (event.EventType != CollectionEventType::Cleared) FailAsUnknown();
+  static_cast<PrimitiveCollection*>(event.Sender)->Clear();
+}
+
+void GameSessionBase::Apply(const CollectionItemNetEvent& event) {
+  static_cast<PrimitiveCollection*>(event.Sender)->ApplyItemEvent(event);
+}
+
+void GameSessionBase::Apply(const SignalNetEvent& event) {
+  event.JointInfo->Read(*event.Sender).As<const SignalBase*>()->CallWith(event.Arguments);
+}
+
+}  // namespace kelpo

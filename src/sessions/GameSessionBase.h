@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+
+#include "match/AntiCore.h"
+#include "protocol/Nullable.h"
+#include "sessions/NetPacketsSerializer.h"
+
+namespace kelpo {
+
+// Drives one match world and keeps it equal to the one on the other side: what happened there comes in as
+// bytes, what happened here goes out. Whatever can't be read, applied or written costs only itself.
+class GameSessionBase {
+ public:
+  virtual ~GameSessionBase() { StopProcessing(); }
+  GameSessionBase(const GameSessionBase&) = delete;
+  GameSessionBase& operator=(const GameSessionBase&) = delete;
+
+  // For good: the match is over.
+  void StopProcessing();
+  bool IsStopped() const { return _update == nullptr; }
+
+ protected:
+  enum class Side { Server, Client };
+
+  // The session works in every frame of the world, from the next one on. The world outlives it.
+  GameSessionBase(AntiCore& core, Side side);
+
+  virtual void OnUpdate() = 0;
+
+  // Repeats here what happened on the other side, as far as it is accepted.
+  using Acceptance = std::function<bool(const AnyNetEvent&)>;
+  void ApplyEvents(const List<Bytes>& events, const Acceptance& accepts);
+  List<Bytes> SerializeEvents(const std::vector<AnyNetEvent>& events);
+
+  // Calls all who are a T now. Who dies meanwhile is left out, and who fails keeps nobody else from his turn.
+  template <typename T, typename TAction>
+  void ForEach(TAction action) {
+    for (T* each : Core.Domain.All<T>()) {
+      Attempt(*ToEntity(each), [&] { action(*each); });
+    }
+  }
+  static void Attempt(const Entity& entity, const std::function<void()>& action);
+
+  // The two ends in the life of an entity that belongs to the other side.
+  void Start(Entity& entity);
+  void Finish(Entity& entity);
+
+  static bool IsControlledBy(const Entity* entity, NetId player);
+  // A client tells of what it steers, and only of values and signals: that is all the server takes from it.
+  static bool IsForServer(const AnyNetEvent& event, NetId client);
+
+  AntiCore& Core;
+  class NetPacketsSerializer NetPacketsSerializer;
+
+ private:
+  void Apply(const ContainerNetEvent& event);
+  void Apply(const FieldChangedNetEvent& event);
+  void Apply(const CollectionSimpleNetEvent& event);
+  void Apply(const CollectionItemNetEvent& event);
+  void Apply(const SignalNetEvent& event);
+
+  const Side _side;
+  LoopProvider::Handle _update;
+};
+
+}  // namespace kelpo

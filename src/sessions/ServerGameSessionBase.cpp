@@ -1,0 +1,67 @@
+#include "sessions/ServerGameSessionBase.h"
+
+#include <fmt/format.h>
+
+#include "foundation/LogManager.h"
+#include "foundation/PreciseDateTime.h"
+#include "match/StepInterfaces.h"
+#include "sessions/CollapseEvents.h"
+
+namespace kelpo {
+namespace {
+
+constexpr double ScatteredFramePart = 0.3;   // of a tick, for scattered updates
+constexpr std::size_t ScatteredBatch = 20;  // updates between two looks at the clock
+
+}  // namespace
+
+void ServerGameSessionBase::ProcessCoreLogic() {
+  UpdateSteppable();
+  UpdatePredictionDependent(0);
+  UpdateScattered();
+  Core.Dispatcher.Log.ClearOld();
+  Core.Dispatcher.CleanSubscriptions();
+}
+
+void ServerGameSessionBase::ApplyEventsFromClient(const List<Bytes>& events, int clientNetId) {
+  ApplyEvents(events, [&](const AnyNetEvent& event) {
+    if (IsForServer(event, {clientNetId})) return true;
+    Warn(LogOf<GameSessionBase>(),
+         [&] { return fmt::format("Player {} may not send {}", clientNetId, ToString(event)); });
+    return false;
+  });
+  UpdatePredictionDependent(clientNetId);
+}
+
+List<Bytes> ServerGameSessionBase::GetEventsForNetPlayer(NetPlayer& client) {
+  std::vector<AnyNetEvent> events = Core.Dispatcher.Log.Since(client.LastSentEventIdx);
+  CollapseEvents(events);
+  if (events.empty()) return Empty;
+  client.LastSentEventIdx = CommonOf(events.back()).Number;
+  return SerializeEvents(events);
+}
+
+void ServerGameSessionBase::UpdateSteppable() {
+  ForEach<ISteppable>([](ISteppable& steppable) { steppable.Step(); });
+}
+
+void ServerGameSessionBase::UpdatePredictionDependent(int playerId) {
+  ForEach<IPredictionDependent>([&](IPredictionDependent& dependent) {
+    if (dependent.NetPlayerOwner() == playerId) dependent.SharedUpdate(false);
+  });
+}
+
+// Everybody in turn, as many as there is time for, and nobody twice in a tick.
+void ServerGameSessionBase::UpdateScattered() {
+  const std::vector<IScattered*> scattered = Core.Domain.All<IScattered>();
+  const DateTime end = PreciseDateTime::Now() +
+                       std::chrono::duration_cast<TimeSpan>(Core.LoopProvider.FrameDuration * ScatteredFramePart);
+  for (std::size_t i = 0; i < scattered.size(); ++i) {
+    if (i % ScatteredBatch == 0 && i > 0 && PreciseDateTime::Now() >= end) return;
+    _scatteredIndex = (_scatteredIndex + 1) % scattered.size();
+    IScattered& each = *scattered[_scatteredIndex];
+    Attempt(*ToEntity(&each), [&] { each.ScatteredUpdate(); });
+  }
+}
+
+}  // namespace kelpo

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "sessions/GameSessionBase.h"
+
+namespace kelpo {
+
+// The side that decides: it runs the match, takes in what the players do and tells them all that happens.
+class ServerGameSessionBase : public GameSessionBase {
+ public:
+  explicit ServerGameSessionBase(AntiCore& core) : GameSessionBase(core, Side::Server) {}
+
+  // One tick of the match.
+  void ProcessCoreLogic();
+
+  // What a client did since the last time. Only what it steers itself may be changed by it.
+  void ApplyEventsFromClient(const List<Bytes>& events, int clientNetId);
+  // What a client hasn't been told yet.
+  List<Bytes> GetEventsForNetPlayer(NetPlayer& client);
+
+ private:
+  void UpdateSteppable();
+  void UpdatePredictionDependent(int playerId);
+  void UpdateScattered();
+
+  std::size_t _scatteredIndex = 0;  // who had his turn last
+};
+
+}  // namespace kelpo

@@ -1,0 +1,168 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "replication/fixtures/ReplicaHouse.h"
+#include "sessions/fixtures/TestSessions.h"
+#include "support/TestLog.h"
+
+namespace kelpo::garden {
+namespace {
+
+using house::Lamp;
+using house::Museum;
+using house::Room;
+
+// Hears every lamp that flickers in its world. The other side doesn't know the class.
+class Ears final : public Entity, public IListener {
+ public:
+  int Heard = 0;
+
+  void Rules(ListenerContext& context) override {
+    context.For<Lamp>()
+        .On([](const Lamp& lamp) { return lamp.Flickered; })
+        .OfRuleName("Rule_Ears_1")
+        .Called([this](int times) { Heard += times; });
+  }
+};
+
+// Does anything that can be done in a match, to anybody.
+class Poltergeist {
+ public:
+  Poltergeist(TestMatch& match, unsigned seed) : _match(match), _random(seed) {}
+
+  void DoSomething() {
+    const std::function<void()> deeds[] = {
+        [&] { _match.Add<Room>([&](Room& it) { it.Title = "room " + std::to_string(Draw(100)); }); },
+        [&] { _match.Add<Lamp>(); },
+        [&] { _match.Add<Museum>([&](Museum& it) { it.Partner = &Any<Museum>(); }); },
+        [&] { _match.Place<Lantern>(Somewhere()); },
+        [&] { Destroy<Room>(); },
+        [&] { Destroy<Lamp>(); },
+        [&] { Destroy<Museum>(); },
+        [&] { Destroy<Lantern>(); },
+        [&] { Destroy<Firefly>(); },
+
+        [&] { Any<Lamp>().SwitchOn(); },
+        [&] { Any<Lamp>().Flickered.Call(Draw(9)); },
+        [&] { Any<Museum>().IsOpen = Draw(2) == 0; },
+        [&] { Any<Museum>().Floor = std::int8_t(Draw(200) - 100); },
+        [&] { Any<Museum>().Guests += Draw(1000) - 500; },
+        [&] { Any<Museum>().Age = std::int64_t(Draw(9)) << 40; },
+        [&] { Any<Museum>().Warmth = float(Draw(10000)) / 77; },
+        [&] { Any<Museum>().Motto = std::string(std::size_t(Draw(40)), 'x'); },
+        [&] { Any<Museum>().Closing = Draw(100000) * 170us; },
+        [&] { Any<Museum>().Door = Somewhere(); },
+        [&] { Any<Museum>().Yard = Rect(float(Draw(9)), 1, 2, 3); },
+        [&] { Any<Museum>().Mood = Draw(2) == 0 ? house::Mood::Calm : house::Mood::Loud; },
+        [&] { Any<Museum>().Exit = Draw(3) == 0 ? nullptr : &Any<Lamp>(); },
+
+        [&] { Any<Room>().Light = Draw(3) == 0 ? nullptr : &Any<Lamp>(); },
+        [&] { Any<Room>().Spares->Insert(0, &Any<Lamp>()); },
+        [&] { Any<Room>().Spares->Add(&Any<Lamp>()); },
+        [&] { Any<Room>().Spares->Remove(&Any<Lamp>()); },
+        [&] { Any<Room>().Spares->Clear(); },
+        [&] { Any<Room>().Neighbours->Add(&Any<Room>()); },
+        [&] { Any<Room>().Neighbours->Remove(&Any<Room>()); },
+        [&] { Any<Room>().Prices->Set(Draw(5), Draw(100)); },
+        [&] { Any<Room>().Prices->Remove(Draw(5)); },
+
+        [&] { _pool.GetOrCreate([&](Firefly& it) { it.Position = Somewhere(); }); },
+        [&] { Any<Firefly>().Position = Somewhere(); },
+        [&] { Any<Firefly>().Die(); },
+    };
+    deeds[std::size_t(Draw(int(std::size(deeds))))]();
+  }
+
+ private:
+  int Draw(int count) { return int(_random() % unsigned(count)); }
+  Vector2 Somewhere() { return {float(Draw(500)) / 100, float(Draw(500)) / 100}; }
+
+  template <typename T>
+  T& Any() {
+    const std::vector<T*> all = _match.Domain.All<T>();
+    return all.empty() ? _match.Add<T>() : *all[std::size_t(Draw(int(all.size())))];
+  }
+  template <typename T>
+  void Destroy() {
+    _match.Container.Destroy(&Any<T>());
+  }
+
+  TestMatch& _match;
+  ModelPool<Firefly>& _pool = _match.Add<ModelPool<Firefly>>();
+  std::mt19937 _random;
+};
+
+struct RandomMatchTest : testing::TestWithParam<unsigned> {
+  static void SetUpTestSuite() {
+    house::RegisterReplicaHouse();
+    Types().Add<Ears>("Garden.Ears");
+  }
+
+  GardenParty Party;
+  Ears& HeardOnServer = Party.Server.Add<Ears>();
+  house::Clock& Clock = Party.Server.Add<house::Clock>();
+  Poltergeist Ghost{Party.Server, GetParam()};
+};
+
+TEST_P(RandomMatchTest, AllWorldsTellTheSameStoryAfterEachTick) {
+  GardenParty::Guest& first = Party.Join(5);
+  const Ears& heard = first.World.Container.Create<Ears>();
+  GardenParty::Guest* late = nullptr;
+  const TestLog log;
+
+  for (int tick = 0; tick < 1000; ++tick) {
+    if (tick == 100) Party.SendState(*(late = &Party.Join(6)));
+    for (int i = 0; i < 5; ++i) Ghost.DoSomething();
+    Clock.Now = Party.Server.LoopProvider.GameNow;
+    Party.Tick();
+
+    ASSERT_EQ(Party.DifferenceTo(first), "") << "tick " << tick;
+    ASSERT_EQ(late == nullptr ? "" : Party.DifferenceTo(*late), "") << "tick " << tick;
+    ASSERT_EQ(heard.Heard, HeardOnServer.Heard);
+  }
+  EXPECT_EQ(log.Lines(), std::vector<std::string>());
+}
+
+// Loses events, swaps them, cuts them off and changes their bytes.
+void Spoil(List<Bytes>& events, std::mt19937& random) {
+  for (std::size_t i = 0; i < events.size(); ++i) {
+    Bytes& event = events[i];
+    switch (random() % 40) {
+      case 0:
+        events.erase(events.begin() + std::ptrdiff_t(i));
+        break;
+      case 1:
+        std::swap(event, events[random() % events.size()]);
+        break;
+      case 2:
+        event.resize(random() % event.size());
+        break;
+      case 3:
+        event[random() % event.size()] = std::uint8_t(random());
+        break;
+      default:
+        break;
+    }
+  }
+}
+
+TEST_P(RandomMatchTest, AStateHealsWhatBadEventsDid) {
+  GardenParty::Guest& guest = Party.Join(5);
+  std::mt19937 random(GetParam());
+  guest.Session.Spoil = [&](List<Bytes>& events) { Spoil(events, random); };
+
+  for (int round = 0; round < 50; ++round) {
+    for (int tick = 0; tick < 20; ++tick) {
+      for (int i = 0; i < 5; ++i) Ghost.DoSomething();
+      Party.Tick();
+    }
+    Party.SendState(guest);
+    ASSERT_EQ(Party.DifferenceTo(guest), "") << "round " << round;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomMatchTest, testing::Range(1u, 40u));
+
+}  // namespace
+}  // namespace kelpo::garden
