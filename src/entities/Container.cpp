@@ -48,8 +48,13 @@ Entity& Container::Activate(std::unique_ptr<Entity> object, const Initializer& i
 
   log(ContainerEventType::Activate);
   tell(LifetimeEventType::Activating);
-  Inject(entity);
-  _domain.Manage(entity);
+  try {
+    Inject(entity);
+    _domain.Manage(entity);
+  } catch (...) {  // a number is taken, or a singleton is there already
+    Remove(entity);
+    throw;
+  }
   tell(LifetimeEventType::Initializing);
   if (initializer) initializer(entity);
 
@@ -120,10 +125,15 @@ void Container::Destroy(Entity* entity) {
   if (!node.IsNetEntity()) {
     if (IManagedLifetime* managed = node.Metatype->AsManagedLifetime(*entity)) managed->OnFinish();
   }
-  _dispatcher.Dispatch(LifetimeEvent(*entity, LifetimeEventType::OnDestroyed));
+  Remove(*entity);
+}
+
+void Container::Remove(Entity& entity) {
+  const Node& node = *entity.Node;
+  _dispatcher.Dispatch(LifetimeEvent(entity, LifetimeEventType::OnDestroyed));
   const bool isLogged = node.CanSendNetEvents();
-  _domain.StopManaging(*entity);
-  std::erase_if(_waiting, [&](const WaitingForSingleton& waiting) { return waiting.Holder == entity; });
+  _domain.StopManaging(entity);
+  std::erase_if(_waiting, [&](const WaitingForSingleton& waiting) { return waiting.Holder == &entity; });
   if (isLogged) {
     _dispatcher.Log.Add(
         ContainerNetEvent{{}, ContainerEventType::Destroy, node.Id, node.NetPlayer, node.Metatype}, nullptr);

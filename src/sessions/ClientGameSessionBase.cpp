@@ -1,7 +1,8 @@
 #include "sessions/ClientGameSessionBase.h"
 
-#include <algorithm>
+#include <set>
 
+#include "foundation/LogManager.h"
 #include "match/StepInterfaces.h"
 #include "physics/QuibWorld.h"
 #include "sessions/CollapseEvents.h"
@@ -10,15 +11,26 @@ namespace kelpo {
 
 void ClientGameSessionBase::ApplyEventsFromServer(const List<Bytes>& events) {
   const NetId player = Core.Domain.CurrentNetPlayer->Id;
-  ApplyEvents(events, [&](const AnyNetEvent& event) { return !IsControlledBy(CommonOf(event).Sender, player); });
+  ApplyEvents(events,
+              [&](const AnyNetEvent& event) { return !IsControlledBy(CommonOf(event).Sender, player); });
 }
 
 void ClientGameSessionBase::ReadState(const StateMsg& message, const NetPlayer& netPlayer) {
   RemoveMissing(message.EntityDescriptions, netPlayer);
   try {
-    NetPacketsSerializer.DeserializeEntities(message.Entities);
+    ReadEntities(message.Entities);
+  } catch (const std::exception& error) {
+    // After lost or damaged events others may stand under the numbers that the state gives.
+    Warn(LogOf<GameSessionBase>(), "A state doesn't fit what is here; starting from nothing", error);
+    RemoveMissing({}, netPlayer);
+    ReadEntities(message.Entities);
+  }
+}
+
+void ClientGameSessionBase::ReadEntities(const Bytes& entities) {
+  try {
+    NetPacketsSerializer.DeserializeEntities(entities);
   } catch (...) {
-    // Half-made entities would never be started: the next state makes them anew.
     for (Entity* entity : NetPacketsSerializer.Created()) Core.Container.Destroy(entity);
     throw;
   }
@@ -28,17 +40,15 @@ void ClientGameSessionBase::ReadState(const StateMsg& message, const NetPlayer& 
   }
 }
 
-void ClientGameSessionBase::RemoveMissing(const List<EntityDescription>& present, const NetPlayer& netPlayer) {
-  const auto isPresent = [&](const Node& node) {
-    return std::ranges::any_of(present, [&](const EntityDescription& description) {
-      return description.NodeId == node.Id && description.NetPlayerId == node.NetPlayer->Id.Id;
-    });
-  };
+void ClientGameSessionBase::RemoveMissing(const List<EntityDescription>& present,
+                                          const NetPlayer& netPlayer) {
+  std::set<std::pair<int, int>> numbers;
+  for (const EntityDescription& description : present)
+    numbers.emplace(description.NodeId, description.NetPlayerId);
   for (Node* node : std::vector(Core.Domain.Nodes())) {
     const Metatype& type = *node->Metatype;
-    if (node->NetPlayer != &netPlayer || type.IsSubEntity() || type.IsClientServerIsolated() || isPresent(*node))
-      continue;
-    Attempt(*node->Entity, [&] { Finish(*node->Entity); });
+    if (node->NetPlayer != &netPlayer || type.IsSubEntity() || type.IsClientServerIsolated()) continue;
+    if (!numbers.contains({node->Id, node->NetPlayer->Id.Id})) Finish(*node->Entity);
   }
 }
 

@@ -5,8 +5,8 @@
 
 namespace kelpo {
 
-// The side of one player: it follows the server, moves ahead with what the player steers, and tells the server
-// of that.
+// The side of one player: it follows the server, moves ahead with what the player steers, and tells the
+// server of that.
 class ClientGameSessionBase : public GameSessionBase {
  public:
   explicit ClientGameSessionBase(AntiCore& core) : GameSessionBase(core, Side::Client) {}
@@ -22,6 +22,7 @@ class ClientGameSessionBase : public GameSessionBase {
   void ClientPostUpdate();
 
  private:
+  void ReadEntities(const Bytes& entities);
   void RemoveMissing(const List<EntityDescription>& present, const NetPlayer& netPlayer);
 
   int _lastSentEventIdx = 0;

@@ -43,7 +43,8 @@ List<Bytes> GameSessionBase::SerializeEvents(const std::vector<AnyNetEvent>& eve
     try {
       serialized.push_back(NetPacketsSerializer.SerializeEvent(event));
     } catch (const std::exception& error) {
-      Error(Log(), [&] { return "Can't send " + ToString(event); }, error);
+      Error(
+          Log(), [&] { return "Can't send " + ToString(event); }, error);
     }
   }
   return serialized;
@@ -54,7 +55,8 @@ void GameSessionBase::Attempt(const Entity& entity, const std::function<void()>&
   try {
     action();
   } catch (const std::exception& error) {
-    Error(Log(), [&] { return "Error in " + entity.ToString(); }, error);
+    Error(
+        Log(), [&] { return "Error in " + entity.ToString(); }, error);
   }
 }
 
@@ -87,8 +89,11 @@ void GameSessionBase::Apply(const ContainerNetEvent& event) {
   if (event.Type->IsSubEntity()) throw BadPacket("Nobody tells of a " + event.Type->ReadableName);
   Entity* const entity = Core.Domain.TryGetById(event.Id, *event.NetPlayer);
   if (event.EventType == ContainerEventType::Activate) {
-    if (entity != nullptr) return Warn(Log(), "Item trying add again. WTF...");
-    Core.Container.Create(*event.Type, nullptr, event.NetPlayer, event.Id);
+    if (entity == nullptr) {
+      Core.Container.Create(*event.Type, nullptr, event.NetPlayer, event.Id);
+    } else if (!event.Type->IsLazySingleton()) {  // which came with the first who asks for it, here as there
+      Warn(Log(), "Item trying add again. WTF...");
+    }
     return;
   }
   if (entity == nullptr || entity->Node->Metatype != event.Type)

@@ -10,7 +10,7 @@
 namespace kelpo {
 namespace {
 
-constexpr double ScatteredFramePart = 0.3;   // of a tick, for scattered updates
+constexpr double ScatteredFramePart = 0.3;  // of a tick, for scattered updates
 constexpr std::size_t ScatteredBatch = 20;  // updates between two looks at the clock
 
 }  // namespace
@@ -54,8 +54,8 @@ void ServerGameSessionBase::UpdatePredictionDependent(int playerId) {
 // Everybody in turn, as many as there is time for, and nobody twice in a tick.
 void ServerGameSessionBase::UpdateScattered() {
   const std::vector<IScattered*> scattered = Core.Domain.All<IScattered>();
-  const DateTime end = PreciseDateTime::Now() +
-                       std::chrono::duration_cast<TimeSpan>(Core.LoopProvider.FrameDuration * ScatteredFramePart);
+  const DateTime end = PreciseDateTime::Now() + std::chrono::duration_cast<TimeSpan>(
+                                                    Core.LoopProvider.FrameDuration * ScatteredFramePart);
   for (std::size_t i = 0; i < scattered.size(); ++i) {
     if (i % ScatteredBatch == 0 && i > 0 && PreciseDateTime::Now() >= end) return;
     _scatteredIndex = (_scatteredIndex + 1) % scattered.size();

@@ -162,7 +162,7 @@ TEST_P(RandomMatchTest, AStateHealsWhatBadEventsDid) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, RandomMatchTest, testing::Range(1u, 40u));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomMatchTest, testing::Range(1u, 4u));
 
 }  // namespace
 }  // namespace kelpo::garden

@@ -7,31 +7,210 @@
 namespace kelpo::garden {
 namespace {
 
+using testing::AllOf;
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct SessionsTest : testing::Test {
+  Torch& TorchOf(int player) {
+    return Party.Server.Add<Torch>([=](Torch& it) { it.OwnerId = NetId{player}; });
+  }
+
+  GardenParty Party;
+};
 
 // From the stick in one player's hand to the eyes of the other.
-TEST(Sessions, WhatOnePlayerDoesTheOthersSee) {
-  GardenParty party;
-  auto& torch = party.Server.Add<Torch>([](Torch& it) { it.OwnerId = NetId{5}; });
-  auto& walker = party.Server.Add<Walker>([&](Walker& it) { it.Torch = &torch; });
-  auto& anna = party.Join(5);
-  auto& bert = party.Join(6);
-  party.Tick();
+TEST_F(SessionsTest, WhatOnePlayerDoesTheOthersSee) {
+  auto& torch = TorchOf(5);
+  auto& walker = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &torch; });
+  auto& anna = Party.Join(5);
+  auto& bert = Party.Join(6);
+  Party.Tick();
 
   anna.Own(torch).Axis = {0.5f, 0};
   anna.Own(torch).IsRaised = true;
-  party.Tick();
+  Party.Tick();
   EXPECT_EQ(anna.Own(walker).Position(), Vector2(0.5f, 0));  // at once
   EXPECT_EQ(bert.Own(walker).Position(), Vector2(0, 0));
-  party.Tick();
+  Party.Tick();
   EXPECT_EQ(walker.ServerPosition(), Vector2(0.5f, 0));
   EXPECT_EQ(bert.Own(walker).Position(), Vector2(0.5f, 0));
   EXPECT_TRUE(bert.Own(torch).IsRaised);
   EXPECT_FALSE(anna.Own(torch).IsRaised);  // the echo of what she did is no news to her
-  party.Tick();
+  Party.Tick();
   EXPECT_FALSE(bert.Own(torch).IsRaised);
-  EXPECT_EQ(party.DifferenceTo(bert), "");
+  EXPECT_EQ(Party.DifferenceTo(bert), "");
+  EXPECT_THAT(anna.Session.EventsToServer, IsEmpty());
+}
+
+TEST_F(SessionsTest, ABadEventCostsOnlyItself) {
+  auto& guest = Party.Join(5);
+  auto& a = Party.Server.Add<Firefly>();
+  auto& b = Party.Server.Add<Firefly>();
+  auto& c = Party.Server.Add<Firefly>();
+  Party.Tick();
+
+  const struct {
+    const char* name;
+    std::function<void(Bytes& event)> spoil;
+    const char* line;
+  } rows[] = {
+      {"with a text for a number", [](Bytes& event) { event[15] = 9, event[17] = 0xa0; },
+       "cast is not valid"},
+      {"empty", [](Bytes& event) { event.clear(); }, "Error while applying event"},
+      {"cut off", [](Bytes& event) { event.resize(event.size() / 2); }, "Error while applying event"},
+      {"of an unknown type", [](Bytes& event) { event[2] = 0; }, "Type 0 is no change"},
+      {"of nobody", [](Bytes& event) { event[event.size() - 2] = 99; }, "Can't find entity with id:99"},
+  };
+  float brightness = 0;
+  for (const auto& row : rows) {
+    const TestLog log;
+    guest.Session.Spoil = [&](List<Bytes>& events) { row.spoil(events[1]); };
+    const float before = b.Brightness;
+    ++brightness;
+    for (Firefly* each : {&a, &b, &c}) each->Brightness = brightness;
+    Party.Tick();
+    EXPECT_THAT(log.Lines(), ElementsAre(AllOf(HasSubstr("Error GameSessionBase"), HasSubstr(row.line))))
+        << row.name;
+    EXPECT_EQ(guest.Own(a).Brightness, brightness) << row.name;
+    EXPECT_EQ(guest.Own(b).Brightness, before) << row.name;
+    EXPECT_EQ(guest.Own(c).Brightness, brightness) << row.name;
+    guest.Session.Spoil = nullptr;
+    b.Brightness.Report(brightness);
+    Party.Tick();
+  }
+}
+
+// The bytes of a client that has been tampered with.
+TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
+  auto& own = TorchOf(5);
+  auto& others = TorchOf(6);
+  auto& walker = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &own; });
+  auto& guest = Party.Join(5);
+  Party.Tick();
+
+  NetPacketsSerializer serializer(guest.World);
+  const auto write = [&](auto& there, const char* property, Value value) {
+    Entity& entity = guest.Own(there);
+    FieldChangedNetEvent event{{}, entity.Node->Metatype->FindJoint(property), value, {}};
+    event.Sender = &entity;
+    return serializer.SerializeEvent(event);
+  };
+  const auto destroy = [&](const Entity& there) {
+    return serializer.SerializeEvent(ContainerNetEvent{{},
+                                                       ContainerEventType::Destroy,
+                                                       there.Node->Id,
+                                                       guest.World.Domain.GetNetPlayer(0),
+                                                       there.Node->Metatype});
+  };
+  const TestLog log;
+  Party.Session.ApplyEventsFromClient({write(others, "Axis", Vector2(9, 9)), write(walker, "IsDead", true),
+                                       destroy(own), Bytes{0x07}, write(own, "Axis", Vector2(1, 0))},
+                                      5);
+  EXPECT_EQ(others.Axis(), Vector2(0, 0));
+  EXPECT_FALSE(walker.IsDead);
+  EXPECT_FALSE(own.IsDestroyed());
+  EXPECT_EQ(own.Axis(), Vector2(1, 0));
+  EXPECT_EQ(walker.Position(), Vector2(1, 0));  // the player's own step came all the same
+  EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Player 5 may not send FieldChangedNetEvent[Torch"),
+                                       HasSubstr("Player 5 may not send FieldChangedNetEvent[Walker"),
+                                       HasSubstr("Player 5 may not send ContainerNetEvent"),
+                                       HasSubstr("Error while applying event")));
+}
+
+// Writes down how a client's entities come and go.
+class Chronicle final : public Entity, public IListener {
+ public:
+  std::vector<std::string> Lines;
+
+  void Rules(ListenerContext& context) override {
+    const auto note = [this](const char* what) {
+      return [this, what](Walker& walker) { Lines.push_back(what + std::to_string(walker.Node->Id)); };
+    };
+    context.For<Walker>().When(LifetimeEventType::Created).Do(note("came "));
+    context.For<Walker>().When(LifetimeEventType::OnDestroyed).Do(note("went "));
+  }
+};
+
+TEST_F(SessionsTest, AStateMakesAWorldEqualOnce) {
+  Types().Add<Chronicle>("Garden.Chronicle");
+  auto& torch = TorchOf(5);
+  auto& leaving = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &torch; });
+  auto& guest = Party.Join(5);
+  auto& chronicle = guest.World.Container.Create<Chronicle>();
+  Party.SendState(guest);
+  Walker& left = guest.Own(leaving);
+  EXPECT_TRUE(left.PredictedPosition.has_value());
+
+  Party.Server.Container.Destroy(&leaving);
+  auto& coming = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &torch; });
+  Party.SendState(guest);
+  Party.SendState(guest);
+  EXPECT_FALSE(left.PredictedPosition.has_value());  // it finished like any other
+  EXPECT_TRUE(guest.Own(coming).PredictedPosition.has_value());
+  EXPECT_FALSE(chronicle.IsDestroyed());
+  EXPECT_THAT(chronicle.Lines, ElementsAre("came 3", "went 3", "came 4"));
+  EXPECT_EQ(Party.DifferenceTo(guest), "");
+}
+
+TEST_F(SessionsTest, AStateThatBreaksOffLeavesNothingHalfMade) {
+  Party.Server.Add<Lantern>();
+  auto& guest = Party.Join(5);
+  NetPlayer& player = Party.Server.Domain.GetOrCreateNetPlayer({5});
+  NetPlayer& server = guest.World.Domain.GetOrCreateNetPlayer({0});
+  StateMsg state = Party.Session.Snapshot(player);
+  state.Entities.resize(state.Entities.size() - 5);
+  EXPECT_THROW(guest.Session.ReadState(state, server), std::exception);
+  EXPECT_THAT(guest.World.Domain.All<Lantern>(), IsEmpty());
+  Party.SendState(guest);
+  EXPECT_EQ(Party.DifferenceTo(guest), "");
+}
+
+class Dreamer final : public Entity, public IScattered {
+ public:
+  int Dreams = 0;
+  std::function<void()> Dream;
+
+  void ScatteredUpdate() override {
+    ++Dreams;
+    if (Dream) Dream();
+  }
+};
+
+TEST_F(SessionsTest, ScatteredWorkIsDoneInTurn) {
+  Types().Add<Dreamer>("Garden.Dreamer");
+  std::vector<Dreamer*> dreamers;
+  const auto dreams = [&] {
+    std::vector<int> counts;
+    for (const Dreamer* dreamer : dreamers) counts.push_back(dreamer->Dreams);
+    return counts;
+  };
+  for (int i = 0; i < 50; ++i) dreamers.push_back(&Party.Server.Add<Dreamer>());
+  Party.Tick();
+  EXPECT_THAT(dreams(), Each(1));
+
+  // Without any time there is one batch a tick; the next one goes on from there.
+  Party.Server.LoopProvider.FrameDuration = {};
+  Party.Tick();
+  Party.Tick();
+  EXPECT_THAT(dreams(), testing::Contains(2).Times(40));
+
+  const TestLog log;
+  dreamers[45]->Dream = [] { throw std::runtime_error("a nightmare"); };
+  Party.Tick();
+  EXPECT_THAT(dreams(), testing::Contains(3).Times(10));
+  EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("(a nightmare)")));
+}
+
+TEST_F(SessionsTest, AStoppedSessionDoesNothingMore) {
+  Party.Session.StopProcessing();
+  auto& lantern = Party.Server.Place<Lantern>({0, 0});
+  Party.Server.Place<Firefly>({0, 0});
+  Party.Run(1s);
+  EXPECT_TRUE(Party.Session.IsStopped());
+  EXPECT_FALSE(lantern.IsLit);
 }
 
 }  // namespace
