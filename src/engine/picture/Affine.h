@@ -3,21 +3,11 @@
 #include <cmath>
 #include <span>
 
+#include "engine/stage/Matrix.h"
 #include "foundation/Rect.h"
 #include "foundation/Vector2.h"
 
 namespace kelpo {
-
-// Where the points of one flat space lie in another.
-struct Affine {
-  Vector2 X{1, 0}, Y{0, 1}, Origin{0, 0};
-
-  Vector2 operator()(Vector2 point) const { return X * point.x + Y * point.y + Origin; }
-  Affine operator*(const Affine& inner) const {
-    return {X * inner.X.x + Y * inner.X.y, X * inner.Y.x + Y * inner.Y.y, (*this)(inner.Origin)};
-  }
-  float Height() const { return std::hypot(Y.x, Y.y); }  // of what is 1 high inside
-};
 
 // The smallest rectangle around all points; an empty one for none.
 inline Rect BoundsOf(std::span<const Vector2> points) {
@@ -30,5 +20,27 @@ inline Rect BoundsOf(std::span<const Vector2> points) {
   }
   return Rect::MinMaxRect(low.x, low.y, high.x, high.y);
 }
+
+// Where the points of one flat space lie in another.
+struct Affine {
+  Vector2 X{1, 0}, Y{0, 1}, Origin{0, 0};
+
+  // How a space is seen in the picture, however it is turned.
+  static Affine Of(const Matrix& space) {
+    return {static_cast<Vector2>(space.Axes[0]), static_cast<Vector2>(space.Axes[1]),
+            static_cast<Vector2>(space.Origin)};
+  }
+
+  Vector2 operator()(Vector2 point) const { return X * point.x + Y * point.y + Origin; }
+  Rect Around(const Rect& area) const {  // around all corners of it
+    const Vector2 corners[] = {(*this)(area.Min()), (*this)({area.XMax(), area.y}),
+                               (*this)({area.x, area.YMax()}), (*this)(area.Max())};
+    return BoundsOf(corners);
+  }
+  Affine operator*(const Affine& inner) const {
+    return {X * inner.X.x + Y * inner.X.y, X * inner.Y.x + Y * inner.Y.y, (*this)(inner.Origin)};
+  }
+  float Height() const { return std::hypot(Y.x, Y.y); }  // of what is 1 high inside
+};
 
 }  // namespace kelpo

@@ -26,7 +26,7 @@ class MeshRenderer final : public Renderer {
   const class Mesh& Mesh() const { return _mesh; }
   void SetMesh(class Mesh mesh);  // its indices must name points that it has
 
-  Rect Bounds() const override { return ToWorld(_bounds); }
+  Rect Bounds() const override { return ToWorld().Around(_bounds); }
 
  private:
   void Draw(DrawList& list) override;

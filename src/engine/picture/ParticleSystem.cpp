@@ -72,9 +72,8 @@ void ParticleSystem::Emit(float seconds) {
     _time = 0;
     if (IsLooping) _due += static_cast<float>(Burst);
   }
-  for (; _due >= 1; --_due) {
-    if (_particles.size() < Most) Begin();
-  }
+  const auto room = static_cast<float>(Most - _particles.size());
+  for (_due = std::min(_due, room); _due >= 1; --_due) Begin();
 }
 
 float ParticleSystem::Random(float from, float to) {
@@ -114,7 +113,7 @@ Rect ParticleSystem::Bounds() const {
   }
   largest *= std::max<float>(1, EndSize);
   const Rect bounds = Rect::MinMaxRect(low.x, low.y, high.x, high.y).Expand({largest, largest});
-  return StaysBehind ? bounds : ToWorld(bounds);
+  return StaysBehind ? bounds : ToWorld().Around(bounds);
 }
 
 void ParticleSystem::Draw(DrawList& list) {

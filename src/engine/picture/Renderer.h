@@ -42,8 +42,7 @@ class Renderer : public Component {
   virtual void Draw(DrawList& list) = 0;
 
   Affine ToWorld() const;
-  Rect ToWorld(const Rect& local) const;  // around all its corners
-  Color Lit(const Color& color) const;    // with the light of its properties
+  Color Lit(const Color& color) const;  // with the light of its properties
   Tint TintOf(const Color& color) const { return {Lit(color), Properties.Black}; }
 
  private:

@@ -19,7 +19,7 @@ Rect SpriteRenderer::Area() const {
   return {own.x / own.width * size.x, own.y / own.height * size.y, size.x, size.y};
 }
 
-Rect SpriteRenderer::Bounds() const { return Sprite.Get() == nullptr ? Rect{} : ToWorld(Area()); }
+Rect SpriteRenderer::Bounds() const { return Sprite.Get() == nullptr ? Rect{} : ToWorld().Around(Area()); }
 
 void SpriteRenderer::Draw(DrawList& list) {
   if (Sprite.Get() == nullptr) return;

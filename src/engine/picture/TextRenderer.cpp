@@ -11,7 +11,7 @@ const class Text& TextRenderer::Set() const {
   return *_text;
 }
 
-Rect TextRenderer::Bounds() const { return ToWorld(Set().Area()); }
+Rect TextRenderer::Bounds() const { return ToWorld().Around(Set().Area()); }
 
 void TextRenderer::Draw(DrawList& list) { Set().Draw(list, ToWorld(), Lit(Color), OutlineColor); }
 

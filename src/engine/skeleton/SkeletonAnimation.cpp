@@ -20,7 +20,12 @@ SkeletonAnimation::Player& SkeletonAnimation::Get() {
 }
 
 void SkeletonAnimation::OnAnimate() {
-  if (HasData()) Advance(Time().Delta);
+  if (!HasData()) return;
+  if (SkipsFrame) {
+    State().Update(Time().Delta);
+  } else {
+    Advance(Time().Delta);
+  }
 }
 
 void SkeletonAnimation::Advance(float seconds) {

@@ -29,6 +29,9 @@ class SkeletonAnimation final : public Component {
   // Goes on by so many seconds at once, and takes the pose.
   void Advance(float seconds);
 
+  // It goes on but keeps its pose, to spare a slow device the work.
+  bool SkipsFrame = false;
+
  private:
   struct Player {
     explicit Player(const SkeletonAnimation& owner);

@@ -26,7 +26,7 @@ SkeletonAnimation* SkeletonRenderer::Find() const {
 
 Rect SkeletonRenderer::Bounds() const {
   SkeletonAnimation* animation = Find();
-  return animation == nullptr ? Rect{} : ToWorld(animation->Skeleton().Bounds());
+  return animation == nullptr ? Rect{} : ToWorld().Around(animation->Skeleton().Bounds());
 }
 
 void SkeletonRenderer::Draw(DrawList& list) {

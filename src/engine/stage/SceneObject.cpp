@@ -144,6 +144,11 @@ SceneObject* SceneObject::Child(std::string_view name) const {
   return child == _children.end() ? nullptr : child->get();
 }
 
+void SceneObject::SetLayer(int layer) {
+  if (layer < 0 || layer > 31) throw std::invalid_argument("There are only layers 0 to 31.");
+  _layer = layer;
+}
+
 void SceneObject::SetActive(bool isActive) {
   _isActive = isActive;
   Refresh();

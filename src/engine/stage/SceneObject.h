@@ -44,8 +44,8 @@ class SceneObject final : public StageItem {
   bool IsActiveInTree() const { return _isActiveInTree; }  // with everything above it
   void SetActive(bool isActive);
 
-  int Layer() const { return _layer; }  // drawn by the cameras that show this layer
-  void SetLayer(int layer) { _layer = layer; }
+  int Layer() const { return _layer; }  // 0 to 31; drawn by the cameras that show this layer
+  void SetLayer(int layer);
 
   // The tree. An object at the top of its scene has no parent.
   SceneObject* Parent() const;

@@ -14,26 +14,6 @@
 
 namespace kelpo {
 
-namespace {
-
-Affine Flat(const Matrix& matrix) {
-  return {static_cast<Vector2>(matrix.Axes[0]), static_cast<Vector2>(matrix.Axes[1]),
-          static_cast<Vector2>(matrix.Origin)};
-}
-
-Rect Around(const Affine& place, const Rect& area) {
-  const Vector2 corners[] = {place(area.Min()), place({area.XMax(), area.y}), place({area.x, area.YMax()}),
-                             place(area.Max())};
-  Vector2 min = corners[0], max = corners[0];
-  for (const Vector2 corner : corners) {
-    min = Vector2::Min(min, corner);
-    max = Vector2::Max(max, corner);
-  }
-  return Rect::MinMaxRect(min.x, min.y, max.x, max.y);
-}
-
-}  // namespace
-
 Rect Graphic::Area() const {
   const RectTransform* rect = Owner().RectTransform();
   return rect == nullptr ? Rect{} : rect->Area();
@@ -80,8 +60,8 @@ void Canvas::Walk(const SceneObject& object, Sight sight, Visit& visit) const {
       clip = dynamic_cast<ClipArea*>(component.get());
     }
   }
-  if (clip != nullptr) {
-    const Rect area = Around(Flat(object.Transform().ToWorld()), object.RectTransform()->Area());
+  if (clip != nullptr && object.RectTransform() != nullptr) {
+    const Rect area = Affine::Of(object.Transform().ToWorld()).Around(object.RectTransform()->Area());
     sight.Clip = sight.Clip ? sight.Clip->Intersect(area).value_or(Rect{}) : area;
   }
   for (const auto& child : object.Children()) Walk(*child, sight, visit);
@@ -91,9 +71,9 @@ void Canvas::Draw(DrawList& list) const {
   const Affine toScreen{{_scale, 0}, {0, _scale}, _screen / 2};
   const auto draw = [&](Graphic& graphic, const Sight& sight) {
     if (sight.Alpha <= 0) return;
-    list.SetClip(sight.Clip ? std::optional(Around(toScreen, *sight.Clip)) : std::nullopt);
+    list.SetClip(sight.Clip ? std::optional(toScreen.Around(*sight.Clip)) : std::nullopt);
     const Color color = graphic.Color->RGBMultiplied(graphic.Shade).WithAlpha(graphic.Shade.a * sight.Alpha);
-    graphic.Draw(list, toScreen * Flat(graphic.Owner().Transform().ToWorld()), color);
+    graphic.Draw(list, toScreen * Affine::Of(graphic.Owner().Transform().ToWorld()), color);
   };
   Walk(Owner(), {}, draw);
   list.SetClip({});

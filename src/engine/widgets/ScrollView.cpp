@@ -18,14 +18,16 @@ constexpr float comeBack = 12;      // how fast what was pulled beyond the end r
 
 }  // namespace
 
-Vector2 ScrollView::Spare() const {
-  return Content->Size() - Content->Owner().Parent()->RectTransform()->Size();
+const RectTransform* ScrollView::View() const {
+  const SceneObject* parent = Content ? Content->Owner().Parent() : nullptr;
+  return parent == nullptr ? nullptr : parent->RectTransform();
 }
 
+Vector2 ScrollView::Spare() const { return Content->Size() - View()->Size(); }
+
 Vector2 ScrollView::Seen() const {
-  const RectTransform* view = Content->Owner().Parent()->RectTransform();
   const auto place = static_cast<Vector2>(Content->Owner().Transform().LocalPosition.Get());
-  return view->Area().Min() - (place + Content->Area().Min());
+  return View()->Area().Min() - (place + Content->Area().Min());
 }
 
 // A content that has room stays at the left and at the top.
@@ -36,13 +38,13 @@ Vector2 ScrollView::Allowed(Vector2 seen) const {
 }
 
 Vector2 ScrollView::GetPosition() const {
-  if (!Content) return {0, 1};
+  if (View() == nullptr) return {0, 1};
   const Vector2 spare = Spare(), seen = Seen();
   return {spare.x > 0 ? seen.x / spare.x : 0, spare.y > 0 ? seen.y / spare.y : 1};
 }
 
 void ScrollView::SetPosition(Vector2 position) {
-  if (!Content) return;
+  if (View() == nullptr) return;
   _speed = {};
   Move(Seen() - Vector2::Max(Spare(), {}) * position);
 }
@@ -58,19 +60,19 @@ void ScrollView::OnDragEnd(const Pointer&) { _isDragging = false; }
 
 // Beyond its end the content follows less willingly.
 void ScrollView::OnDrag(const Pointer& pointer) {
-  if (!Content) return;
+  if (View() == nullptr) return;
   const Vector2 beyond = Vector2::Abs(Seen() - Allowed(Seen()));
   _dragged += pointer.Moved * Vector2{beyond.x > 0 ? 0.4f : 1, beyond.y > 0 ? 0.4f : 1};
 }
 
 void ScrollView::OnScroll(Vector2 steps) {
-  if (!Content) return;
+  if (View() == nullptr) return;
   _speed = {};
   Move(Seen() - Allowed(Seen() + steps * wheelStep));
 }
 
 void ScrollView::OnLateUpdate() {
-  if (!Content) return;
+  if (View() == nullptr) return;
   const float seconds = Time().UnscaledDelta;
   if (_isDragging) {
     const Vector2 way = std::exchange(_dragged, {});

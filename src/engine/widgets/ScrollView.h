@@ -29,8 +29,9 @@ class ScrollView final : public Component, public IDraggable, public IScrollable
   Vector2 GetPosition() const;
   void SetPosition(Vector2 position);
 
-  Vector2 Spare() const;  // how much larger than the view the content is
-  Vector2 Seen() const;   // how far its lower left corner lies beyond that of the view
+  const RectTransform* View() const;  // of the content's parent; null when there is nothing to scroll
+  Vector2 Spare() const;              // how much larger than the view the content is
+  Vector2 Seen() const;               // how far its lower left corner lies beyond that of the view
   Vector2 Allowed(Vector2 seen) const;
   void Move(Vector2 way);
 

@@ -48,7 +48,10 @@ TEST(SkeletonRenderer, ShowsWhatPlaysAndDrawsSlotsApart) {
   renderer.Properties = {};
 
   animation.State().Set(0, "walk", false);
-  animation.Advance(1);
+  animation.SkipsFrame = true;
+  stage.World.RunFrame(1s);
+  EXPECT_EQ(stage.At({0, 0}), Green);
+  animation.SkipsFrame = false;
   EXPECT_EQ(stage.At({0, 0}), Red);
   EXPECT_EQ(stage.At({3.5f, 0}), Green);
 

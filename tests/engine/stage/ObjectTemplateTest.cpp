@@ -114,6 +114,7 @@ TEST_F(ObjectTemplateTest, TellsWhatItCantUnderstand) {
   const std::map<std::string, std::string> errors = {
       {R"({"Name": "A")", "the top"},
       {R"({"Name": "A", "Colour": 1})", "\"Colour\""},
+      {R"({"Name": "A", "Layer": 40})", "layers"},
       {R"({"Name": "A", "Components": [{"Type": "Wheel"}]})", "A: There is no component \"Wheel\""},
       {R"({"Name": "A", "Components": [{"Type": "FillBar", "Size": 1}]})",
        "A, FillBar.Size: There is no such"},

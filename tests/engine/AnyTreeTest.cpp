@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <random>
+
+#include "engine/EngineComponents.h"
+#include "engine/input/UserInput.h"
+#include "engine/picture/Device.h"
+#include "engine/picture/Sprite.h"
+#include "engine/skeleton/SkeletonReader.h"
+#include "engine/stage/Stage.h"
+
+namespace kelpo {
+namespace {
+
+constexpr const char* Types[] = {
+    "RectTransform", "Camera",         "SpriteRenderer",  "LineRenderer",     "MeshRenderer",
+    "TextRenderer",  "ParticleSystem", "SortingGroup",    "SkeletonRenderer", "SkeletonAnimation",
+    "Canvas",        "CanvasGroup",    "ClipArea",        "LayoutGroup",      "LayoutElement",
+    "Picture",       "Label",          "Button",          "Toggle",           "Dropdown",
+    "ScrollView",    "TextField",      "SkeletonGraphic", "VideoPlayer",      "KeyHold",
+    "Animator",      "LongPressEvent", "VirtualJoystick", "RichTextInput",
+};
+
+// Something for each kind of field, sensible or not.
+constexpr const char* Values[] = {
+    "true",
+    "false",
+    "0",
+    "1",
+    "-1",
+    "3",
+    "40",
+    "0.5",
+    "-1e9",
+    "1e9",
+    "[0, 0]",
+    "[1, 1]",
+    "[300, -20]",
+    "[0, 0, 0]",
+    "[5, 1, 2]",
+    "\".\"",
+    "\"..\"",
+    "\"A\"",
+    "\"B\"",
+    "\"/A\"",
+    "\"../B\"",
+    "\"#FF8000\"",
+    "\"Grid\"",
+    "\"Column\"",
+    "\"Tiled\"",
+    "\"Sliced\"",
+    "\"ClipGauge\"",
+    "\"Clock\"",
+    "\"Cone\"",
+    "[]",
+    R"(["A", "B"])",
+    "[[0, 0], [2, 1]]",
+    R"([{"Name": "A", "When": "B", "Is": 0, "Seconds": 0, "IsLooped": true, "AtEnd": "B.C",
+         "Tracks": [{"Field": "Transform.LocalPosition.x", "Keys": [{}, {"Time": 1, "Value": 9}]}]}])",
+};
+
+class Assets final : public IAssetSource {
+ public:
+  Value FindAsset(const std::type_info& type, std::string_view) override {
+    if (type == typeid(Sprite)) return Sprite::Whole(Texture::White());
+    if (type != typeid(SkeletonData)) return {};
+    const auto data = std::make_shared<SkeletonData>();
+    ReadSkeleton(R"({"bones": [{"name": "A"}], "slots": [{"name": "A", "bone": "A"}],
+                     "animations": {"A": {"bones": {"A": {"angle": [[0, 0], [1, 90]]}}}}})",
+                 "any", {}, 1, *data);
+    return data;
+  }
+};
+
+class AnyTree : public testing::TestWithParam<unsigned> {
+ protected:
+  std::size_t Any(std::size_t count) { return _random() % count; }
+
+  void Grow() {
+    SceneObject& child = _objects[Any(_objects.size())]->AddChild(Any(2) == 0 ? "A" : "B");
+    _objects.emplace_back(&child);
+    for (std::size_t i = 0; i < 3; ++i) Fill(child.Add(*ComponentType::Find(Types[Any(std::size(Types))])));
+  }
+
+  void Fill(Component& component) {
+    for (std::size_t i = 0; i < component.Type().MemberCount(); ++i) {
+      auto* field = dynamic_cast<AnyField*>(&component.Type().Member(component, i));
+      for (int tries = 0; field != nullptr && tries < 3; ++tries) {
+        try {
+          const auto json = nlohmann::json::parse(Values[Any(std::size(Values))]);
+          field->Read(TemplateValue(json, &component.Owner(), &_assets));
+        } catch (const std::exception&) {  // no value for this field
+        }
+      }
+    }
+  }
+
+  void Touch() {
+    const auto place = [this] { return static_cast<float>(Any(64)); };
+    auto& input = _stage.The<UserInput>();
+    input.SetTouch({static_cast<int>(Any(3)), static_cast<TouchPhase>(Any(5)), {place(), place()}});
+    input.SetKey(Any(2) == 0 ? "A" : "Backspace", Any(2) == 0);
+    input.Scroll({0, 1});
+    input.Type("x");
+  }
+
+  std::minstd_rand _random{GetParam() + 1};
+  Device _screen{"test", 64, 64, true};
+  Assets _assets;
+  Stage _stage;
+  std::vector<Handle<SceneObject>> _objects;
+};
+
+// Templates come from files. Whatever these say, it may look odd and fill the log, but nothing else.
+TEST_P(AnyTree, LivesAndDies) {
+  RegisterEngineComponents();
+  SceneObject& top = _stage.Add("Top");
+  top.SetActive(false);
+  _objects.emplace_back(&top);
+  for (int i = 0; i < 20; ++i) Grow();
+
+  SceneObject& copy = top.Clone(_stage.ActiveScene().Root());
+  for (SceneObject* tree : {&top, &copy}) tree->SetActive(true);
+  for (int frame = 0; frame < 20; ++frame) {
+    Touch();
+    _stage.RunFrame(50ms);
+    if (const auto any = _objects[Any(_objects.size())]; any && any != &top) any->Destroy();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, AnyTree, testing::Range(0u, 20u));
+
+}  // namespace
+}  // namespace kelpo
