@@ -9,9 +9,6 @@ add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -
 # Members have defaults; and GCC 12 sees overlaps in the library's strings that aren't there.
 add_compile_options(-Wno-missing-field-initializers -Wno-restrict)
 
-# GCC 12 sees overlaps in std::string where there are none.
-add_compile_options(-Wno-restrict)
-
 # Two machines must agree on a match to the last bit: no fused multiply-add, no fast maths.
 add_compile_options(-ffp-contract=off)
 

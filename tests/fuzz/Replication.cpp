@@ -22,6 +22,9 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     }
   } catch (const std::exception&) {
   }
-  house.Snapshot();
+  try {
+    house.Snapshot();
+  } catch (const std::overflow_error&) {  // a float that arrived as itself may be too large for hundredths
+  }
   return 0;
 }
