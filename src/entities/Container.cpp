@@ -129,7 +129,8 @@ void Container::Destroy(Entity* entity) {
 }
 
 void Container::Remove(Entity& entity) {
-  const Node& node = *entity.Node;
+  Node& node = *entity.Node;
+  node.IsBeingDestroyed = true;  // nobody who hears of it may do it again
   _dispatcher.Dispatch(LifetimeEvent(entity, LifetimeEventType::OnDestroyed));
   const bool isLogged = node.CanSendNetEvents();
   _domain.StopManaging(entity);
