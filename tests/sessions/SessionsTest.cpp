@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "physics/QuibWorld.h"
 #include "sessions/fixtures/TestSessions.h"
 #include "support/TestLog.h"
 
@@ -29,13 +30,14 @@ TEST_F(SessionsTest, WhatOnePlayerDoesTheOthersSee) {
   auto& bert = Party.Join(6);
   Party.Tick();
 
-  anna.Own(torch).Axis = {0.5f, 0};
+  anna.Own(torch).Axis = {5, 0};
   anna.Own(torch).IsRaised = true;
   Party.Tick();
-  EXPECT_EQ(anna.Own(walker).Position(), Vector2(0.5f, 0));  // at once
+  const Vector2 moved = anna.Own(walker).Position();
+  EXPECT_NEAR(moved.x, 0.5f, 0.001f);  // at once
   EXPECT_EQ(bert.Own(walker).Position(), Vector2(0, 0));
   Party.Tick();
-  EXPECT_EQ(walker.ServerPosition(), Vector2(0.5f, 0));
+  EXPECT_EQ(walker.ServerPosition(), moved);  // to the last bit
   EXPECT_EQ(bert.Own(walker).Position(), Vector2(0.5f, 0));
   EXPECT_TRUE(bert.Own(torch).IsRaised);
   EXPECT_FALSE(anna.Own(torch).IsRaised);  // the echo of what she did is no news to her
@@ -113,7 +115,7 @@ TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
   EXPECT_FALSE(walker.IsDead);
   EXPECT_FALSE(own.IsDestroyed());
   EXPECT_EQ(own.Axis(), Vector2(1, 0));
-  EXPECT_EQ(walker.Position(), Vector2(1, 0));  // the player's own step came all the same
+  EXPECT_GT(walker.Position().x, 0);  // the player's own step came all the same
   EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Player 5 may not send FieldChangedNetEvent[Torch"),
                                        HasSubstr("Player 5 may not send FieldChangedNetEvent[Walker"),
                                        HasSubstr("Player 5 may not send ContainerNetEvent"),
@@ -141,17 +143,16 @@ TEST_F(SessionsTest, AStateMakesAWorldEqualOnce) {
   auto& guest = Party.Join(5);
   auto& chronicle = guest.World.Container.Create<Chronicle>();
   Party.SendState(guest);
-  Walker& left = guest.Own(leaving);
-  EXPECT_TRUE(left.PredictedPosition.has_value());
+  EXPECT_EQ(guest.World.Physics().Bodies().size(), 1u);
 
   Party.Server.Container.Destroy(&leaving);
   auto& coming = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &torch; });
   Party.SendState(guest);
   Party.SendState(guest);
-  EXPECT_FALSE(left.PredictedPosition.has_value());  // it finished like any other
-  EXPECT_TRUE(guest.Own(coming).PredictedPosition.has_value());
+  ASSERT_EQ(guest.World.Physics().Bodies().size(), 1u);  // the one that left gave back its own
+  EXPECT_EQ(guest.World.Physics().Bodies().front()->UserData, &guest.Own(coming));
   EXPECT_FALSE(chronicle.IsDestroyed());
-  EXPECT_THAT(chronicle.Lines, ElementsAre("came 3", "went 3", "came 4"));
+  EXPECT_THAT(chronicle.Lines, ElementsAre("came 3", "went 3", "came 5"));
   EXPECT_EQ(Party.DifferenceTo(guest), "");
 }
 

@@ -1,0 +1,93 @@
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include "physics/QuibBody.h"
+#include "sessions/fixtures/TestSessions.h"
+
+namespace kelpo::garden {
+namespace {
+
+// Looks at every firefly, as a player does.
+class Admirer final : public Entity, public IListener {
+ public:
+  float Seen = 0;
+
+  void Rules(ListenerContext& context) override {
+    context.For<Firefly>()
+        .On([](const Firefly& firefly) { return firefly.Position; })
+        .OfRuleName("Rule_Admirer_1")
+        .RunNewValueFrom([this](Firefly&, Vector2 position) { Seen += position.x; });
+    context.For<Firefly>()
+        .On([](const Firefly& firefly) { return firefly.Brightness; })
+        .OfRuleName("Rule_Admirer_2")
+        .RunNewValueFrom([this](Firefly&, float brightness) { Seen += brightness; });
+  }
+};
+
+struct Swarm {
+  Swarm() {
+    Types().Add<Admirer>("Garden.Admirer");
+    Guest.World.Container.Create<Admirer>();
+    for (int i = 0; i < 200; ++i) Release();
+    Party.Tick();
+  }
+
+  void Release() {
+    Pool.GetOrCreate([](Firefly&) {});
+  }
+
+  // 500 changes: everybody flies on and flickers, and half of them blink.
+  void FlyOn() {
+    ++Step;
+    const std::vector<Firefly*> fireflies = Party.Server.Domain.All<Firefly>();
+    for (std::size_t i = 0; i < fireflies.size(); ++i) {
+      Firefly& firefly = *fireflies[i];
+      firefly.Position = {float(Step % 100) / 10, float(i) / 10};
+      firefly.Brightness = float(Step % 7);
+      if (i % 2 == 0) firefly.Enabled = !firefly.Enabled;
+    }
+  }
+
+  GardenParty Party;
+  GardenParty::Guest& Guest = Party.Join(5);
+  ModelPool<Firefly>& Pool = Party.Server.Add<ModelPool<Firefly>>();
+  int Step = 0;
+};
+
+// From the server's first write to the client's last rule.
+void ATickOf200EntitiesAnd500Changes(benchmark::State& state) {
+  Swarm swarm;
+  for (auto _ : state) {
+    swarm.FlyOn();
+    swarm.Party.Tick();
+  }
+}
+BENCHMARK(ATickOf200EntitiesAnd500Changes)->Unit(benchmark::kMicrosecond);
+
+// How much memory both worlds have taken after ten minutes in which ten fireflies die in every tick and ten
+// others come; the first half a minute doesn't count.
+void TenMinutes(benchmark::State& state, void (*end)(Firefly&)) {
+  const auto memory = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; };
+  for (auto _ : state) {
+    Swarm swarm;
+    double before = 0;
+    for (int tick = 0; tick < 6000; ++tick) {
+      if (tick == 300) before = memory();
+      const std::vector<Firefly*> fireflies = swarm.Party.Server.Domain.All<Firefly>();
+      for (std::size_t i = 0; i < 10; ++i) end(*fireflies[i]);
+      for (int i = 0; i < 10; ++i) swarm.Release();
+      swarm.FlyOn();
+      swarm.Party.Tick();
+    }
+    state.counters["MB more"] = memory() - before;
+  }
+}
+BENCHMARK_CAPTURE(TenMinutes, Pooled, [](Firefly& firefly) { firefly.Die(); })
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(TenMinutes, Destroyed, [](Firefly& firefly) { firefly.DestroySelf(); })
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace kelpo::garden

@@ -1,0 +1,52 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "match/fixtures/Garden.h"
+
+namespace kelpo::garden {
+namespace {
+
+using testing::ElementsAre;
+
+// Follows every actor with its eyes.
+class Cat final : public Entity, public IListener {
+ public:
+  std::vector<float> Saw;
+
+  void Rules(ListenerContext& context) override {
+    context.For<Actor>()
+        .On([](const Actor& actor) { return actor.Position; })
+        .OfRuleName("Rule_Cat_1")
+        .RunNewValue([this](Vector2 position) { Saw.push_back(position.x); });
+  }
+};
+
+TEST(Actor, APositionThatAnHeirTakesFromElsewhereIsFollowedThere) {
+  TestGarden garden;
+  Types().Add<Cat>("Garden.Cat");
+  auto& cat = garden.Add<Cat>();
+  auto& firefly = garden.Add<Firefly>();
+  auto& walker = garden.Add<Walker>();
+
+  firefly.Position = {1, 0};
+  walker.ServerPosition = {2, 0};
+  walker.Position = {3, 0};  // not what it goes by
+  EXPECT_EQ(walker.Position(), Vector2(2, 0));
+  EXPECT_THAT(cat.Saw, ElementsAre(1, 2));
+}
+
+TEST(Actor, DrawsTheSameNumbersWhereverItHasTheSameNumber) {
+  TestGarden here;
+  TestGarden there;
+  there.Domain.RndSeed = here.Domain.RndSeed;
+  here.Add<Firefly>();
+  there.Add<Firefly>();
+  auto& mine = here.Add<Firefly>();
+  auto& theirs = there.Add<Firefly>();
+  EXPECT_EQ(mine.Rnd->NextRaw(), theirs.Rnd->NextRaw());
+  EXPECT_NE(mine.Rnd->NextRaw(), here.Add<Firefly>().Rnd->NextRaw());
+  EXPECT_EQ(here.Container.GetSingleton<Rnd>()->NextRaw(), Rnd(0).NextRaw());
+}
+
+}  // namespace
+}  // namespace kelpo::garden
