@@ -32,7 +32,7 @@ void GameSessionBase::ApplyEvents(const List<Bytes>& events, const Acceptance& a
       const AnyNetEvent event = NetPacketsSerializer.DeserializeEvent(bytes);
       if (accepts(event)) std::visit([this](const auto& any) { Apply(any); }, event);
     } catch (const std::exception& error) {
-      Error(Log(), [&] { return fmt::format("Error while applying event: \n{}", error.what()); });
+      Error(Log(), fmt::format("Error while applying event: \n{}", error.what()));
     }
   }
 }
@@ -43,8 +43,7 @@ List<Bytes> GameSessionBase::SerializeEvents(const std::vector<AnyNetEvent>& eve
     try {
       serialized.push_back(NetPacketsSerializer.SerializeEvent(event));
     } catch (const std::exception& error) {
-      Error(
-          Log(), [&] { return "Can't send " + ToString(event); }, error);
+      Error(Log(), "Can't send " + ToString(event), error);
     }
   }
   return serialized;
@@ -55,8 +54,7 @@ void GameSessionBase::Attempt(const Entity& entity, const std::function<void()>&
   try {
     action();
   } catch (const std::exception& error) {
-    Error(
-        Log(), [&] { return "Error in " + entity.ToString(); }, error);
+    Error(Log(), "Error in " + entity.ToString(), error);
   }
 }
 

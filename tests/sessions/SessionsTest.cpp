@@ -133,6 +133,10 @@ class Chronicle final : public Entity, public IListener {
     };
     context.For<Walker>().When(LifetimeEventType::Created).Do(note("came "));
     context.For<Walker>().When(LifetimeEventType::OnDestroyed).Do(note("went "));
+    context.For<Lantern>()
+        .On([](const Lantern& lantern) { return lantern.Afterglow->IsFinished(); })
+        .OfRuleName("Rule_Chronicle_1")
+        .RunNewValue([this](bool isFinished) { Lines.push_back(isFinished ? "night" : "light"); });
   }
 };
 
@@ -154,6 +158,19 @@ TEST_F(SessionsTest, AStateMakesAWorldEqualOnce) {
   EXPECT_FALSE(chronicle.IsDestroyed());
   EXPECT_THAT(chronicle.Lines, ElementsAre("came 3", "went 3", "came 5"));
   EXPECT_EQ(Party.DifferenceTo(guest), "");
+}
+
+TEST_F(SessionsTest, ATimerRunsOutOnBothSides) {
+  Types().Add<Chronicle>("Garden.Chronicle");
+  auto& chronicle = Party.Join(5).World.Container.Create<Chronicle>();
+  Party.Server.Place<Lantern>({0, 0});
+  auto& firefly = Party.Server.Place<Firefly>({0, 0});
+  Party.Run(1s);
+  firefly.Position = {9, 9};
+  Party.Run(1900ms);
+  EXPECT_THAT(chronicle.Lines, ElementsAre());
+  Party.Run(100ms);
+  EXPECT_THAT(chronicle.Lines, ElementsAre("night"));
 }
 
 TEST_F(SessionsTest, AStateThatBreaksOffLeavesNothingHalfMade) {

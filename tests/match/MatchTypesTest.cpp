@@ -1,0 +1,40 @@
+#include <cxxabi.h>
+#include <gtest/gtest.h>
+
+#include "match/fixtures/Garden.h"
+#include "replication/StateForm.h"
+
+namespace kelpo::garden {
+namespace {
+
+// What a class derives from, as the compiler knows it.
+std::vector<const std::type_info*> BasesOf(const std::type_info& type) {
+  if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+    return {single->__base_type};
+  std::vector<const std::type_info*> bases;
+  if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type)) {
+    for (unsigned i = 0; i < several->__base_count; ++i) bases.push_back(several->__base_info[i].__base_type);
+  }
+  return bases;
+}
+
+// What is easily forgotten when a class is added: its base, and that its properties have the names of the
+// wire.
+TEST(MatchTypes, AreRegisteredAsTheyAre) {
+  RegisterGardenTypes();
+  for (const TypeDescriptor* type : Types().AllTypes()) {
+    const std::unique_ptr<Object> made = type->Create();
+    if (dynamic_cast<Entity*>(made.get()) == nullptr) continue;
+
+    for (const std::type_info* base : BasesOf(typeid(*made))) {
+      const TypeDescriptor* known = Types().Find(*base);
+      if (known == nullptr || known == &TypeOf<Entity>()) continue;
+      EXPECT_TRUE(type->IsDerivedFrom(*known))
+          << type->FullName() << " doesn't tell its base " << known->Name();
+    }
+    EXPECT_NO_THROW(StateForm::Of(Metatype::Get(*type))) << type->FullName();
+  }
+}
+
+}  // namespace
+}  // namespace kelpo::garden
