@@ -122,10 +122,19 @@ void Container::Destroy(Entity* entity) {
   Node& node = *entity->Node;
   node.IsBeingDestroyed = true;
 
-  if (!node.IsNetEntity()) {
-    if (IManagedLifetime* managed = node.Metatype->AsManagedLifetime(*entity)) managed->OnFinish();
-  }
+  if (!node.IsNetEntity()) Finish(*entity);
   Remove(*entity);
+}
+
+void Container::Finish(Entity& entity) {
+  IManagedLifetime* const managed = entity.Node->Metatype->AsManagedLifetime(entity);
+  if (managed == nullptr) return;
+  try {
+    managed->OnFinish();
+  } catch (...) {
+    entity.Node->IsBeingDestroyed = false;  // it can be tried again
+    throw;
+  }
 }
 
 void Container::Remove(Entity& entity) {

@@ -27,6 +27,16 @@ class Registrar final : public Entity, public IListener, public IManagedLifetime
   }
 };
 
+class Guest final : public Entity, public IManagedLifetime {
+ public:
+  int DrinksLeft = 1;
+
+  void OnStart() override {}
+  void OnFinish() override {
+    if (DrinksLeft-- > 0) throw std::logic_error("Not yet");
+  }
+};
+
 class Parlour final : public Entity, public ISingleton {};
 
 class Cellar final : public Entity, public ILazySingleton {};
@@ -63,6 +73,7 @@ class Stool final : public Furniture {
 struct ContainerTest : testing::Test {
   ContainerTest() {
     Types().Add<Registrar>("House.Registrar");
+    Types().Add<Guest>("House.Guest");
     Types().Add<Parlour>("House.Parlour");
     Types().Add<Cellar>("House.Cellar");
     Types().Add<Stairs>("House.Stairs");
@@ -85,6 +96,14 @@ TEST_F(ContainerTest, ALifeGoesInSteps) {
 
   EXPECT_THAT(registrar.Steps, ElementsAre("start", "activating", "initializing", "created", "started",
                                            "destroyed", "finish"));
+}
+
+TEST_F(ContainerTest, WhoFailsToFinishCanBeDestroyedLater) {
+  auto& guest = House.Add<Guest>();
+  EXPECT_THROW(House.Container.Destroy(&guest), std::logic_error);
+  EXPECT_FALSE(guest.IsDestroyed());
+  House.Container.Destroy(&guest);
+  EXPECT_TRUE(guest.IsDestroyed());
 }
 
 TEST_F(ContainerTest, AFactoryServesItsClassOrAllOfAnAbstractOne) {
