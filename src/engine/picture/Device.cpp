@@ -18,28 +18,29 @@ namespace {
 
 constexpr const char* VertexShader = R"(#version 330 core
 layout(location = 0) in vec2 place;
-layout(location = 1) in vec2 texturePlace;
+layout(location = 1) in vec2 pixel;
 layout(location = 2) in vec4 light;
-layout(location = 3) in vec4 darkAndLayer;
+layout(location = 3) in vec3 dark;
 uniform vec4 view;
-noperspective out vec3 at;
+uniform sampler2D sheet;
+noperspective out vec2 at;
 noperspective out vec4 lightColor;
 noperspective out vec3 darkColor;
 void main() {
   gl_Position = vec4(place * view.xy + view.zw, 0, 1);
-  at = vec3(texturePlace, darkAndLayer.a * 255);
+  at = pixel / vec2(textureSize(sheet, 0));
   lightColor = light;
-  darkColor = darkAndLayer.rgb;
+  darkColor = dark;
 })";
 
 constexpr const char* FragmentShader = R"(#version 330 core
-noperspective in vec3 at;
+noperspective in vec2 at;
 noperspective in vec4 lightColor;
 noperspective in vec3 darkColor;
-uniform sampler2DArray pages;
+uniform sampler2D sheet;
 out vec4 result;
 void main() {
-  vec4 color = texture(pages, at);
+  vec4 color = texture(sheet, at);
   result = vec4(color.rgb * lightColor.rgb + (color.aaa - color.rgb) * darkColor, color.a * lightColor.a);
 })";
 
@@ -74,7 +75,7 @@ void DescribeVertices() {
   describe(0, 2, GL_FLOAT, offsetof(Vertex, X));
   describe(1, 2, GL_FLOAT, offsetof(Vertex, U));
   describe(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Light));
-  describe(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Dark));
+  describe(3, 3, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Dark));
 }
 
 // How drawn places become places in the picture. A canvas stands on its head, as every texture does:
@@ -173,7 +174,7 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
     (step.IsOpaque ? glDisable : glEnable)(GL_BLEND);
     (step.Clip ? glEnable : glDisable)(GL_SCISSOR_TEST);
     if (step.Clip) projection.Cut(*step.Clip, width, height);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, _textures.ArrayId(step.Array));
+    glBindTexture(GL_TEXTURE_2D, _textures.SheetId(step.Sheet));
     glDrawElements(GL_TRIANGLES, static_cast<int>(step.End - begin), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(begin * sizeof(std::uint32_t)));
     begin = step.End;

@@ -31,9 +31,9 @@ Tint Tint::Glowing() const {
 void DrawList::Continue(const TexturePlace& place, bool isOpaque) {
   if (!_steps.empty()) {
     const Step& last = _steps.back();
-    if (last.Array == place.Array && last.Clip == _clip && (isOpaque || !last.IsOpaque)) return;
+    if (last.Sheet == place.Sheet && last.Clip == _clip && (isOpaque || !last.IsOpaque)) return;
   }
-  _steps.push_back({place.Array, isOpaque, _clip, 0});
+  _steps.push_back({place.Sheet, isOpaque, _clip, 0});
 }
 
 void DrawList::Add(const Texture& texture, std::span<const Vertex> vertices,
@@ -43,10 +43,11 @@ void DrawList::Add(const Texture& texture, std::span<const Vertex> vertices,
   Continue(place, texture.IsOpaque() && std::all_of(vertices.begin(), vertices.end(), Covers));
 
   const auto first = static_cast<std::uint32_t>(_vertices.size());
+  const auto x = static_cast<float>(place.X), width = static_cast<float>(texture.Width());
+  const auto y = static_cast<float>(place.Y), height = static_cast<float>(texture.Height());
   for (Vertex vertex : vertices) {
-    vertex.U = place.Left + vertex.U * place.Width;
-    vertex.V = place.Top + vertex.V * place.Height;
-    vertex.Colors.Dark.Alpha = place.Layer;
+    vertex.U = x + vertex.U * width;
+    vertex.V = y + vertex.V * height;
     _vertices.push_back(vertex);
   }
   for (const std::uint16_t index : indices) _indices.push_back(first + index);

@@ -35,7 +35,7 @@ struct Vertex {
 };
 
 // What will be drawn, in its order. It only collects; Device::Draw brings it to the screen in as few
-// steps as possible: all that stands on the shared pages of textures is one step. The textures must
+// steps as possible: all that stands on the shared sheet of textures is one step. The textures must
 // live until then.
 class DrawList {
  public:
@@ -62,7 +62,7 @@ class DrawList {
 
   // A run of triangles that the device draws at once.
   struct Step {
-    std::uint16_t Array = 0;
+    std::uint16_t Sheet = 0;
     bool IsOpaque = false;
     std::optional<Rect> Clip;
     std::size_t End = 0;  // behind its last index

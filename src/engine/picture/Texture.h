@@ -8,13 +8,11 @@
 
 namespace kelpo {
 
-// Where a device keeps a texture: a rectangle in one layer of one of its arrays.
+// Where a device keeps a texture: somewhere on one of its sheets.
 struct TexturePlace {
   std::uint32_t Store = 0;  // which device's; 0 for nowhere
-  std::uint16_t Array = 0;
-  std::uint8_t Layer = 0;
-  int X = 0, Y = 0;
-  float Left = 0, Top = 0, Width = 0, Height = 0;  // the same, in parts of the layer
+  std::uint16_t Sheet = 0;
+  int X = 0, Y = 0;  // its upper left corner, in pixels
 };
 
 // A picture to draw with. It needs no device until it is drawn, so that loading and the game's logic

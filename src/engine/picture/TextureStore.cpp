@@ -11,9 +11,9 @@ namespace kelpo {
 
 namespace {
 
-// Room for 2 x 2 textures of 1024 pixels a side with their borders, or 4 x 4 of 512, or 8 x 8 of 256.
-constexpr int PageSide = 2064;
-constexpr int MaxPages = 256;
+// Room for 4 textures of 1024 pixels a side with their borders, or 8 of 512, or 16 of 256.
+constexpr int SharedWidth = 4128;
+constexpr int FirstHeight = 1032;
 
 // Textures die on any thread, the device's memory is freed on its own.
 struct Forgotten {
@@ -25,21 +25,20 @@ Forgotten& TheForgotten() {
   return *forgotten;
 }
 
-std::uint32_t MakeStorage(int width, int height, int layers) {
+std::uint32_t MakeStorage(int width, int height) {
   std::uint32_t id = 0;
   glGenTextures(1, &id);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, id);
-  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, width, height, layers, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-               nullptr);
-  if (glGetError() == GL_OUT_OF_MEMORY) {
-    throw std::runtime_error(
-        fmt::format("No room for {} textures of {} x {} pixels.", layers, width, height));
+  glBindTexture(GL_TEXTURE_2D, id);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  if (glGetError() != GL_NO_ERROR) {
+    glDeleteTextures(1, &id);
+    throw std::runtime_error(fmt::format("No room for a texture of {} x {} pixels.", width, height));
   }
   for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, side, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
   }
   for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
   }
   return id;
 }
@@ -49,13 +48,16 @@ std::uint32_t MakeStorage(int width, int height, int layers) {
 TextureStore::TextureStore() {
   static std::uint32_t count = 0;
   _id = ++count;
-  _arrays.push_back({0, 0, PageSide, PageSide, 0, {}});
+  int maxSide = 0;
+  glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxSide);
+  _sheets.push_back({0, 0, std::min(SharedWidth, maxSide), 0});
+  _maxHeight = maxSide;
 }
 
 TextureStore::~TextureStore() {
-  for (const Array& array : _arrays) {
-    glDeleteFramebuffers(1, &array.Framebuffer);
-    glDeleteTextures(1, &array.Id);
+  for (const Sheet& sheet : _sheets) {
+    glDeleteFramebuffers(1, &sheet.Framebuffer);
+    glDeleteTextures(1, &sheet.Id);
   }
 }
 
@@ -69,15 +71,14 @@ void TextureStore::FreeForgotten() {
   const std::scoped_lock lock(TheForgotten().Mutex);
   for (const TexturePlace& place : TheForgotten().Places) {
     if (place.Store != _id) continue;
-    Array& array = _arrays[place.Array];
-    if (place.Array == 0) {
-      std::erase_if(array.Used, [&place](const Spot& spot) {
-        return spot.Layer == place.Layer && spot.X == place.X - 1 && spot.Y == place.Y - 1;
-      });
+    if (place.Sheet == 0) {
+      std::erase_if(_used,
+                    [&place](const Spot& spot) { return spot.X == place.X - 1 && spot.Y == place.Y - 1; });
     } else {
-      glDeleteFramebuffers(1, &array.Framebuffer);
-      glDeleteTextures(1, &array.Id);
-      array = {};
+      Sheet& sheet = _sheets[place.Sheet];
+      glDeleteFramebuffers(1, &sheet.Framebuffer);
+      glDeleteTextures(1, &sheet.Id);
+      sheet = {};
     }
   }
   TheForgotten().Places.clear();
@@ -96,11 +97,12 @@ void TextureStore::Upload(const Texture& texture) {
   texture._staleTop = texture._staleBottom = 0;
 }
 
-// On a page, a border repeats the outermost pixels, so that neighbours don't shine through at the edges.
+// On the shared sheet, a border repeats the outermost pixels, so that neighbours don't shine through at the
+// edges.
 void TextureStore::UploadRows(const Texture& texture, int top, int bottom) {
   const Image& image = *texture.Pixels();
   const TexturePlace& place = texture._place;
-  const int border = place.Array == 0 ? 1 : 0;
+  const int border = place.Sheet == 0 ? 1 : 0;
   const int width = image.Width() + 2 * border;
   if (top == 0) top -= border;
   if (bottom == image.Height()) bottom += border;
@@ -113,93 +115,78 @@ void TextureStore::UploadRows(const Texture& texture, int top, int bottom) {
     rows.insert(rows.end(), row.begin(), row.end());
     if (border != 0) rows.push_back(row.back());
   }
-  glBindTexture(GL_TEXTURE_2D_ARRAY, _arrays[place.Array].Id);
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.X - border, place.Y + top, place.Layer, width, bottom - top,
-                  1, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+  glBindTexture(GL_TEXTURE_2D, SheetId(place.Sheet));
+  glTexSubImage2D(GL_TEXTURE_2D, 0, place.X - border, place.Y + top, width, bottom - top, GL_RGBA,
+                  GL_UNSIGNED_BYTE, rows.data());
 }
 
 TexturePlace TextureStore::FindPlace(int width, int height, bool isCanvas) {
-  TexturePlace place{.Store = _id};
-  if (isCanvas || std::max(width, height) + 2 > PageSide) {
-    place.Array = MakeArray(width, height);
-  } else {
-    const Spot spot = FindSpot(width + 2, height + 2);
-    _arrays[0].Used.push_back(spot);
-    place.Layer = static_cast<std::uint8_t>(spot.Layer);
-    place.X = spot.X + 1;
-    place.Y = spot.Y + 1;
-  }
-  const Array& array = _arrays[place.Array];
-  place.Left = static_cast<float>(place.X) / static_cast<float>(array.Width);
-  place.Top = static_cast<float>(place.Y) / static_cast<float>(array.Height);
-  place.Width = static_cast<float>(width) / static_cast<float>(array.Width);
-  place.Height = static_cast<float>(height) / static_cast<float>(array.Height);
-  return place;
+  const std::optional<Spot> spot = isCanvas ? std::nullopt : FindSpot(width + 2, height + 2);
+  if (!spot) return {_id, MakeSheet(width, height), 0, 0};
+  GrowTo(spot->Y + spot->Height);
+  _used.push_back(*spot);
+  return {_id, 0, spot->X + 1, spot->Y + 1};
 }
 
-// The uppermost free spot that touches two others, or a page's edges.
-TextureStore::Spot TextureStore::FindSpot(int width, int height) {
-  const std::vector<Spot>& used = _arrays[0].Used;
-  const auto isFree = [&](const Spot& spot) {
-    return spot.X + width <= PageSide && spot.Y + height <= PageSide &&
-           std::none_of(used.begin(), used.end(), [&spot](const Spot& other) {
-             return other.Layer == spot.Layer && spot.X < other.X + other.Width &&
-                    other.X < spot.X + spot.Width && spot.Y < other.Y + other.Height &&
-                    other.Y < spot.Y + spot.Height;
-           });
+// The uppermost free spot that touches two others, or the sheet's edges.
+std::optional<TextureStore::Spot> TextureStore::FindSpot(int width, int height) const {
+  std::optional<Spot> best;
+  const auto consider = [&](int x, int y) {
+    const bool fits = x + width <= _sheets[0].Width && y + height <= _maxHeight;
+    if (!fits || (best && best->Y <= y)) return;
+    const auto overlaps = [&](const Spot& other) {
+      return x < other.X + other.Width && other.X < x + width && y < other.Y + other.Height &&
+             other.Y < y + height;
+    };
+    if (std::none_of(_used.begin(), _used.end(), overlaps)) best = {x, y, width, height};
   };
-  for (int layer = 0; layer < MaxPages; ++layer) {
-    if (layer == _arrays[0].Layers) AddPages();
-    Spot best{layer, 0, 0, width, height};
-    if (isFree(best)) return best;
-    best.Y = PageSide;
-    for (const Spot& other : used) {
-      if (other.Layer != layer) continue;
-      for (const Spot& spot : {Spot{layer, other.X + other.Width, other.Y, width, height},
-                               Spot{layer, other.X, other.Y + other.Height, width, height},
-                               Spot{layer, 0, other.Y + other.Height, width, height}}) {
-        if (spot.Y < best.Y && isFree(spot)) best = spot;
-      }
-    }
-    if (best.Y < PageSide) return best;
+  consider(0, 0);
+  for (const Spot& other : _used) {
+    consider(other.X + other.Width, other.Y);
+    consider(other.X, other.Y + other.Height);
+    consider(0, other.Y + other.Height);
   }
-  throw std::runtime_error("The device has no room for another texture.");
+  return best;
 }
 
-std::uint16_t TextureStore::MakeArray(int width, int height) {
+// A texture can't grow, so a larger one takes over what is there.
+void TextureStore::GrowTo(int height) {
+  Sheet& shared = _sheets[0];
+  if (height <= shared.Height) return;
+  int newHeight = std::max(FirstHeight, shared.Height * 2);
+  while (newHeight < height) newHeight *= 2;
+  newHeight = std::min(newHeight, _maxHeight);
+
+  const std::uint32_t id = MakeStorage(shared.Width, newHeight);
+  if (shared.Id != 0) {
+    std::uint32_t framebuffer = 0;
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, shared.Id, 0);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, shared.Width, shared.Height);
+    glDeleteFramebuffers(1, &framebuffer);
+    glDeleteTextures(1, &shared.Id);
+  }
+  shared.Id = id;
+  shared.Height = newHeight;
+}
+
+std::uint16_t TextureStore::MakeSheet(int width, int height) {
   auto free =
-      std::find_if(_arrays.begin() + 1, _arrays.end(), [](const Array& array) { return array.Id == 0; });
-  if (free == _arrays.end()) free = _arrays.insert(free, Array{});
-  *free = {MakeStorage(width, height, 1), 0, width, height, 1, {}};
-  return static_cast<std::uint16_t>(free - _arrays.begin());
-}
-
-// An array can't grow, so a larger one takes its pages over.
-void TextureStore::AddPages() {
-  Array& pages = _arrays[0];
-  const int layers = std::max(1, pages.Layers * 2);
-  const std::uint32_t id = MakeStorage(PageSide, PageSide, layers);
-  std::uint32_t framebuffer = 0;
-  glGenFramebuffers(1, &framebuffer);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
-  for (int layer = 0; layer < pages.Layers; ++layer) {
-    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, pages.Id, 0, layer);
-    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, PageSide, PageSide);
-  }
-  glDeleteFramebuffers(1, &framebuffer);
-  glDeleteTextures(1, &pages.Id);
-  pages.Id = id;
-  pages.Layers = layers;
+      std::find_if(_sheets.begin() + 1, _sheets.end(), [](const Sheet& sheet) { return sheet.Id == 0; });
+  if (free == _sheets.end()) free = _sheets.insert(free, Sheet{});
+  *free = {MakeStorage(width, height), 0, width, height};
+  return static_cast<std::uint16_t>(free - _sheets.begin());
 }
 
 std::uint32_t TextureStore::FramebufferOf(const Texture& canvas) {
-  Array& array = _arrays[PlaceOf(canvas).Array];
-  if (array.Framebuffer == 0) {
-    glGenFramebuffers(1, &array.Framebuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, array.Framebuffer);
-    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, array.Id, 0, 0);
+  Sheet& sheet = _sheets[PlaceOf(canvas).Sheet];
+  if (sheet.Framebuffer == 0) {
+    glGenFramebuffers(1, &sheet.Framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, sheet.Framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, sheet.Id, 0);
   }
-  return array.Framebuffer;
+  return sheet.Framebuffer;
 }
 
 }  // namespace kelpo

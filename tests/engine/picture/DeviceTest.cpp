@@ -82,7 +82,7 @@ TEST(Device, KeepsTexturesApart) {
     textures.push_back(texture(1024, {static_cast<std::uint8_t>(40 * i), 7, 7, 255}));
   for (const auto& each : textures) check(each, each->Pixels()->At(0, 0));
   textures[1] = texture(900, {1, 2, 3, 255});
-  textures.push_back(texture(2100, {3, 2, 1, 255}));
+  textures.push_back(std::make_shared<Texture>(Image(4200, 8, {3, 2, 1, 255})));  // too wide to share
   for (const auto& each : textures) check(each, each->Pixels()->At(0, 0));
 
   textures[0]->Paste(Image(100, 1000, White), 900, 10);
