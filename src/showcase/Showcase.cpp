@@ -13,6 +13,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/TextField.h"
+#include "engine/widgets/Toggle.h"
 #include "engine/widgets/VirtualJoystick.h"
 #include "showcase/Arena.h"
 #include "showcase/Follower.h"

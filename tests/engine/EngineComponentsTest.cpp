@@ -3,6 +3,7 @@
 #include "engine/EngineComponents.h"
 #include "engine/input/UserInput.h"
 #include "engine/stage/ObjectTemplate.h"
+#include "engine/stage/Stage.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Label.h"

@@ -1,7 +1,6 @@
 #include "engine/layout/LayoutGroup.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
@@ -9,15 +8,8 @@
 namespace kelpo {
 
 std::span<const char* const> NamesOf(LayoutKind) {
-  static constexpr const char* names[] = {"Row", "Column", "Grid"};
-  return names;
-}
-
-Vector2 LayoutElement::PreferredSize() const {
-  const RectTransform* rect = Owner().RectTransform();
-  const Vector2 own = rect == nullptr ? Vector2{} : rect->Size();
-  const Vector2 size{Preferred->x < 0 ? own.x : Preferred->x, Preferred->y < 0 ? own.y : Preferred->y};
-  return Vector2::Max(size, MinSize);
+  static constexpr const char* Names[] = {"Row", "Column", "Grid"};
+  return Names;
 }
 
 void LayoutGroup::OnEnable() {

@@ -10,7 +10,7 @@
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
-#include "engine/widgets/Graphic.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "foundation/LogManager.h"
 
 namespace kelpo {
@@ -108,10 +108,6 @@ void Motions::Advance(Series& series, float seconds) {
 
 void Motions::Stop(std::uint64_t id) {
   for (const auto& series : _series) series->IsOver = series->IsOver || series->Id == id;
-}
-
-void Motions::StopAll(const StageItem& target) {
-  for (const auto& series : _series) series->IsOver = series->IsOver || series->Target == AnyHandle(&target);
 }
 
 void Motions::Clear() {

@@ -46,7 +46,6 @@ class Motions {
   std::uint64_t Run(const StageItem& target, std::vector<Motion> motions,
                     std::function<void()> done = nullptr);
   void Stop(std::uint64_t id);  // where it is; `done` isn't called
-  void StopAll(const StageItem& target);
   void Clear();
 
  private:

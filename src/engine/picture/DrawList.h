@@ -54,7 +54,6 @@ class DrawList {
   void AddQuad(const Texture& texture, const std::array<Vertex, 4>& corners);
 
   bool IsEmpty() const { return _indices.empty(); }
-  int TriangleCount() const { return static_cast<int>(_indices.size() / 3); }
   int StepCount() const { return static_cast<int>(_steps.size()); }
 
  private:

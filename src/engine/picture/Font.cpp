@@ -6,9 +6,9 @@
 #include <algorithm>
 #include <climits>
 #include <cmath>
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
+
+#include "engine/machine/Files.h"
 
 namespace kelpo {
 
@@ -79,11 +79,7 @@ Font::Font(std::vector<std::byte> file, const std::string& name, std::shared_ptr
 Font::~Font() = default;
 
 std::shared_ptr<Font> Font::Load(const std::filesystem::path& path, std::shared_ptr<Font> rest) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw std::runtime_error(fmt::format("The font \"{}\" can't be opened.", path.string()));
-  const std::string text(std::istreambuf_iterator<char>(file), {});
-  const std::span<const std::byte> bytes = std::as_bytes(std::span(text));
-  return std::make_shared<Font>(std::vector(bytes.begin(), bytes.end()), path.string(), std::move(rest));
+  return std::make_shared<Font>(ReadBytes(path), path.string(), std::move(rest));
 }
 
 const std::shared_ptr<Font>& Font::Default() {

@@ -4,11 +4,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 #include <memory>
 #include <optional>
 #include <stdexcept>
+
+#include "engine/machine/Files.h"
 
 namespace kelpo {
 
@@ -95,12 +95,7 @@ Image Image::Decode(Bytes file, const std::string& name) {
   return image;
 }
 
-Image Image::Load(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw std::runtime_error(fmt::format("The picture \"{}\" can't be opened.", path.string()));
-  const std::string bytes(std::istreambuf_iterator<char>(file), {});
-  return Decode(std::as_bytes(std::span(bytes)), path.string());
-}
+Image Image::Load(const std::filesystem::path& path) { return Decode(ReadBytes(path), path.string()); }
 
 std::vector<std::byte> Image::EncodePng() const {
   std::vector<Pixel> plain = _pixels;
@@ -121,12 +116,7 @@ std::vector<std::byte> Image::EncodePng() const {
   return file;
 }
 
-void Image::Save(const std::filesystem::path& path) const {
-  const std::vector<std::byte> bytes = EncodePng();
-  std::ofstream file(path, std::ios::binary);
-  file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-  if (!file.flush()) throw std::runtime_error(fmt::format("\"{}\" can't be written.", path.string()));
-}
+void Image::Save(const std::filesystem::path& path) const { WriteFile(path, EncodePng()); }
 
 bool Image::IsOpaque() const {
   return std::all_of(_pixels.begin(), _pixels.end(), [](Pixel pixel) { return pixel.Alpha == 255; });

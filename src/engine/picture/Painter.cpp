@@ -9,6 +9,7 @@
 #include "engine/picture/Device.h"
 #include "engine/picture/Line.h"
 #include "engine/picture/Renderer.h"
+#include "engine/picture/SortingGroup.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
 #include "foundation/LogManager.h"

@@ -1,7 +1,5 @@
 #include "engine/picture/Renderer.h"
 
-#include <algorithm>
-
 #include "engine/picture/Painter.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
@@ -13,9 +11,6 @@ void Renderer::OnEnable() {
   Owner().Stage().The<Painter>().Add(*this);
 }
 void Renderer::OnDisable() { Owner().Stage().The<Painter>().Remove(*this); }
-
-void SortingGroup::OnEnable() { Owner().Stage().The<Painter>().Add(*this); }
-void SortingGroup::OnDisable() { Owner().Stage().The<Painter>().Remove(*this); }
 
 bool Renderer::IsVisible() const { return _seenInFrame >= Owner().Stage().Clock.Frame - 1; }
 

@@ -11,7 +11,7 @@ namespace kelpo {
 // What the game gives to single renderers beside their own colour.
 struct RenderProperties {
   Color Light = Color::White;  // the picture is multiplied with it
-  Color Black;                 // what its black becomes
+  Color Dark;                  // what its black becomes
 
   // For a gauge of clips (SpriteRenderer): four for each clip, how many are full, and their colours.
   float ClipsCount = 0;
@@ -43,24 +43,13 @@ class Renderer : public Component {
 
   Affine ToWorld() const;
   Color Lit(const Color& color) const;  // with the light of its properties
-  Tint TintOf(const Color& color) const { return {Lit(color), Properties.Black}; }
+  Tint TintOf(const Color& color) const { return {Lit(color), Properties.Dark}; }
 
  private:
   friend class Painter;
 
   long _seenInFrame = -2;
   bool _hasFailed = false;  // it isn't drawn again before it was switched off and on
-};
-
-// Draws its object and all below it as one thing: inside, orders count among themselves only.
-class SortingGroup final : public Component {
- public:
-  Field<int> SortingLayer{this, "SortingLayer"};
-  Field<int> SortingOrder{this, "SortingOrder"};
-
- private:
-  void OnEnable() override;
-  void OnDisable() override;
 };
 
 }  // namespace kelpo

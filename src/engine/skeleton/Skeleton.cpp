@@ -137,10 +137,10 @@ Rect Skeleton::Bounds() const {
   return low.x <= high.x ? Rect::MinMaxRect(low.x, low.y, high.x, high.y) : Rect{};
 }
 
-void Skeleton::Draw(DrawList& list, const Affine& place, const Color& light, const Color& black,
+void Skeleton::Draw(DrawList& list, const Affine& place, const Color& light, const Color& dark,
                     std::size_t first, std::size_t end) const {
-  const Color white = Tint.RGBMultiplied(light).WithAlpha(light.a);
-  const Color dark{Black.r + black.r, Black.g + black.g, Black.b + black.b};
+  const Color white = Light.RGBMultiplied(light).WithAlpha(light.a);
+  const Color shade{Dark.r + dark.r, Dark.g + dark.g, Dark.b + dark.b};
   static thread_local std::vector<Vertex> corners;  // keeps its memory from call to call
   for (std::size_t i = first; i < std::min(end, _order.size()); ++i) {
     const int slot = _order[i];
@@ -150,7 +150,7 @@ void Skeleton::Draw(DrawList& list, const Affine& place, const Color& light, con
     const Color own{white.r * Number(PoseNumber::Red, slot), white.g * Number(PoseNumber::Green, slot),
                     white.b * Number(PoseNumber::Blue, slot), white.a * Number(PoseNumber::Alpha, slot)};
     if (own.a <= 0) continue;
-    const class Tint tint(own, dark);
+    const Tint tint(own, shade);
     const Affine bone = place * Bone(_data->Slots[static_cast<std::size_t>(slot)].Bone);
     corners.clear();
     for (const Attachment::Point& point : shown->Points) {

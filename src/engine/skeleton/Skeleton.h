@@ -22,8 +22,8 @@ class Skeleton {
 
   const SkeletonData& Data() const { return *_data; }
 
-  Color Tint = Color::White;   // white becomes this colour; its alpha fades the whole
-  Color Black = {0, 0, 0, 0};  // black becomes this one
+  Color Light = Color::White;  // white becomes this colour; its alpha fades the whole
+  Color Dark = {0, 0, 0, 0};   // black becomes this one
   Vector2 Scale{1, 1};         // a negative one mirrors; it shows with the next pose
 
   // The slots keep what they show until they are set up again. No skin is the default one.
@@ -47,7 +47,7 @@ class Skeleton {
 
   // Draws the slots from one place in the drawing order up to another. The colours come on top of the
   // skeleton's own.
-  void Draw(DrawList& list, const Affine& place, const Color& light = Color::White, const Color& black = {},
+  void Draw(DrawList& list, const Affine& place, const Color& light = Color::White, const Color& dark = {},
             std::size_t first = 0, std::size_t end = SIZE_MAX) const;
   const std::vector<int>& DrawOrder() const { return _order; }
 

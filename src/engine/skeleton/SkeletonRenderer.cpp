@@ -33,7 +33,7 @@ void SkeletonRenderer::Draw(DrawList& list) {
   SkeletonAnimation* animation = Find();
   if (animation == nullptr) return;
   const Skeleton& skeleton = animation->Skeleton();
-  skeleton.Draw(list, ToWorld(), Properties.Light, Properties.Black, PlaceOf(skeleton, FirstSlot, 0),
+  skeleton.Draw(list, ToWorld(), Properties.Light, Properties.Dark, PlaceOf(skeleton, FirstSlot, 0),
                 PlaceOf(skeleton, EndSlot, SIZE_MAX));
 }
 

@@ -8,16 +8,16 @@ namespace kelpo {
 
 namespace {
 
-constexpr float degree = std::numbers::pi_v<float> / 180;
+constexpr float Degree = std::numbers::pi_v<float> / 180;
 
 }  // namespace
 
 Matrix Matrix::Turned(Vector3 angles) {
-  const float sz = std::sin(angles.z * degree), cz = std::cos(angles.z * degree);
+  const float sz = std::sin(angles.z * Degree), cz = std::cos(angles.z * Degree);
   if (angles.x == 0 && angles.y == 0)
     return {{Vector3{cz, sz, 0}, Vector3{-sz, cz, 0}, Vector3{0, 0, 1}}, {}};
-  const float sx = std::sin(angles.x * degree), cx = std::cos(angles.x * degree);
-  const float sy = std::sin(angles.y * degree), cy = std::cos(angles.y * degree);
+  const float sx = std::sin(angles.x * Degree), cx = std::cos(angles.x * Degree);
+  const float sy = std::sin(angles.y * Degree), cy = std::cos(angles.y * Degree);
   return {{Vector3{cy * cz + sy * sx * sz, cx * sz, -sy * cz + cy * sx * sz},
            Vector3{-cy * sz + sy * sx * cz, cx * cz, sy * sz + cy * sx * cz}, Vector3{sy * cx, -sx, cy * cx}},
           {}};
@@ -65,8 +65,8 @@ Vector3 Matrix::Angles() const {
   const Vector3 x = along(Axes[0], scale.x), y = along(Axes[1], scale.y), z = along(Axes[2], scale.z);
   const float aboutX = std::asin(std::clamp(-z.y, -1.0f, 1.0f));
   if (std::abs(z.y) > 0.99999f)
-    return {aboutX / degree, 0, std::atan2(-y.x, x.x) / degree};  // z and y turn alike
-  return {aboutX / degree, std::atan2(z.x, z.z) / degree, std::atan2(x.y, y.y) / degree};
+    return {aboutX / Degree, 0, std::atan2(-y.x, x.x) / Degree};  // z and y turn alike
+  return {aboutX / Degree, std::atan2(z.x, z.z) / Degree, std::atan2(x.y, y.y) / Degree};
 }
 
 }  // namespace kelpo

@@ -12,7 +12,7 @@ namespace {
 
 using nlohmann::json;
 
-constexpr int mostDepth = 100;
+constexpr int MostDepth = 100;
 
 // First all objects with their components, then the fields, so that these can point at anything.
 class TemplateReader {
@@ -35,7 +35,7 @@ class TemplateReader {
     }
     const auto children = text.find("Children");
     if (children == text.end()) return;
-    if (depth == mostDepth) throw std::runtime_error("The tree is too deep.");
+    if (depth == MostDepth) throw std::runtime_error("The tree is too deep.");
     for (const json& child : *children) Build(child, object, depth + 1);
   }
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/stage/Stage.h"
+#include "engine/stage/Scene.h"
 #include "engine/stage/TemplateValue.h"
 
 namespace kelpo {

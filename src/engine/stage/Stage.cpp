@@ -22,11 +22,6 @@ void Guard(const char* what, Work work) {
 
 }  // namespace
 
-Scene::Scene(std::string name, class Stage* stage)
-    : _name(std::move(name)), _stage(stage), _root(new SceneObject("", *this)) {
-  if (_stage != nullptr) _root->Refresh();
-}
-
 Stage::Stage() { _activeScene = &AddScene("Main"); }
 
 Stage::~Stage() {

@@ -14,31 +14,12 @@
 #include "engine/stage/Clock.h"
 #include "engine/stage/Component.h"
 #include "engine/stage/Handle.h"
+#include "engine/stage/Scene.h"
 #include "engine/stage/SceneObject.h"
 #include "foundation/CoroutineManagerBase.h"
 #include "foundation/TimeSpan.h"
 
 namespace kelpo {
-
-// Objects that come and go together, below one root.
-class Scene {
- public:
-  const std::string& Name() const { return _name; }
-  SceneObject& Root() const { return *_root; }
-  SceneObject& Add(std::string name) const { return _root->AddChild(std::move(name)); }
-
- private:
-  friend class SceneObject;
-  friend class Stage;
-  friend class ObjectTemplate;
-
-  // Without a stage it is the home of a template, where nothing ever wakes.
-  explicit Scene(std::string name, class Stage* stage = nullptr);
-
-  std::string _name;
-  class Stage* _stage;
-  std::unique_ptr<SceneObject> _root;
-};
 
 // A frame goes through these steps. Components get their calls in the step of that name.
 enum class FrameStep {
@@ -86,7 +67,7 @@ class Stage {
   // A new object at the top of the active scene.
   SceneObject& Add(std::string name) { return _activeScene->Add(std::move(name)); }
 
-  // What there is one of on a stage, as its painter or its tweens: stage.The<Tweens>(). It is made
+  // What there is one of on a stage, as its painter or its motions: stage.The<Motions>(). It is made
   // from the stage when somebody first asks for it, and ends after all objects.
   template <typename T>
   T& The() {

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/stage/Handle.h"
+#include "engine/stage/IAssetSource.h"
 #include "foundation/Color.h"
 #include "foundation/Rect.h"
 #include "foundation/Value.h"
@@ -20,15 +21,6 @@
 namespace kelpo {
 
 class SceneObject;
-
-// Finds the assets that templates name.
-class IAssetSource {
- public:
-  virtual ~IAssetSource() = default;
-
-  // A std::shared_ptr<T> for the asked T; an empty value when there is no such asset.
-  virtual Value FindAsset(const std::type_info& type, std::string_view name) = 0;
-};
 
 // A small record that fields can hold tells its members to a visitor:
 //

@@ -37,17 +37,4 @@ void Button::OnClick() {
   if (IsInteractable) Clicked();
 }
 
-void Toggle::OnClick() {
-  if (IsInteractable) IsChecked = !IsChecked;
-}
-
-void Toggle::Show() {
-  if (Check) Check->SetActive(IsChecked);
-}
-
-void Toggle::Change() {
-  Show();
-  Changed(IsChecked);
-}
-
 }  // namespace kelpo

@@ -39,19 +39,4 @@ class Button final : public Component, public IPressable {
   bool _isOver = false;
 };
 
-// A box to tick.
-class Toggle final : public Component, public IPressable {
- public:
-  Field<bool> IsInteractable{this, "IsInteractable", true};
-  Field<bool> IsChecked{this, "IsChecked", false, &Toggle::Change};
-  Field<Handle<SceneObject>> Check{this, "Check"};  // only there while it is ticked
-  ComponentEvent<bool> Changed{this, "Changed"};
-
- private:
-  void OnWake() override { Show(); }
-  void OnClick() override;
-  void Show();
-  void Change();
-};
-
 }  // namespace kelpo

@@ -4,25 +4,15 @@
 
 #include "engine/picture/DrawList.h"
 #include "engine/picture/Painter.h"
-#include "engine/picture/Sprite.h"
 #include "engine/stage/RectTransform.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Pointers.h"
 
 namespace kelpo {
-
-Rect Graphic::Area() const {
-  const RectTransform* rect = Owner().RectTransform();
-  return rect == nullptr ? Rect{} : rect->Area();
-}
-
-const Sprite& Graphic::Plain() {
-  static const std::shared_ptr<const Sprite> plain = Sprite::Whole(Texture::White());
-  return *plain;
-}
 
 void Canvas::OnEnable() {
   Owner().Stage().The<Pointers>();  // from now on there is something to touch

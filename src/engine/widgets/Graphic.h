@@ -30,14 +30,4 @@ class Graphic : public Component {
   static const Sprite& Plain();  // a white one, for areas of one colour
 };
 
-// Fades its object and all below it, and lets them be pressed or not.
-class CanvasGroup final : public Component {
- public:
-  Field<float> Alpha{this, "Alpha", 1};
-  Field<bool> IsInteractable{this, "IsInteractable", true};
-};
-
-// What is below its object is seen and pressed only inside its rectangle.
-class ClipArea final : public Component {};
-
 }  // namespace kelpo

@@ -13,7 +13,7 @@ namespace kelpo {
 
 namespace {
 
-constexpr float dragDistance = 15;  // on the canvas
+constexpr float DragDistance = 15;  // on the canvas
 
 // The object itself or the next one above it that has a component of this kind.
 template <typename T>
@@ -103,7 +103,7 @@ void Pointers::Follow(const std::shared_ptr<Held>& held, Vector2 position, bool 
 
   if (!held->IsDragging) {
     const bool takesOver = held->Pressed && !(held->Pressed == held->Dragged);
-    if (!held->Dragged || (takesOver && Vector2::Distance(held->Start, position) < dragDistance)) return;
+    if (!held->Dragged || (takesOver && Vector2::Distance(held->Start, position) < DragDistance)) return;
     held->IsDragging = true;
     if (takesOver) Tell(std::exchange(held->Pressed, nullptr), &IPressable::OnRelease, pointer);
     Tell(held->Dragged, &IDraggable::OnDragBegin, pointer);

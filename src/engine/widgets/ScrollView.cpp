@@ -12,9 +12,9 @@ namespace kelpo {
 
 namespace {
 
-constexpr float wheelStep = 80;
-constexpr float slowDown = 0.135f;  // what is left of the speed after a second
-constexpr float comeBack = 12;      // how fast what was pulled beyond the end returns
+constexpr float WheelStep = 80;
+constexpr float SlowDown = 0.135f;  // what is left of the speed after a second
+constexpr float ComeBack = 12;      // how fast what was pulled beyond the end returns
 
 }  // namespace
 
@@ -68,7 +68,7 @@ void ScrollView::OnDrag(const Pointer& pointer) {
 void ScrollView::OnScroll(Vector2 steps) {
   if (View() == nullptr) return;
   _speed = {};
-  Move(Seen() - Allowed(Seen() + steps * wheelStep));
+  Move(Seen() - Allowed(Seen() + steps * WheelStep));
 }
 
 void ScrollView::OnLateUpdate() {
@@ -81,8 +81,8 @@ void ScrollView::OnLateUpdate() {
   } else {
     const Vector2 beyond = Seen() - Allowed(Seen());
     if (!beyond.Equals({})) _speed = {};
-    Move(_speed * seconds + beyond * (1 - std::exp(-comeBack * seconds)));
-    _speed *= std::pow(slowDown, seconds);
+    Move(_speed * seconds + beyond * (1 - std::exp(-ComeBack * seconds)));
+    _speed *= std::pow(SlowDown, seconds);
   }
 
   const Vector2 position = GetPosition();

@@ -3,6 +3,7 @@
 #include "engine/picture/LineRenderer.h"
 #include "engine/picture/MeshRenderer.h"
 #include "engine/picture/Painter.h"
+#include "engine/picture/SortingGroup.h"
 #include "engine/picture/TestStage.h"
 #include "engine/picture/TextRenderer.h"
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/stage/ObjectTemplate.h"
+#include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
 
 namespace kelpo {

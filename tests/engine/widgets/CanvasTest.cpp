@@ -5,6 +5,7 @@
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Picture.h"
 
 namespace kelpo {

@@ -1,4 +1,5 @@
 #include "engine/widgets/Button.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Dropdown.h"
 #include "engine/widgets/KeyHold.h"
 #include "engine/widgets/ScrollView.h"

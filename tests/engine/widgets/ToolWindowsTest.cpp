@@ -3,8 +3,8 @@
 
 #include "engine/input/UserInput.h"
 #include "engine/picture/TestPicture.h"
-#include "engine/picture/ToolWindows.h"
 #include "engine/stage/Stage.h"
+#include "engine/widgets/ToolWindows.h"
 
 namespace kelpo {
 

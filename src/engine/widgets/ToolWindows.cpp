@@ -1,4 +1,4 @@
-#include "engine/picture/ToolWindows.h"
+#include "engine/widgets/ToolWindows.h"
 
 #include <imgui/imgui.h>
 #include <imgui/imgui_internal.h>

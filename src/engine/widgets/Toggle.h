@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/stage/Component.h"
+#include "engine/widgets/Pointers.h"
+
+namespace kelpo {
+
+// A box to tick.
+class Toggle final : public Component, public IPressable {
+ public:
+  Field<bool> IsInteractable{this, "IsInteractable", true};
+  Field<bool> IsChecked{this, "IsChecked", false, &Toggle::Change};
+  Field<Handle<SceneObject>> Check{this, "Check"};  // only there while it is ticked
+  ComponentEvent<bool> Changed{this, "Changed"};
+
+ private:
+  void OnWake() override { Show(); }
+  void OnClick() override;
+  void Show();
+  void Change();
+};
+
+}  // namespace kelpo
