@@ -88,7 +88,7 @@ class AnyTree : public testing::TestWithParam<unsigned> {
       auto* field = dynamic_cast<AnyField*>(&component.Type().Member(component, i));
       for (int tries = 0; field != nullptr && tries < 3; ++tries) {
         try {
-          const auto json = nlohmann::json::parse(Values[Any(std::size(Values))]);
+          const auto json = nlohmann::ordered_json::parse(Values[Any(std::size(Values))]);
           field->Read(TemplateValue(json, &component.Owner(), &_assets));
         } catch (const std::exception&) {  // no value for this field
         }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/machine/ReadJson.h"
+
 namespace kelpo {
 
 void AssetTypes::Add(AssetType type) {
@@ -24,7 +26,7 @@ Value AssetTypes::FindPart(const std::type_info& type, IAssetSource& assets, con
 }
 
 void AssetTypes::ReadRecord(const AssetFile& file, const std::function<void(const TemplateValue&)>& read) {
-  const auto json = nlohmann::json::parse(file.Text());
+  const nlohmann::ordered_json json = ReadJson(file.Text());
   read(TemplateValue(json, nullptr, &file.Assets));
 }
 

@@ -6,6 +6,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/machine/ReadJson.h"
+
 namespace kelpo {
 
 namespace {
@@ -39,7 +41,7 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Read(const std::string& json,
                                                std::shared_ptr<const Texture> texture,
                                                const std::string& name) {
   try {
-    const Json document = Json::parse(json);
+    const Json document = ReadJson(json);
     const float pixelsPerUnit = document.value("pixelsPerUnit", 100.0f);
     if (!(pixelsPerUnit > 0)) throw std::runtime_error("pixelsPerUnit must be above 0");
     std::vector<SpritePointer> sprites;

@@ -10,6 +10,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/machine/ReadJson.h"
 #include "engine/picture/Affine.h"
 
 namespace kelpo {
@@ -276,10 +277,6 @@ class Reader {
   SkeletonData& _data;
 };
 
-bool IsBinary(std::string_view file) {
-  return !file.empty() && static_cast<unsigned char>(file.front()) >= 0xa0;
-}
-
 }  // namespace
 
 void ReadSkeleton(std::string_view file, const std::string& name,
@@ -287,7 +284,7 @@ void ReadSkeleton(std::string_view file, const std::string& name,
                   SkeletonData& data) {
   try {
     SkeletonData draft = data;
-    Reader(atlases, scale, draft).Read(IsBinary(file) ? Json::from_cbor(file) : Json::parse(file));
+    Reader(atlases, scale, draft).Read(ReadJson(file));
     data = std::move(draft);
   } catch (const std::exception& error) {
     throw std::runtime_error(fmt::format("The skeleton \"{}\" can't be read: {}.", name, error.what()));

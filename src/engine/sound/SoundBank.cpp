@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/machine/ReadJson.h"
 #include "engine/machine/Zip.h"
 
 namespace kelpo {
@@ -72,7 +73,8 @@ std::vector<std::shared_ptr<const SoundEvent>> ReadBank(std::vector<std::byte> f
   const ZipReader zip(std::move(file), name);
   std::string place = "bank.json";
   try {
-    const Json json = Json::parse(zip.Read("bank.json"));
+    const std::vector<std::byte> bytes = zip.Read("bank.json");
+    const Json json = ReadJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
     Reader reader(zip);
     std::vector<std::shared_ptr<const SoundEvent>> events;
     for (const auto& [path, event] : json.items()) events.push_back(reader.Read(place = path, event));

@@ -4,22 +4,21 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/machine/ReadJson.h"
 #include "engine/stage/Transform.h"
 
 namespace kelpo {
 
 namespace {
 
-using nlohmann::json;
-
-constexpr int MostDepth = 100;
+using Json = nlohmann::ordered_json;
 
 // First all objects with their components, then the fields, so that these can point at anything.
 class TemplateReader {
  public:
   explicit TemplateReader(IAssetSource* assets) : _assets(assets) {}
 
-  void Build(const json& text, SceneObject& parent, int depth = 0) {
+  void Build(const Json& text, SceneObject& parent) {
     SceneObject& object = parent.AddChild(text.at("Name").get<std::string>());
     _place = object.Path();
     for (const auto& [key, value] : text.items()) {
@@ -28,15 +27,14 @@ class TemplateReader {
       } else if (key == "Layer") {
         object.SetLayer(value.get<int>());
       } else if (key == "Components") {
-        for (const json& component : value) Add(component, object);
+        for (const Json& component : value) Add(component, object);
       } else if (key != "Name" && key != "Children") {
         throw std::runtime_error("An object has no \"" + key + "\".");
       }
     }
     const auto children = text.find("Children");
     if (children == text.end()) return;
-    if (depth == MostDepth) throw std::runtime_error("The tree is too deep.");
-    for (const json& child : *children) Build(child, object, depth + 1);
+    for (const Json& child : *children) Build(child, object);
   }
 
   void Fill() {
@@ -59,7 +57,7 @@ class TemplateReader {
   const std::string& Place() const { return _place; }
 
  private:
-  void Add(const json& text, SceneObject& object) {
+  void Add(const Json& text, SceneObject& object) {
     const std::string name = text.at("Type").get<std::string>();
     const ComponentType* type = ComponentType::Find(name);
     if (type == nullptr) throw std::runtime_error("There is no component \"" + name + "\".");
@@ -69,7 +67,7 @@ class TemplateReader {
 
   IAssetSource* _assets;
   std::string _place = "the top";
-  std::vector<std::pair<Component*, const json*>> _added;
+  std::vector<std::pair<Component*, const Json*>> _added;
 };
 
 }  // namespace
@@ -78,7 +76,7 @@ ObjectTemplate::ObjectTemplate(std::string name, std::string_view text, IAssetSo
     : _home(std::move(name)) {
   TemplateReader reader(assets);
   try {
-    const json parsed = json::parse(text);
+    const Json parsed = ReadJson(text);
     reader.Build(parsed, _home.Root());
     reader.Fill();
   } catch (const std::exception& error) {

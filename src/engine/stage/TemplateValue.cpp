@@ -62,7 +62,9 @@ std::size_t TemplateValue::IndexIn(std::span<const char* const> names) const {
   return static_cast<std::size_t>(found - names.begin());
 }
 
-std::size_t TemplateValue::Size() const { return _json.get_ref<const nlohmann::json::array_t&>().size(); }
+std::size_t TemplateValue::Size() const {
+  return _json.get_ref<const nlohmann::ordered_json::array_t&>().size();
+}
 float TemplateValue::Number(std::size_t index) const { return _json.at(index).get<float>(); }
 TemplateValue TemplateValue::Item(std::size_t index) const { return {_json.at(index), _object, _assets}; }
 bool TemplateValue::Has(const char* name) const { return _json.contains(name); }

@@ -38,7 +38,7 @@ concept RecordOfMembers = requires(T& record) {
 class TemplateValue {
  public:
   // Without an object, as in a settings record, it can't name others.
-  TemplateValue(const nlohmann::json& json, SceneObject* object, IAssetSource* assets)
+  TemplateValue(const nlohmann::ordered_json& json, SceneObject* object, IAssetSource* assets)
       : _json(json), _object(object), _assets(assets) {}
 
   void Read(bool& value) const;
@@ -98,7 +98,7 @@ class TemplateValue {
   std::size_t IndexIn(std::span<const char* const> names) const;
   float Number(std::size_t index) const;
 
-  const nlohmann::json& _json;
+  const nlohmann::ordered_json& _json;
   SceneObject* _object;
   IAssetSource* _assets;
 };

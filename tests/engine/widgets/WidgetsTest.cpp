@@ -5,6 +5,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TestCanvas.h"
 #include "engine/widgets/TextField.h"
+#include "engine/widgets/VideoPlayer.h"
 
 namespace kelpo {
 namespace {
@@ -111,6 +112,20 @@ TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
   Run();
   Run(100);
   EXPECT_NEAR(told, 0, 1e-3f);
+}
+
+TEST_F(WidgetsTest, AVideoTellsWhenItCanBeSeen) {
+  auto& video = Place("Video", {0, 0, 200, 200}).Add<VideoPlayer>();
+  Calls calls;
+  video.Prepared.Listen(&video, [&] { calls.emplace_back("prepared"); });
+  video.FrameReady.Listen(&video, [&] { calls.emplace_back("frame"); });
+  video.TellsFrames = true;
+  video.Play();
+  Run(3);
+  EXPECT_THAT(calls, ElementsAre("prepared", "frame", "frame"));
+  video.Stop();
+  Run();
+  EXPECT_EQ(calls.size(), 3);
 }
 
 TEST_F(WidgetsTest, ADropdownOpensItsList) {
