@@ -8,7 +8,8 @@ namespace kelpo {
 namespace {
 
 int Multiply(int bound, double multiplier) {
-  const double product = std::nearbyint(bound * multiplier);
+  // To the millionth first: 50 * 1.15 is a half exactly, but not to a double.
+  const double product = std::nearbyint(std::nearbyint(bound * multiplier * 1e6) / 1e6);
   using Int = std::numeric_limits<int>;
   if (product >= Int::min() && product <= Int::max()) return static_cast<int>(product);
   throw std::overflow_error("Value was either too large or too small for an Int32.");

@@ -77,6 +77,18 @@ TEST_F(CoroutineManagerTest, WaitsForAnotherRoutine) {
   EXPECT_EQ(log, "first first first. second at once ");
 }
 
+TEST_F(CoroutineManagerTest, WaitsForARoutineInItsLastStep) {
+  std::shared_ptr<CoroutineProcess> first = coroutines.RunCoroutine([&]() -> Coroutine {
+    co_yield 5;
+    coroutines.RunCoroutine([&]() -> Coroutine {
+      co_yield coroutines.WaitForCoroutine(first);
+      log += "second ";
+    });
+  });
+  coroutines.Update(5);
+  EXPECT_EQ(FramesUntilNext(0), 1);
+}
+
 TEST_F(CoroutineManagerTest, InvokesADelayedActionInTheNextFrameAtTheEarliest) {
   coroutines.WaitAndInvoke(-1, [this] { log += "now "; });
   coroutines.WaitAndInvoke(1, [this] { log += "killed "; })->Kill();

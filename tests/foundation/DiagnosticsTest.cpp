@@ -62,6 +62,7 @@ TEST(DebugDrawer, DrawsShapesAsPolygons) {
 TEST(IntegerInterval, IsMultipliedHalfToEven) {
   EXPECT_EQ((IntegerInterval{3, 5} * 0.5), (IntegerInterval{2, 2}));
   EXPECT_EQ((IntegerInterval{3, 5} * 1.5), (IntegerInterval{4, 8}));
+  EXPECT_EQ((IntegerInterval{10, 50} * 1.15), (IntegerInterval{12, 58}));
   EXPECT_THROW((IntegerInterval{0, 2'000'000'000} * 2), std::overflow_error);
 }
 
