@@ -26,6 +26,7 @@
 #include "definitions/TrapDef.h"
 #include "definitions/UserNameParts.h"
 #include "definitions/WeaponDef.h"
+#include "protocol/Form.h"
 
 namespace kelpo {
 
@@ -67,6 +68,16 @@ struct DefinitionsDto {
          EnemyViewDefs, DropDefs, ShopItemDefs, ChestDefs, StuffDefs, CommonSettings, RanksDef, PlayerDef,
          StatusEffectDefs, MatchmakingStickerDefs, Atributes, AtributeModifiers, ChestBattlePointDefs,
          ResourceDefs, ResourceExpire, InitialInventoryDef, UserNameParts, ScheduleLocationDefs)
+
+  // Written out elsewhere, as is the form: together they take longer to compile than most files.
+  DefinitionsDto();
+  DefinitionsDto(const DefinitionsDto&);
+  DefinitionsDto(DefinitionsDto&&) noexcept;
+  DefinitionsDto& operator=(const DefinitionsDto&);
+  DefinitionsDto& operator=(DefinitionsDto&&) noexcept;
+  ~DefinitionsDto();
 };
+
+extern template const Form& FormOf<DefinitionsDto>();
 
 }  // namespace kelpo
