@@ -13,9 +13,9 @@ namespace {
 
 template <typename T>
 std::shared_ptr<T> Find(IAssetSource& assets, const std::string& name) {
-  const Value found = assets.FindAsset(typeid(T), name);
-  if (found.IsEmpty()) throw std::runtime_error("There is no \"" + name + "\".");
-  return found.As<std::shared_ptr<T>>();
+  auto found = assets.Find<T>(name);
+  if (found == nullptr) throw std::runtime_error("There is no \"" + name + "\".");
+  return found;
 }
 
 std::shared_ptr<const SkeletonData> ReadSide(const AssetFile& file, const std::string& side) {

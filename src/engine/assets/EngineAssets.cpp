@@ -15,12 +15,6 @@ namespace kelpo {
 
 namespace {
 
-template <typename T>
-std::shared_ptr<T> Find(IAssetSource& assets, const std::string& name) {
-  const Value found = assets.FindAsset(typeid(T), name);
-  return found.IsEmpty() ? nullptr : found.As<std::shared_ptr<T>>();
-}
-
 // The name before all endings.
 std::string NameOf(const std::string& file) {
   return file.substr(0, file.find('.', file.rfind('/') == file.npos ? 0 : file.rfind('/')));
@@ -31,14 +25,14 @@ std::shared_ptr<Texture> MakeTexture(const AssetFile& file) {
 }
 
 std::shared_ptr<SpriteAtlas> MakeAtlas(const AssetFile& file) {
-  auto texture = Find<Texture>(file.Assets, NameOf(file.Name));
+  auto texture = file.Assets.Find<Texture>(NameOf(file.Name));
   if (texture == nullptr) throw std::runtime_error("it has no picture of the same name.");
   return std::const_pointer_cast<SpriteAtlas>(
       SpriteAtlas::Read(std::string(file.Text()), std::move(texture), file.Name));
 }
 
 std::shared_ptr<SkeletonData> MakeSkeleton(const AssetFile& file) {
-  const auto atlas = Find<SpriteAtlas>(file.Assets, NameOf(file.Name));
+  const auto atlas = file.Assets.Find<SpriteAtlas>(NameOf(file.Name));
   if (atlas == nullptr || atlas->Sprites().empty())
     throw std::runtime_error("it has no atlas of the same name.");
   auto data = std::make_shared<SkeletonData>();
@@ -63,11 +57,11 @@ std::shared_ptr<TextGroupAsset> MakeGroup(const AssetFile& file) {
 std::shared_ptr<Sprite> FindSprite(IAssetSource& assets, const std::string& name) {
   for (std::size_t slash = name.rfind('/'); slash != name.npos && slash > 0;
        slash = name.rfind('/', slash - 1)) {
-    const auto atlas = Find<SpriteAtlas>(assets, name.substr(0, slash));
+    const auto atlas = assets.Find<SpriteAtlas>(name.substr(0, slash));
     if (atlas == nullptr) continue;
     if (auto sprite = atlas->Find(name.substr(slash + 1))) return std::const_pointer_cast<Sprite>(sprite);
   }
-  const auto texture = Find<Texture>(assets, name);
+  const auto texture = assets.Find<Texture>(name);
   return texture != nullptr ? std::const_pointer_cast<Sprite>(Sprite::Whole(texture)) : nullptr;
 }
 

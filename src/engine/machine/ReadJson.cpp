@@ -1,5 +1,9 @@
 #include "engine/machine/ReadJson.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -9,9 +13,10 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// Reading, copying and writing call themselves for each level. A file that is nested without end would
-// run out of stack.
-class ShallowReader : public nlohmann::detail::json_sax_dom_parser<Json> {
+// Refuses what would hurt whoever uses the document. The library's functions call themselves for each
+// level, so without an end to these they run out of stack. And it casts numbers to the type that is
+// asked for, whether they fit or not.
+class CarefulReader : public nlohmann::detail::json_sax_dom_parser<Json> {
  public:
   using json_sax_dom_parser::json_sax_dom_parser;
 
@@ -20,9 +25,24 @@ class ShallowReader : public nlohmann::detail::json_sax_dom_parser<Json> {
   bool end_object() { return --_depth, json_sax_dom_parser::end_object(); }
   bool end_array() { return --_depth, json_sax_dom_parser::end_array(); }
 
+  bool number_integer(std::int64_t number) {
+    return Check(number), json_sax_dom_parser::number_integer(number);
+  }
+  bool number_unsigned(std::uint64_t number) {
+    return Check(number), json_sax_dom_parser::number_unsigned(number);
+  }
+  bool number_float(double number, const std::string& text) {
+    return Check(number), json_sax_dom_parser::number_float(number, text);
+  }
+
  private:
   void GoDeeper() {
     if (++_depth > 500) throw std::runtime_error("it is nested without end");
+  }
+  template <typename Number>
+  static void Check(Number number) {
+    const bool fits = std::abs(static_cast<double>(number)) <= std::numeric_limits<int>::max();
+    if (!fits) throw std::runtime_error(fmt::format("the number {} is too large", number));
   }
 
   int _depth = 0;
@@ -38,7 +58,7 @@ bool IsBinary(std::string_view file) {
 
 Json ReadJson(std::string_view file) {
   Json json;
-  ShallowReader reader(json);
+  CarefulReader reader(json);
   Json::sax_parse(file, &reader, IsBinary(file) ? Json::input_format_t::cbor : Json::input_format_t::json);
   return json;
 }

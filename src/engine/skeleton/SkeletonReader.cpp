@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <initializer_list>
 #include <limits>
 #include <nlohmann/json.hpp>
@@ -37,20 +36,9 @@ void ForEach(const Json& parent, const char* key, const char* kind, Work work) {
   for (const auto& [name, json] : found->items()) In(kind, name, [&] { work(name, json); });
 }
 
-float NumberOf(const Json& json) {
-  const auto number = json.get<float>();
-  if (!std::isfinite(number)) throw std::runtime_error("a number isn't finite");
-  return number;
-}
-
-float NumberOf(const Json& parent, const char* key, float otherwise) {
-  const auto found = parent.find(key);
-  return found == parent.end() ? otherwise : NumberOf(*found);
-}
-
 Vector2 VectorOf(const Json& parent, const char* key, Vector2 otherwise) {
   const auto found = parent.find(key);
-  return found == parent.end() ? otherwise : Vector2{NumberOf(found->at(0)), NumberOf(found->at(1))};
+  return found == parent.end() ? otherwise : Vector2{found->at(0).get<float>(), found->at(1).get<float>()};
 }
 
 SkeletonClip::Lead LeadOf(const Json& word) {
@@ -62,7 +50,7 @@ SkeletonClip::Lead LeadOf(const Json& word) {
 
 // Keys stand in the order of their times.
 float TimeOf(const Json& key, float last) {
-  const float time = NumberOf(key.at(0));
+  const float time = key.at(0).get<float>();
   if (time < 0 || time <= last) throw std::runtime_error(fmt::format("the key at {} is out of order", time));
   return time;
 }
@@ -76,9 +64,9 @@ class Reader {
   void Read(const Json& file) {
     if (!file.is_object()) throw std::runtime_error("it isn't an object");
     if (_data.Name.empty()) _data.Name = file.value("name", "");
-    _data.DefaultMix = NumberOf(file, "mix", _data.DefaultMix);
+    _data.DefaultMix = file.value("mix", _data.DefaultMix);
     for (const Json& mix : file.value("mixes", Json::array())) {
-      _data.Mixes[{mix.at(0).get<std::string>(), mix.at(1).get<std::string>()}] = NumberOf(mix.at(2));
+      _data.Mixes[{mix.at(0).get<std::string>(), mix.at(1).get<std::string>()}] = mix.at(2).get<float>();
     }
     for (const Json& bone : file.value("bones", Json::array())) {
       const auto name = bone.at("name").get<std::string>();
@@ -100,7 +88,7 @@ class Reader {
     BoneData bone;
     bone.Name = name;
     if (json.contains("parent")) bone.Parent = BoneOf(json.at("parent"));
-    bone.Angle = NumberOf(json, "angle", 0);
+    bone.Angle = json.value("angle", 0.0f);
     bone.At = VectorOf(json, "at", {}) * _scale;
     bone.Scale = VectorOf(json, "scale", {1, 1});
     _data.Bones.push_back(std::move(bone));
@@ -112,8 +100,8 @@ class Reader {
       SlotData slot{name, BoneOf(json.at("bone")), json.value("attachment", ""), Color::White};
       if (json.contains("color")) {
         const Json& color = json.at("color");
-        slot.Tint = {NumberOf(color.at(0)), NumberOf(color.at(1)), NumberOf(color.at(2)),
-                     NumberOf(color.at(3))};
+        slot.Tint = {color.at(0).get<float>(), color.at(1).get<float>(), color.at(2).get<float>(),
+                     color.at(3).get<float>()};
       }
       place = static_cast<int>(_data.Slots.size());
       _data.Slots.push_back(std::move(slot));
@@ -164,15 +152,16 @@ class Reader {
     };
     if (json.contains("points")) {
       for (const Json& point : json.at("points")) {
-        add({NumberOf(point.at(0)), NumberOf(point.at(1))}, NumberOf(point.at(2)), NumberOf(point.at(3)));
+        add({point.at(0).get<float>(), point.at(1).get<float>()}, point.at(2).get<float>(),
+            point.at(3).get<float>());
       }
       attachment->Triangles = TrianglesOf(json.at("triangles"), attachment->Points.size());
       return attachment;
     }
 
     const Vector2 scale = VectorOf(json, "scale", {1, 1});
-    const Vector2 across = Vector2::Rotate({scale.x, 0}, NumberOf(json, "angle", 0));
-    const Vector2 up = Vector2::Rotate({0, scale.y}, NumberOf(json, "angle", 0));
+    const Vector2 across = Vector2::Rotate({scale.x, 0}, json.value("angle", 0.0f));
+    const Vector2 up = Vector2::Rotate({0, scale.y}, json.value("angle", 0.0f));
     const Affine place{across, up, VectorOf(json, "at", {})};
     const Vector2 low = -sprite.Pivot;
     const Vector2 high = size - sprite.Pivot;
@@ -185,12 +174,12 @@ class Reader {
   }
 
   static std::vector<std::uint16_t> TrianglesOf(const Json& json, std::size_t pointCount) {
-    auto triangles = json.get<std::vector<std::uint16_t>>();
-    const bool fits =
-        pointCount <= std::numeric_limits<std::uint16_t>::max() && triangles.size() % 3 == 0 &&
-        std::all_of(triangles.begin(), triangles.end(), [&](auto point) { return point < pointCount; });
+    const auto points = json.get<std::vector<int>>();
+    const bool fits = pointCount <= std::numeric_limits<std::uint16_t>::max() && points.size() % 3 == 0 &&
+                      std::ranges::all_of(
+                          points, [&](int point) { return point >= 0 && std::cmp_less(point, pointCount); });
     if (!fits) throw std::runtime_error("its triangles don't fit its points");
-    return triangles;
+    return {points.begin(), points.end()};
   }
 
   void ReadClip(const std::string& name, const Json& json) {
@@ -217,7 +206,7 @@ class Reader {
       clip.Orders.push_back(std::move(order));
       clip.Duration = std::max(clip.Duration, last);
     }
-    clip.Duration = NumberOf(json, "duration", clip.Duration);
+    clip.Duration = json.value("duration", clip.Duration);
     if (clip.Duration < 0) throw std::runtime_error("its duration is below 0");
     _data.Clips.push_back(std::make_shared<const SkeletonClip>(std::move(clip)));
   }
@@ -239,7 +228,7 @@ class Reader {
       for (const Json& key : *keys) {
         const auto lead = key.size() > sums.size() + 1 ? LeadOf(key.back()) : SkeletonClip::Lead::Linear;
         clip.Keys.push_back(
-            {last = TimeOf(key, last), sum.Start + sum.Factor * NumberOf(key.at(place)), lead});
+            {last = TimeOf(key, last), sum.Start + sum.Factor * key.at(place).get<float>(), lead});
       }
       clip.Curves.push_back({number, target, begin, static_cast<int>(clip.Keys.size())});
       clip.Duration = std::max(clip.Duration, last);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string_view>
 #include <typeinfo>
 
@@ -14,6 +15,12 @@ class IAssetSource {
 
   // A std::shared_ptr<T> for the asked T; an empty value when there is no such asset.
   virtual Value FindAsset(const std::type_info& type, std::string_view name) = 0;
+
+  template <typename T>
+  std::shared_ptr<T> Find(std::string_view name) {  // null when there is none
+    const Value found = FindAsset(typeid(T), name);
+    return found.IsEmpty() ? nullptr : found.As<std::shared_ptr<T>>();
+  }
 };
 
 }  // namespace kelpo

@@ -223,6 +223,7 @@ TEST(SkeletonData, RefusesWhatIsBrokenAndTellsWhere) {
       {"[]", "isn't an object"},
       {R"({"bones": [{"name": "a", "parent": "b"}]})", "\"a\""},
       {R"({"bones": [{"name": "a", "at": [1]}]})", "\"a\""},
+      {R"({"bones": [{"name": "a", "angle": 1e60}]})", "too large"},
       {R"({"slots": [{"name": "s", "bone": "body"}, {"name": "t", "bone": 3}]})", "\"t\""},
       {R"({"skins": {"x": {"palm": {"green": {}}}}})", "there is no sprite \"green\""},
       {R"({"skins": {"x": {"palm": {"red": {"points": [[0, 0, 0, 0]], "triangles": [0, 0, 1]}}}}})",
