@@ -5,11 +5,11 @@
 namespace kelpo {
 namespace {
 
-void BM_RandomDraw(benchmark::State& state) {
+void RandomDraw(benchmark::State& state) {
   Rnd rnd(1);
   for (auto _ : state) benchmark::DoNotOptimize(rnd.Value());
 }
-BENCHMARK(BM_RandomDraw);
+BENCHMARK(RandomDraw);
 
 }  // namespace
 }  // namespace kelpo

@@ -18,7 +18,7 @@ constexpr bool hasEquality = requires(const T& value) {
 template <typename T>
 constexpr bool hasEquality<std::vector<T>> = hasEquality<T>;
 
-// Three equalities are in force, and they differ where it matters:
+// Two equalities are in force, and they differ where it matters:
 //
 //                                      vectors      NaN and NaN
 //   a == b          (entity setters)   tolerant     differ
