@@ -9,6 +9,7 @@
 #include "engine/picture/Sprite.h"
 #include "engine/skeleton/SkeletonReader.h"
 #include "engine/stage/Stage.h"
+#include "engine/widgets/Canvas.h"
 
 namespace kelpo {
 namespace {
@@ -80,6 +81,7 @@ class AnyTree : public testing::TestWithParam<unsigned> {
   void Grow() {
     SceneObject& child = _objects[Any(_objects.size())]->AddChild(Any(2) == 0 ? "A" : "B");
     _objects.emplace_back(&child);
+    for (const char* type : {"RectTransform", "Picture"}) Fill(child.Add(*ComponentType::Find(type)));
     for (std::size_t i = 0; i < 3; ++i) Fill(child.Add(*ComponentType::Find(Types[Any(std::size(Types))])));
   }
 
@@ -96,10 +98,30 @@ class AnyTree : public testing::TestWithParam<unsigned> {
     }
   }
 
+  void Listen(Component& component) {
+    for (std::size_t i = 0; i < component.Type().MemberCount(); ++i) {
+      auto* event = dynamic_cast<AnyComponentEvent*>(&component.Type().Member(component, i));
+      if (event != nullptr) event->ListenAny(&component, [this](const Value&) { Disturb(); });
+    }
+  }
+
+  void Disturb() {
+    const auto any = _objects[Any(_objects.size())];
+    if (!any || any->Parent() == nullptr) return;
+    const std::size_t what = Any(10);
+    if (what == 0) any->DestroyNow();
+    if (what == 1) any->SetActive(!any->IsActive());
+  }
+
   void Touch() {
     const auto place = [this] { return static_cast<float>(Any(64)); };
     auto& input = _stage.The<UserInput>();
-    input.SetTouch({static_cast<int>(Any(3)), static_cast<TouchPhase>(Any(5)), {place(), place()}});
+    for (int finger = 0; finger < 4; ++finger) {
+      const Vector2 start{place(), place()};
+      input.SetTouch({finger, TouchPhase::Began, start});
+      input.SetTouch(
+          {finger, static_cast<TouchPhase>(Any(5)), Any(2) == 0 ? start : Vector2{place(), place()}});
+    }
     input.SetKey(Any(2) == 0 ? "A" : "Backspace", Any(2) == 0);
     input.Scroll({0, 1});
     input.Type("x");
@@ -108,8 +130,8 @@ class AnyTree : public testing::TestWithParam<unsigned> {
   std::minstd_rand _random{GetParam() + 1};
   Device _screen{"test", 64, 64, true};
   Assets _assets;
-  Stage _stage;
   std::vector<Handle<SceneObject>> _objects;
+  Stage _stage;
 };
 
 // Templates come from files. Whatever these say, it may look odd and fill the log, but nothing else.
@@ -117,11 +139,15 @@ TEST_P(AnyTree, LivesAndDies) {
   RegisterEngineComponents();
   SceneObject& top = _stage.Add("Top");
   top.SetActive(false);
+  top.Add<Canvas>().Reference = {200, 200};  // so that most things can be touched
   _objects.emplace_back(&top);
   for (int i = 0; i < 20; ++i) Grow();
 
   SceneObject& copy = top.Clone(_stage.ActiveScene().Root());
-  for (SceneObject* tree : {&top, &copy}) tree->SetActive(true);
+  for (SceneObject* tree : {&top, &copy}) {
+    for (Component* component : tree->AllBelow<Component>(true)) Listen(*component);
+    tree->SetActive(true);
+  }
   for (int frame = 0; frame < 20; ++frame) {
     Touch();
     _stage.RunFrame(50ms);

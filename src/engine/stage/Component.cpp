@@ -1,6 +1,5 @@
 #include "engine/stage/Component.h"
 
-#include <exception>
 #include <utility>
 
 #include "engine/stage/SceneObject.h"
@@ -67,8 +66,12 @@ void Component::Call(void (Component::*call)()) {
   try {
     (this->*call)();
   } catch (const std::exception& error) {
-    Error(LogOf<Component>(), _type->Name() + " of " + _owner->Path() + " failed.", error);
+    LogFailure(error);
   }
+}
+
+void Component::LogFailure(const std::exception& error) const {
+  Error(LogOf<Component>(), _type->Name() + " of " + _owner->Path() + " failed.", error);
 }
 
 }  // namespace kelpo

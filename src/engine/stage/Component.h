@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <exception>
 #include <memory>
 #include <string_view>
 
@@ -45,6 +46,9 @@ class Component : public StageItem {
   AnyComponentEvent* FindEvent(std::string_view name) { return Find<AnyComponentEvent>(name); }
   Operation* FindOperation(std::string_view name) { return Find<Operation>(name); }
   const ComponentType& Type() const { return *_type; }
+
+  // Writes to the log that a call of this component failed.
+  void LogFailure(const std::exception& error) const;
 
  protected:
   Component() = default;

@@ -28,9 +28,15 @@ void Tell(Handle<SceneObject> object, void (T::*call)(Argument...),
   if (!object) return;
   std::vector<Handle<Component>> components;
   for (const auto& component : object->Components()) components.emplace_back(component.get());
-  for (const auto& component : components) {
-    auto* listener = dynamic_cast<T*>(component.Get());
-    if (listener != nullptr && component->IsOn()) (listener->*call)(argument...);
+  for (const auto& handle : components) {
+    Component* component = handle.Get();
+    auto* listener = dynamic_cast<T*>(component);
+    if (listener == nullptr || !component->IsOn()) continue;
+    try {
+      (listener->*call)(argument...);
+    } catch (const std::exception& error) {
+      component->LogFailure(error);
+    }
   }
 }
 

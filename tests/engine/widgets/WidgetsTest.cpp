@@ -114,6 +114,19 @@ TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
   EXPECT_NEAR(told, 0, 1e-3f);
 }
 
+class Clumsy final : public Component, public IPressable {
+  void OnPress(const Pointer&) override { throw std::runtime_error("Ouch."); }
+};
+
+TEST_F(WidgetsTest, AWidgetThatFailsDisturbsNoOther) {
+  Place("Clumsy", {0, 0, 100, 100}).Add<Clumsy>();
+  Place("Stick", {200, 0, 100, 100}).Add<Stick>().Seen = &_calls;
+  Touch(1, TouchPhase::Began, {50, 50});
+  Touch(2, TouchPhase::Began, {250, 50});
+  Run();
+  EXPECT_THAT(_calls, ElementsAre("Stick press 250 50"));
+}
+
 TEST_F(WidgetsTest, AVideoTellsWhenItCanBeSeen) {
   auto& video = Place("Video", {0, 0, 200, 200}).Add<VideoPlayer>();
   Calls calls;
