@@ -6,6 +6,7 @@
 
 #include "engine/picture/Camera.h"
 #include "engine/picture/Device.h"
+#include "engine/picture/SortingGroup.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/skeleton/SkeletonReader.h"
 #include "engine/skeleton/SkeletonRenderer.h"
