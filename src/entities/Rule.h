@@ -74,7 +74,11 @@ class Rule {
   }
   template <typename TEntity>
   static bool IsA(const Entity& entity) {
-    return dynamic_cast<const TEntity*>(&entity) != nullptr;
+    if constexpr (std::is_same_v<TEntity, Entity>) {
+      return true;
+    } else {
+      return dynamic_cast<const TEntity*>(&entity) != nullptr;
+    }
   }
 
   std::string_view _listener;  // in Name: "Rule_<listener>_<number>"

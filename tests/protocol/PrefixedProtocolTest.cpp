@@ -14,8 +14,8 @@ using testing::HasSubstr;
 using testing::ThrowsMessage;
 
 std::vector<std::uint8_t> Frame(std::string_view payload) {
-  std::vector<std::uint8_t> frame(12);
-  frame.insert(frame.end(), payload.begin(), payload.end());
+  std::vector<std::uint8_t> frame(12 + payload.size());
+  std::ranges::copy(payload, frame.begin() + 12);
   PrefixedProtocol(GameServerPrefix()).Write(frame);
   return frame;
 }
