@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-#include <exception>
+#include <stdexcept>
 
 #include "engine/Application.h"
 
@@ -15,6 +15,7 @@ int main(int count, char** arguments) {
   }
   try {
     kelpo::Application application("Arena");
+    if (application.Screen().Window() == nullptr) throw std::runtime_error("There is no display to play on.");
     const kelpo::Showcase showcase(application.TheStage(), arguments[1]);
     application.Run();
   } catch (const std::exception& error) {

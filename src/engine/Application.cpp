@@ -24,18 +24,22 @@ void Application::Run() {
 }
 
 void Application::RunFrame(TimeSpan elapsed) {
-  if (_screen.Window() != nullptr) TakeEvents();
+  TakeEvents();
+  if (_screen.Window() != nullptr) FollowTyping();
   _stage.RunFrame(elapsed);
   _screen.Show();
 }
 
+// Without a window there is still one: somebody asks the program to end.
 void Application::TakeEvents() {
   int width = 0, height = 0;
   SDL_GetWindowSize(_screen.Window(), &width, &height);
   SDL_Event event;
   while (SDL_PollEvent(&event) != 0)
     _events.Take(event, {static_cast<float>(width), static_cast<float>(height)});
+}
 
+void Application::FollowTyping() {
   UserInput& input = _stage.The<UserInput>();
   const bool isTyping = static_cast<bool>(input.Typist);
   if (isTyping != (SDL_IsTextInputActive() == SDL_TRUE))

@@ -27,6 +27,7 @@ class Application {
 
  private:
   void TakeEvents();
+  void FollowTyping();
 
   Device _screen;
   Stage _stage;

@@ -1,4 +1,7 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
+
+#include <csignal>
 
 #include "engine/Application.h"
 
@@ -13,6 +16,20 @@ TEST(Application, RunsUntilItIsToldToQuit) {
   application.Run();
   EXPECT_EQ(frames, 3);
   EXPECT_GT(application.TheStage().Clock.UnscaledDelta, 0.01f);
+}
+
+// Sound alone makes SDL take the signals that end a program.
+TEST(Application, EndsWhenAskedThoughItHasNoWindow) {
+  SDL_InitSubSystem(SDL_INIT_EVENTS);
+  Application application("test", 64, 64, true);
+  int frames = 0;
+  application.TheStage().Every(FrameStep::Update, [&] {
+    if (++frames == 10) application.Quit();
+  });
+  std::raise(SIGTERM);
+  application.Run();
+  EXPECT_LT(frames, 10);
+  SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 }  // namespace kelpo
