@@ -7,12 +7,15 @@
 #include <stdexcept>
 
 #include "engine/Application.h"
+#include "foundation/BackendLoggerProvider.h"
 
 int main(int count, char** arguments) {
   if (count != 2) {
     fmt::print(stderr, "Usage: showcase BUNDLE\n");
     return 2;
   }
+  kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});
+  kelpo::LogManager::Initialize(log);
   try {
     kelpo::Application application("Arena");
     if (application.Screen().Window() == nullptr) throw std::runtime_error("There is no display to play on.");
