@@ -1,4 +1,6 @@
 """What lies on the glass: sticks, buttons, panels and icons. 1 is one unit of the canvas."""
+import math
+
 import cairo
 
 from pen import INK, WHITE, box, mix, oval, poly, rgba
@@ -10,7 +12,7 @@ def stick_ring(pen):
     pen.fill(oval(0, 0, 170), INK, 0.35)
     pen.line(oval(0, 0, 166), 8, WHITE, 0.55)
     for turn in range(4):
-        pen.c.rotate(3.14159265 / 2)
+        pen.c.rotate(math.pi / 2)
         pen.fill(poly([(136, 0), (118, 16), (118, -16)], 4), WHITE, 0.55)
 
 
@@ -46,7 +48,7 @@ def field(pen):
 def icon_shoot(pen):
     pen.line(oval(0, 0, 30), 8, WHITE)
     for turn in range(4):
-        pen.c.rotate(3.14159265 / 2)
+        pen.c.rotate(math.pi / 2)
         pen.stroke([(20, 0), (44, 0)], 8, WHITE)
     pen.fill(oval(0, 0, 6), WHITE)
 

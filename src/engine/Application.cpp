@@ -30,7 +30,7 @@ void Application::RunFrame(TimeSpan elapsed) {
   _screen.Show();
 }
 
-// Without a window there is still one: somebody asks the program to end.
+// Also without a window: the system may ask the program to end.
 void Application::TakeEvents() {
   int width = 0, height = 0;
   SDL_GetWindowSize(_screen.Window(), &width, &height);

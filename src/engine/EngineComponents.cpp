@@ -16,6 +16,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/ClipArea.h"
 #include "engine/widgets/Dropdown.h"
 #include "engine/widgets/KeyHold.h"
 #include "engine/widgets/LongPressEvent.h"

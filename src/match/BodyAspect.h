@@ -6,7 +6,6 @@
 
 namespace kelpo {
 
-class ListenerContext;
 class Polygon;
 class QuibBody;
 class QuibWorld;

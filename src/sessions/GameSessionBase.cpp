@@ -2,16 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "entities/PrimitiveCollection.h"
-#include "entities/Signal.h"
+#include "entities/RepeatChange.h"
 #include "foundation/LogManager.h"
 
 namespace kelpo {
 namespace {
 
 ILogger& Log() { return LogOf<GameSessionBase>(); }
-
-[[noreturn]] void FailAsUnknown() { throw std::out_of_range("EventType"); }
 
 }  // namespace
 
@@ -30,7 +27,7 @@ void GameSessionBase::ApplyEvents(const List<Bytes>& events, const Acceptance& a
   for (const Bytes& bytes : events) {
     try {
       const AnyNetEvent event = NetPacketsSerializer.DeserializeEvent(bytes);
-      if (accepts(event)) std::visit([this](const auto& any) { Apply(any); }, event);
+      if (accepts(event)) Apply(event);
     } catch (const std::exception& error) {
       Error(Log(), fmt::format("Error while applying event: \n{}", error.what()));
     }
@@ -82,6 +79,17 @@ bool GameSessionBase::IsForServer(const AnyNetEvent& event, NetId client) {
   return isItsKind && IsControlledBy(CommonOf(event).Sender, client);
 }
 
+void GameSessionBase::Apply(const AnyNetEvent& event) {
+  const auto apply = [this](const auto& change) {
+    if constexpr (requires { RepeatChange(change); }) {
+      RepeatChange(change);
+    } else {
+      Apply(change);  // somebody comes or goes
+    }
+  };
+  std::visit(apply, event);
+}
+
 void GameSessionBase::Apply(const ContainerNetEvent& event) {
   // Sub-entities come and go with their holders.
   if (event.Type->IsSubEntity()) throw BadPacket("Nobody tells of a " + event.Type->ReadableName);
@@ -102,25 +110,8 @@ void GameSessionBase::Apply(const ContainerNetEvent& event) {
     case ContainerEventType::Destroy:
       return Finish(*entity);
     default:
-      FailAsUnknown();
+      throw std::out_of_range("EventType");
   }
-}
-
-void GameSessionBase::Apply(const FieldChangedNetEvent& event) {
-  event.PropertyJoint->Write(*event.Sender, event.NewValue);
-}
-
-void GameSessionBase::Apply(const CollectionSimpleNetEvent& event) {
-  if (event.EventType != CollectionEventType::Cleared) FailAsUnknown();
-  static_cast<PrimitiveCollection*>(event.Sender)->Clear();
-}
-
-void GameSessionBase::Apply(const CollectionItemNetEvent& event) {
-  static_cast<PrimitiveCollection*>(event.Sender)->ApplyItemEvent(event);
-}
-
-void GameSessionBase::Apply(const SignalNetEvent& event) {
-  event.JointInfo->Read(*event.Sender).As<const SignalBase*>()->CallWith(event.Arguments);
 }
 
 }  // namespace kelpo

@@ -54,11 +54,8 @@ class GameSessionBase {
   class NetPacketsSerializer NetPacketsSerializer;
 
  private:
+  void Apply(const AnyNetEvent& event);
   void Apply(const ContainerNetEvent& event);
-  void Apply(const FieldChangedNetEvent& event);
-  void Apply(const CollectionSimpleNetEvent& event);
-  void Apply(const CollectionItemNetEvent& event);
-  void Apply(const SignalNetEvent& event);
 
   const Side _side;
   LoopProvider::Handle _update;

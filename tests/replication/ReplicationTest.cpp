@@ -205,8 +205,8 @@ TEST_F(ReplicationTest, StatesMayNestDeeplyButNotWithoutEnd) {
   EXPECT_EQ(There.Domain.All<Museum>().size(), 1000u);
 
   std::vector<std::uint8_t> endless{0x91};
-  for (int i = 0; i < 100'000;
-       ++i) {  // a museum whose first slots are empty and whose partner is a museum ...
+  // A museum whose first slots are empty and whose partner is a museum whose ...
+  for (int i = 0; i < 100'000; ++i) {
     for (int byte : {0x93, 0xcd, 0x03, 0xef, 0x00, 0x9f, 0x01, 0x00}) endless.push_back(std::uint8_t(byte));
   }
   EXPECT_THROW(There.Take(endless), std::exception);

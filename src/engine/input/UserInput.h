@@ -23,8 +23,8 @@ struct Touch {
 };
 
 // What fingers, mouse and keyboard do. The application tells it, or a test; a frame shows all that
-// came since the last one. Keys go by what an English keyboard has in
-// their place: "W", "Left", "Space", "Return".
+// came since the last one. Keys go by what an English keyboard has in their place: "W", "Left", "Space",
+// "Return".
 class UserInput {
  public:
   static constexpr int Mouse = -1;  // the number of its finger

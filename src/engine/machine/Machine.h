@@ -29,8 +29,8 @@ class IMachine {
   virtual std::filesystem::path DataFolder() const = 0;  // the game's own; it stays from start to start
   virtual std::string DeviceId() const = 0;              // its login too: not for the log
   virtual MachineKind Kind() const = 0;
-  virtual std::string SystemLanguage()
-      const = 0;  // in English: "German"; "Unknown" when it's none that we know
+  // In English: "German"; "Unknown" when it's none that we know.
+  virtual std::string SystemLanguage() const = 0;
   virtual MachineFacts Facts() const = 0;
 
   // Hands an address to whatever program is there for it. Only web pages, mails and the store are opened;

@@ -9,6 +9,7 @@
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
 #include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/ClipArea.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Pointers.h"
 

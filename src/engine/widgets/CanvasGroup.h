@@ -11,7 +11,4 @@ class CanvasGroup final : public Component {
   Field<bool> IsInteractable{this, "IsInteractable", true};
 };
 
-// What is below its object is seen and pressed only inside its rectangle.
-class ClipArea final : public Component {};
-
 }  // namespace kelpo

@@ -10,8 +10,8 @@ namespace kelpo {
 class VirtualJoystick final : public Component, public IPressable, public IDraggable {
  public:
   Field<bool> IsInteract{this, "IsInteract", true, &VirtualJoystick::ChangeInteract};  // presses count
-  Field<bool> FixedStartPosition{this, "FixedStartPosition",
-                                 true};                        // or it jumps to the finger that presses it
+  // Or it jumps to the finger that presses it.
+  Field<bool> FixedStartPosition{this, "FixedStartPosition", true};
   Field<float> DeadZoneRadius{this, "DeadZoneRadius", 50};     // in there it has no direction
   Field<float> GripMoveRadius{this, "GripMoveRadius", 250};    // from there on the axis is 1 long
   Field<float> TapDelay{this, "TapDelay", 0.2f};               // seconds; a longer press is no tap

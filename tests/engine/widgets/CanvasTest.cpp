@@ -6,6 +6,7 @@
 #include "engine/stage/Transform.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/ClipArea.h"
 #include "engine/widgets/Picture.h"
 
 namespace kelpo {
