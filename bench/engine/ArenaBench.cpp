@@ -83,6 +83,10 @@ void Arena(benchmark::State& state) {
     object.Add<SkeletonRenderer>();
     object.Add<SortingGroup>();
   }
+  for (int i = 0; i < 3; ++i) {  // textures and shaders come with the first frame
+    stage.RunFrame(16ms);
+    if (device) device->Show();
+  }
   for (auto _ : state) {
     stage.RunFrame(16ms);
     if (device) device->Show();

@@ -17,10 +17,19 @@ void Application::Run() {
     last = now;
     _stage.Clock.Now = std::chrono::system_clock::now() - elapsed;  // somebody may have set the time
     RunFrame(elapsed);
-    if (_screen.Window() == nullptr || _events.IsHidden())
-      std::this_thread::sleep_for(16ms);  // no screen slows it down
+    // Where no screen slows it down: hidden, without a window, or without a graphics card.
+    std::this_thread::sleep_until(now + ShortestFrame());
   }
   if (!_events.HasQuit()) _stage.Tell(AppChange::Quitting);
+}
+
+// A little less than the screen needs for a picture, so that waiting for it stays the measure.
+TimeSpan Application::ShortestFrame() const {
+  if (_screen.Window() == nullptr || _events.IsHidden()) return 16ms;
+  SDL_DisplayMode mode{};
+  const int display = SDL_GetWindowDisplayIndex(_screen.Window());
+  const bool isKnown = SDL_GetCurrentDisplayMode(display, &mode) == 0 && mode.refresh_rate > 0;
+  return std::chrono::duration_cast<TimeSpan>(950ms) / (isKnown ? mode.refresh_rate : 60);
 }
 
 void Application::RunFrame(TimeSpan elapsed) {

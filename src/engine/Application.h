@@ -26,6 +26,7 @@ class Application {
   void RunFrame(TimeSpan elapsed);
 
  private:
+  TimeSpan ShortestFrame() const;
   void TakeEvents();
   void FollowTyping();
 

@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <stdexcept>
 #include <tuple>
 #include <typeindex>
 #include <utility>
@@ -18,6 +19,7 @@ const Rule& Rule::Activate(std::string_view name, const std::type_info& forType,
   const std::lock_guard lock(mutex);
   std::unique_ptr<Rule>& rule = rules[{forType, std::string(name)}];
   if (rule == nullptr) rule.reset(new Rule(name, getter, evaluator, accepts, std::move(defaultValue)));
+  if (rule->_getter != getter) throw std::logic_error("Two rules are called " + rule->Name + ".");
   return *rule;
 }
 

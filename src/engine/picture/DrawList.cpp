@@ -36,9 +36,25 @@ void DrawList::Continue(const TexturePlace& place, bool isOpaque) {
   _steps.push_back({place.Sheet, isOpaque, _clip, 0});
 }
 
-void DrawList::Add(const Texture& texture, std::span<const Vertex> vertices,
+// How many pixels of the texture fall on one of the picture, by the first triangle.
+float DrawList::Crowding(const Texture& texture, std::span<const Vertex> vertices,
+                         std::span<const std::uint16_t> indices) const {
+  const auto &a = vertices[indices[0]], &b = vertices[indices[1]], &c = vertices[indices[2]];
+  const float drawn = std::abs((b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y));
+  const float taken = std::abs((b.U - a.U) * (c.V - a.V) - (c.U - a.U) * (b.V - a.V));
+  const float pixels = drawn * _pixelsPerUnit * _pixelsPerUnit;
+  const float crowding = taken * static_cast<float>(texture.Width() * texture.Height()) / pixels;
+  return pixels > 0 ? std::min(crowding, 1e6f) : 1;
+}
+
+// What is drawn small comes from a smaller copy: leaving out pixels would make its edges jagged.
+void DrawList::Add(const Texture& whole, std::span<const Vertex> vertices,
                    std::span<const std::uint16_t> indices) {
   if (indices.empty()) return;
+  constexpr float Most = 2.5f;
+  const Texture* smaller = &whole;
+  for (float rest = Crowding(whole, vertices, indices); rest > Most; rest /= 4) smaller = &smaller->Half();
+  const Texture& texture = *smaller;
   const TexturePlace& place = _textures->PlaceOf(texture);
   Continue(place, texture.IsOpaque() && std::all_of(vertices.begin(), vertices.end(), Covers));
 

@@ -67,6 +67,8 @@ class DrawList {
     std::size_t End = 0;  // behind its last index
   };
 
+  float Crowding(const Texture& texture, std::span<const Vertex> vertices,
+                 std::span<const std::uint16_t> indices) const;
   void Continue(const TexturePlace& place, bool isOpaque);
 
   TextureStore* _textures = nullptr;

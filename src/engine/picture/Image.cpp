@@ -122,6 +122,22 @@ bool Image::IsOpaque() const {
   return std::all_of(_pixels.begin(), _pixels.end(), [](Pixel pixel) { return pixel.Alpha == 255; });
 }
 
+Image Image::Half() const {
+  Image half((_width + 1) / 2, (_height + 1) / 2);
+  for (int y = 0; y < half._height; ++y) {
+    const auto upper = Row(2 * y), lower = Row(std::min(2 * y + 1, _height - 1));
+    for (int x = 0; x < half._width; ++x) {
+      const Pixel &a = upper[2 * x], &b = upper[std::min(2 * x + 1, _width - 1)];
+      const Pixel &c = lower[2 * x], &d = lower[std::min(2 * x + 1, _width - 1)];
+      const auto mean = [&](std::uint8_t Pixel::*part) {
+        return static_cast<std::uint8_t>((a.*part + b.*part + c.*part + d.*part + 2) / 4);
+      };
+      half.At(x, y) = {mean(&Pixel::Red), mean(&Pixel::Green), mean(&Pixel::Blue), mean(&Pixel::Alpha)};
+    }
+  }
+  return half;
+}
+
 void Image::Paste(const Image& other, int x, int y) {
   const int left = std::max(0, -x);
   const int right = std::min(other._width, _width - x);

@@ -44,6 +44,9 @@ class Image {
 
   bool IsOpaque() const;
 
+  // Half as wide and half as high.
+  Image Half() const;
+
   // Copies the other picture so that its upper left corner stands at (x, y); what doesn't fit is cut.
   void Paste(const Image& other, int x, int y);
 

@@ -19,8 +19,16 @@ const std::shared_ptr<const Texture>& Texture::White() {
   return white;
 }
 
+const Texture& Texture::Half() const {
+  constexpr int Least = 16;
+  if (!_image || _hasChanged || std::min(_width, _height) < Least) return *this;
+  if (_half == nullptr) _half = std::make_unique<Texture>(_image->Half());
+  return *_half;
+}
+
 void Texture::Paste(const Image& image, int x, int y) {
   _image.value().Paste(image, x, y);
+  _hasChanged = true;
   _isOpaque = _isOpaque && image.IsOpaque();
   if (_staleTop == _staleBottom) _staleTop = _staleBottom = y;
   _staleTop = std::min(_staleTop, y);

@@ -34,6 +34,9 @@ class Texture {
   // The pixels of a texture made from an image; null for a canvas (Device::Read has those).
   const Image* Pixels() const { return _image ? &*_image : nullptr; }
 
+  // The same at half its size, for where it is drawn small; itself when it has no pixels or changes.
+  const Texture& Half() const;
+
   // Replaces a part, away from the edges: the image's upper left corner goes to (x, y).
   void Paste(const Image& image, int x, int y);
 
@@ -44,6 +47,8 @@ class Texture {
   int _height;
   bool _isOpaque = false;
   std::optional<Image> _image;
+  bool _hasChanged = false;
+  mutable std::unique_ptr<Texture> _half;
   mutable TexturePlace _place;
   mutable int _staleTop = 0, _staleBottom = 0;  // rows of which the device has older pixels
 };

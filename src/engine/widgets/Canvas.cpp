@@ -61,7 +61,7 @@ void Canvas::Walk(const SceneObject& object, Sight sight, Visit& visit) const {
 void Canvas::Draw(DrawList& list) const {
   const Affine toScreen{{_scale, 0}, {0, _scale}, _screen / 2};
   const auto draw = [&](Graphic& graphic, const Sight& sight) {
-    if (sight.Alpha <= 0) return;
+    if (sight.Alpha * graphic.Color->a * graphic.Shade.a <= 0) return;
     list.SetClip(sight.Clip ? std::optional(toScreen.Around(*sight.Clip)) : std::nullopt);
     const Color color = graphic.Color->RGBMultiplied(graphic.Shade).WithAlpha(graphic.Shade.a * sight.Alpha);
     graphic.Draw(list, toScreen * Affine::Of(graphic.Owner().Transform().ToWorld()), color);
