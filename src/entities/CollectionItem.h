@@ -4,8 +4,8 @@
 #include <iterator>
 #include <type_traits>
 
-#include "entities/Link.h"
 #include "entities/PrimitiveCollection.h"
+#include "foundation/Link.h"
 
 // How the collections keep and hand out their items, whatever these are.
 namespace kelpo {

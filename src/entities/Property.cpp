@@ -4,8 +4,6 @@
 
 namespace kelpo {
 
-void ThrowNullReference() { throw NullReference(); }
-
 void LinkProperty::Set(Entity* target) {
   if (_target == target) return;
   Node* node = OwnerNode();

@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "entities/Entity.h"
-#include "entities/Link.h"
 #include "entities/PropertyChange.h"
 #include "entities/RuleReads.h"
+#include "foundation/Link.h"
 #include "foundation/TypeRegistry.h"
 #include "foundation/Value.h"
 

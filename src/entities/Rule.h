@@ -7,9 +7,9 @@
 #include <type_traits>
 #include <vector>
 
-#include "entities/Link.h"
 #include "entities/Property.h"
 #include "entities/Signal.h"
+#include "foundation/Link.h"
 
 namespace kelpo {
 

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "foundation/Equality.h"
+#include "foundation/Link.h"
 #include "foundation/ReactiveObject.h"
 
 namespace kelpo {
@@ -47,10 +48,20 @@ class Reactive final : public ReactiveOf<T> {
   Reactive(ReactiveObject* owner, const char* name, T value = T())
       : ReactiveOf<T>(owner, name), _value(std::move(value)) {}
 
-  const T& operator()() const { return _value; }
-  operator const T&() const { return _value; }  // NOLINT
-  const T* operator->() const { return &_value; }
-  T Get() const override { return _value; }
+  const T& operator()() const {
+    this->NoteRead();
+    return _value;
+  }
+  operator const T&() const { return (*this)(); }  // NOLINT
+  // Of what it points to, which is an error that can be caught when that is nothing.
+  auto operator->() const {
+    if constexpr (requires(const T& value) { value.get(); }) {
+      return Checked((*this)().get());
+    } else {
+      return &(*this)();
+    }
+  }
+  T Get() const override { return (*this)(); }
 
   // True when that was a change. Handlers run before it returns, and may destroy the owner.
   bool Set(T value) {
@@ -61,26 +72,44 @@ class Reactive final : public ReactiveOf<T> {
   }
   void operator=(T value) { Set(std::move(value)); }
   void operator=(const Reactive& other) { Set(other._value); }
-  void SetValue(const Value& value) override { Set(value.IsEmpty() ? T() : value.As<T>()); }
+  void SetValue(const Value& value) override { Set(value.As<T>()); }
 
  private:
   T _value;
 };
 
-// A value made from others whenever it is read. Its owner reports the change when they change.
+// A value made from others whenever it is read. It changes whenever one of those does that it read last.
+// Where it follows a link that leads nowhere it is the default value.
 template <typename T>
 class Computed final : public ReactiveOf<T> {
  public:
   Computed(ReactiveObject* owner, const char* name, std::function<T()> getter)
       : ReactiveOf<T>(owner, name), _getter(std::move(getter)) {}
 
-  T operator()() const { return _getter(); }
-  operator T() const { return _getter(); }  // NOLINT
-  T Get() const override { return _getter(); }
+  T operator()() const { return Get(); }
+  operator T() const { return Get(); }  // NOLINT
+  T Get() const override {
+    this->NoteRead();
+    const ReactiveReads::Noting noting(_reads);
+    try {
+      return _getter();
+    } catch (const NullReference&) {
+      return T();
+    }
+  }
   void SetValue(const Value&) override { throw std::logic_error("The property can't be written."); }
 
  private:
+  // Worked out once, to learn what it reads. It may not be possible yet.
+  void OnWatched() const override {
+    try {
+      Get();
+    } catch (const std::exception&) {
+    }
+  }
+
   std::function<T()> _getter;
+  mutable ReactiveReads _reads{[this] { this->Report(); }};
 };
 
 // The value after each change from now on.

@@ -1,8 +1,21 @@
 #include "foundation/ReactiveObject.h"
 
+#include <algorithm>
+
 #include "foundation/RxExtensions.h"
 
 namespace kelpo {
+
+void ReactiveReads::Noting::Note(const ReactiveProperty& read) {
+  if (read._changes == nullptr) read.Changes();
+  const auto isIt = [&](const auto& followed) { return followed.first == read._changes; };
+  if (std::ranges::any_of(_reads._followed, isIt)) return;
+  const auto known = std::ranges::find_if(_before, isIt);
+  _reads._followed.emplace_back(
+      read._changes, known != _before.end()
+                         ? known->second
+                         : read.Changes().Subscribe([reads = &_reads](const void*) { reads->_changed(); }));
+}
 
 ReactiveProperty::ReactiveProperty(ReactiveObject* owner, const char* name)
     : _owner(owner), _name(name), _next(owner->_properties) {
@@ -15,7 +28,10 @@ ReactiveProperty::~ReactiveProperty() {
 
 RxStream ReactiveProperty::Changes() const {
   RxExtensions::Check();
-  if (_changes == nullptr) _changes = std::make_shared<SubjectCore>();
+  if (_changes == nullptr) {
+    _changes = std::make_shared<SubjectCore>();
+    OnWatched();
+  }
   return SubjectCore::StreamOf(_changes);
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "foundation/Subject.h"
 #include "foundation/Value.h"
@@ -9,6 +12,36 @@
 namespace kelpo {
 
 class ReactiveObject;
+class ReactiveProperty;
+
+// What a computed property read when it was last worked out. It hears of each change of these.
+class ReactiveReads {
+ public:
+  explicit ReactiveReads(std::function<void()> changed) : _changed(std::move(changed)) {}
+
+  // While this is there, all that is read is noted, and what was noted before is forgotten.
+  class Noting {
+   public:
+    explicit Noting(ReactiveReads& reads)
+        : _before(std::exchange(reads._followed, {})), _reads(reads), _outer(std::exchange(_current, this)) {}
+    ~Noting() { _current = _outer; }
+    Noting(const Noting&) = delete;
+    Noting& operator=(const Noting&) = delete;
+
+   private:
+    friend class ReactiveProperty;
+    void Note(const ReactiveProperty& read);
+
+    std::vector<std::pair<std::shared_ptr<SubjectCore>, Disposable>> _before;
+    ReactiveReads& _reads;
+    Noting* _outer;
+    static inline thread_local constinit Noting* _current = nullptr;
+  };
+
+ private:
+  std::function<void()> _changed;
+  std::vector<std::pair<std::shared_ptr<SubjectCore>, Disposable>> _followed;
+};
 
 // A value that others can watch, and that the bindings of a screen find by its name. See Reactive<T>.
 class ReactiveProperty {
@@ -28,11 +61,16 @@ class ReactiveProperty {
   ReactiveProperty(ReactiveObject* owner, const char* name);
 
   void Report() const;
+  void NoteRead() const {
+    if (ReactiveReads::Noting::_current != nullptr) ReactiveReads::Noting::_current->Note(*this);
+  }
 
  private:
   friend class ReactiveObject;
+  friend class ReactiveReads;
 
   virtual void Send(const RxObserver& observer) const = 0;
+  virtual void OnWatched() const {}  // by the first one who does
   void SendToAll() const;
 
   ReactiveObject* _owner;
@@ -52,7 +90,7 @@ class ReactiveObject {
   Observable<const ReactiveProperty*> PropertyChanged() const;
 
   // Null when there is none of that name.
-  ReactiveProperty* FindProperty(std::string_view name) const;
+  virtual ReactiveProperty* FindProperty(std::string_view name) const;
 
  protected:
   ReactiveObject();

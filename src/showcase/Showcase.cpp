@@ -101,7 +101,7 @@ void Showcase::Wire(SceneObject& screen) {
   Hero& hero = *playground.Player;
 
   auto& stick = *screen.FindBelow("Stick")->Get<VirtualJoystick>();
-  stick.AxisEvent.Listen(&hero, [&] { hero.Way = stick.Axis; });
+  stick.AxisEvent.Listen(&hero, [&](Vector2 axis) { hero.Way = axis; });
 
   auto& shoot = *screen.FindBelow("Shoot")->Get<Trigger>();
   shoot.Pressed.Listen(&hero, [&](Vector2) { hero.IsShooting = true; });

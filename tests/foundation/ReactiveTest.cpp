@@ -20,9 +20,6 @@ class ProfileModel : public ReactiveObject {
 class ProfileViewModel : public ReactiveObject {
  public:
   explicit ProfileViewModel(const ProfileModel& model) : _model(model) {
-    When(model.Name)
-        .Subscribe([this](const std::string&) { OnPropertyChanged(Title); })
-        .AddTo(_subscriptions);
     FollowAny(model.Experience, model.TargetExperience)
         .Subscribe([this](int current, int target) { ExperienceFillAmount = float(current) / float(target); })
         .AddTo(_subscriptions);

@@ -12,18 +12,25 @@ std::span<const char* const> NamesOf(SpriteMode) {
 
 // A sprite that is given another size keeps its pivot where it was, in parts of the whole.
 Rect SpriteRenderer::Area() const {
-  const class Sprite& sprite = *Sprite.Get();
-  const Rect own = sprite.Area();
-  if (Mode == SpriteMode::Simple || Mode == SpriteMode::ClipGauge) return own;
+  const Rect own = Shown()->Area();
+  const bool hasOwnSize = Mode == SpriteMode::ClipGauge && Sprite.Get() != nullptr;
+  if (Mode == SpriteMode::Simple || hasOwnSize) return own;
   const Vector2 size = Size;
   return {own.x / own.width * size.x, own.y / own.height * size.y, size.x, size.y};
 }
 
-Rect SpriteRenderer::Bounds() const { return Sprite.Get() == nullptr ? Rect{} : ToWorld().Around(Area()); }
+// Without a sprite, whatever is given a size is plain.
+const class Sprite* SpriteRenderer::Shown() const {
+  static const std::shared_ptr<const class Sprite> plain = kelpo::Sprite::Whole(Texture::White());
+  if (Sprite.Get() != nullptr) return Sprite.Get().get();
+  return Mode == SpriteMode::Simple ? nullptr : plain.get();
+}
+
+Rect SpriteRenderer::Bounds() const { return Shown() == nullptr ? Rect{} : ToWorld().Around(Area()); }
 
 void SpriteRenderer::Draw(DrawList& list) {
-  if (Sprite.Get() == nullptr) return;
-  const class Sprite& sprite = *Sprite.Get();
+  if (Shown() == nullptr) return;
+  const class Sprite& sprite = *Shown();
   const Affine place = ToWorld();
   const Tint tint = TintOf(Color);
   switch (Mode) {
@@ -48,7 +55,7 @@ void SpriteRenderer::DrawClips(DrawList& list, const Affine& place) const {
   const auto draw = [&](float from, float to, const Tint& tint) {
     if (to <= from) return;
     const Rect part{from / count, 0, (to - from) / count, 1};
-    DrawSprite(list, *Sprite.Get(), place,
+    DrawSprite(list, *Shown(), place,
                {area.x + part.x * area.width, area.y, part.width * area.width, area.height}, tint, part);
   };
   for (float clip = 0; clip < count; ++clip) {

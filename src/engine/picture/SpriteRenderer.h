@@ -29,6 +29,7 @@ class SpriteRenderer final : public Renderer {
  private:
   void Draw(DrawList& list) override;
   Rect Area() const;
+  const class Sprite* Shown() const;  // null: nothing
   void DrawClips(DrawList& list, const Affine& place) const;
 };
 

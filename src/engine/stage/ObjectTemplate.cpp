@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/binding/Bindings.h"
 #include "engine/machine/ReadJson.h"
 #include "engine/stage/Transform.h"
 
@@ -18,23 +19,32 @@ class TemplateReader {
  public:
   explicit TemplateReader(IAssetSource* assets) : _assets(assets) {}
 
-  void Build(const Json& text, SceneObject& parent) {
-    SceneObject& object = parent.AddChild(text.at("Name").get<std::string>());
-    _place = object.Path();
+  // What comes from another template is there already, and gets only what this one says anew.
+  void Build(const Json& text, SceneObject& parent, bool isInherited = false) {
+    const std::string name = text.at("Name").get<std::string>();
+    SceneObject* object = isInherited ? parent.Find(name) : nullptr;
+    isInherited = object != nullptr;
+    if (const auto like = text.find("Like"); like != text.end()) {
+      object = &Like(like->get<std::string>()).Clone(parent);
+      object->SetName(name);
+      isInherited = true;
+    }
+    if (object == nullptr) object = &parent.AddChild(name);
+    _place = object->Path();
     for (const auto& [key, value] : text.items()) {
       if (key == "Active") {
-        object.SetActive(value.get<bool>());
+        Activate(*object, value);
       } else if (key == "Layer") {
-        object.SetLayer(value.get<int>());
+        object->SetLayer(value.get<int>());
       } else if (key == "Components") {
-        for (const Json& component : value) Add(component, object);
-      } else if (key != "Name" && key != "Children") {
+        for (const Json& component : value) Add(component, *object, isInherited);
+      } else if (key != "Name" && key != "Like" && key != "Children") {
         throw std::runtime_error("An object has no \"" + key + "\".");
       }
     }
     const auto children = text.find("Children");
     if (children == text.end()) return;
-    for (const Json& child : *children) Build(child, object);
+    for (const Json& child : *children) Build(child, *object, isInherited);
   }
 
   void Fill() {
@@ -46,6 +56,7 @@ class TemplateReader {
           component->SetEnabled(value.get<bool>());
           continue;
         }
+        if (Bind(*component, key, value)) continue;
         AnyField* field = component->FindField(key);
         const bool isRead =
             field != nullptr && field->Read(TemplateValue(value, &component->Owner(), _assets));
@@ -57,14 +68,43 @@ class TemplateReader {
   const std::string& Place() const { return _place; }
 
  private:
-  void Add(const Json& text, SceneObject& object) {
+  const ObjectTemplate& Like(const std::string& name) {
+    const auto found = _assets == nullptr ? nullptr : _assets->Find<ObjectTemplate>(name);
+    if (found == nullptr) throw std::runtime_error("There is no template \"" + name + "\".");
+    return *_likes.emplace_back(found);
+  }
+
+  // An object that is off can't follow anything, so its parent does.
+  static void Activate(SceneObject& object, const Json& value) {
+    if (value.is_boolean()) return object.SetActive(value.get<bool>());
+    if (object.Parent() == nullptr) throw std::runtime_error("Nobody above could switch it.");
+    auto& controller = object.Parent()->Add<GameObjectActivationController>();
+    controller.TargetGameObject = &object;
+    Bind(controller, "IsActivateTarget", value);
+  }
+
+  static bool Bind(Component& component, const std::string& member, const Json& value) {
+    if (component.FindField(member) == nullptr && component.FindEvent(member) == nullptr) return false;
+    const std::string* text = value.get_ptr<const std::string*>();
+    const bool isPath = text != nullptr && Binding::IsPath(*text);
+    if (isPath || component.Owner().Get<Bindings>() != nullptr)
+      component.Owner().GetOrAdd<Bindings>().Add(component, member,
+                                                 isPath ? text->substr(1, text->size() - 2) : "");
+    return isPath;
+  }
+
+  void Add(const Json& text, SceneObject& object, bool isInherited) {
     const std::string name = text.at("Type").get<std::string>();
     const ComponentType* type = ComponentType::Find(name);
     if (type == nullptr) throw std::runtime_error("There is no component \"" + name + "\".");
     Component* there = type == &ComponentType::Of<Transform>() ? &object.Transform() : nullptr;
+    for (const auto& known : object.Components()) {
+      if (isInherited && &known->Type() == type) there = known.get();
+    }
     _added.emplace_back(there != nullptr ? there : &object.Add(*type), &text);
   }
 
+  std::vector<std::shared_ptr<ObjectTemplate>> _likes;
   IAssetSource* _assets;
   std::string _place = "the top";
   std::vector<std::pair<Component*, const Json*>> _added;

@@ -81,7 +81,8 @@ class SceneObject final : public StageItem {
 
   // A copy of this and all below it, under the parent. What points into the original points to the
   // same place in the copy. Its components wake when all of it stands.
-  SceneObject& Clone(SceneObject& parent) const;
+  SceneObject& Clone(SceneObject& parent) const { return Clone(parent, _isActive); }
+  SceneObject& Clone(SceneObject& parent, bool isActive) const;
 
   void Destroy() override;
   void DestroyNow() override;

@@ -53,6 +53,9 @@ class Stage {
   // Does this in every frame, after what components do in that step.
   void Every(FrameStep step, std::function<void()> work);
 
+  // For timed work that belongs to no component.
+  ICoroutineManager& Routines() { return _routines; }
+
   // From any thread: does this on the main thread, in the next frame.
   void Post(std::function<void()> work);
 

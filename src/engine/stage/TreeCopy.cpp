@@ -58,9 +58,10 @@ class TreeCopy {
   std::vector<Component*> _copies;
 };
 
-SceneObject& SceneObject::Clone(SceneObject& parent) const {
+SceneObject& SceneObject::Clone(SceneObject& parent, bool isActive) const {
   TreeCopy copy;
   SceneObject& clone = parent.Adopt(copy.Make(const_cast<SceneObject&>(*this), *parent._scene));
+  clone._isActive = isActive;
   clone.PlaceRects();
   clone.Refresh();
   return clone;

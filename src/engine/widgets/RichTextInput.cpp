@@ -7,7 +7,7 @@ namespace kelpo {
 void RichTextInput::SetKeyboardVisibility(bool state) {
   if (IsKeyboardVisible == state) return;
   IsKeyboardVisible = state;
-  KeyboardVisibilityChanged();
+  KeyboardVisibilityChanged(state);
 }
 
 // For as long as the wish isn't fulfilled it is made again.

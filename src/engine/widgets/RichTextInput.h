@@ -8,7 +8,7 @@ namespace kelpo {
 class RichTextInput final : public TextField {
  public:
   Field<bool> IsKeyboardVisible{this, "IsKeyboardVisible"};  // as it is wanted
-  ComponentEvent<> KeyboardVisibilityChanged{this, "KeyboardVisibilityChanged"};
+  ComponentEvent<bool> KeyboardVisibilityChanged{this, "KeyboardVisibilityChanged"};
 
   void SetKeyboardVisibility(bool state);
 

@@ -106,11 +106,11 @@ void VirtualJoystick::ShowBackground(bool isShown) {
 void VirtualJoystick::SetAxis(Vector2 axis) {
   if (_axis == axis) return;  // or next to it
   _axis = axis;
-  AxisEvent();
+  AxisEvent(axis);
 }
 
 void VirtualJoystick::SetIsHoldDeadZone(bool isHoldDeadZone) {
-  if (std::exchange(_isHoldDeadZone, isHoldDeadZone) != isHoldDeadZone) HoldDeadZoneEvent();
+  if (std::exchange(_isHoldDeadZone, isHoldDeadZone) != isHoldDeadZone) HoldDeadZoneEvent(isHoldDeadZone);
 }
 
 }  // namespace kelpo

@@ -23,8 +23,8 @@ class VirtualJoystick final : public Component, public IPressable, public IDragg
   ComputedField<Vector2> Axis{this, "Axis", &VirtualJoystick::GetAxis};  // up to 1 long
   ComputedField<bool> IsHoldDeadZone{this, "IsHoldDeadZone", &VirtualJoystick::GetIsHoldDeadZone};
 
-  ComponentEvent<> AxisEvent{this, "AxisEvent"};
-  ComponentEvent<> HoldDeadZoneEvent{this, "HoldDeadZoneEvent"};
+  ComponentEvent<Vector2> AxisEvent{this, "AxisEvent"};
+  ComponentEvent<bool> HoldDeadZoneEvent{this, "HoldDeadZoneEvent"};
   ComponentEvent<> ActivateEvent{this, "ActivateEvent"};
   ComponentEvent<> TapEvent{this, "TapEvent"};        // released soon
   ComponentEvent<> ApplyEvent{this, "ApplyEvent"};    // released outside the dead zone

@@ -124,7 +124,7 @@ using RichTextInputTest = TestCanvas;
 TEST_F(RichTextInputTest, FollowsTheKeyboardOfTheScreen) {
   auto& field = Place("Field", {0, 0, 300, 50}).Add<RichTextInput>();
   int changes = 0;
-  field.KeyboardVisibilityChanged.Listen(&field, [&] { ++changes; });
+  field.KeyboardVisibilityChanged.Listen(&field, [&](bool) { ++changes; });
   field.IsKeyboardVisible = true;
   Run();
   EXPECT_TRUE(field.HasKeyboard());

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Following a link that leads nowhere. Inside a rule it stands for "no value yet".
+// Following a link that leads nowhere. Inside a rule, or a computed property, it stands for "no value yet".
 class NullReference : public std::runtime_error {
  public:
   NullReference() : std::runtime_error("Object reference not set to an instance of an object") {}

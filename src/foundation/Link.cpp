@@ -1,0 +1,7 @@
+#include "foundation/Link.h"
+
+namespace kelpo {
+
+void ThrowNullReference() { throw NullReference(); }
+
+}  // namespace kelpo

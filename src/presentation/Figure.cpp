@@ -1,0 +1,91 @@
+#include "presentation/Figure.h"
+
+#include <algorithm>
+
+#include "engine/picture/Renderer.h"
+#include "engine/stage/SceneObject.h"
+
+namespace kelpo {
+
+float DurationOf(const Figure::Entry& entry) {
+  return entry == nullptr || entry->TimeScale <= 0 ? 0 : entry->Duration() / entry->TimeScale;
+}
+
+SkeletonAnimation& Figure::Animation() const {
+  if (auto* found = Owner().Get<SkeletonAnimation>()) return *found;
+  throw std::logic_error("A Figure needs a SkeletonAnimation: " + Owner().Path());
+}
+
+void Figure::Dress(std::shared_ptr<const SkeletonData> body, const std::string& skin) {
+  Animation().Data = std::move(body);
+  if (!skin.empty()) Body().SetSkin(skin);
+  Body().SetUp();
+}
+
+void Figure::OnUpdate() {
+  const auto* renderer = Owner().Get<Renderer>();
+  if (RestsUnseen && renderer != nullptr) Animation().SetEnabled(renderer->IsVisible());
+}
+
+bool Figure::Has(std::string_view animation) const {
+  return IsDressed() && Animation().Data->FindClip(animation) != nullptr;
+}
+
+Figure::Entry Figure::PlayOnce(std::string_view animation, int track, float atMost, bool returns) {
+  if (!Has(animation)) return nullptr;
+  const Entry entry = Animation().State().Set(track, animation, false);
+  if (atMost > 0) entry->TimeScale = std::max(1.0f, entry->Duration() / atMost);
+  if (returns) Animation().State().AddEmpty(track, 0.25f);
+  return entry;
+}
+
+Figure::Entry Figure::Queue(std::string_view animation, int track, bool isLooping) {
+  return Has(animation) ? Animation().State().Add(track, animation, isLooping) : nullptr;
+}
+
+void Figure::SwitchTo(std::string_view animation, int track, float pace) {
+  if (!Has(animation)) return;
+  AnimationState& state = Animation().State();
+  const Entry entry = Plays(animation, track) ? state.Current(track) : state.Set(track, animation, true);
+  entry->TimeScale = pace;
+}
+
+bool Figure::Plays(std::string_view animation, int track) const {
+  if (!IsDressed()) return false;
+  const Entry current = Animation().State().Current(track);
+  return current != nullptr && current->Shows(animation);
+}
+
+void Figure::Stop(int track, float mix) {
+  if (IsDressed()) Animation().State().SetEmpty(track, mix);
+}
+
+void Figure::Pause(bool isPaused) {
+  if (IsDressed()) Animation().State().TimeScale = isPaused ? 0.0f : 1.0f;
+}
+
+void Figure::Reset() {
+  if (!IsDressed()) return;
+  Animation().State().ClearAll();
+  Body().SetUp();
+}
+
+float Figure::StepSpeed(std::string_view walk, float otherwise) {
+  const std::string reference = std::string(walk.substr(0, walk.find_last_not_of("0123456789") + 1)) + "_ref";
+  if (!Has(reference)) return otherwise;
+  const auto [found, isNew] = _stepSpeeds.try_emplace(reference, 0.0f);
+  if (isNew) {
+    const std::shared_ptr<const SkeletonData> data = Animation().Data;
+    Skeleton probe(data);
+    AnimationState state(data);
+    const float duration = state.Set(0, reference, false)->Duration();
+    state.Apply(probe);
+    const Vector2 start = probe.Bone(data->FindBone("main")).Origin;
+    state.Update(duration);
+    state.Apply(probe);
+    found->second = (probe.Bone(data->FindBone("main")).Origin - start).Magnitude() / duration;
+  }
+  return found->second > 0 ? found->second : otherwise;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/skeleton/SkeletonAnimation.h"
+
+namespace kelpo {
+
+// A skeleton in the arena that is told by name what to do; it stands beside a SkeletonAnimation in a
+// template. Its body may come later: until then, and where it has no such animation, it does nothing.
+class Figure final : public Component {
+ public:
+  using Entry = AnimationState::Entry;
+
+  Field<bool> RestsUnseen{this, "RestsUnseen"};  // moves only while a camera shows it
+
+  void Dress(std::shared_ptr<const SkeletonData> body, const std::string& skin = "");
+  bool IsDressed() const { return Animation().HasData(); }
+  Skeleton& Body() const { return Animation().Skeleton(); }
+  bool Has(std::string_view animation) const;
+
+  // Null when nothing is played. The first returns to the pose that was set up, unless told otherwise, and is
+  // sped up when it would take longer than `atMost` seconds.
+  Entry PlayOnce(std::string_view animation, int track, float atMost = 0, bool returns = true);
+  Entry Queue(std::string_view animation, int track, bool isLooping);
+  void SwitchTo(std::string_view animation, int track,
+                float pace = 1);  // in a loop; goes on if it's the same
+  bool Plays(std::string_view animation, int track) const;
+
+  void Stop(int track, float mix);
+  void Pause(bool isPaused);
+  void Reset();  // stands still, as it was set up
+
+  // How fast the steps of "walk2" carry it, in units a second, as "walk_ref" shows; else the given speed.
+  float StepSpeed(std::string_view walk, float otherwise);
+
+ private:
+  void OnUpdate() override;
+  SkeletonAnimation& Animation() const;
+  Entry Begin(std::string_view animation, int track, bool isLooping);
+
+  std::map<std::string, float, std::less<>> _stepSpeeds;
+};
+
+// Seconds that it takes; 0 for nothing.
+float DurationOf(const Figure::Entry& entry);
+
+}  // namespace kelpo

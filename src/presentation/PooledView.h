@@ -1,0 +1,24 @@
+#pragma once
+
+#include "match/ModelPool.h"
+#include "presentation/View.h"
+
+namespace kelpo {
+
+// A view that is used again, for models of one kind: what it looks like is made once. TSelf tells the kind of
+// a model by `static TKind KindOf(const TModel&)`.
+template <typename TSelf, typename TModel, typename TKind>
+class PooledView : public View<TModel>, public IPoolable<TSelf> {
+ public:
+  Property<ModelPool<TSelf>*> Pool{this, "Pool"};
+  TKind Kind{};  // set before it starts
+
+  void OnReturningToGame() override { this->Object().SetActive(true); }
+  void OnReturningToPool() override {
+    this->Object().SetActive(false);
+    this->Model = nullptr;
+  }
+  void OnModelDestroyed() override { ReturnToPoolOrDestroy(static_cast<TSelf&>(*this)); }
+};
+
+}  // namespace kelpo

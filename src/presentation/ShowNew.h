@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+
+#include "entities/ListenerContext.h"
+#include "match/ModelPool.h"
+#include "presentation/View.h"
+
+namespace kelpo {
+
+// From now on every new entity of the class that TView shows gets such a view: a new one, or one out of a
+// pool. Of one that fails nothing is left.
+template <typename TView>
+void ShowNew(ListenerContext& context, ModelPool<TView>* pool = nullptr,
+             std::function<void(TView&)> made = nullptr) {
+  const auto& root = static_cast<AnyView&>(context.Listener);
+  context.For<typename TView::ModelType>().When(LifetimeEventType::Created).Do([=, &root](auto& model) {
+    TView* view = nullptr;
+    const auto setUp = [&](TView& it) {
+      view = &it;
+      if constexpr (requires { it.Kind; }) it.Kind = TView::KindOf(model);
+      it.Model = &model;
+    };
+    const bool stands = Try(root, [&] {
+      if constexpr (requires { view->Pool; }) {
+        pool->GetOrCreate([&](const TView& it) { return it.Kind == TView::KindOf(model); }, setUp);
+      } else {
+        root.Create<TView>(setUp);
+      }
+      if (made) made(*view);
+    });
+    if (!stands && view != nullptr) view->DestroySelf();
+  });
+}
+
+}  // namespace kelpo

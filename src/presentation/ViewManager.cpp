@@ -1,0 +1,57 @@
+#include "presentation/ViewManager.h"
+
+#include <string>
+
+#include "engine/stage/ObjectTemplate.h"
+
+namespace kelpo {
+
+namespace {
+
+// The stage's end of a view.
+class ViewObject final : public Component {
+ public:
+  AnyView* Shown = nullptr;
+
+ private:
+  void OnUpdate() override { Shown->OnUpdate(); }
+  void OnLateUpdate() override { Shown->OnLateUpdate(); }
+  void OnDestroy() override { Shown->DestroySelf(); }
+};
+
+}  // namespace
+
+ViewManager::ViewManager(AntiCore& core, Stage& stage, IAssetSource& assets)
+    : _stage(stage),
+      _assets(assets),
+      _before(&stage.ActiveScene().Root()),
+      _scene(stage.AddScene("PVPView")) {
+  stage.SetActiveScene(_scene);
+  core.Container.AddResolver<ViewManager>([this](const Entity*) { return this; });
+  core.Container.AddCtor(Metatype::Get<AnyView>(), [this](const Metatype& type) { return Make(type); });
+}
+
+ViewManager::~ViewManager() {
+  _scene.Root().DestroyNow();
+  if (_before) _stage.SetActiveScene(_before->Scene());
+}
+
+std::unique_ptr<Entity> ViewManager::Make(const Metatype& type) {
+  std::unique_ptr<Entity> entity = type.Create();
+  auto& view = static_cast<AnyView&>(*entity);
+  const std::string name(type.Type.Name());
+  const auto found = _assets.Find<ObjectTemplate>(view.TemplateName());
+  SceneObject& object = found != nullptr ? found->Clone(_scene.Root()) : _scene.Add(name);
+  object.SetName(name);
+  try {
+    view.Stand(object);
+  } catch (...) {
+    object.Destroy();
+    throw;
+  }
+  object.Add<ViewObject>().Shown = &view;
+  object.SetActive(true);  // only what was on once is told of its end
+  return entity;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,106 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <string>
+#include <type_traits>
+#include <utility>
+
+#include "entities/ListenerContext.h"
+#include "foundation/Reactive.h"
+
+namespace kelpo {
+
+void LogFailureOf(const Entity& shown, const std::exception& error);
+
+// Does a piece of work for what is seen or heard of a match. What fails is logged and ends here: the match
+// goes on. False when it failed.
+template <typename TWork>
+bool Try(const Entity& shown, TWork work) {
+  try {
+    work();
+    return true;
+  } catch (const std::exception& error) {
+    LogFailureOf(shown, error);
+    return false;
+  }
+}
+
+// The rules of a view, or of another entity that shows a `Model`; one a line: its number, what it watches,
+// and what is done then.
+//
+//     const ViewRules rules(*this, context);
+//     rules(8, [](const Player& it) { return it.IsDead; }).Do(&PlayerView::ShowLife);
+//
+// What is watched belongs to the model, or to the view itself, as the getter says; while the view has no
+// model, it has its default. A value is told now and after each change, a signal whenever it is called, a
+// collection item by item.
+template <typename TView>
+class ViewRules {
+ public:
+  ViewRules(TView& view, ListenerContext& context) : _view(view), _context(context) {
+    if constexpr (requires { view.OnModelDestroyed(); }) {
+      context.For<typename TView::ModelType>()
+          .When(LifetimeEventType::OnDestroyed)
+          .Do([&view](const auto& gone) {
+            if (view.Model() == &gone) Try(view, [&] { view.OnModelDestroyed(); });
+          });
+    }
+  }
+
+  template <typename TGetter>
+  auto operator()(int number, TGetter) const {
+    constexpr auto get = [](const TView& view) {
+      if constexpr (std::is_invocable_v<TGetter, const TView&>) {
+        return TGetter{}(view);
+      } else {
+        return TGetter{}(*view.Model);
+      }
+    };
+    auto sentence = _context.For(&_view).On(get);
+    sentence.OfRuleName("Rule_" + std::string(TypeOf<TView>().Name()) + "_" + std::to_string(number));
+    return Watched<std::invoke_result_t<decltype(get), const TView&>>{_view, std::move(sentence)};
+  }
+
+ private:
+  template <typename TResult>
+  struct Watched {
+    TView& View;
+    ValueSubscriptionBuilder<TView, TResult> Sentence;
+
+    // A function of the view, or any other; it may leave out the value.
+    template <typename TAction>
+    void Do(TAction action) {
+      const auto call = [view = &View, action](const auto&... value) {
+        Try(*view, [&] {
+          if constexpr (std::is_invocable_v<TAction, TView&, decltype(value)...>) {
+            std::invoke(action, *view, value...);
+          } else if constexpr (std::is_invocable_v<TAction, TView&>) {
+            std::invoke(action, *view);
+          } else {
+            action(value...);
+          }
+        });
+      };
+      if constexpr (std::derived_from<TResult, SignalBase>) {
+        Sentence.Called(call);
+      } else if constexpr (std::is_convertible_v<typename PlainOf<TResult>::Type,
+                                                 const PrimitiveCollection*>) {
+        Sentence.BindCollection(call);
+      } else {
+        Sentence.BindToValue(call);
+      }
+    }
+
+    // Keeps a value of the screen equal to it. The entity holds that value.
+    template <typename T>
+    void Into(Reactive<T>& value) {
+      Do([&value](const typename PlainOf<TResult>::Type& now) { value = static_cast<T>(now); });
+    }
+  };
+
+  TView& _view;
+  ListenerContext& _context;
+};
+
+}  // namespace kelpo

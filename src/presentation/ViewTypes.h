@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "entities/WireName.h"
+#include "match/ModelPool.h"
+#include "presentation/View.h"
+
+namespace kelpo {
+
+// Makes view classes known, with the pools of those that are used again. No view stands without it.
+template <typename... TView>
+void AddViews() {
+  Types().Add<AnyView>("KelpoView.View");
+  const auto add = []<typename T>(T*) {
+    Types().Add<T>("KelpoView." + std::string(TypeOf<T>().Name())).template Base<AnyView>();
+    if constexpr (requires(T it) { it.Pool; }) AddGenericTypes<ModelPool<T>>();
+  };
+  (add(static_cast<TView*>(nullptr)), ...);
+}
+
+}  // namespace kelpo

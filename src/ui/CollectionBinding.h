@@ -1,0 +1,42 @@
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "engine/binding/Bindings.h"
+#include "ui/Collections.h"
+
+namespace kelpo {
+
+// One of several patterns of a list: for view models of this class, and of those that derive from it.
+class Template final : public Component {
+ public:
+  Field<std::string> ViewModelTypeName{this, "ViewModelTypeName"};
+};
+
+// Shows a copy of its pattern for each item, in their order. Patterns are objects of the same template;
+// copies that aren't needed any more are kept for the next items.
+class CollectionBinding final : public Component {
+ public:
+  Field<std::shared_ptr<const ShownItems>> Items{this, "Items", nullptr, &CollectionBinding::Fill};
+  Field<std::vector<Handle<SceneObject>>> Templates{this, "Templates"};
+  Field<int> TemplateInitialPoolCount{this, "TemplateInitialPoolCount"};
+
+ private:
+  struct Copy {
+    Handle<SceneObject> Pattern, Object;
+  };
+
+  void OnWake() override;
+  void OnDestroy() override { _subscription.Dispose(); }
+  void Fill();
+  void Show(int index, const std::shared_ptr<ReactiveObject>& item);
+  void Put(const Copy& copy);
+  SceneObject& PatternFor(const ReactiveObject& item) const;
+
+  Disposable _subscription;
+  std::vector<Copy> _shown;
+  std::deque<Copy> _idle;
+};
+
+}  // namespace kelpo

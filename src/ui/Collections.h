@@ -1,0 +1,127 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+#include "foundation/Subject.h"
+#include "ui/Models.h"
+
+namespace kelpo {
+
+// The items of a list, and who wants to know of those that come and go.
+template <typename T>
+class Collection {
+ public:
+  using Item = std::shared_ptr<T>;
+  struct Change {
+    enum Kind { Added, Removed, Reset } What;
+    int Index = 0;
+    Item Changed{};
+  };
+
+  auto begin() const { return _items.begin(); }
+  auto end() const { return _items.end(); }
+  int Count() const { return static_cast<int>(_items.size()); }
+  const Item& operator[](int index) const { return _items.at(static_cast<std::size_t>(index)); }
+  const Observable<Change>& Changed() const { return _changed; }
+
+  T& Add(Item item) {
+    _items.push_back(item);
+    _changed.OnNext({Change::Added, Count() - 1, item});
+    return *item;
+  }
+  void Remove(const T& item) {
+    const auto found = std::ranges::find_if(_items, [&](const Item& known) { return known.get() == &item; });
+    if (found == _items.end()) return;
+    const Change change{Change::Removed, static_cast<int>(found - _items.begin()), *found};
+    _items.erase(found);
+    _changed.OnNext(change);
+  }
+  std::vector<Item> Clear() {
+    auto gone = std::exchange(_items, {});
+    _changed.OnNext({Change::Reset});
+    return gone;
+  }
+
+ private:
+  std::vector<Item> _items;
+  Subject<Change> _changed;
+};
+
+// The models of a list. It ends them when it lets them go.
+template <typename TModel>
+class ModelCollection : public Collection<TModel> {
+ public:
+  // Whoever watches the list sees the new one as the function leaves it.
+  template <typename Fill>
+  TModel& AddNew(Fill fill) {
+    auto model = std::make_shared<TModel>();
+    model->Initialize();
+    fill(*model);
+    return this->Add(std::move(model));
+  }
+  void Dispose() {
+    for (const auto& model : this->Clear()) model->Dispose();
+  }
+};
+
+using ShownItems = Collection<ReactiveObject>;
+
+// Has a view model for each model of a list, and offers them to the lists of a template.
+template <typename TViewModel>
+class ViewModelCollection final : public ReactiveProperty {
+ public:
+  ViewModelCollection(ReactiveObject* owner, const char* name) : ReactiveProperty(owner, name) {}
+
+  using Make = std::function<std::shared_ptr<TViewModel>(std::shared_ptr<typename TViewModel::ModelType>)>;
+
+  // Until the result ends.
+  [[nodiscard]] Disposable Bind(
+      const Collection<typename TViewModel::ModelType>& models,
+      Make make = [](auto model) { return std::make_shared<TViewModel>(model); }) {
+    _make = std::move(make);
+    for (const auto& model : models) Add(model);
+    using Change = typename Collection<typename TViewModel::ModelType>::Change;
+    const Disposable following = models.Changed().Subscribe([this, &models](const Change& change) {
+      if (change.What == Change::Added) return Add(change.Changed);
+      if (change.What == Change::Removed) return Remove(change.Index);
+      Clear(*_shown);
+      for (const auto& model : models) Add(model);
+    });
+    return Disposable::Of([shown = _shown, following] {
+      following.Dispose();
+      Clear(*shown);
+    });
+  }
+
+  const ShownItems& Items() const { return *_shown; }
+  TViewModel& operator[](int index) const { return static_cast<TViewModel&>(*(*_shown)[index]); }
+
+  Value GetValue() const override { return std::shared_ptr<const ShownItems>(_shown); }
+  void SetValue(const Value&) override { throw std::logic_error("The property can't be written."); }
+
+ private:
+  void Send(const RxObserver&) const override {}
+  void Add(const std::shared_ptr<typename TViewModel::ModelType>& model) {
+    auto viewModel = _make(model);
+    viewModel->FollowModel();
+    _shown->Add(std::move(viewModel));
+  }
+  void Remove(int index) {
+    const auto gone = (*_shown)[index];
+    _shown->Remove(*gone);
+    static_cast<TViewModel&>(*gone).LeaveModel();
+  }
+  static void Clear(ShownItems& shown) {
+    for (const auto& gone : shown.Clear()) static_cast<TViewModel&>(*gone).LeaveModel();
+  }
+
+  Make _make;
+  std::shared_ptr<ShownItems> _shown = std::make_shared<ShownItems>();
+};
+
+}  // namespace kelpo

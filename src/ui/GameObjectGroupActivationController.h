@@ -1,0 +1,30 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "engine/stage/SceneObject.h"
+
+namespace kelpo {
+
+// Of the objects below it, only those are there that are named.
+class GameObjectGroupActivationController final : public Component {
+ public:
+  ComputedField<std::string> CurrentGroupId{this, "CurrentGroupId",
+                                            &GameObjectGroupActivationController::GetGroup,
+                                            &GameObjectGroupActivationController::SetGroup};
+  Field<std::vector<std::string>> CurrentGroupIds{
+      this, "CurrentGroupIds", {}, &GameObjectGroupActivationController::Show};
+
+ private:
+  void OnWake() override { Show(); }
+  void Show() {
+    for (const auto& child : Owner().Children())
+      child->SetActive(std::ranges::count(CurrentGroupIds.Get(), child->Name()) > 0);
+  }
+  std::string GetGroup() const { return CurrentGroupIds->empty() ? "" : CurrentGroupIds->front(); }
+  void SetGroup(std::string group) { CurrentGroupIds = {std::move(group)}; }
+};
+
+}  // namespace kelpo
