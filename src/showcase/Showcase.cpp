@@ -1,5 +1,7 @@
 #include "showcase/Showcase.h"
 
+#include <algorithm>
+
 #include "engine/EngineComponents.h"
 #include "engine/assets/EngineAssets.h"
 #include "engine/assets/TextAsset.h"
@@ -36,6 +38,20 @@ AssetTypes ShowcaseAssets() {
   return types;
 }
 
+// Dusk with a few lamps, darker towards the edge of the picture.
+Color LightOfEvening(Vector2 at, const Rect& picture) {
+  static constexpr Vector2 Lamps[] = {{-2.3f, -2.3f}, {2.3f, -2.3f}, {-8, 1}, {8, 1}};
+  Color light{0.60f, 0.58f, 0.80f};
+  for (const Vector2 lamp : Lamps) {
+    const Vector2 away = (at - lamp) * Vector2{1, 1.2f};
+    const float part = std::max(0.0f, 1 - away.SqrMagnitude() / 11);
+    light.r += 0.55f * part * part, light.g += 0.47f * part * part, light.b += 0.10f * part * part;
+  }
+  const Vector2 off = (at - picture.Center()) / picture.Size();
+  const float edge = 1 - 0.55f * std::max(0.0f, off.SqrMagnitude() - 0.08f);
+  return {std::min(light.r, 1.0f) * edge, std::min(light.g, 1.0f) * edge, std::min(light.b, 1.0f) * edge};
+}
+
 Coroutine PlayMusic(SoundEngine& sounds, Playground& playground) {
   while (sounds.FindEvent("event:/Music/Garden") == nullptr) co_yield 0;
   playground.Play("event:/Music/Garden");
@@ -66,6 +82,7 @@ void Showcase::LoadSounds() {
 void Showcase::Fill() {
   auto& playground = _stage.The<Playground>();
   playground.Put("arena", {});
+  _stage.The<Painter>().LightAt = LightOfEvening;
   playground.Put("hero", {-1, -3});
   playground.Put("fat", {3.6, -4.2});
   playground.Put("walker", {-5, -4});

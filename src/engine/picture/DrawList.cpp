@@ -70,6 +70,18 @@ void DrawList::Add(const Texture& whole, std::span<const Vertex> vertices,
   _steps.back().End = _indices.size();
 }
 
+void DrawList::Shade(const std::function<Color(Vector2)>& lightAt) {
+  const auto part = [](std::uint8_t& channel, float light) {
+    channel = static_cast<std::uint8_t>(static_cast<float>(channel) * std::clamp(light, 0.0f, 1.0f));
+  };
+  for (Vertex& vertex : _vertices) {
+    Pixel& own = vertex.Colors.Light;
+    if (own.Alpha == 0) continue;
+    const Color light = lightAt({vertex.X, vertex.Y});
+    part(own.Red, light.r), part(own.Green, light.g), part(own.Blue, light.b);
+  }
+}
+
 void DrawList::AddQuad(const Texture& texture, const std::array<Vertex, 4>& corners) {
   static constexpr std::uint16_t Indices[] = {0, 1, 2, 0, 2, 3};
   Add(texture, corners, Indices);

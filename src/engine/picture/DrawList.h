@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -52,6 +53,9 @@ class DrawList {
 
   // Four corners in a row around a quad.
   void AddQuad(const Texture& texture, const std::array<Vertex, 4>& corners);
+
+  // Lays a light over all that is in it; what glows keeps its own.
+  void Shade(const std::function<Color(Vector2)>& lightAt);
 
   bool IsEmpty() const { return _indices.empty(); }
   int StepCount() const { return static_cast<int>(_steps.size()); }

@@ -31,6 +31,9 @@ class Painter {
   // One picture, at once.
   void Draw(const Camera& camera, const Texture* canvas);
 
+  // How the world is lit at a point, in a picture of that area; none: evenly.
+  std::function<Color(Vector2 at, const Rect& picture)> LightAt;
+
   // A thin line over the picture of the main camera, for this frame only. For calls of OnDrawn.
   void DrawLine(Vector2 from, Vector2 to, const Color& color);
 

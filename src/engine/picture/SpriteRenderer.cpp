@@ -35,13 +35,28 @@ void SpriteRenderer::Draw(DrawList& list) {
   const Tint tint = TintOf(Color);
   switch (Mode) {
     case SpriteMode::Simple:
-      return DrawSprite(list, sprite, place, Area(), tint);
+      return DrawSimple(list, place, tint);
     case SpriteMode::Tiled:
       return DrawTiled(list, sprite, place, Area(), tint);
     case SpriteMode::Sliced:
       return DrawSliced(list, sprite, place, Area(), tint, 1 / sprite.PixelsPerUnit);
     case SpriteMode::ClipGauge:
       return DrawClips(list, place);
+  }
+}
+
+// A large one is drawn in squares, so that the light can differ from corner to corner.
+void SpriteRenderer::DrawSimple(DrawList& list, const Affine& place, const Tint& tint) const {
+  constexpr float Large = 8;
+  const Rect area = Area(), whole = place.Around(area);
+  const float columns = whole.width > Large ? std::ceil(whole.width) : 1;
+  const float rows = whole.width > Large ? std::ceil(whole.height) : 1;
+  const Vector2 cell = area.Size() / Vector2{columns, rows};
+  for (float y = 0; y < rows; ++y) {
+    for (float x = 0; x < columns; ++x) {
+      const Rect square{area.x + x * cell.x, area.y + y * cell.y, cell.x, cell.y};
+      DrawSprite(list, *Sprite.Get(), place, square, tint, {x / columns, y / rows, 1 / columns, 1 / rows});
+    }
   }
 }
 

@@ -30,6 +30,7 @@ class SpriteRenderer final : public Renderer {
   void Draw(DrawList& list) override;
   Rect Area() const;
   const class Sprite* Shown() const;  // null: nothing
+  void DrawSimple(DrawList& list, const Affine& place, const Tint& tint) const;
   void DrawClips(DrawList& list, const Affine& place) const;
 };
 
