@@ -128,7 +128,7 @@ class ValueSubscriptionBuilder {
       if constexpr (std::is_void_v<Arguments>) {
         action();
       } else {
-        action(static_cast<const SignalEvent&>(event).Arguments.template As<Arguments>());
+        action(TResult::ArgumentsIn(static_cast<const SignalEvent&>(event).Arguments));
       }
     });
   }

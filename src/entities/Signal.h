@@ -41,7 +41,20 @@ class Signal : public SignalBase {
 
   Signal(Entity* owner, const char* name, int id = 0) : SignalBase(owner, name, id) {}
 
-  void Call(const TArgs& arguments) const { CallWith(Value(arguments)); }
+  void Call(const TArgs& arguments) const {
+    if constexpr (std::is_pointer_v<TArgs>) {
+      CallWith(Value(ToEntity(arguments)));  // an entity travels as one, whatever the signal calls it
+    } else {
+      CallWith(Value(arguments));
+    }
+  }
+  static TArgs ArgumentsIn(const Value& value) {
+    if constexpr (std::is_pointer_v<TArgs>) {
+      return FromEntity<std::remove_pointer_t<TArgs>>(value.As<Entity*>());
+    } else {
+      return value.As<TArgs>();
+    }
+  }
 };
 
 template <>

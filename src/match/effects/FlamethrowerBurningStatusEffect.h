@@ -1,0 +1,18 @@
+#pragma once
+
+#include "match/NamedTimers.h"
+#include "match/effects/StatusEffectBase.h"
+
+namespace kelpo {
+
+// Hurts an enemy again and again.
+class FlamethrowerBurningStatusEffect final : public StatusEffectBase {
+ public:
+  Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};
+  Property<float> Damage{this, "Damage"};
+  Property<int> DamageDelayMs{this, "DamageDelayMs"};
+
+  StatusEffectType Type() const override { return StatusEffectType::FlamethrowerBurning; }
+};
+
+}  // namespace kelpo

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "definitions/StatusEffectDef.h"
+#include "entities/Property.h"
+#include "match/Timer.h"
+
+namespace kelpo {
+
+class Actor;
+
+// A condition that an actor is in for a while. What it does is up to those who ask the actor's
+// StatusEffectHolder for it.
+class StatusEffectBase : public Entity {
+ public:
+  Property<class Profile*> OwnerProfile{this, "OwnerProfile", Replicated};  // who caused it
+  Property<Actor*> Target{this, "Target", Replicated};
+  Property<int> DurationMs{this, "DurationMs", Replicated};
+  Property<Timer*> DestroyTimer{this, "DestroyTimer", Replicated};
+
+  virtual StatusEffectType Type() const = 0;
+
+ protected:
+  StatusEffectBase() = default;
+};
+
+class BaitStatusEffect final : public StatusEffectBase {
+ public:
+  StatusEffectType Type() const override { return StatusEffectType::Bait; }
+};
+class FreezeStatusEffect final : public StatusEffectBase {
+ public:
+  StatusEffectType Type() const override { return StatusEffectType::Freeze; }
+};
+class InkStatusEffect final : public StatusEffectBase {
+ public:
+  StatusEffectType Type() const override { return StatusEffectType::Ink; }
+};
+class ShieldStatusEffect final : public StatusEffectBase {
+ public:
+  StatusEffectType Type() const override { return StatusEffectType::Shield; }
+};
+class StunStatusEffect final : public StatusEffectBase {
+ public:
+  StatusEffectType Type() const override { return StatusEffectType::Stun; }
+};
+
+}  // namespace kelpo

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "match/enemies/Enemy.h"
+
+namespace kelpo {
+
+// Explodes when it dies, and leaves a burning puddle.
+class BlackEnemy final : public Enemy {};
+
+}  // namespace kelpo

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "protocol/Record.h"
+
+namespace kelpo {
+
+// The kind of an enemy, in the settings of the level.
+struct EnemyDescriptor {
+  std::int32_t EnemyTypeId = 0;
+  std::int32_t EnemySubTypeId = 0;
+
+  RECORD(EnemyDescriptor, "KelpoLogic.Models.Match.SpawnZones", EnemyTypeId, EnemySubTypeId)
+  friend bool operator==(const EnemyDescriptor&, const EnemyDescriptor&) = default;
+};
+
+}  // namespace kelpo

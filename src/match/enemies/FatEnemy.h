@@ -1,0 +1,10 @@
+#pragma once
+
+#include "match/enemies/Enemy.h"
+
+namespace kelpo {
+
+// Hits all around, and strikes back.
+class FatEnemy final : public Enemy {};
+
+}  // namespace kelpo

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "entities/Interfaces.h"
+#include "entities/Signal.h"
+#include "match/Actor.h"
+#include "protocol/Record.h"
+
+namespace kelpo {
+
+class Profile;
+
+enum class ScoreType { KillAssist, KelpoCOllected, ZombieKilled };
+
+// Points that somebody got, and where to show it.
+struct ActivityScoreInfo {
+  kelpo::NetId NetId;
+  ScoreType Type{};
+  std::int32_t Value = 0;
+  Actor* ViewActor = nullptr;
+
+  RECORD(ActivityScoreInfo, "KelpoLogic.Models.Match", NetId, Type, Value, ViewActor)
+  friend bool operator==(const ActivityScoreInfo&, const ActivityScoreInfo&) = default;
+};
+
+struct DeathReason {
+  Profile* Victim = nullptr;
+  Profile* Killer = nullptr;
+  Entity* Reason = nullptr;
+
+  RECORD(DeathReason, "KelpoLogic.Models.Match", Victim, Killer, Reason)
+  friend bool operator==(const DeathReason&, const DeathReason&) = default;
+};
+
+// Makes points of what players do.
+class ActivityTracker final : public Entity, public ISingleton {
+ public:
+  Property<class Match*> Match{this, "Match", Replicated};
+
+  Signal<DeathReason> PlayerDead{this, "PlayerDead", 1003};
+  Signal<ActivityScoreInfo> ScoreChanged{this, "ScoreChanged", 1004};
+};
+
+}  // namespace kelpo

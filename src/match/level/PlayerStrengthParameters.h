@@ -1,0 +1,19 @@
+#pragma once
+
+#include "protocol/Record.h"
+
+namespace kelpo {
+
+// How strong the enemies are, by what the players are equipped with.
+struct PlayerStrengthParameters {
+  std::int32_t WeaponLevelSum = 0;
+  std::int32_t BackpackLevelSum = 0;
+  float EnemyHealthModifier = 1;
+  float EnemyDamageModifier = 1;
+
+  RECORD(PlayerStrengthParameters, "KelpoLogic.Models.Match", WeaponLevelSum, BackpackLevelSum,
+         EnemyHealthModifier, EnemyDamageModifier)
+  friend bool operator==(const PlayerStrengthParameters&, const PlayerStrengthParameters&) = default;
+};
+
+}  // namespace kelpo

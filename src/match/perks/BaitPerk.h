@@ -1,0 +1,10 @@
+#pragma once
+
+#include "match/perks/PerkBase.h"
+
+namespace kelpo {
+
+// Draws enemies to another player.
+class BaitPerk final : public PerkBase {};
+
+}  // namespace kelpo

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "match/perks/PerkBase.h"
+
+namespace kelpo {
+
+// Freezes all around a point, and leaves a puddle.
+class FreezePerk final : public PerkBase {};
+
+}  // namespace kelpo

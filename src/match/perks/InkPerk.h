@@ -1,0 +1,10 @@
+#pragma once
+
+#include "match/perks/PerkBase.h"
+
+namespace kelpo {
+
+// Makes other players walk the wrong way.
+class InkPerk final : public PerkBase {};
+
+}  // namespace kelpo

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <tuple>
+
+#include "entities/Interfaces.h"
+#include "entities/Signal.h"
+#include "foundation/Vector2.h"
+
+namespace kelpo {
+
+// What a player does with his controls. It is all that a client may tell the server.
+class Input final : public Entity, public INetController {
+ public:
+  Property<int> FrameIdx{this, "FrameIdx", Replicated};  // the client's frame that it belongs to
+  Property<int> CurrentWeapon{this, "CurrentWeapon", Replicated};
+  Property<Vector2> WalkAxis{this, "WalkAxis", Replicated};
+  Property<Vector2> DirectionAxis{this, "DirectionAxis", Replicated};
+  Property<bool> TappedInLastFrame{this, "TappedInLastFrame", Replicated};
+  Property<bool> IsAutoAimHeld{this, "IsAutoAimHeld", Replicated};
+  Property<bool> IsManualAiming{this, "IsManualAiming", Replicated};
+  Property<Vector2> WalkAxisToSend{this, "WalkAxisToSend", Replicated};  // led along obstacles
+  Property<bool> ShootWasMade{this, "ShootWasMade", Replicated};
+  Property<std::int8_t> CurrentActivePerk{this, "CurrentActivePerk", Replicated};  // being aimed; -1: none
+  Property<NetId> OwnerId{this, "OwnerId", Replicated};
+  Property<bool> IsGdInfoEnabled{this, "IsGdInfoEnabled", Replicated};
+  Property<float> DebugDpsUpdateDelay{this, "DebugDpsUpdateDelay", Replicated};
+
+  Signal<std::tuple<std::uint8_t, Vector2>> ApplyPerk{this, "ApplyPerk", 1000};  // which, and where
+
+  NetId ControllerId() const override { return OwnerId; }
+};
+
+}  // namespace kelpo

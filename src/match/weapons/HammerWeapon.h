@@ -1,0 +1,10 @@
+#pragma once
+
+#include "match/weapons/Weapon.h"
+
+namespace kelpo {
+
+// Hits all around a point in front, and stuns them.
+class HammerWeapon final : public Weapon {};
+
+}  // namespace kelpo

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "entities/Signal.h"
+#include "match/weapons/BaseWeapon.h"
+
+namespace kelpo {
+
+class PDBullet;
+
+// The ordinary gun. The client of its player shoots at once, the server repeats it, and both count frames so
+// that they send out the same bullets.
+class PDWeapon final : public BaseWeapon {
+ public:
+  Signal<PDBullet*> ServerOnCreateBullet{this, "ServerOnCreateBullet", 1043};
+};
+
+}  // namespace kelpo

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "match/weapons/Weapon.h"
+
+namespace kelpo {
+
+// Hits every enemy on a line, walls or not.
+class PierceWeapon final : public Weapon {};
+
+}  // namespace kelpo

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "match/weapons/Weapon.h"
+
+namespace kelpo {
+
+// Sweeps a sector and throws back whom it hits.
+class SectorDamageWeapon final : public Weapon {};
+
+}  // namespace kelpo

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "entities/Interfaces.h"
+#include "entities/Property.h"
+
+namespace kelpo {
+
+// Something special about every n-th shot of a weapon.
+class ShotEffect : public Entity, public ISubEntity {
+ public:
+  Property<int> ShotNumber{this, "ShotNumber"};  // n; 0 for a weapon without it
+  Property<bool> IsActive{this, "IsActive"};
+
+ protected:
+  ShotEffect() = default;
+};
+
+class IncreasedDamageShotEffect final : public ShotEffect {
+ public:
+  Property<float> DamageMultiplier{this, "DamageMultiplier"};
+};
+
+class SaveAmmoShotEffect final : public ShotEffect {};
+
+class ShotEffectAspect final : public Entity, public ISubEntity {
+ public:
+  Property<IncreasedDamageShotEffect*> IncreasedDamage{this, "IncreasedDamage"};
+  Property<SaveAmmoShotEffect*> SaveAmmo{this, "SaveAmmo"};
+};
+
+}  // namespace kelpo

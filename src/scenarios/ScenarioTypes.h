@@ -1,0 +1,7 @@
+#pragma once
+
+namespace kelpo {
+
+void RegisterScenarioTypes();
+
+}  // namespace kelpo
