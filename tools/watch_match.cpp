@@ -10,7 +10,7 @@
 #include "match/TimersService.h"
 #include "presentation/GameView.h"
 #include "presentation/ViewManager.h"
-#include "showcase/Arena.h"
+#include "showcase/Ground.h"
 #include "showcase/Shot.h"
 
 using namespace kelpo;
@@ -21,7 +21,7 @@ int main(int, char** arguments) {
   GlobalConfiguration::SetClient(ClientConfig());
   RegisterEngineComponents();
   RegisterViews();
-  ComponentType::Register<Arena>();
+  ComponentType::Register<Ground>();
   AssetTypes types = EngineAssetTypes();
   types.Add<HeroModel>(".hero.json", HeroModel::Read);
   types.AddRecord<ArenaPlan>(".plan.json");
@@ -39,14 +39,14 @@ int main(int, char** arguments) {
   core.Container.Create<GameView>();
 
   const auto add = [&](const char* name, const char* skin, const char* weapon, Vector2 at,
-                       Vector2 aim) -> Player& {
-    return core.Container.Create<Player>([&](Player& it) {
+                       Vector2 aim) -> StandInPlayer& {
+    return core.Container.Create<StandInPlayer>([&](StandInPlayer& it) {
       it.Name = name, it.SkinName = skin, it.CurrentWeapon = weapon, it.Position = at, it.AimDirection = aim;
       it.MaxHealth = 100, it.Health = 70, it.Clips = 4, it.FilledClips = 2.5f, it.KelpoCapacity = 10;
     });
   };
-  Player& ada = add("Ada", "Robot", "pistol", {0, 0}, {1, 0});
-  Player& bob = add("Bob", "Pirate", "minigun", {2, 1}, {-1, -0.6f});
+  StandInPlayer& ada = add("Ada", "Robot", "pistol", {0, 0}, {1, 0});
+  StandInPlayer& bob = add("Bob", "Pirate", "minigun", {2, 1}, {-1, -0.6f});
   add("Cyd", "Rival", "pistol", {-2, 0.5f}, {0.2f, 1});
   for (int frame = 0; frame < 180; ++frame) {
     if (frame % 6 == 0) {

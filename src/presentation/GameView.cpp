@@ -14,7 +14,7 @@ void GameView::Rules(ListenerContext& context) {
 
 void RegisterViews() {
   RegisterMatchTypes();
-  Types().Add<Player>("KelpoLogic.Models.Match.Actors.Player").Base<Actor>();
+  Types().Add<StandInPlayer>("KelpoLogic.Models.Match.Actors.StandInPlayer").Base<Actor>();
   AddViews<GameView, GameCamera, PlayerView, PlayerViewInformer>();
   ComponentType::Register<PlayerInformerHealthWidget, PlayerInformerClipsWidget, PlayerInformerWidget>();
 }

@@ -12,10 +12,10 @@ void PlayerView::OnStart() {
 
 void PlayerView::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
-  rules(3, [](const Player& it) { return it.WeaponUsed; }).Do(&PlayerView::ShowShot);
-  rules(4, [](const Player& it) { return it.CurrentWeapon; }).Do(&PlayerView::ShowWeapon);
-  rules(7, [](const Player& it) { return it.DamageReceived; }).Do(&PlayerView::ShowHit);
-  rules(8, [](const Player& it) { return it.IsDead; }).Do(&PlayerView::ShowLife);
+  rules(3, [](const StandInPlayer& it) { return it.WeaponUsed; }).Do(&PlayerView::ShowShot);
+  rules(4, [](const StandInPlayer& it) { return it.CurrentWeapon; }).Do(&PlayerView::ShowWeapon);
+  rules(7, [](const StandInPlayer& it) { return it.DamageReceived; }).Do(&PlayerView::ShowHit);
+  rules(8, [](const StandInPlayer& it) { return it.IsDead; }).Do(&PlayerView::ShowLife);
   rules(9, [](const PlayerView& it) { return it.DisableTimer->IsFinished(); }).Do(&PlayerView::Vanish);
   rules(10, [](const PlayerView& it) { return it.AppearTimer->IsFinished(); }).Do(&PlayerView::Enable);
 }

@@ -9,7 +9,7 @@
 namespace kelpo {
 
 // A player as the others see him: he comes, walks, aims, shoots, is hit and falls.
-class PlayerView final : public View<Player> {
+class PlayerView final : public View<StandInPlayer> {
  public:
   Property<Timer*> DisableTimer{this, "DisableTimer"};  // while he falls
   Property<Timer*> AppearTimer{this, "AppearTimer"};    // from his return until he is shown

@@ -7,7 +7,7 @@
 namespace kelpo {
 
 // The least of a player that a view needs, until the match has its own.
-class Player final : public Actor {
+class StandInPlayer final : public Actor {
  public:
   Property<Vector2> Velocity{this, "Velocity", Replicated};
   Property<Vector2> AimDirection{this, "AimDirection", Replicated};

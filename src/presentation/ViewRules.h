@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "entities/ListenerContext.h"
-#include "foundation/Reactive.h"
+#include "reactive/Reactive.h"
 
 namespace kelpo {
 

@@ -9,7 +9,7 @@
 
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/BundleDownload.h"
-#include "foundation/Disposable.h"
+#include "reactive/Disposable.h"
 
 namespace kelpo {
 

@@ -4,7 +4,7 @@
 #include "engine/sound/SoundEngine.h"
 #include "engine/stage/ObjectTemplate.h"
 #include "engine/stage/Transform.h"
-#include "showcase/Arena.h"
+#include "showcase/Ground.h"
 #include "showcase/Zombie.h"
 
 namespace kelpo {

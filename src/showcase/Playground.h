@@ -12,7 +12,7 @@
 
 namespace kelpo {
 
-class Arena;
+class Ground;
 class Bundle;
 class Hero;
 class Zombie;
@@ -23,7 +23,7 @@ class Playground {
   explicit Playground(Stage& stage) : _stage(stage) {}
 
   std::shared_ptr<Bundle> Assets;
-  Handle<Arena> Ground;
+  Handle<class Ground> Ground;
   Handle<Hero> Player;
   std::vector<Handle<Zombie>> Zombies;
   std::function<void(int)> KelposChanged;

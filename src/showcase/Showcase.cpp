@@ -17,8 +17,8 @@
 #include "engine/widgets/TextField.h"
 #include "engine/widgets/Toggle.h"
 #include "engine/widgets/VirtualJoystick.h"
-#include "showcase/Arena.h"
 #include "showcase/Follower.h"
+#include "showcase/Ground.h"
 #include "showcase/Hero.h"
 #include "showcase/Playground.h"
 #include "showcase/Shot.h"
@@ -31,7 +31,7 @@ namespace {
 
 AssetTypes ShowcaseAssets() {
   RegisterEngineComponents();
-  ComponentType::Register<Arena, Hero, Zombie, Shot, Kelpo, Fleeting, Follower, Trigger>();
+  ComponentType::Register<Ground, Hero, Zombie, Shot, Kelpo, Fleeting, Follower, Trigger>();
   AssetTypes types = EngineAssetTypes();
   types.Add<HeroModel>(".hero.json", HeroModel::Read);
   types.AddRecord<ArenaPlan>(".plan.json");

@@ -3,7 +3,7 @@
 #include "engine/stage/Clock.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Transform.h"
-#include "showcase/Arena.h"
+#include "showcase/Ground.h"
 #include "showcase/Hero.h"
 #include "showcase/Playground.h"
 

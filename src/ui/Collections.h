@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "foundation/Subject.h"
+#include "reactive/Subject.h"
 #include "ui/Models.h"
 
 namespace kelpo {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <utility>
 
-#include "foundation/ReactiveObject.h"
+#include "reactive/ReactiveObject.h"
 
 namespace kelpo {
 

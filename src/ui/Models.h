@@ -4,9 +4,9 @@
 #include <string>
 #include <utility>
 
-#include "foundation/CompositeDisposable.h"
 #include "foundation/ICoroutineManager.h"
-#include "foundation/Reactive.h"
+#include "reactive/CompositeDisposable.h"
+#include "reactive/Reactive.h"
 
 namespace kelpo {
 

@@ -3,7 +3,7 @@
 #include "engine/assets/EngineAssets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/machine/Zip.h"
-#include "foundation/CompositeDisposable.h"
+#include "reactive/CompositeDisposable.h"
 #include "resources/ResourceManager.h"
 
 namespace kelpo {

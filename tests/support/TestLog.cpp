@@ -7,8 +7,8 @@
 #include <mutex>
 
 #include "foundation/LogManager.h"
-#include "foundation/RxExtensions.h"
-#include "foundation/RxFacade.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
 
 namespace kelpo {
 namespace {

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/stage/Component.h"
-#include "foundation/CompositeDisposable.h"
-#include "foundation/ReactiveObject.h"
+#include "reactive/CompositeDisposable.h"
+#include "reactive/ReactiveObject.h"
 
 namespace kelpo {
 

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "foundation/Subject.h"
 #include "foundation/Value.h"
+#include "reactive/Subject.h"
 
 namespace kelpo {
 

@@ -1,4 +1,4 @@
-#include "foundation/RxExtensions.h"
+#include "reactive/RxExtensions.h"
 
 #include <stdexcept>
 

@@ -1,4 +1,4 @@
-#include "foundation/CompositeDisposable.h"
+#include "reactive/CompositeDisposable.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -29,7 +29,7 @@ struct ArenaPlan {
 };
 
 // Puts up what its plan says, and tells where there is room.
-class Arena final : public Component {
+class Ground final : public Component {
  public:
   Field<std::shared_ptr<const ArenaPlan>> Plan{this, "Plan"};
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "foundation/RxStream.h"
+#include "reactive/RxStream.h"
 
 namespace kelpo {
 

@@ -3,7 +3,7 @@
 #include <tuple>
 #include <type_traits>
 
-#include "foundation/RxStream.h"
+#include "reactive/RxStream.h"
 
 namespace kelpo {
 

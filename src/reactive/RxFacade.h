@@ -6,10 +6,10 @@
 #include <optional>
 #include <stdexcept>
 
-#include "foundation/CompositeDisposable.h"
 #include "foundation/Equality.h"
-#include "foundation/RxOperators.h"
-#include "foundation/Subject.h"
+#include "reactive/CompositeDisposable.h"
+#include "reactive/RxOperators.h"
+#include "reactive/Subject.h"
 
 namespace kelpo {
 

@@ -3,8 +3,8 @@
 #include <limits>
 #include <string>
 
-#include "foundation/CompositeDisposable.h"
-#include "foundation/Reactive.h"
+#include "reactive/CompositeDisposable.h"
+#include "reactive/Reactive.h"
 
 namespace kelpo {
 namespace {

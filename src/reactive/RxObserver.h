@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "foundation/Disposable.h"
+#include "reactive/Disposable.h"
 
 namespace kelpo {
 

@@ -1,4 +1,4 @@
-#include "foundation/RxObserver.h"
+#include "reactive/RxObserver.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "foundation/Subject.h"
+#include "reactive/Subject.h"
 
 #include <utility>
 

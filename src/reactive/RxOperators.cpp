@@ -1,4 +1,4 @@
-#include "foundation/RxOperators.h"
+#include "reactive/RxOperators.h"
 
 #include <deque>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "showcase/Arena.h"
+#include "showcase/Ground.h"
 
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/stage/SceneObject.h"
@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-void Arena::OnWake() {
+void Ground::OnWake() {
   Owner().Stage().The<Playground>().Ground = this;
   for (const ArenaPlan::Thing& thing : Plan->Things) {
     SceneObject& object = Owner().AddChild(thing.Picture->Name);
@@ -18,7 +18,7 @@ void Arena::OnWake() {
   }
 }
 
-Vector2 Arena::PlaceNear(Vector2 at, float radius) const {
+Vector2 Ground::PlaceNear(Vector2 at, float radius) const {
   for (const ArenaPlan::Thing& thing : Plan->Things) {
     if (thing.Half == Vector2{}) continue;
     const Vector2 nearest = Vector2::Max(thing.At - thing.Half, Vector2::Min(at, thing.At + thing.Half));

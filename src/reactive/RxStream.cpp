@@ -1,4 +1,4 @@
-#include "foundation/RxStream.h"
+#include "reactive/RxStream.h"
 
 #include <algorithm>
 #include <utility>

@@ -3,8 +3,8 @@
 #include <stdexcept>
 #include <string>
 
-#include "foundation/CompositeDisposable.h"
-#include "foundation/Subject.h"
+#include "reactive/CompositeDisposable.h"
+#include "reactive/Subject.h"
 
 namespace kelpo {
 namespace {

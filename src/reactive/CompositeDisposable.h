@@ -4,7 +4,7 @@
 #include <mutex>
 #include <vector>
 
-#include "foundation/Disposable.h"
+#include "reactive/Disposable.h"
 
 namespace kelpo {
 

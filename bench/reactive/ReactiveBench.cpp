@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "foundation/Reactive.h"
-#include "foundation/RxExtensions.h"
-#include "foundation/RxFacade.h"
+#include "reactive/Reactive.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
 
 namespace kelpo {
 namespace {

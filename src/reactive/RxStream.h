@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "foundation/RxObserver.h"
 #include "foundation/Value.h"
+#include "reactive/RxObserver.h"
 
 namespace kelpo {
 

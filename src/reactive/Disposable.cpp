@@ -1,8 +1,8 @@
-#include "foundation/Disposable.h"
+#include "reactive/Disposable.h"
 
 #include <stdexcept>
 
-#include "foundation/CompositeDisposable.h"
+#include "reactive/CompositeDisposable.h"
 
 namespace kelpo {
 

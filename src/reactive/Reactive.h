@@ -7,7 +7,7 @@
 
 #include "foundation/Equality.h"
 #include "foundation/Link.h"
-#include "foundation/ReactiveObject.h"
+#include "reactive/ReactiveObject.h"
 
 namespace kelpo {
 

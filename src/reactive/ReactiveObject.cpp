@@ -1,8 +1,8 @@
-#include "foundation/ReactiveObject.h"
+#include "reactive/ReactiveObject.h"
 
 #include <algorithm>
 
-#include "foundation/RxExtensions.h"
+#include "reactive/RxExtensions.h"
 
 namespace kelpo {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Observable.h"
+#include "reactive/Observable.h"
 
 namespace kelpo {
 
