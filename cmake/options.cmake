@@ -14,6 +14,8 @@ add_compile_options(-ffp-contract=off)
 
 if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  # The address sanitizer finds these two as well, and they cost a sixth of the compiler's time.
+  add_compile_options(-fno-sanitize=null,alignment)
   add_link_options(-fsanitize=address,undefined)
   # The optimiser loses track behind the sanitizers' checks and warns about paths that can't be.
   add_compile_options(-Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds)

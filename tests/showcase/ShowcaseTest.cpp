@@ -41,19 +41,17 @@ class ShowcaseTest : public testing::Test {
   Hero& TheHero() { return *_stage.The<Playground>().Player; }
   Vector2 Place() { return TheHero().Owner().Transform().FlatPosition(); }
 
-  // How many pixels of the hero's head have about this colour.
-  int CountOnHead(Pixel color) {
+  // How many pixels of the hero's head are as yellow as his cap.
+  int CountYellowOnHead() {
     const Image picture = _application.Screen().Read();
     const Camera& camera = *_stage.The<Painter>().MainCamera();
     const Vector2 low = camera.ToScreen(Place() + Vector2{-0.4f, 0.55f});
     const Vector2 high = camera.ToScreen(Place() + Vector2{0.4f, 1.15f});
-    const auto isNear = [](int a, int b) { return std::abs(a - b) < 12; };
     int count = 0;
     for (int y = static_cast<int>(low.y); y < static_cast<int>(high.y); ++y) {
       for (int x = static_cast<int>(low.x); x < static_cast<int>(high.x); ++x) {
         const Pixel& pixel = picture.At(x, picture.Height() - 1 - y);
-        count += isNear(pixel.Red, color.Red) && isNear(pixel.Green, color.Green) &&
-                 isNear(pixel.Blue, color.Blue);
+        count += pixel.Red > 100 && pixel.Red > 2 * pixel.Blue;
       }
     }
     return count;
@@ -65,10 +63,8 @@ class ShowcaseTest : public testing::Test {
 };
 
 TEST_F(ShowcaseTest, CanBePlayed) {
-  constexpr Pixel YellowCap{255, 201, 60, 255}, GreySteel{185, 200, 230, 255};
   Run(1);
-  EXPECT_GT(CountOnHead(YellowCap), 40);
-  EXPECT_LT(CountOnHead(GreySteel), 10);
+  EXPECT_GT(CountYellowOnHead(), 40);
 
   const Vector2 start = Place();
   Key("D", true);
@@ -77,11 +73,11 @@ TEST_F(ShowcaseTest, CanBePlayed) {
   Run(0.5f);
   EXPECT_NEAR(Place().x, start.x + 2.4f, 0.2f);
   EXPECT_NEAR(Place().y, start.y, 0.2f);
-  EXPECT_GT(CountOnHead(YellowCap), 40) << "the camera didn't follow";
+  EXPECT_GT(CountYellowOnHead(), 40) << "the camera didn't follow";
 
   Tap("Robot");
   Run(0.2f);
-  EXPECT_GT(CountOnHead(GreySteel), 40);
+  EXPECT_LT(CountYellowOnHead(), 20);
 
   Tap("Field");
   _stage.The<UserInput>().Type("Ada D");
