@@ -5,18 +5,18 @@
 #include "entities/Signal.h"
 #include "foundation/Circle.h"
 #include "match/Actor.h"
+#include "match/IKillAssistanceClient.h"
 #include "match/ModelPool.h"
 #include "match/enemies/EnemyDescriptor.h"
 
 namespace kelpo {
 
 class Player;
-class Profile;
 
 enum class EnemyState { Walk, Dying, Appearing, Throwing };
 
 // A zombie. The server decides all it does.
-class Enemy : public Actor {
+class Enemy : public Actor, public IKillAssistanceClient {
  public:
   Property<struct EnemyDescriptor> EnemyDescriptor{this, "EnemyDescriptor", Replicated};
   Property<int> WaveNumber{this, "WaveNumber", Replicated};
@@ -50,6 +50,22 @@ class Enemy : public Actor {
 
   Signal<> AttackPerformed{this, "AttackPerformed", 1010};
   Signal<std::tuple<bool, int>> DamageReceived{this, "DamageReceived", 1015};
+
+  float Radius() const;
+  bool CannotAct() const;
+  bool CanReceiveDamage() const;
+
+  // A hit by somebody's weapon. With `deferredDie` a deadly one only counts once the enemy, which the caller
+  // then throws back, has come to rest.
+  void HitBy(Profile* profile, float damage, bool deferredDie);
+  // Tells the views of a hit by this participant.
+  void HurtVisual(int netId, bool fromServer);
+
+  // Goes after this player, whatever it was doing.
+  void SetAggressiveTarget(Player& target);
+  void LoseTarget();
+
+  Profile* KillAssistTriggeredBy() const override { return nullptr; }
 };
 
 }  // namespace kelpo

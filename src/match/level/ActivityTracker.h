@@ -7,6 +7,9 @@
 
 namespace kelpo {
 
+class Enemy;
+class IKillAssistanceClient;
+class Player;
 class Profile;
 
 enum class ScoreType { KillAssist, KelpoCOllected, ZombieKilled };
@@ -38,6 +41,12 @@ class ActivityTracker final : public Entity, public ISingleton {
 
   Signal<DeathReason> PlayerDead{this, "PlayerDead", 1003};
   Signal<ActivityScoreInfo> ScoreChanged{this, "ScoreChanged", 1004};
+
+  void KelposCollected(Player& player, int amount);
+  void ZombieKilled(Player* player, Enemy& enemy);
+  // The killer has somebody behind it.
+  void KillAssisted(const IKillAssistanceClient& killer, Player& killed);
+  void CreateDeathSignal(IKillAssistanceClient* killer, Profile& victim);
 };
 
 }  // namespace kelpo

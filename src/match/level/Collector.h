@@ -1,8 +1,13 @@
 #pragma once
 
+#include <vector>
+
 #include "match/Actor.h"
 
 namespace kelpo {
+
+class Player;
+struct CollectorInfo;
 
 // Takes the players' kelpos until it is full.
 class Collector final : public Actor {
@@ -13,6 +18,18 @@ class Collector final : public Actor {
   Property<int> CollectedCount{this, "CollectedCount", Replicated};
   Property<bool> ForceDestroy{this, "ForceDestroy", Replicated};  // goes with the arena
   Property<bool> IsCollecting{this, "IsCollecting", Replicated};
+
+  const struct CollectorInfo& CollectorInfo() const;
+  int RemainingCapacity() const;
+  float Progress() const;  // from 1 when it is empty to 0 when it is full
+
+  void AddDeliveringPlayer(Player& player);
+  void RemoveDeliveringPlayer(Player& player);
+  // The last ones that it takes end it.
+  void TransferKelpos(int count);
+
+ private:
+  std::vector<Player*> _deliveringPlayers;
 };
 
 }  // namespace kelpo

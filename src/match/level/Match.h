@@ -11,6 +11,8 @@ class BaseMatchScenario;
 class MatchResults;
 class Profile;
 class Timer;
+struct EnemySettings;
+struct LevelDef;
 
 enum class MatchState { Waiting, Starting, InProgress, Finishing };
 
@@ -28,6 +30,9 @@ class Match final : public Entity, public ISingleton {
   Property<Timer*> StartCountdown{this, "StartCountdown", Replicated};
   Property<MAll<Profile*>*> Profiles{this, "Profiles", Replicated};
   Service<class Rnd> Rnd{this, "Rnd"};
+
+  const struct LevelDef& LevelDef() const;
+  const struct EnemySettings& EnemySettings() const;
 
   Match() { PlayerStrengthParameters = kelpo::PlayerStrengthParameters(); }
 };

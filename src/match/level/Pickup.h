@@ -5,6 +5,8 @@
 
 namespace kelpo {
 
+struct DropDef;
+
 // Lies there to be taken.
 class Pickup final : public Actor {
  public:
@@ -14,6 +16,8 @@ class Pickup final : public Actor {
   Property<class Magnet*> Magnet{this, "Magnet", Replicated};
   Property<class BodyAspect*> BodyAspect{this, "BodyAspect", Replicated};
   Property<ModelPool<Pickup>*> Pool{this, "Pool", Replicated};
+
+  const struct DropDef& DropDef() const;
 };
 
 }  // namespace kelpo
