@@ -28,6 +28,7 @@ class Input final : public Entity, public INetController {
   Signal<std::tuple<std::uint8_t, Vector2>> ApplyPerk{this, "ApplyPerk", 1000};  // which, and where
 
   NetId ControllerId() const override { return OwnerId; }
+  void Clear();  // lets go of all controls
 };
 
 }  // namespace kelpo

@@ -4,13 +4,17 @@
 
 #include "entities/MSet.h"
 #include "entities/Signal.h"
+#include "foundation/Rect.h"
 #include "match/Actor.h"
 #include "match/players/PredictionResolver.h"
 
 namespace kelpo {
 
+class BaseWeapon;
 class Collector;
 class Enemy;
+class IKillAssistanceClient;
+class Pickup;
 class PlayerState;
 class Timer;
 
@@ -60,6 +64,42 @@ class Player final : public Actor {
   Signal<> DamageReceived{this, "DamageReceived", 1023};
   Signal<std::tuple<Player*, Collector*, int>> KelposCollected{this, "KelposCollected", 1043};
   Signal<std::tuple<bool, int>> WeaponUsed{this, "WeaponUsed", 1060};
+
+  // Where he is for the server, which decides by this alone. On his own client `Position` is ahead of it.
+  Vector2 ServerPosition() const;
+  // How he moves: predicted for the player of this client, as the server says for all others.
+  PlayerState* CurrentStateToView() const;
+  float MaxHealth() const;
+  bool CannotAct() const;  // dead, out of play, or held by an effect that isn't his own
+
+  // What he wants, by his input and his weapon.
+  Vector2 InputWalkAxis() const;
+  Vector2 InputDirection() const;  // has the length 1
+  bool IsAutoAiming() const;
+  bool IsManualAiming() const;
+  bool IsUsingWeapon() const;
+  bool IsWeaponAimed() const;  // he faces his aim, not where he walks
+
+  BaseWeapon* CurrentWeapon() const;  // null when the input names none that he has
+  BaseWeapon* GetUltimateWeapon() const;
+
+  // How many enemies he draws, and where they are awake, appear and notice him.
+  int MaxPassiveEnemies() const;
+  int MaxAggressiveEnemies() const;
+  Rect ActiveBorder() const;
+  Rect EnemySpawnBorder() const;
+  Rect EnemyAggrBorder() const;
+  void ReaggrEnemiesWithinAggressionRadius();
+
+  // Whether he took it; whoever offered it then removes it.
+  bool PickUp(Pickup& pickup);
+  bool CanPickUp(const Pickup& pickup) const;
+  void StopTransferringKelpos();
+
+  void Hurt(float damage, IKillAssistanceClient& source);
+  void Kill(IKillAssistanceClient* killer);  // null: nobody
+  void SpawnAt(Vector2 position);
+  void Disable();  // puts him out of play, dead, until he spawns
 };
 
 }  // namespace kelpo

@@ -13,6 +13,7 @@ class PerkBase;
 class PlayerScores;
 class ProfileData;
 struct BackPackDef;
+struct SkinDef;
 struct WeaponDef;
 
 enum class ProfileState { NotInGame, Connected };
@@ -35,6 +36,22 @@ class Profile final : public Entity {
   const WeaponDef* UltimateWeaponDef = nullptr;
   const struct BackPackDef* BackPackDef = nullptr;
   bool IsEmbeddedBot = false;  // steered from inside this process
+
+  int MaxHealth() const;
+  float MoveSpeed() const;
+  int KelpoCapacity() const;
+  // Factors, already inverted: multiply.
+  float KelpoSpeed() const;          // on the time that a hand-over takes
+  float OthersPerkDuration() const;  // on the time that an effect lasts on him
+  float Armor() const;               // on the damage that he takes
+
+  const struct SkinDef& SkinDef() const;
+  bool IsCurrent() const;  // this client's own player
+  int Aggression() const;  // his share of all points, in percent
+
+  void InitForBot();     // from now on he is steered from inside this process
+  void CooldownPerks();  // of all his perks, from the start
+  void Reset();          // at the end of the match
 };
 
 }  // namespace kelpo
