@@ -1,7 +1,7 @@
 #pragma once
 
 #include "definitions/StatusEffectDef.h"
-#include "entities/Property.h"
+#include "match/IKillAssistanceClient.h"
 #include "match/Timer.h"
 
 namespace kelpo {
@@ -10,7 +10,7 @@ class Actor;
 
 // A condition that an actor is in for a while. What it does is up to those who ask the actor's
 // StatusEffectHolder for it.
-class StatusEffectBase : public Entity {
+class StatusEffectBase : public Entity, public IKillAssistanceClient {
  public:
   Property<class Profile*> OwnerProfile{this, "OwnerProfile", Replicated};  // who caused it
   Property<Actor*> Target{this, "Target", Replicated};
@@ -18,6 +18,8 @@ class StatusEffectBase : public Entity {
   Property<Timer*> DestroyTimer{this, "DestroyTimer", Replicated};
 
   virtual StatusEffectType Type() const = 0;
+
+  Profile* KillAssistTriggeredBy() const override;
 
  protected:
   StatusEffectBase() = default;

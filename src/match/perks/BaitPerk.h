@@ -5,6 +5,9 @@
 namespace kelpo {
 
 // Draws enemies to another player.
-class BaitPerk final : public PerkBase {};
+class BaitPerk final : public PerkBase {
+ public:
+  void Apply(Player& applier, Vector2 target) override;
+};
 
 }  // namespace kelpo

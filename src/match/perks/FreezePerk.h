@@ -5,6 +5,9 @@
 namespace kelpo {
 
 // Freezes all around a point, and leaves a puddle.
-class FreezePerk final : public PerkBase {};
+class FreezePerk final : public PerkBase {
+ public:
+  void Apply(Player& applier, Vector2 target) override;
+};
 
 }  // namespace kelpo

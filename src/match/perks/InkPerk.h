@@ -5,6 +5,9 @@
 namespace kelpo {
 
 // Makes other players walk the wrong way.
-class InkPerk final : public PerkBase {};
+class InkPerk final : public PerkBase {
+ public:
+  void Apply(Player& applier, Vector2 target) override;
+};
 
 }  // namespace kelpo

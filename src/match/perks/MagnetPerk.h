@@ -5,6 +5,9 @@
 namespace kelpo {
 
 // Puts up a magnet.
-class MagnetPerk final : public PerkBase {};
+class MagnetPerk final : public PerkBase {
+ public:
+  void Apply(Player& applier, Vector2 target) override;
+};
 
 }  // namespace kelpo

@@ -5,6 +5,9 @@
 namespace kelpo {
 
 // Raises a wall.
-class WallPerk final : public PerkBase {};
+class WallPerk final : public PerkBase {
+ public:
+  void Apply(Player& applier, Vector2 target) override;
+};
 
 }  // namespace kelpo
