@@ -19,9 +19,9 @@ class CachedValue {
 
   T Value() {
     const std::lock_guard lock(_lock);
-    if (PreciseDateTime::Now() > _expire) {
+    if (PreciseDateTime().Now() > _expire) {
       _cache = _source();
-      _expire = PreciseDateTime::Now() + _timeout;
+      _expire = PreciseDateTime().Now() + _timeout;
     }
     return _cache;
   }

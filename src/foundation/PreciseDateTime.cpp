@@ -2,7 +2,7 @@
 
 namespace kelpo {
 
-DateTime PreciseDateTime::Now() {
+DateTime PreciseDateTime::Now() const {
   using Steady = std::chrono::steady_clock;
   struct Start {
     DateTime Sync = Calendar::now();

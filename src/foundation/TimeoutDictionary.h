@@ -21,7 +21,7 @@ class TimeoutDictionary {
     const std::lock_guard lock(_lock);
     DateTime expiry = LastDateTime;
     if (timeout != Forever) {
-      expiry = PreciseDateTime::Now() + timeout;
+      expiry = PreciseDateTime().Now() + timeout;
       while (_timeouts.contains(expiry)) expiry += 1ms;  // one entry for each instant
     }
     if (!_storage.try_emplace(key, std::move(value), expiry).second) {
@@ -52,7 +52,7 @@ class TimeoutDictionary {
 
  private:
   void DropExpired() {
-    const DateTime now = PreciseDateTime::Now();
+    const DateTime now = PreciseDateTime().Now();
     while (!_timeouts.empty() && _timeouts.begin()->first <= now) {
       _storage.erase(_timeouts.begin()->second);
       _timeouts.erase(_timeouts.begin());

@@ -138,7 +138,84 @@ class JsonReader {
   UnknownMembers _unknown;
 };
 
+template <typename T>
+const T& As(const void* value) {
+  return *static_cast<const T*>(value);
+}
+
+Json TextOf(const String& text) { return text.IsAbsent() ? Json() : Json(static_cast<std::string>(text)); }
+
+Json Write(const Form& form, const void* value);
+
+Json WriteItems(const Form& form, const void* holder) {
+  if (form.holder->isAbsent(holder)) return nullptr;
+  if (form.kind == Form::Kind::Optional) return Write(*form.item, form.holder->at(holder, 0));
+
+  Json items = form.kind == Form::Kind::Map ? Json::object() : Json::array();
+  for (std::size_t i = 0; i < form.holder->count(holder); ++i) {
+    const void* item = form.holder->at(holder, i);
+    if (form.kind == Form::Kind::List) {
+      items.push_back(Write(*form.item, item));
+      continue;
+    }
+    const auto& [key, content] = std::tie(form.item->members[0], form.item->members[1]);
+    const Json name = Write(*key.form, key.In(item));
+    items[name.is_string() ? name.get<std::string>() : name.dump()] = Write(*content.form, content.In(item));
+  }
+  return items;
+}
+
+Json Write(const Form& form, const void* value) {
+  switch (form.kind) {
+    case Form::Kind::Int:
+      return As<std::int32_t>(value);
+    case Form::Kind::Long:
+      return As<std::int64_t>(value);
+    case Form::Kind::Byte:
+      return As<std::uint8_t>(value);
+    case Form::Kind::Bool:
+      return As<bool>(value);
+    case Form::Kind::Float:
+      return As<float>(value);
+    case Form::Kind::Double:
+      return As<double>(value);
+    case Form::Kind::Decimal:
+      return As<Decimal>(value).Value;
+    case Form::Kind::DateTime:
+      return ToText(As<DateTime>(value));
+    case Form::Kind::TimeSpan:
+      return ToText(As<TimeSpan>(value));
+    case Form::Kind::String:
+    case Form::Kind::Secret:
+      return TextOf(As<String>(value));
+    case Form::Kind::Enumeration:
+      return NumberOf(form, value);
+    case Form::Kind::Optional:
+    case Form::Kind::List:
+    case Form::Kind::Map:
+      return WriteItems(form, value);
+    case Form::Kind::Record:
+      break;
+    case Form::Kind::Bytes:
+    case Form::Kind::Entry:
+      throw InvalidJson("bytes have no form in JSON");
+  }
+  Json record = Json::object();
+  for (const auto& member : form.members) {
+    record[std::string(member.name)] = Write(*member.form, member.In(value));
+  }
+  return record;
+}
+
 }  // namespace
+
+std::string WriteJson(const Form& form, const void* value) {
+  try {
+    return Write(form, value).dump();
+  } catch (const Json::exception& e) {
+    throw InvalidJson(e.what());
+  }
+}
 
 void ReadJson(std::string_view json, const Form& form, void* value, UnknownMembers unknown) {
   try {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <stdexcept>
+#include <string>
 #include <string_view>
 
 #include "protocol/Form.h"
@@ -25,6 +26,15 @@ T FromJson(std::string_view json, UnknownMembers unknown = UnknownMembers::Ignor
   T value;
   ReadJson(json, FormOf<T>(), &value, unknown);
   return value;
+}
+
+// The same on one line, with every member and in their order; what is absent is null, an enumeration its
+// number. Credentials are in it as they are. A text that is no UTF-8, and bytes, are errors.
+std::string WriteJson(const Form& form, const void* value);
+
+template <typename T>
+std::string ToJson(const T& value) {
+  return WriteJson(FormOf<T>(), &value);
 }
 
 }  // namespace kelpo

@@ -54,10 +54,10 @@ void ServerGameSessionBase::UpdatePredictionDependent(int playerId) {
 // Everybody in turn, as many as there is time for, and nobody twice in a tick.
 void ServerGameSessionBase::UpdateScattered() {
   const std::vector<IScattered*> scattered = Core.Domain.All<IScattered>();
-  const DateTime end = PreciseDateTime::Now() + std::chrono::duration_cast<TimeSpan>(
-                                                    Core.LoopProvider.FrameDuration * ScatteredFramePart);
+  const DateTime end = PreciseDateTime().Now() + std::chrono::duration_cast<TimeSpan>(
+                                                     Core.LoopProvider.FrameDuration * ScatteredFramePart);
   for (std::size_t i = 0; i < scattered.size(); ++i) {
-    if (i % ScatteredBatch == 0 && i > 0 && PreciseDateTime::Now() >= end) return;
+    if (i % ScatteredBatch == 0 && i > 0 && PreciseDateTime().Now() >= end) return;
     _scatteredIndex = (_scatteredIndex + 1) % scattered.size();
     IScattered& each = *scattered[_scatteredIndex];
     Attempt(*ToEntity(&each), [&] { each.ScatteredUpdate(); });

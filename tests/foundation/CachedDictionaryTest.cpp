@@ -10,9 +10,9 @@ namespace kelpo {
 namespace {
 
 TEST(PreciseDateTime, IsUtcAndOnlyGoesForward) {
-  const DateTime first = PreciseDateTime::Now();
+  const DateTime first = PreciseDateTime().Now();
   EXPECT_LT(std::chrono::abs(Calendar::now() - first), 1min);
-  EXPECT_GE(PreciseDateTime::Now(), first);
+  EXPECT_GE(PreciseDateTime().Now(), first);
 }
 
 TEST(CachedValue, AsksAgainOnlyWhenItIsOld) {

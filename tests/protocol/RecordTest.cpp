@@ -73,6 +73,20 @@ TEST(Record, IsReadFromJson) {
   EXPECT_EQ(basket.Amounts.At(Fruit::Apple), 1);
 }
 
+TEST(Record, IsWrittenAsJson) {
+  constexpr std::string_view Text =
+      R"({"Id":5000000000,"Name":null,"Level":2,"LatestShownLevel":1,"IsTutorialShown":true,)"
+      R"("Inventories":{"10":{"Level":3,"Grade":0,"Cards":-1}},"InventorySlot":null,)"
+      R"("Resources":{"101":7,"5":8},"ResourceExpireTime":{"101":"2020-07-20T12:30:00.2500000Z"},)"
+      R"("InventoryMaterials":{},"Chests":null})";
+  auto profile = FromJson<UserProfileEntry>(Text);
+  EXPECT_EQ(ToJson(profile), Text);
+  EXPECT_EQ(ToJson(Bite{}), R"({"Weight":0.5})");
+
+  profile.Name = "\xFF";
+  EXPECT_THROW(ToJson(profile), InvalidJson);
+}
+
 TEST(Record, SurvivesTheWire) {
   const Basket basket = FullBasket();
 
