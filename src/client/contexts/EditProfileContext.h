@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "client/contexts/ContextBase.h"
+#include "protocol/ProfileMessages.h"
+
+namespace kelpo {
+
+// Gives the player another name.
+class EditProfileContext final : public ContextBase {
+ public:
+  using ContextBase::ContextBase;
+
+  // The answers to all requests, in their order. It is the same stream each time.
+  Observable<ChangeNameStatus> SetName(const std::string& userName);
+
+ private:
+  Coroutine Initialize() override;
+  void OnDispose() override { _renamed.Dispose(); }
+
+  Subject<ChangeNameStatus> _renamed;
+};
+
+}  // namespace kelpo

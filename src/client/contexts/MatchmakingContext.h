@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "client/contexts/ContextBase.h"
+#include "client/contexts/PlayerDescriptor.h"
+#include "protocol/MatchMessages.h"
+#include "ui/Collections.h"
+
+namespace kelpo {
+
+// Somebody who waits for the match.
+struct MatchmakingPlayerData {
+  std::int64_t Id = 0;     // negative: a bot
+  bool IsCurrent = false;  // the player himself
+  std::string Name;
+  int Rating = 0;
+  std::shared_ptr<const kelpo::PlayerDescriptor> PlayerDescriptor;
+};
+
+struct MatchmakingStickerData {
+  int Id = 0;
+  std::string Icon;
+  std::string Animation;
+  std::string Skin;
+};
+
+struct MatchmakingStickerShowData {
+  std::int64_t PlayerId = 0;
+  int StickerId = 0;
+};
+
+// Who waits for a match, what they show each other meanwhile, and when it begins.
+class MatchmakingContext final : public ContextBase {
+ public:
+  using ContextBase::ContextBase;
+
+  Reactive<int> Time{this, "Time"};  // seconds until the match, once it was announced
+  Reactive<int> EstimatedTime{this, "EstimatedTime"};
+  Reactive<bool> IsStartingMatch{this, "IsStartingMatch"};
+  Subject<MatchmakingStickerShowData> StickerShown;
+  Collection<MatchmakingPlayerData> Players;    // in the order in which they came
+  Collection<MatchmakingStickerData> Stickers;  // all that can be shown
+
+  void ShowSticker(int stickerId);  // it comes back by StickerShown, as everybody's
+  void CancelMatchMaking();         // leads to the menu
+
+ private:
+  Coroutine Initialize() override;
+  void OnDispose() override;
+  Coroutine StartMatch();
+
+  void Take(const MatchMakingQueueChangedResponse& queue);
+  void Take(const StartMatchResponse& start);
+  void Take(const ShowStickerResponse& sticker);
+  void Take(const ExitMatchMakingResponse& exit);
+
+  bool _exitRequestSent = false;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+
+#include "client/contexts/ContextBase.h"
+#include "client/contexts/InventoryItem.h"
+#include "protocol/ProfileMessages.h"
+#include "ui/Collections.h"
+
+namespace kelpo {
+
+// The player's own profile. Only the server changes it: after each change it sends the whole of it again.
+class UserProfileContext final : public ContextBase {
+ public:
+  using ContextBase::ContextBase;
+
+  Reactive<std::string> Name{this, "Name"};
+  Reactive<int> Level{this, "Level"};
+  Reactive<int> CurrentExperience{this, "CurrentExperience"};
+  Reactive<int> TargetExperience{this, "TargetExperience"};  // of the next level
+  Reactive<int> Rating{this, "Rating"};
+  Reactive<int> SoftCurrency{this, "SoftCurrency", -1};  // kelpos
+  Reactive<int> HardCurrency{this, "HardCurrency", -1};  // golden ones
+  Reactive<int> BattlePoints{this, "BattlePoints", -1};
+  Reactive<int> BattlePointsBP{this, "BattlePointsBP"};  // of the chest track: they expire
+  Reactive<DateTime> BattlePointsBPExpireTime{this, "BattlePointsBPExpireTime"};  // by the server's clock
+  Reactive<InventorySlotEntry> SelectedItems{this, "SelectedItems"};
+  Reactive<Map<int, int>> AvailableChests{this, "AvailableChests"};  // how many of each, by chest id
+  Collection<InventoryItem> Items;  // all there are, in the definitions' order
+
+  void Reset(const UserProfileEntry& profile);
+
+  void UpgradeItem(int itemId);
+  void SaveSelectedItems(const InventorySlotEntry& slot);
+
+ private:
+  Coroutine Initialize() override;
+  void Take(const GetProfileResponse& response);
+
+  bool _isReceived = false;
+};
+
+}  // namespace kelpo
