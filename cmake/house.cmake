@@ -1,17 +1,19 @@
 # house_library(<name> USES <libraries>): the library src/<name>, its tests tests/<name> (built as
 # <name>_tests) and its benchmarks bench/<name> (built as <name>_bench). What stands in
 # tests/<name>/fixtures serves the tests and benchmarks of this library and of those that use it.
-# Sources are found by themselves; a folder that isn't there yet is skipped.
+# Sources are found by themselves; a library may have headers only.
 function(house_library name)
   cmake_parse_arguments(HOUSE "" "" "USES" ${ARGN})
   house_sources(sources src/${name})
-  if(NOT sources)
-    return()
+  if(sources)
+    add_library(${name} STATIC ${sources})
+    set(use PUBLIC)
+  else()
+    add_library(${name} INTERFACE)
+    set(use INTERFACE)
   endif()
-
-  add_library(${name} STATIC ${sources})
-  target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
-  target_link_libraries(${name} PUBLIC ${HOUSE_USES})
+  target_include_directories(${name} ${use} ${CMAKE_SOURCE_DIR}/src)
+  target_link_libraries(${name} ${use} ${HOUSE_USES})
 
   house_sources(fixtures tests/${name}/fixtures)
   add_library(${name}_fixtures STATIC ${fixtures} ${CMAKE_SOURCE_DIR}/cmake/empty.cpp)

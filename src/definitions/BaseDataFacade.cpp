@@ -5,6 +5,7 @@
 #include <atomic>
 #include <list>
 #include <mutex>
+#include <set>
 #include <stdexcept>
 
 #include "definitions/DefinitionsDto.h"
@@ -20,7 +21,7 @@ auto KeyOf(const T& def) {
 }
 
 template <typename Table, typename T>
-void Fill(Table& table, const List<T>& defs, const char* name) {
+void FillTable(Table& table, const List<T>& defs, const char* name) {
   if (defs.IsAbsent()) throw std::invalid_argument(fmt::format("{} are missing.", name));
   try {
     for (const T& def : defs) table.Add(KeyOf(def), def);
@@ -87,32 +88,44 @@ BaseDataFacade::BaseDataFacade(const DefinitionsDto& dto, const Bytes& cache)
       _cache(cache) {}
 
 void BaseDataFacade::BuildTables() {
-  Fill(WeaponDefs, _dto.WeaponDefs, "WeaponDefs");
-  Fill(BackPackDefs, _dto.BackPackDefs, "BackPackDefs");
-  Fill(PerkDefs, _dto.PerkDefs, "PerkDefs");
-  Fill(SkinDefs, _dto.SkinDefs, "SkinDefs");
-  Fill(InventoryItems, _dto.WeaponDefs, "InventoryItems");
-  Fill(InventoryItems, _dto.BackPackDefs, "InventoryItems");
-  Fill(InventoryItems, _dto.PerkDefs, "InventoryItems");
-  Fill(InventoryItems, _dto.SkinDefs, "InventoryItems");
-  Fill(ItemUpgradeDefs, _dto.ItemUpgradeDefs, "ItemUpgradeDefs");
-  Fill(LevelDefs, _dto.LevelDefs, "LevelDefs");
-  Fill(EnemySettingsDefs, _dto.EnemySettingsDefs, "EnemySettingsDefs");
-  Fill(EnemyViewDefs, _dto.EnemyViewDefs, "EnemyViewDefs");
-  Fill(ObstacleDefs, _dto.ObstacleDefs, "ObstacleDefs");
-  Fill(DecorDefs, _dto.DecorDefs, "DecorDefs");
-  Fill(TrapDefs, _dto.TrapDefs, "TrapDefs");
-  Fill(DropDefs, _dto.DropDefs, "DropDefs");
-  Fill(StuffDefs, _dto.StuffDefs, "StuffDefs");
-  Fill(ChestDefs, _dto.ChestDefs, "ChestDefs");
-  Fill(ChestBattlePointDefs, _dto.ChestBattlePointDefs, "ChestBattlePointDefs");
-  Fill(ResourceDefs, _dto.ResourceDefs, "ResourceDefs");
-  Fill(ShopItems, _dto.ShopItemDefs, "ShopItemDefs");
-  Fill(SoundFxItems, _dto.SoundFxDefs, "SoundFxDefs");
-  Fill(MatchmakingStickerDefs, _dto.MatchmakingStickerDefs, "MatchmakingStickerDefs");
-  Fill(AttributeModifiers, _dto.AtributeModifiers, "AtributeModifiers");
-  Fill(Attributes, _dto.Atributes, "Atributes");
-  Fill(StatusEffectDefs, _dto.StatusEffectDefs, "StatusEffectDefs");
+  std::set<std::string_view> filled;
+  const auto fill = [&](auto& table, const auto& defs, const char* name) {
+    FillTable(table, defs, name);
+    filled.insert(name);
+  };
+  fill(WeaponDefs, _dto.WeaponDefs, "WeaponDefs");
+  fill(BackPackDefs, _dto.BackPackDefs, "BackPackDefs");
+  fill(PerkDefs, _dto.PerkDefs, "PerkDefs");
+  fill(SkinDefs, _dto.SkinDefs, "SkinDefs");
+  fill(InventoryItems, _dto.WeaponDefs, "InventoryItems");
+  fill(InventoryItems, _dto.BackPackDefs, "InventoryItems");
+  fill(InventoryItems, _dto.PerkDefs, "InventoryItems");
+  fill(InventoryItems, _dto.SkinDefs, "InventoryItems");
+  fill(ItemUpgradeDefs, _dto.ItemUpgradeDefs, "ItemUpgradeDefs");
+  fill(LevelDefs, _dto.LevelDefs, "LevelDefs");
+  fill(EnemySettingsDefs, _dto.EnemySettingsDefs, "EnemySettingsDefs");
+  fill(EnemyViewDefs, _dto.EnemyViewDefs, "EnemyViewDefs");
+  fill(ObstacleDefs, _dto.ObstacleDefs, "ObstacleDefs");
+  fill(DecorDefs, _dto.DecorDefs, "DecorDefs");
+  fill(TrapDefs, _dto.TrapDefs, "TrapDefs");
+  fill(DropDefs, _dto.DropDefs, "DropDefs");
+  fill(StuffDefs, _dto.StuffDefs, "StuffDefs");
+  fill(ChestDefs, _dto.ChestDefs, "ChestDefs");
+  fill(ChestBattlePointDefs, _dto.ChestBattlePointDefs, "ChestBattlePointDefs");
+  fill(ResourceDefs, _dto.ResourceDefs, "ResourceDefs");
+  fill(ShopItems, _dto.ShopItemDefs, "ShopItemDefs");
+  fill(SoundFxItems, _dto.SoundFxDefs, "SoundFxDefs");
+  fill(MatchmakingStickerDefs, _dto.MatchmakingStickerDefs, "MatchmakingStickerDefs");
+  fill(AttributeModifiers, _dto.AtributeModifiers, "AtributeModifiers");
+  fill(Attributes, _dto.Atributes, "Atributes");
+  fill(StatusEffectDefs, _dto.StatusEffectDefs, "StatusEffectDefs");
+
+  for (const Form::Member& member : FormOf<DefinitionsDto>().members) {
+    const bool hasIds = member.form->kind == Form::Kind::List && member.form->item->members[0].name == "Id";
+    if (hasIds && !filled.contains(member.name)) {
+      throw std::logic_error(fmt::format("{} have no table.", member.name));
+    }
+  }
 }
 
 }  // namespace kelpo

@@ -3,9 +3,7 @@
 namespace kelpo {
 
 DefinitionsDto::DefinitionsDto() = default;
-DefinitionsDto::DefinitionsDto(const DefinitionsDto&) = default;
 DefinitionsDto::DefinitionsDto(DefinitionsDto&&) noexcept = default;
-DefinitionsDto& DefinitionsDto::operator=(const DefinitionsDto&) = default;
 DefinitionsDto& DefinitionsDto::operator=(DefinitionsDto&&) noexcept = default;
 DefinitionsDto::~DefinitionsDto() = default;
 

@@ -71,9 +71,7 @@ struct DefinitionsDto {
 
   // Written out elsewhere, as is the form: together they take longer to compile than most files.
   DefinitionsDto();
-  DefinitionsDto(const DefinitionsDto&);
   DefinitionsDto(DefinitionsDto&&) noexcept;
-  DefinitionsDto& operator=(const DefinitionsDto&);
   DefinitionsDto& operator=(DefinitionsDto&&) noexcept;
   ~DefinitionsDto();
 };

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 #include <set>
@@ -34,8 +35,15 @@ void ReadItems(const std::filesystem::path& folder, const Form& list, void* hold
 }  // namespace
 
 DefinitionsDto ReadDefinitionsFolder(const std::filesystem::path& folder) {
+  const auto& members = FormOf<DefinitionsDto>().members;
+  for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+    const auto isFor = [&](const Form::Member& member) { return entry.path().stem() == member.name; };
+    if (std::ranges::any_of(members, isFor)) continue;
+    throw InvalidJson(fmt::format("{} belongs to no definitions", entry.path().string()));
+  }
+
   DefinitionsDto dto;
-  for (const Form::Member& member : FormOf<DefinitionsDto>().members) {
+  for (const Form::Member& member : members) {
     const std::filesystem::path path = folder / member.name;
     if (std::filesystem::is_directory(path)) {
       ReadItems(path, *member.form, member.In(&dto));

@@ -3,22 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cstring>
 
 #include "foundation/Equality.h"
 
 namespace kelpo {
 namespace {
-
-// Cuts the text up to the next comma off the front.
-std::string_view NextOf(std::string_view& list) {
-  const std::size_t comma = std::min(list.find(','), list.size());
-  std::string_view next = list.substr(0, comma);
-  list.remove_prefix(std::min(comma + 1, list.size()));
-  while (next.starts_with(' ')) next.remove_prefix(1);
-  return next;
-}
 
 std::size_t SizeOf(const Form& number) {
   const Form::Kind kind = number.kind == Form::Kind::Enumeration ? number.item->kind : number.kind;
@@ -62,15 +52,7 @@ Form Describe(TypeTag<Bytes>) { return {Form::Kind::Bytes, "System.Byte[]"}; }
 
 Form DescribeEnumeration(EnumerationText text, const Form& number) {
   Form form{Form::Kind::Enumeration, text.name, &number};
-  std::int32_t next = 0;
-  for (std::string_view rest = text.enumerators; !rest.empty();) {
-    const std::string_view declaration = NextOf(rest);  // "Name" or "Name = 1"
-    const std::size_t equals = declaration.find(" = ");
-    if (equals != std::string_view::npos) {
-      std::from_chars(declaration.data() + equals + 3, declaration.data() + declaration.size(), next);
-    }
-    form.enumerators.push_back({declaration.substr(0, equals), next++});
-  }
+  form.enumerators = EnumeratorsIn(text);
   return form;
 }
 
@@ -100,7 +82,7 @@ void MemberList::Note(const char* name, std::string_view names, std::initializer
   _form.name = name;
   for (const auto& [member, form] : members) {
     const std::size_t offset = static_cast<const std::byte*>(member) - _sample;
-    _form.members.push_back({NextOf(names), &form(), offset});
+    _form.members.push_back({CutNext(names), &form(), offset});
   }
 }
 

@@ -45,11 +45,6 @@ struct Form {
     void* In(void* record) const { return static_cast<std::byte*>(record) + offset; }
   };
 
-  struct Enumerator {
-    std::string_view name;
-    std::int32_t number;
-  };
-
   // How to reach into an optional, list or map; an optional is a list of at most one.
   struct Holder {
     bool (*isAbsent)(const void* holder);

@@ -3,6 +3,7 @@
 #include <concepts>
 
 #include "foundation/DateTime.h"
+#include "foundation/Enumeration.h"
 #include "protocol/Nullable.h"
 
 // One line at the end of a record lists its members that travel, in wire order, inherited ones included.
@@ -23,25 +24,10 @@
     listMembers(origin "." #Type, #__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); \
   }
 
-// An enumeration that knows the names of its values, for JSON and printing:
-//
-//   ENUMERATION(StatusCode, "Game.Common.Protocol", Error = 0, Ok = 1)
-#define ENUMERATION(Type, origin, ...) ENUMERATION_OF(std::int32_t, Type, origin, __VA_ARGS__)
-
-#define ENUMERATION_OF(Number, Type, origin, ...) \
-  enum class Type : Number { __VA_ARGS__ };       \
-  constexpr ::kelpo::EnumerationText TextOfEnumeration(Type) { return {origin "." #Type, #__VA_ARGS__}; }
-
 namespace kelpo {
 
 template <typename T>
 concept Record = std::same_as<typename T::DescribedRecord, T>;
-
-// The text of an enumeration's declaration.
-struct EnumerationText {
-  const char* name;
-  const char* enumerators;
-};
 
 // A credential: travels and compares like any text, but is printed as a mask.
 struct Secret : String {

@@ -41,32 +41,34 @@ TEST(BaseDataFacade, KeepsTheOrderOfTheLists) {
 }
 
 TEST(BaseDataFacade, BadDefinitionsLeaveTheOldOnesWhole) {
-  DefinitionsDto good = NoDefinitions();
-  good.WeaponDefs = {WithId<WeaponDef>(1, "Pistol")};
-  BaseDataFacade::InitFromDto(good);
+  const auto init = [](auto change) {
+    return [change] {
+      DefinitionsDto dto = NoDefinitions();
+      dto.WeaponDefs = {WithId<WeaponDef>(1, "Pistol")};
+      change(dto);
+      BaseDataFacade::InitFromDto(std::move(dto));
+    };
+  };
+  init([](DefinitionsDto&) {})();
 
-  DefinitionsDto sameId = good;
-  sameId.SkinDefs = {WithId<SkinDef>(1)};
-  DefinitionsDto noLevels = NoDefinitions();
-  noLevels.LevelDefs = {};
-  DefinitionsDto sameType = NoDefinitions();
-  sameType.StatusEffectDefs.resize(2);
-
-  const auto init = [](const DefinitionsDto& dto) { return [&dto] { BaseDataFacade::InitFromDto(dto); }; };
-  EXPECT_THAT(init(sameId), ThrowsMessage<std::exception>(HasSubstr("InventoryItems")));
-  EXPECT_THAT(init(noLevels), ThrowsMessage<std::exception>(HasSubstr("LevelDefs")));
-  EXPECT_THAT(init(sameType), ThrowsMessage<std::exception>(HasSubstr("StatusEffectDefs")));
+  EXPECT_THAT(init([](DefinitionsDto& dto) { dto.SkinDefs = {WithId<SkinDef>(1)}; }),
+              ThrowsMessage<std::exception>(HasSubstr("InventoryItems")));
+  EXPECT_THAT(init([](DefinitionsDto& dto) { dto.LevelDefs = {}; }),
+              ThrowsMessage<std::exception>(HasSubstr("LevelDefs")));
+  EXPECT_THAT(init([](DefinitionsDto& dto) { dto.StatusEffectDefs.resize(2); }),
+              ThrowsMessage<std::exception>(HasSubstr("StatusEffectDefs")));
   EXPECT_EQ(BaseDataFacade::Instance().WeaponDefs[1].Name, String("Pistol"));
 }
 
 TEST(BaseDataFacade, OldDefinitionsCanStillBeReadWhenNewOnesHold) {
-  DefinitionsDto dto = NoDefinitions();
-  dto.WeaponDefs = {WithId<WeaponDef>(1, "Old")};
-  BaseDataFacade::InitFromDto(dto);
+  const auto init = [](const char* name) {
+    DefinitionsDto dto = NoDefinitions();
+    dto.WeaponDefs = {WithId<WeaponDef>(1, name)};
+    BaseDataFacade::InitFromDto(std::move(dto));
+  };
+  init("Old");
   const WeaponDef& old = BaseDataFacade::Instance().WeaponDefs[1];
-
-  dto.WeaponDefs = {WithId<WeaponDef>(1, "New")};
-  BaseDataFacade::InitFromDto(dto);
+  init("New");
   EXPECT_EQ(old.Name, String("Old"));
   EXPECT_EQ(BaseDataFacade::Instance().WeaponDefs[1].Name, String("New"));
 }

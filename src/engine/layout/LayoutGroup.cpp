@@ -7,11 +7,6 @@
 
 namespace kelpo {
 
-std::span<const char* const> NamesOf(LayoutKind) {
-  static constexpr const char* Names[] = {"Row", "Column", "Grid"};
-  return Names;
-}
-
 void LayoutGroup::OnEnable() {
   auto& groups = Owner().Stage().The<Layouts>()._groups;
   if (std::find(groups.begin(), groups.end(), this) == groups.end()) groups.emplace_back(this);

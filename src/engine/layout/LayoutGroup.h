@@ -1,11 +1,11 @@
 #pragma once
 
-#include <span>
 #include <vector>
 
 #include "engine/layout/LayoutElement.h"
 #include "engine/stage/Component.h"
 #include "engine/stage/RectTransform.h"
+#include "foundation/Enumeration.h"
 #include "foundation/Vector2.h"
 
 namespace kelpo {
@@ -21,8 +21,7 @@ struct Margins {
   friend bool operator==(const Margins&, const Margins&) = default;
 };
 
-enum class LayoutKind { Row, Column, Grid };
-std::span<const char* const> NamesOf(LayoutKind);
+ENUMERATION(LayoutKind, "Engine", Row, Column, Grid)
 
 // Places the active children of its rectangle one after the other, from the upper left; before every
 // picture, so that they may come, go and grow at any time.

@@ -18,11 +18,6 @@ Vector2 Toward(float degrees) {
 
 }  // namespace
 
-std::span<const char* const> NamesOf(ParticleShape) {
-  static constexpr const char* Names[] = {"Point", "Circle", "Cone"};
-  return Names;
-}
-
 void ParticleSystem::Play() {
   for (ParticleSystem* system : Owner().AllBelow<ParticleSystem>()) system->Start();
 }

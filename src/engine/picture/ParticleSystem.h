@@ -2,18 +2,17 @@
 
 #include <memory>
 #include <random>
-#include <span>
 #include <vector>
 
 #include "engine/picture/Renderer.h"
 #include "engine/picture/Sprite.h"
+#include "foundation/Enumeration.h"
 
 namespace kelpo {
 
 // Where particles begin and where they fly: from one point to all sides, from anywhere in a circle
 // outwards, or from anywhere in a cone along it. The cone lies along the object's x axis.
-enum class ParticleShape { Point, Circle, Cone };
-std::span<const char* const> NamesOf(ParticleShape);
+ENUMERATION(ParticleShape, "Engine", Point, Circle, Cone)
 
 // Many small copies of a sprite that fly, grow, fade and vanish.
 class ParticleSystem final : public Renderer {

@@ -5,11 +5,6 @@
 
 namespace kelpo {
 
-std::span<const char* const> NamesOf(SpriteMode) {
-  static constexpr const char* Names[] = {"Simple", "Tiled", "Sliced", "ClipGauge"};
-  return Names;
-}
-
 // A sprite that is given another size keeps its pivot where it was, in parts of the whole.
 Rect SpriteRenderer::Area() const {
   const Rect own = Shown()->Area();

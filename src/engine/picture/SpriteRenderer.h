@@ -1,20 +1,19 @@
 #pragma once
 
 #include <memory>
-#include <span>
 
 #include "engine/picture/Renderer.h"
 #include "engine/picture/Sprite.h"
+#include "foundation/Enumeration.h"
 
 namespace kelpo {
 
-enum class SpriteMode {
-  Simple,     // as large as the sprite
-  Tiled,      // the sprite, repeated over Size
-  Sliced,     // stretched over Size, except for its borders
-  ClipGauge,  // as large as the sprite, which is cut into the clips that Properties tell
-};
-std::span<const char* const> NamesOf(SpriteMode);
+ENUMERATION(SpriteMode, "Engine",
+            Simple,    // as large as the sprite
+            Tiled,     // the sprite, repeated over Size
+            Sliced,    // stretched over Size, except for its borders
+            ClipGauge  // as large as the sprite, which is cut into the clips that Properties tell
+)
 
 // Shows a sprite, placed by its pivot.
 class SpriteRenderer final : public Renderer {

@@ -14,11 +14,6 @@ float Part(Align align) { return static_cast<float>(align) / 2; }
 
 }  // namespace
 
-std::span<const char* const> NamesOf(Align) {
-  static constexpr const char* Names[] = {"Start", "Middle", "End"};
-  return Names;
-}
-
 Text::Text(std::string_view text, const TextStyle& style, const Rect& area)
     : _style(style), _text(ToCharacters(text)) {
   if (_style.Font == nullptr) _style.Font = Font::Default();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,13 +9,13 @@
 #include "engine/picture/DrawList.h"
 #include "engine/picture/Font.h"
 #include "foundation/Color.h"
+#include "foundation/Enumeration.h"
 #include "foundation/Rect.h"
 #include "foundation/Vector2.h"
 
 namespace kelpo {
 
-enum class Align { Start, Middle, End };
-std::span<const char* const> NamesOf(Align);
+ENUMERATION(Align, "Engine", Start, Middle, End)
 
 // How a text is set.
 struct TextStyle {

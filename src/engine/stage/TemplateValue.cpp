@@ -55,11 +55,12 @@ Value TemplateValue::FindAsset(const std::type_info& type) const {
   return asset;
 }
 
-std::size_t TemplateValue::IndexIn(std::span<const char* const> names) const {
+std::int32_t TemplateValue::NumberIn(EnumerationText enumeration) const {
   const auto name = _json.get<std::string>();
-  const auto found = std::find(names.begin(), names.end(), name);
-  if (found == names.end()) throw std::runtime_error("\"" + name + "\" is none of the names it can have.");
-  return static_cast<std::size_t>(found - names.begin());
+  for (const Enumerator& enumerator : EnumeratorsIn(enumeration)) {
+    if (enumerator.name == name) return enumerator.number;
+  }
+  throw std::runtime_error("\"" + name + "\" is none of the names it can have.");
 }
 
 std::size_t TemplateValue::Size() const {

@@ -3,7 +3,6 @@
 #include <cstddef>
 #include <memory>
 #include <nlohmann/json_fwd.hpp>
-#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -13,6 +12,7 @@
 #include "engine/stage/Handle.h"
 #include "engine/stage/IAssetSource.h"
 #include "foundation/Color.h"
+#include "foundation/Enumeration.h"
 #include "foundation/Rect.h"
 #include "foundation/Value.h"
 #include "foundation/Vector2.h"
@@ -74,10 +74,10 @@ class TemplateValue {
     for (std::size_t i = 0; i < values.size(); ++i) Item(i).Read(values[i]);
   }
 
-  // An enumeration goes by name: a function NamesOf(E) beside it gives the names in their order.
+  // An ENUMERATION goes by name.
   template <typename T>
   requires std::is_enum_v<T>
-  void Read(T& value) const { value = static_cast<T>(IndexIn(NamesOf(T{}))); }
+  void Read(T& value) const { value = static_cast<T>(NumberIn(TextOfEnumeration(T{}))); }
 
   template <RecordOfMembers T>
   void Read(T& record) const {
@@ -95,7 +95,7 @@ class TemplateValue {
   SceneObject& Object() const;
   AnyHandle ComponentWhere(bool (*fits)(const StageItem&)) const;
   Value FindAsset(const std::type_info& type) const;
-  std::size_t IndexIn(std::span<const char* const> names) const;
+  std::int32_t NumberIn(EnumerationText enumeration) const;
   float Number(std::size_t index) const;
 
   const nlohmann::ordered_json& _json;

@@ -18,16 +18,6 @@ Vector2 HandAt(float turn) {
 
 }  // namespace
 
-std::span<const char* const> NamesOf(PictureMode) {
-  static constexpr const char* Names[] = {"Simple", "Sliced", "Tiled"};
-  return Names;
-}
-
-std::span<const char* const> NamesOf(FillFrom) {
-  static constexpr const char* Names[] = {"Left", "Right", "Bottom", "Top", "Clock"};
-  return Names;
-}
-
 void Picture::ClampFill() { FillAmount.Store(FillAmount > 0 ? std::min(FillAmount.Get(), 1.0f) : 0); }
 
 Rect Picture::Shape() const {

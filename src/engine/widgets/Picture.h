@@ -1,23 +1,21 @@
 #pragma once
 
 #include <memory>
-#include <span>
 
 #include "engine/picture/Sprite.h"
 #include "engine/widgets/Graphic.h"
+#include "foundation/Enumeration.h"
 
 namespace kelpo {
 
-enum class PictureMode {
-  Simple,  // stretched over the rectangle
-  Sliced,  // so, but its borders keep their size
-  Tiled,   // repeated
-};
-std::span<const char* const> NamesOf(PictureMode);
+ENUMERATION(PictureMode, "Engine",
+            Simple,  // stretched over the rectangle
+            Sliced,  // so, but its borders keep their size
+            Tiled    // repeated
+)
 
 // From where a picture is filled up: an edge, or the top and on like a clock.
-enum class FillFrom { Left, Right, Bottom, Top, Clock };
-std::span<const char* const> NamesOf(FillFrom);
+ENUMERATION(FillFrom, "Engine", Left, Right, Bottom, Top, Clock)
 
 // Shows a sprite on a canvas; without one, a plain colour.
 class Picture final : public Graphic {

@@ -20,9 +20,7 @@ struct Look {
   void Members(auto&& member) { member("Name", Name), member("Shown", Shown); }
 };
 
-enum class Side { Left, Right };
-constexpr const char* sides[] = {"Left", "Right"};
-std::span<const char* const> NamesOf(Side) { return sides; }
+ENUMERATION(Side, "Test", Left, Right)
 
 // A bar that shows how full something is.
 class FillBar final : public Component {
