@@ -58,22 +58,26 @@ PrimitiveCollection::ItemTypes ItemTypesOf() {
           }};
 }
 
-// Walks the items of a collection as what they are. The collection may change meanwhile.
+// Makes every collection a range of its items: for loops walk it, and so do the algorithms of std::ranges.
+// Whatever happens to the collection meanwhile is fine.
 template <typename T>
 class ItemIterator {
  public:
-  explicit ItemIterator(const PrimitiveCollection& collection) : _collection(collection) {}
+  using value_type = T;
+  using difference_type = std::ptrdiff_t;
 
-  T operator*() const { return UnpackItem<T>(_collection.Entries()[_index].Item); }
+  explicit ItemIterator(const PrimitiveCollection& collection) : _walk(collection) {}
+
+  T operator*() const { return UnpackItem<T>(_walk.Item()); }
   ItemIterator& operator++() {
-    ++_index;
+    _walk.Next();
     return *this;
   }
-  bool operator==(std::default_sentinel_t) const { return _index >= _collection.Entries().size(); }
+  void operator++(int) { _walk.Next(); }
+  bool operator==(std::default_sentinel_t) const { return _walk.IsOver(); }
 
  private:
-  const PrimitiveCollection& _collection;
-  std::size_t _index = 0;
+  PrimitiveCollection::Walk _walk;
 };
 
 }  // namespace kelpo

@@ -18,6 +18,29 @@ Entity* EntityIn(const Value& item) {
 
 }  // namespace
 
+PrimitiveCollection::Walk::Walk(const PrimitiveCollection& collection)
+    : _place{&collection, collection.Node == nullptr ? 0 : collection.Node->DynamicJointUk} {
+  Begin();
+  Next();
+}
+
+void PrimitiveCollection::Walk::End() {
+  Walk** walk = &_place.Collection->_walks;
+  while (*walk != this) walk = &(*walk)->_next;
+  *walk = _next;
+}
+
+void PrimitiveCollection::Walk::Next() {
+  do ++_place.Index;
+  while (!IsOver() && _place.Collection->_entries[std::size_t(_place.Index)].JointId < _place.NewestId);
+}
+
+void PrimitiveCollection::MoveWalks(int index, int by) {
+  for (Walk* walk = _walks; walk != nullptr; walk = walk->_next) {
+    if (index <= walk->_place.Index) walk->_place.Index += by;
+  }
+}
+
 void PrimitiveCollection::Clear() {
   while (!_entries.empty()) RemoveEntry(IsOrdered() ? Count() - 1 : 0);
   Tell({CollectionChange::Cleared, this});
@@ -84,6 +107,7 @@ void PrimitiveCollection::InsertEntry(int index, Entry entry) {
   }
 
   _entries.insert(_entries.begin() + index, entry);
+  MoveWalks(index, 1);
   if (Entity* entity = EntityIn(entry.Item)) {
     Node->AttachSource(entry.JointId, nullptr, *entity->Node);
     entity->Node->AddDestroyListener(*Node);
@@ -96,6 +120,7 @@ void PrimitiveCollection::RemoveEntry(int index) {
 
   const Entry entry = std::move(_entries[std::size_t(index)]);
   _entries.erase(_entries.begin() + index);
+  MoveWalks(index, -1);
   Entity* const entity = EntityIn(entry.Item);
   if (entity != nullptr) {
     if (!Holds(entity)) entity->Node->RemoveDestroyListener(*Node);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <span>
+#include <utility>
 #include <vector>
 
 #include "entities/Entity.h"
@@ -25,6 +26,40 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
     int JointId;
 
     friend bool operator==(const Entry&, const Entry&) = default;
+  };
+
+  // A way through the items that are there when it begins. They may go meanwhile, and others may come: each
+  // that still is there is met once.
+  class Walk {
+   public:
+    explicit Walk(const PrimitiveCollection& collection);
+    Walk(const Walk& other) : _place(other._place) { Begin(); }
+    Walk& operator=(const Walk& other) {
+      End();
+      _place = other._place;
+      Begin();
+      return *this;
+    }
+    ~Walk() { End(); }
+
+    const Value& Item() const { return _place.Collection->_entries.at(std::size_t(_place.Index)).Item; }
+    void Next();
+    bool IsOver() const { return _place.Index >= _place.Collection->Count(); }
+
+   private:
+    friend class PrimitiveCollection;
+
+    struct Place {
+      const PrimitiveCollection* Collection;
+      int NewestId;
+      int Index = -1;
+    };
+
+    void Begin() { _next = std::exchange(_place.Collection->_walks, this); }
+    void End();
+
+    Place _place;
+    Walk* _next = nullptr;  // who else is on the way through the collection
   };
 
   // What the items, and in a dictionary the keys, are.
@@ -78,7 +113,11 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   void Tell(const CollectionEvent& event);
   bool Holds(const Entity* entity) const;
 
+  // An item came to this place, or went.
+  void MoveWalks(int index, int by);
+
   std::vector<Entry> _entries;
+  mutable Walk* _walks = nullptr;
 };
 
 }  // namespace kelpo

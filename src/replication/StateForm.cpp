@@ -57,9 +57,9 @@ void StateForm::WriteItems(ReplicaWriter& to, const PrimitiveCollection& collect
 
 void StateForm::ReadItems(ReplicaReader& from, std::size_t count, PrimitiveCollection& collection) const {
   if (count < Count()) throw BadPacket("A collection has too few parts");
-  const int counter = from.Pack.ReadInt();
+  int counter = std::min(from.Pack.ReadInt(), -1);
   std::vector<PrimitiveCollection::Entry> entries(from.Pack.ReadArray());
-  for (auto& entry : entries) entry.JointId = from.Pack.ReadInt();
+  for (auto& entry : entries) counter = std::min(counter, entry.JointId = from.Pack.ReadInt());
 
   const auto readAll = [&](const WireForm* form, Value PrimitiveCollection::Entry::*part) {
     if (from.Pack.ReadArray() != entries.size())
@@ -74,7 +74,7 @@ void StateForm::ReadItems(ReplicaReader& from, std::size_t count, PrimitiveColle
   if (_items.AreEntities) {
     std::erase_if(entries, [](const auto& entry) { return entry.Item.template As<Entity*>() == nullptr; });
   }
-  collection.Node->DynamicJointUk = std::min(counter, -1);
+  collection.Node->DynamicJointUk = counter;
   collection.Reconcile(entries);
 }
 

@@ -68,12 +68,37 @@ TEST_F(CollectionsTest, AnEntityHeldTwiceLeavesWithItsLastEntry) {
   EXPECT_THAT(Ids(List), ElementsAre(-3));
 }
 
-TEST_F(CollectionsTest, ItemsMayGoWhileTheyAreWalked) {
-  for (Lamp* lamp : {&A, &B, &C}) List.Add(lamp);
-  for (Lamp* lamp : List) {
-    if (lamp == &B) List.Clear();
-  }
+// Who is there at the start is met once, unless he goes before his turn; who comes meanwhile isn't met.
+TEST_F(CollectionsTest, ItemsMayComeAndGoWhileTheyAreWalked) {
+  const auto walk = [&](auto change) {
+    List.Refill({&A, &B, &C, &D});
+    std::vector<Lamp*> met;
+    for (Lamp* lamp : List) {
+      met.push_back(lamp);
+      change(lamp);
+    }
+    return met;
+  };
+  EXPECT_THAT(walk([&](Lamp* lamp) { List.Remove(lamp); }), ElementsAre(&A, &B, &C, &D));
+  EXPECT_THAT(walk([&](Lamp* lamp) { List.Set(List.IndexOf(lamp), &A); }), ElementsAre(&A, &B, &C, &D));
+  EXPECT_THAT(walk([&](Lamp* lamp) {
+                if (lamp == &B) List.RemoveAll([&](Lamp* it) { return it == &A || it == &C; });
+                List.Insert(0, &A);
+              }),
+              ElementsAre(&A, &B, &D));
+  EXPECT_THAT(walk([&](Lamp*) { List.Clear(); }), ElementsAre(&A));
+  List.Refill({&A, &B, &C, &D});
+  for (Lamp* lamp : List) House.Container.Destroy(lamp);
   EXPECT_TRUE(List.IsEmpty());
+  EXPECT_TRUE(std::ranges::all_of(std::vector{&A, &B, &C, &D}, &Lamp::IsDestroyed));
+}
+
+TEST_F(CollectionsTest, CollectionsAreRanges) {
+  for (Lamp* lamp : {&A, &B, &C}) List.Add(lamp);
+  B.Power = 3;
+  const auto strong = std::ranges::find_if(List, [](const Lamp* lamp) { return lamp->Power > 2; });
+  EXPECT_EQ(*strong, &B);
+  EXPECT_TRUE(std::ranges::none_of(List, &Lamp::IsDestroyed));
 }
 
 TEST_F(CollectionsTest, ANewItemNeverGetsAnIdThatIsInUse) {
