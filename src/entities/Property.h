@@ -126,11 +126,22 @@ class Property : public PropertyBase {
   Property& operator-=(const U& by) {
     return *this = T(_value - by);
   }
-
+  template <typename U>
+  Property& operator*=(const U& by) {
+    return *this = T(_value * by);
+  }
   Property& operator++() { return *this += 1; }
+  Property& operator--() { return *this -= 1; }
 
   // Assigns and reports even what is equal.
-  void Report(const T& value) {
+  void Report(const T& value) { Change(value, true); }
+  // Assigns in this world alone: its rules hear of it, the other side doesn't.
+  void SetHere(const T& value) {
+    if (!(_value == value)) Change(value, false);
+  }
+
+ private:
+  void Change(const T& value, bool isToldToOthers) {
     Node* node = OwnerNode();
     if (node == nullptr) {
       _value = value;
@@ -139,11 +150,10 @@ class Property : public PropertyBase {
     PropertyChange change(*node, *this);
     T old = value;  // which may be the value itself
     std::swap(old, _value);
-    if (change.IsLogged()) change.Log(Value(old), Value(_value));
+    if (isToldToOthers && change.IsLogged()) change.Log(Value(old), Value(_value));
     change.CheckRules();
   }
 
- private:
   static Value Read(const PropertyBase& property) { return Value(static_cast<const Property&>(property)()); }
   static void Write(PropertyBase& property, const Value& value) {
     auto& self = static_cast<Property&>(property);
