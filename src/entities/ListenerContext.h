@@ -68,20 +68,15 @@ class LifetimeSubscriptionBuilder {
   LifetimeEventType _step;
 };
 
-// A sentence about a value. It needs its rule's name: without one it is never told of a change.
+// A sentence about a value.
 template <typename TEntity, typename TResult>
 class ValueSubscriptionBuilder {
  public:
   using TProp = typename PlainOf<TResult>::Type;
   using Getter = TResult (*)(const TEntity&);
 
-  ValueSubscriptionBuilder(ListenerContext& context, TEntity* target, Getter getter)
-      : _context(context), _target(target), _getter(getter) {}
-
-  ValueSubscriptionBuilder& OfRuleName(std::string_view name) {
-    _rule = &Rule::Activate(name, _getter);
-    return *this;
-  }
+  ValueSubscriptionBuilder(ListenerContext& context, TEntity* target, Getter getter, const Rule& rule)
+      : _context(context), _target(target), _getter(getter), _rule(rule) {}
 
   // Only changes to a value that passes are told.
   ValueSubscriptionBuilder& If(std::function<bool(const TProp&)> predicate) {
@@ -168,8 +163,7 @@ class ValueSubscriptionBuilder {
   }
 
   void Subscribe(EventKind kind, Subscription::Action action) {
-    if (_rule == nullptr) return;
-    _context.Dispatcher.Subscribe(*_rule, _target,
+    _context.Dispatcher.Subscribe(_rule, _target,
                                   std::make_unique<Subscription>(kind, _context.Listener, std::move(action)),
                                   _context.Domain);
   }
@@ -208,8 +202,28 @@ class ValueSubscriptionBuilder {
   ListenerContext& _context;
   TEntity* _target;
   Getter _getter;
-  const Rule* _rule = nullptr;
+  const Rule& _rule;
   std::vector<std::function<bool(const TProp&, const TProp&)>> _filters;
+};
+
+// A value that is to be watched. There is nothing to be said of it before it has a name: by that the rule is
+// known in every world of the process, and a second rule of the same name is an error.
+template <typename TEntity, typename TResult>
+class UnnamedValue {
+ public:
+  using Getter = TResult (*)(const TEntity&);
+
+  UnnamedValue(ListenerContext& context, TEntity* target, Getter getter)
+      : _context(context), _target(target), _getter(getter) {}
+
+  ValueSubscriptionBuilder<TEntity, TResult> OfRuleName(std::string_view name) const {
+    return {_context, _target, _getter, Rule::Activate(name, _getter)};
+  }
+
+ private:
+  ListenerContext& _context;
+  TEntity* _target;
+  Getter _getter;
 };
 
 template <typename TEntity>
@@ -221,7 +235,7 @@ class TypeSubscriptionBuilder {
   auto On(TGetter getter) {
     using TResult = std::invoke_result_t<TGetter, const TEntity&>;
     TResult (*const function)(const TEntity&) = getter;  // only a getter without captures is one
-    return ValueSubscriptionBuilder<TEntity, TResult>(_context, _target, function);
+    return UnnamedValue<TEntity, TResult>(_context, _target, function);
   }
   LifetimeSubscriptionBuilder<TEntity> When(LifetimeEventType step) { return {_context, step}; }
 

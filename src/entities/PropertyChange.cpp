@@ -18,11 +18,13 @@ PropertyChange::PropertyChange(Node& node, const PropertyBase& property)
   _firstRule = stack.size();
   stack.insert(stack.end(), readers.begin(), readers.end());
   _endOfRules = stack.size();
-  for (std::size_t i = _firstRule; i < _endOfRules; ++i) stack[i]->Save();
+  for (std::size_t i = _firstRule; i < _endOfRules; ++i) stack[i]->Save(*this);
 }
 
 PropertyChange::~PropertyChange() {
-  if (_endOfRules > 0) _node.Dispatcher->_rulesToCheck.resize(_firstRule);
+  std::vector<RuleValue*>& stack = _node.Dispatcher->_rulesToCheck;
+  for (std::size_t i = _firstRule; i < _endOfRules; ++i) stack[i]->Forget(*this);
+  if (_endOfRules > 0) stack.resize(_firstRule);
 }
 
 void PropertyChange::MoveLink(Entity* from, Entity* to) {

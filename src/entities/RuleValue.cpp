@@ -20,16 +20,22 @@ void RuleValue::Learn() {
   }
 }
 
-void RuleValue::Save() {
-  if (IsHeard()) _saved = Evaluate();
+void RuleValue::Save(const PropertyChange& change) {
+  if (_savedFor != nullptr || !IsHeard()) return;
+  _saved = Evaluate();
+  _savedFor = &change;
 }
 
 bool RuleValue::Check(Value& oldValue, Value& newValue) {
-  if (!IsHeard() || !Node.IsValid()) return false;
+  if (_savedFor == nullptr || !IsHeard() || !Node.IsValid()) return false;
   newValue = Evaluate();
   if (newValue == _saved) return false;
   oldValue = std::exchange(_saved, newValue);
   return true;
+}
+
+void RuleValue::Forget(const PropertyChange& change) {
+  if (_savedFor == &change) _savedFor = nullptr;
 }
 
 Value RuleValue::Evaluate() {

@@ -10,6 +10,7 @@ namespace kelpo {
 
 class Entity;
 class Node;
+class PropertyChange;
 class Rule;
 class Subscription;
 
@@ -34,9 +35,11 @@ class RuleValue {
 
   // Evaluates the rule only to find out what it reads; nobody is told and every error is swallowed.
   void Learn();
-  // Before and after a change: Check tells whether the value differs from the one saved.
-  void Save();
+  // Before a change, after it, and at its end. Check tells whether the value differs from the one saved. What
+  // a change saved stays while others happen within it: whichever notices a difference first tells it.
+  void Save(const PropertyChange& change);
   bool Check(Value& oldValue, Value& newValue);
+  void Forget(const PropertyChange& change);
   // The entity is gone.
   void Release() { _reads.Release(); }
 
@@ -48,6 +51,7 @@ class RuleValue {
 
   RuleReads _reads{*this};
   Value _saved;
+  const PropertyChange* _savedFor = nullptr;
   const int _serial;  // rules of one name run in the order in which they came
 };
 

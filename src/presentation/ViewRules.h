@@ -57,8 +57,8 @@ class ViewRules {
         return TGetter{}(*view.Model);
       }
     };
-    auto sentence = _context.For(&_view).On(get);
-    sentence.OfRuleName("Rule_" + std::string(TypeOf<TView>().Name()) + "_" + std::to_string(number));
+    auto sentence = _context.For(&_view).On(get).OfRuleName("Rule_" + std::string(TypeOf<TView>().Name()) +
+                                                            "_" + std::to_string(number));
     return Watched<std::invoke_result_t<decltype(get), const TView&>>{_view, std::move(sentence)};
   }
 

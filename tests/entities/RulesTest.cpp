@@ -164,6 +164,56 @@ TEST_F(RulesTest, WhoDiesOrJoinsWhileAnEventIsUnderWayIsNotCalledForIt) {
   A.Limit = 2;  // a destroyed entity can be written; nobody hears
 }
 
+// The first listener's own change makes the second one's rule keep its value: that it became true is told
+// once, by whoever notices it.
+TEST_F(RulesTest, NoChangeIsLostBetweenTwoListeners) {
+  std::vector<std::string> heard;
+  Listen([&](Ear&, ListenerContext& context) {
+    context.For(&A)
+        .On([](const Gauge& it) { return it.Limit; })
+        .OfRuleName("Rule_Lost_1")
+        .RunNewValue([&](int) { A.Level = -1; });
+    context.For(&A)
+        .On([](const Gauge& it) { return it.Limit > 0 || it.Level < 0; })
+        .OfRuleName("Rule_Lost_2")
+        .RunOldNew([&](bool old, bool now) {
+          heard.push_back(std::to_string(old) + ">" + std::to_string(now));
+          A.Limit = 0;  // it stays true
+        });
+  });
+  A.Limit = 1;
+  EXPECT_THAT(heard, ElementsAre("0>1"));
+  A.Level = 0;
+  EXPECT_THAT(heard, ElementsAre("0>1", "1>0"));
+}
+
+// A name stands for one getter.
+TEST_F(RulesTest, TwoRulesOfOneNameAreAnError) {
+  const auto listen = [&](auto getter) {
+    Listen([&](Ear&, ListenerContext& context) {
+      context.For(&A).On(getter).OfRuleName("Rule_Twice_1").RunNewValue([](int) {});
+    });
+  };
+  for (int i = 0; i < 2; ++i) listen([](const Gauge& it) { return it.Limit; });
+  EXPECT_THROW(listen([](const Gauge& it) { return it.Limit + 1; }), std::logic_error);
+}
+
+TEST_F(RulesTest, WhatIsSetHereIsHeardHereAlone) {
+  auto& lamp = House.Add<Lamp>();
+  int changes = 0;
+  Listen([&](Ear&, ListenerContext& context) {
+    context.For(&lamp)
+        .On([](const Lamp& it) { return it.Power; })
+        .OfRuleName("Rule_Here_1")
+        .RunNewValue([&](float) { ++changes; });
+  });
+  House.NewEvents();
+  lamp.Power.SetHere(5);
+  lamp.Power.SetHere(5);
+  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(House.NewEvents(), "");
+}
+
 TEST_F(RulesTest, ConditionsPassInTheirOrder) {
   Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
     context.For(&A)
