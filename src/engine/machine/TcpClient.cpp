@@ -2,17 +2,14 @@
 
 #include <fmt/format.h>
 
-#include <array>
-#include <asio/connect.hpp>
 #include <asio/io_context.hpp>
-#include <asio/ip/tcp.hpp>
 #include <asio/post.hpp>
-#include <asio/write.hpp>
 #include <atomic>
 #include <mutex>
 #include <stdexcept>
 #include <thread>
 
+#include "engine/machine/TcpStream.h"
 #include "foundation/LogManager.h"
 
 namespace kelpo {
@@ -64,39 +61,26 @@ std::string NameOf(const std::error_code& error) {
 
 // Lives until the network's thread is through with it. All but the listener and the flag belong to that
 // thread.
-class TcpClient::Connection : public std::enable_shared_from_this<Connection> {
+class TcpClient::Connection final : public TcpStream {
  public:
-  Connection(tcp::endpoint endpoint, ITcpListener& listener) : _endpoint(endpoint), _listener(&listener) {}
+  Connection(tcp::endpoint endpoint, ITcpListener& listener)
+      : TcpStream(tcp::socket(Network::Context())), _endpoint(endpoint), _listener(&listener) {}
 
   void Connect() {
-    if (_state != State::Idle) return;
-    _state = State::Connecting;
-    std::error_code error;
-    _socket.open(_endpoint.protocol(), error);
-    if (!error) _socket.set_option(tcp::no_delay(true), error);
-    if (error) return Fail(error);
-    _socket.async_connect(_endpoint, [self = shared_from_this()](const std::error_code& result) {
-      if (self->_state != State::Connecting) return;
-      if (result) return self->Fail(result);
-      self->_state = State::Connected;
-      self->IsConnected = true;
-      self->Tell(&ITcpListener::OnConnected);
-      self->Receive();
+    if (std::exchange(_state, State::Begun) != State::Idle) return;
+    Socket.async_connect(_endpoint, [this, self = shared_from_this()](const std::error_code& error) {
+      if (_state == State::Over) return;
+      if (error) return Tell(&ITcpListener::OnSocketError, NameOf(error));
+      IsConnected = true;
+      Open();
+      Tell(&ITcpListener::OnConnected);
     });
   }
 
-  void Send(std::vector<std::byte> bytes) {
-    if (_state != State::Connected) return;
-    _waiting.push_back(std::move(bytes));
-    if (_sending.empty()) SendWaiting();
-  }
-
-  void Close() {
-    const State state = std::exchange(_state, State::Closed);
-    IsConnected = false;
-    std::error_code ignored;
-    _socket.close(ignored);
-    if (state == State::Connected) Tell(&ITcpListener::OnDisconnected);
+  void Disconnect() {
+    _state = State::Over;
+    Close();
+    Ended();
   }
 
   // Waits for a callback at work, unless that is the caller.
@@ -108,7 +92,7 @@ class TcpClient::Connection : public std::enable_shared_from_this<Connection> {
   std::atomic<bool> IsConnected = false;
 
  private:
-  enum class State { Idle, Connecting, Connected, Closed };
+  enum class State { Idle, Begun, Over };
 
   template <typename... Parameters, typename... Arguments>
   void Tell(void (ITcpListener::*what)(Parameters...), const Arguments&... arguments) {
@@ -121,42 +105,17 @@ class TcpClient::Connection : public std::enable_shared_from_this<Connection> {
     }
   }
 
-  void Receive() {
-    if (_state != State::Connected) return;
-    _socket.async_read_some(
-        asio::buffer(_received), [self = shared_from_this()](const std::error_code& error, std::size_t size) {
-          if (self->_state != State::Connected) return;
-          if (error == asio::error::eof) return self->Close();
-          if (error) return self->Fail(error);
-          self->Tell(&ITcpListener::OnReceived, std::span<const std::byte>(self->_received).first(size));
-          self->Receive();
-        });
+  void OnReceived(std::span<const std::byte> bytes) override { Tell(&ITcpListener::OnReceived, bytes); }
+  void OnEnded(const std::error_code& error) override {
+    if (error) Tell(&ITcpListener::OnSocketError, NameOf(error));
+    Ended();
   }
-
-  void SendWaiting() {
-    _sending.swap(_waiting);
-    std::vector<asio::const_buffer> buffers;
-    for (const auto& bytes : _sending) buffers.emplace_back(bytes.data(), bytes.size());
-    asio::async_write(_socket, buffers,
-                      [self = shared_from_this()](const std::error_code& error, std::size_t) {
-                        self->_sending.clear();
-                        if (self->_state != State::Connected) return;
-                        if (error) return self->Fail(error);
-                        if (!self->_waiting.empty()) self->SendWaiting();
-                      });
-  }
-
-  void Fail(const std::error_code& error) {
-    Tell(&ITcpListener::OnSocketError, NameOf(error));
-    Close();
+  void Ended() {
+    if (IsConnected.exchange(false)) Tell(&ITcpListener::OnDisconnected);
   }
 
   tcp::endpoint _endpoint;
-  tcp::socket _socket{Network::Context()};
   State _state = State::Idle;
-  std::array<std::byte, 16384> _received;
-  std::vector<std::vector<std::byte>> _sending;
-  std::vector<std::vector<std::byte>> _waiting;
 
   std::recursive_mutex _lock;
   ITcpListener* _listener;
@@ -182,7 +141,7 @@ void TcpClient::Connect() {
 }
 
 void TcpClient::Disconnect() {
-  asio::post(Network::Context(), [connection = _connection] { connection->Close(); });
+  asio::post(Network::Context(), [connection = _connection] { connection->Disconnect(); });
 }
 
 void TcpClient::Send(std::vector<std::byte> bytes) {

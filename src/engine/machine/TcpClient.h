@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -27,6 +28,9 @@ class ITcpClient {
   virtual void Send(std::vector<std::byte> bytes) = 0;  // lost when there is no connection
   virtual bool IsConnected() const = 0;
 };
+
+using MakeTcpClient =
+    std::function<std::unique_ptr<ITcpClient>(const std::string& address, int port, ITcpListener& listener)>;
 
 // Sends small messages without delay. Once it is destroyed its listener isn't called any more; its own
 // callbacks may do that, too.

@@ -1,0 +1,125 @@
+#include "engine/machine/TcpServer.h"
+
+#include <fmt/format.h>
+
+#include <asio/io_context.hpp>
+#include <asio/post.hpp>
+#include <asio/steady_timer.hpp>
+#include <map>
+#include <stdexcept>
+
+#include "engine/machine/TcpStream.h"
+#include "foundation/LogManager.h"
+
+namespace kelpo {
+
+using asio::ip::tcp;
+
+struct TcpServer::Network {
+  Network(const tcp::endpoint& endpoint, ITcpServerListener& owner)
+      : Acceptor(Context, endpoint), Listener(owner) {
+    Accept();
+  }
+
+  void Accept();
+  void End(int connection);
+  Connection* Find(int connection) const {
+    const auto found = Connections.find(connection);
+    return found == Connections.end() ? nullptr : found->second.get();
+  }
+
+  // Whoever fails to hear of one thing still hears of the next.
+  template <typename... Parameters, typename... Arguments>
+  void Tell(void (ITcpServerListener::*what)(Parameters...), const Arguments&... arguments) {
+    try {
+      (Listener.*what)(arguments...);
+    } catch (const std::exception& error) {
+      Error(LogOf<TcpServer>(), "The listener of the server failed.", error);
+    }
+  }
+
+  asio::io_context Context{1};
+  tcp::acceptor Acceptor;
+  asio::steady_timer Pause{Context};
+  ITcpServerListener& Listener;
+  std::map<int, std::shared_ptr<Connection>> Connections;
+  int LastConnection = 0;
+};
+
+class TcpServer::Connection final : public TcpStream {
+ public:
+  Connection(tcp::socket socket, Network& network, int number)
+      : TcpStream(std::move(socket)), _network(network), _number(number) {}
+
+  void Begin() {
+    Open();
+    _network.Tell(&ITcpServerListener::OnConnected, _number);
+  }
+
+ private:
+  void OnReceived(std::span<const std::byte> bytes) override {
+    _network.Tell(&ITcpServerListener::OnReceived, _number, bytes);
+  }
+  void OnEnded(const std::error_code&) override { _network.End(_number); }
+
+  Network& _network;
+  const int _number;
+};
+
+void TcpServer::Network::Accept() {
+  Acceptor.async_accept([this](const std::error_code& error, tcp::socket socket) {
+    if (error) {  // too many connections, most likely: some may end meanwhile
+      Warn(LogOf<TcpServer>(), fmt::format("A connection can't be taken in: {}", error.message()));
+      Pause.expires_after(100ms);
+      return Pause.async_wait([this](const std::error_code&) { Accept(); });
+    }
+    const int number = ++LastConnection;
+    const auto connection = std::make_shared<Connection>(std::move(socket), *this, number);
+    Connections.emplace(number, connection);
+    connection->Begin();
+    Accept();
+  });
+}
+
+void TcpServer::Network::End(int connection) {
+  if (Connections.erase(connection) > 0) Tell(&ITcpServerListener::OnDisconnected, connection);
+}
+
+TcpServer::TcpServer(const std::string& address, int port, ITcpServerListener& listener) {
+  if (port < 0 || port > 65535) throw std::invalid_argument(fmt::format("{} is no port.", port));
+  try {
+    const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
+    _network = std::make_unique<Network>(endpoint, listener);
+  } catch (const std::system_error& error) {
+    throw std::runtime_error(fmt::format("No server at \"{}\", port {}: {}", address, port, error.what()));
+  }
+}
+
+TcpServer::~TcpServer() = default;
+
+int TcpServer::Port() const { return _network->Acceptor.local_endpoint().port(); }
+
+// A client that never stops sending must not keep the server from its other work.
+void TcpServer::Run(TimeSpan atMost) {
+  if (_network->Context.run_one_for(atMost) == 0) return;
+  for (int i = 0; i < 1000 && _network->Context.poll_one() > 0; ++i) {
+  }
+}
+
+void TcpServer::Send(int connection, std::vector<std::byte> bytes) {
+  if (Connection* found = _network->Find(connection)) found->Send(std::move(bytes));
+}
+
+std::size_t TcpServer::Unsent(int connection) const {
+  const Connection* found = _network->Find(connection);
+  return found == nullptr ? 0 : found->Unsent();
+}
+
+void TcpServer::Disconnect(int connection) {
+  Connection* found = _network->Find(connection);
+  if (found == nullptr) return;
+  found->Close();
+  asio::post(_network->Context, [network = _network.get(), connection] { network->End(connection); });
+}
+
+}  // namespace kelpo

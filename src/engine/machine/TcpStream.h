@@ -1,0 +1,46 @@
+#pragma once
+
+#include <array>
+#include <asio/ip/tcp.hpp>
+#include <cstddef>
+#include <memory>
+#include <span>
+#include <system_error>
+#include <vector>
+
+namespace kelpo {
+
+// What both ends of a connection do alike: read all that comes, and write what they are given, in its order.
+// For the thread that runs the socket's context.
+class TcpStream : public std::enable_shared_from_this<TcpStream> {
+ public:
+  explicit TcpStream(asio::ip::tcp::socket socket) : Socket(std::move(socket)) {}
+  virtual ~TcpStream() = default;
+
+  void Send(std::vector<std::byte> bytes);  // lost when it isn't open
+  void Close();                             // nothing is heard of it any more
+  bool IsOpen() const { return _isOpen; }
+  std::size_t Unsent() const { return _unsent; }  // bytes that the other side hasn't taken yet
+
+ protected:
+  void Open();  // once the socket is connected
+
+  virtual void OnReceived(std::span<const std::byte> bytes) = 0;
+  // Not by Close. Without an error the other side has ended it.
+  virtual void OnEnded(const std::error_code& error) = 0;
+
+  asio::ip::tcp::socket Socket;
+
+ private:
+  void Receive();
+  void SendWaiting();
+  void End(const std::error_code& error);
+
+  bool _isOpen = false;
+  std::array<std::byte, 16384> _received;
+  std::vector<std::vector<std::byte>> _sending;
+  std::vector<std::vector<std::byte>> _waiting;
+  std::size_t _unsent = 0;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+
+#include "engine/machine/TcpClient.h"
+#include "engine/machine/TcpServer.h"
+
+namespace kelpo {
+
+// Joins clients to a server within one thread. What one of them sends is under way until the network runs,
+// which the server's Run does, too; then everything arrives in the order in which it was sent.
+class MemoryNetwork {
+ public:
+  MakeTcpClient MakeClient = [this](const std::string&, int, ITcpListener& listener) {
+    return std::make_unique<ClientEnd>(*this, listener);
+  };
+  MakeTcpServer MakeServer = [this](const std::string&, int, ITcpServerListener& listener) {
+    return std::make_unique<ServerEnd>(*this, listener);
+  };
+
+  void Run() {
+    while (!_underway.empty()) {
+      const auto arrive = std::move(_underway.front());
+      _underway.pop_front();
+      arrive();
+    }
+  }
+
+ private:
+  class ClientEnd final : public ITcpClient {
+   public:
+    ClientEnd(MemoryNetwork& network, ITcpListener& listener)
+        : _network(network), _number(++network._lastConnection) {
+      _network._clients[_number] = {&listener};
+    }
+    ~ClientEnd() override {
+      _network._clients[_number].Listener = nullptr;
+      Disconnect();
+    }
+    void Connect() override {
+      _network.Later([&network = _network, number = _number] { network.Connect(number); });
+    }
+    void Disconnect() override {
+      _network.Later([&network = _network, number = _number] { network.Disconnect(number); });
+    }
+    void Send(std::vector<std::byte> bytes) override {
+      _network.Later([&network = _network, number = _number, bytes = std::move(bytes)] {
+        if (network._clients[number].IsConnected) network._server->OnReceived(number, bytes);
+      });
+    }
+    bool IsConnected() const override { return _network._clients[_number].IsConnected; }
+
+   private:
+    MemoryNetwork& _network;
+    const int _number;
+  };
+
+  class ServerEnd final : public ITcpServer {
+   public:
+    ServerEnd(MemoryNetwork& network, ITcpServerListener& listener) : _network(network) {
+      _network._server = &listener;
+    }
+    ~ServerEnd() override {
+      _network._server = nullptr;
+      for (const auto& client : _network._clients) Disconnect(client.first);
+    }
+    int Port() const override { return 1; }
+    void Run(TimeSpan) override { _network.Run(); }
+    void Send(int connection, std::vector<std::byte> bytes) override {
+      _network.Later([&network = _network, connection, bytes = std::move(bytes)] {
+        const Client& client = network._clients[connection];
+        if (client.IsConnected && client.Listener != nullptr) client.Listener->OnReceived(bytes);
+      });
+    }
+    std::size_t Unsent(int) const override { return 0; }
+    void Disconnect(int connection) override {
+      _network.Later([&network = _network, connection] { network.Disconnect(connection); });
+    }
+
+   private:
+    MemoryNetwork& _network;
+  };
+
+  struct Client {
+    ITcpListener* Listener = nullptr;  // null: it is gone
+    bool IsConnected = false;
+  };
+
+  void Later(std::function<void()> arrive) { _underway.push_back(std::move(arrive)); }
+
+  void Connect(int number) {
+    Client& client = _clients[number];
+    if (client.Listener == nullptr) return;
+    if (_server == nullptr) return client.Listener->OnSocketError("ConnectionRefused");
+    client.IsConnected = true;
+    _server->OnConnected(number);
+    client.Listener->OnConnected();
+  }
+
+  void Disconnect(int number) {
+    Client& client = _clients[number];
+    if (!std::exchange(client.IsConnected, false)) return;
+    if (_server != nullptr) _server->OnDisconnected(number);
+    if (client.Listener != nullptr) client.Listener->OnDisconnected();
+  }
+
+  std::deque<std::function<void()>> _underway;
+  std::map<int, Client> _clients;
+  ITcpServerListener* _server = nullptr;
+  int _lastConnection = 0;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,150 @@
+#include <gmock/gmock.h>
+
+#include <mutex>
+#include <thread>
+
+#include "engine/machine/MemoryNetwork.h"
+#include "engine/machine/TcpServer.h"
+
+namespace kelpo {
+namespace {
+
+std::vector<std::byte> BytesOf(std::string_view text) {
+  const auto bytes = std::as_bytes(std::span(text));
+  return {bytes.begin(), bytes.end()};
+}
+
+// What one side heard: "+" connected, "-" disconnected, "!name" an error, and the text received.
+class Diary {
+ public:
+  void Write(const std::string& what) {
+    const std::lock_guard lock(_lock);
+    _text += what;
+  }
+  void Write(std::span<const std::byte> bytes) {
+    Write(std::string(reinterpret_cast<const char*>(bytes.data()), bytes.size()));
+  }
+  std::string Text() const {
+    const std::lock_guard lock(_lock);
+    return _text;
+  }
+
+ private:
+  mutable std::mutex _lock;
+  std::string _text;
+};
+
+struct Client final : ITcpListener {
+  void OnConnected() override { Heard.Write("+"); }
+  void OnDisconnected() override { Heard.Write("-"); }
+  void OnReceived(std::span<const std::byte> bytes) override {
+    const std::lock_guard lock(Busy);
+    Heard.Write(bytes);
+  }
+  void OnSocketError(const std::string& name) override { Heard.Write("!" + name); }
+  Diary Heard;
+  std::mutex Busy;
+};
+
+struct Listener final : ITcpServerListener {
+  void OnConnected(int connection) override { Heard[Last = connection].Write("+"); }
+  void OnDisconnected(int connection) override { Heard[connection].Write("-"); }
+  void OnReceived(int connection, std::span<const std::byte> bytes) override {
+    Heard[connection].Write(bytes);
+  }
+  std::map<int, Diary> Heard;
+  int Last = 0;
+};
+
+MakeTcpClient RealClient = [](const std::string& address, int port, ITcpListener& listener) {
+  return std::make_unique<TcpClient>(address, port, listener);
+};
+MakeTcpServer RealServer = [](const std::string& address, int port, ITcpServerListener& listener) {
+  return std::make_unique<TcpServer>(address, port, listener);
+};
+
+// The network by memory, which tests use, must behave as the real one does.
+class AnyNetworkTest : public testing::TestWithParam<bool> {
+ protected:
+  std::unique_ptr<ITcpClient> Connect(Client& client) {
+    auto end = _makeClient("127.0.0.1", _server->Port(), client);
+    end->Connect();
+    for (const int last = _listener.Last; _listener.Last == last;) _server->Run(10ms);
+    return end;
+  }
+  std::string Heard(const Diary& diary, const std::string& expected) {
+    for (int i = 0; i < 1000 && diary.Text() != expected; ++i) _server->Run(10ms);
+    return diary.Text();
+  }
+
+  const bool _isReal = GetParam();
+  MemoryNetwork _memory;
+  MakeTcpClient& _makeClient = _isReal ? RealClient : _memory.MakeClient;
+  Listener _listener;
+  std::unique_ptr<ITcpServer> _server =
+      (_isReal ? RealServer : _memory.MakeServer)("127.0.0.1", 0, _listener);
+};
+
+TEST_P(AnyNetworkTest, JoinsClientsAndServer) {
+  Client ada, bob;
+  const auto fromAda = Connect(ada);
+  EXPECT_EQ(Heard(ada.Heard, "+"), "+");
+  const int toAda = _listener.Last;
+  const auto fromBob = Connect(bob);
+  EXPECT_EQ(Heard(bob.Heard, "+"), "+");
+  const int toBob = _listener.Last;
+
+  fromAda->Send(BytesOf("one "));
+  fromAda->Send(BytesOf("two"));
+  EXPECT_EQ(Heard(_listener.Heard[toAda], "+one two"), "+one two");
+  _server->Send(toBob, BytesOf("three"));
+  EXPECT_EQ(Heard(bob.Heard, "+three"), "+three");
+  EXPECT_EQ(_server->Unsent(toBob), 0u);
+
+  fromAda->Disconnect();
+  EXPECT_EQ(Heard(_listener.Heard[toAda], "+one two-"), "+one two-");
+  EXPECT_EQ(Heard(ada.Heard, "+-"), "+-");
+  _server->Send(toAda, BytesOf("lost"));
+  _server->Disconnect(toBob);
+  EXPECT_EQ(Heard(bob.Heard, "+three-"), "+three-");
+  EXPECT_EQ(Heard(_listener.Heard[toBob], "+-"), "+-");
+  EXPECT_FALSE(fromBob->IsConnected());
+}
+
+TEST_P(AnyNetworkTest, RefusesWhereNobodyListens) {
+  Client ada;
+  const auto client = _makeClient("127.0.0.1", _server->Port(), ada);
+  _server = nullptr;
+  client->Connect();
+  for (int i = 0; i < 1000 && ada.Heard.Text().empty(); ++i) {
+    _memory.Run();
+    std::this_thread::sleep_for(1ms);
+  }
+  EXPECT_EQ(ada.Heard.Text(), "!ConnectionRefused");
+}
+
+INSTANTIATE_TEST_SUITE_P(, AnyNetworkTest, testing::Bool(),
+                         [](const auto& network) { return network.param ? "Tcp" : "Memory"; });
+
+TEST(TcpServer, CountsWhatAClientDoesntTake) {
+  Listener listener;
+  TcpServer server("127.0.0.1", 0, listener);
+  Client client;
+  const auto lazy = RealClient("127.0.0.1", server.Port(), client);
+  const std::lock_guard busy(client.Busy);
+  lazy->Connect();
+  while (listener.Last == 0) server.Run(10ms);
+  server.Send(listener.Last, std::vector<std::byte>(16 << 20));
+  server.Run(10ms);
+  EXPECT_GT(server.Unsent(listener.Last), std::size_t{1} << 20);
+}
+
+TEST(TcpServer, SaysWhichAddressItCantHave) {
+  Listener listener;
+  const TcpServer first("127.0.0.1", 0, listener);
+  EXPECT_THROW(TcpServer("127.0.0.1", first.Port(), listener), std::runtime_error);
+  EXPECT_THROW(TcpServer("localhost", 0, listener), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace kelpo
