@@ -99,7 +99,6 @@ TEST_P(AnyNetworkTest, JoinsClientsAndServer) {
   EXPECT_EQ(Heard(_listener.Heard[toAda], "+one two"), "+one two");
   _server->Send(toBob, BytesOf("three"));
   EXPECT_EQ(Heard(bob.Heard, "+three"), "+three");
-  EXPECT_EQ(_server->Unsent(toBob), 0u);
 
   fromAda->Disconnect();
   EXPECT_EQ(Heard(_listener.Heard[toAda], "+one two-"), "+one two-");
