@@ -31,6 +31,5 @@ void MagnetPerk::Apply(Player&, Vector2) { NotBuilt("MagnetPerk::Apply"); }
 void WallPerk::Apply(Player&, Vector2) { NotBuilt("WallPerk::Apply"); }
 
 void Weapon::SharedUpdate(bool, bool, bool) { NotBuilt("Weapon::SharedUpdate"); }
-void ShotEffectAspect::EnableEffect(ShotEffect&) { NotBuilt("ShotEffectAspect::EnableEffect"); }
 
 }  // namespace kelpo

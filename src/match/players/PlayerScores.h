@@ -18,6 +18,13 @@ class PlayerScores final : public Entity {
   Property<int> Place{this, "Place", Replicated};  // from here on: at the end
   Property<int> Experience{this, "Experience", Replicated};
   Property<int> Rating{this, "Rating", Replicated};
+
+  void Reset() {
+    for (Property<int>* number : {&Score, &ScoreKelpos, &ScoreKillAssists, &ScoreZombieKills, &KillAssists,
+                                  &TransferredKelpos, &ZombiesKilled, &Place, &Experience, &Rating}) {
+      *number = 0;
+    }
+  }
 };
 
 }  // namespace kelpo

@@ -1,25 +1,130 @@
 #include "match/players/Profile.h"
 
-#include <stdexcept>
+#include "definitions/BackPackDef.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/PerkDef.h"
+#include "definitions/PlayerDef.h"
+#include "definitions/SkinDef.h"
+#include "definitions/WeaponDef.h"
+#include "foundation/LogManager.h"
+#include "match/perks/BaitPerk.h"
+#include "match/perks/FreezePerk.h"
+#include "match/perks/InkPerk.h"
+#include "match/perks/MagnetPerk.h"
+#include "match/perks/WallPerk.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/ProfileData.h"
+#include "match/weapons/Bullet.h"
+#include "match/weapons/BulletWeapon.h"
+#include "match/weapons/FlameThrowerWeapon.h"
+#include "match/weapons/HammerWeapon.h"
+#include "match/weapons/LaserWeapon.h"
+#include "match/weapons/PDWeapon.h"
+#include "match/weapons/PierceWeapon.h"
+#include "match/weapons/SectorDamageWeapon.h"
 
 namespace kelpo {
 namespace {
 
-[[noreturn]] void NotBuilt() { throw std::logic_error("Profile isn't built yet"); }
+void SetUp(ShotEffectAspect& effects, const WeaponDef& def) {
+  effects.IncreasedDamage->ShotNumber = def.IncreasedDamageEveryNthShot;
+  effects.IncreasedDamage->DamageMultiplier = def.IncreasedDamageMultiplier;
+  effects.SaveAmmo->ShotNumber = def.SaveAmmoEveryNthShot;
+}
 
 }  // namespace
 
-int Profile::MaxHealth() const { NotBuilt(); }
-float Profile::MoveSpeed() const { NotBuilt(); }
-int Profile::KelpoCapacity() const { NotBuilt(); }
-float Profile::KelpoSpeed() const { NotBuilt(); }
-float Profile::OthersPerkDuration() const { NotBuilt(); }
-float Profile::Armor() const { NotBuilt(); }
-const struct SkinDef& Profile::SkinDef() const { NotBuilt(); }
-bool Profile::IsCurrent() const { NotBuilt(); }
-int Profile::Aggression() const { NotBuilt(); }
-void Profile::InitForBot() { NotBuilt(); }
-void Profile::CooldownPerks() { NotBuilt(); }
-void Profile::Reset() { NotBuilt(); }
+const struct SkinDef& Profile::SkinDef() const { return BaseDataFacade::Instance().SkinDefs[Info->Body]; }
+
+bool Profile::IsCurrent() const { return NetId == Node->Domain->CurrentNetPlayer->Id; }
+
+int Profile::Aggression() const {
+  int all = 0;
+  for (const Profile* profile : *Profiles) all += profile->Results->Score;
+  return all == 0 ? 0 : Mathf::RoundToInt(float(Results->Score) / float(all) * 100);
+}
+
+void Profile::InitForBot() {
+  IsEmbeddedBot = true;
+  for (BaseWeapon* weapon : *Weapons) weapon->InitForBot();
+}
+
+void Profile::CooldownPerks() {
+  for (PerkBase* perk : *Perks) perk->Reload();
+}
+
+void Profile::Reset() {
+  Results->Reset();
+  State = ProfileState::NotInGame;
+}
+
+void Profile::CreateInventory(bool isClient) {
+  const BaseDataFacade& defs = BaseDataFacade::Instance();
+  const auto attributes = std::make_shared<class AttributeSet>(defs.PlayerDef->AttributeBaseValues);
+  for (const int id : Info->Inventory->Keys()) {
+    const int level = (*Info->Inventory)[id];
+    const BaseInventoryItemDef& item = defs.InventoryItems[id];
+    if (const auto* backPack = dynamic_cast<const struct BackPackDef*>(&item)) {
+      BackPackDef = backPack;
+      attributes->ApplyAttributeModifiers(*backPack, level);
+    } else if (const auto* weapon = dynamic_cast<const WeaponDef*>(&item)) {
+      (weapon->IsUltimate ? UltimateWeaponDef : StandardWeaponDef) = weapon;
+      if (!isClient) CreateWeapon(*weapon, level);
+    } else if (const auto* perk = dynamic_cast<const PerkDef*>(&item)) {
+      if (!isClient) CreatePerk(*perk, level);
+    }
+  }
+  AttributeSet = attributes;
+}
+
+void Profile::CreateWeapon(const WeaponDef& def, int level) {
+  switch (def.Projectile) {
+    case ProjectileType::DamageInSector:
+      return CreateWeapon<SectorDamageWeapon>(def, level);
+    case ProjectileType::Hammer:
+      return CreateWeapon<HammerWeapon>(def, level);
+    case ProjectileType::Boomerang:
+      return CreateWeapon<BulletWeapon<BoomerangBullet>>(def, level);
+    case ProjectileType::SelfGuided:
+      return CreateWeapon<BulletWeapon<SelfGuidedBullet>>(def, level);
+    case ProjectileType::Laser:
+      return CreateWeapon<LaserWeapon>(def, level);
+    case ProjectileType::FoamBlasterBullet:
+      return CreateWeapon<BulletWeapon<FoamBlasterBullet>>(def, level);
+    case ProjectileType::Pierce:
+      return CreateWeapon<PierceWeapon>(def, level);
+    case ProjectileType::Flamethrower:
+      return CreateWeapon<FlameThrowerWeapon>(def, level);
+    default:
+      return CreateWeapon<PDWeapon>(def, level);
+  }
+}
+
+template <typename T>
+void Profile::CreateWeapon(const WeaponDef& def, int level) {
+  Weapons->Add(&Create<T>([&](T& weapon) {
+    weapon.WeaponDefId = def.Id;
+    weapon.WeaponLevel = level;
+    weapon.Profile = this;
+    if constexpr (std::is_base_of_v<Weapon, T>) SetUp(*weapon.ShotEffectAspect, def);
+  }));
+}
+
+void Profile::CreatePerk(const PerkDef& def, int level) {
+  if (def.Name == "Bait") return CreatePerk<BaitPerk>(def, level);
+  if (def.Name == "Freeze") return CreatePerk<FreezePerk>(def, level);
+  if (def.Name == "Ink") return CreatePerk<InkPerk>(def, level);
+  if (def.Name == "Magnet") return CreatePerk<MagnetPerk>(def, level);
+  if (def.Name == "Wall") return CreatePerk<WallPerk>(def, level);
+  Error(LogOf<Profile>(), "There is no perk called " + def.Name);
+}
+
+template <typename T>
+void Profile::CreatePerk(const PerkDef& def, int level) {
+  Perks->Add(&Create<T>([&](T& perk) {
+    perk.PerkDefId = def.Id;
+    perk.PerkLevel = level;
+  }));
+}
 
 }  // namespace kelpo

@@ -4,7 +4,7 @@
 
 #include "entities/MList.h"
 #include "entities/MSet.h"
-#include "entities/Signal.h"
+#include "match/AttributeSet.h"
 
 namespace kelpo {
 
@@ -13,13 +13,14 @@ class PerkBase;
 class PlayerScores;
 class ProfileData;
 struct BackPackDef;
+struct PerkDef;
 struct SkinDef;
 struct WeaponDef;
 
 enum class ProfileState { NotInGame, Connected };
 
 // A participant of the match: who he is, what he is equipped with, what he does and what he has achieved.
-class Profile final : public Entity {
+class Profile final : public Entity, public IManagedLifetime, public IClientManagedLifetime {
  public:
   Property<ProfileData*> Info{this, "Info", Replicated};
   Property<struct NetId> NetId{this, "NetId", Replicated};
@@ -30,20 +31,21 @@ class Profile final : public Entity {
   Property<ProfileState> State{this, "State", Replicated};
   Property<MAll<Profile*>*> Profiles{this, "Profiles", Replicated};
 
-  // His numbers. Each side makes them from the definitions when he starts there; rules wait for them.
+  // His equipment in numbers. Each side takes it from the definitions when he starts there; until then
+  // whoever reads one of the numbers below finds no value.
   Property<std::shared_ptr<class AttributeSet>> AttributeSet{this, "AttributeSet"};
   const WeaponDef* StandardWeaponDef = nullptr;
   const WeaponDef* UltimateWeaponDef = nullptr;
   const struct BackPackDef* BackPackDef = nullptr;
   bool IsEmbeddedBot = false;  // steered from inside this process
 
-  int MaxHealth() const;
-  float MoveSpeed() const;
-  int KelpoCapacity() const;
-  // Factors, already inverted: multiply.
-  float KelpoSpeed() const;          // on the time that a hand-over takes
-  float OthersPerkDuration() const;  // on the time that an effect lasts on him
-  float Armor() const;               // on the damage that he takes
+  int MaxHealth() const { return Mathf::ToInt(ValueOf(AttributeType::PlayerMaxHealth)); }
+  float MoveSpeed() const { return ValueOf(AttributeType::PlayerMovementSpeed); }
+  int KelpoCapacity() const { return Mathf::ToInt(ValueOf(AttributeType::PlayerKelpoCapacity)); }
+  // Factors: on the time of a hand-over, on the time that an effect lasts on him, on the damage he takes.
+  float KelpoSpeed() const { return 1 / ValueOf(AttributeType::PlayerKelpoSpeed); }
+  float OthersPerkDuration() const { return 1 / ValueOf(AttributeType::PlayerOthersPerkDuration); }
+  float Armor() const { return 1 / ValueOf(AttributeType::PlayerArmor); }
 
   const struct SkinDef& SkinDef() const;
   bool IsCurrent() const;  // this client's own player
@@ -52,6 +54,23 @@ class Profile final : public Entity {
   void InitForBot();     // from now on he is steered from inside this process
   void CooldownPerks();  // of all his perks, from the start
   void Reset();          // at the end of the match
+
+  void OnStart() override { CreateInventory(false); }
+  void OnFinish() override {}
+  // The weapons and perks come from the server.
+  void OnStartClient() override { CreateInventory(true); }
+  void OnFinishClient() override {}
+
+ private:
+  float ValueOf(AttributeType type) const { return Checked(AttributeSet().get())->GetCurrentValue(type); }
+
+  void CreateInventory(bool isClient);
+  void CreateWeapon(const WeaponDef& def, int level);
+  template <typename T>
+  void CreateWeapon(const WeaponDef& def, int level);
+  void CreatePerk(const PerkDef& def, int level);
+  template <typename T>
+  void CreatePerk(const PerkDef& def, int level);
 };
 
 }  // namespace kelpo

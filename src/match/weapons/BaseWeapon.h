@@ -5,11 +5,11 @@
 
 #include "definitions/WeaponDef.h"
 #include "entities/Property.h"
+#include "match/AttributeSet.h"
 #include "match/Timer.h"
 
 namespace kelpo {
 
-class AttributeSet;
 class WeaponClipController;
 
 // What a player holds. All its numbers come from its definition and its level.
@@ -32,22 +32,27 @@ class BaseWeapon : public Entity {
   ~BaseWeapon() override;
 
   const struct WeaponDef& WeaponDef() const;
-  // All times are milliseconds.
-  float Damage() const;
-  int MaxAmmo() const;
-  int ShootDelay() const;
-  float ShootScatter() const;   // degrees; of a sector its angle
-  float ShootDistance() const;  // as far as a bullet flies and a sector reaches
-  int AimDelay() const;
-  int BurstDelay() const;
-  int BurstCount() const;
-  float DotDamage() const;
-  int DotDelay() const;
-  int DotDuration() const;
-  int ClipCells() const;
-  int ClipCellRecoverDelay() const;
-  float ThrowOffVelocity() const;
-  float ThrowOffDecelerationVelocity() const;
+  float Damage() const { return ValueOf(AttributeType::WeaponDamage); }
+  int MaxAmmo() const { return IntOf(AttributeType::WeaponMaxAmmo); }
+  // Degrees; of a sector its angle.
+  float ShootScatter() const { return ValueOf(AttributeType::WeaponShootScatter); }
+  // As far as a bullet flies and a sector reaches.
+  float ShootDistance() const { return ValueOf(AttributeType::WeaponShootDistance); }
+  int BurstCount() const { return IntOf(AttributeType::WeaponBurstCount); }
+  int ClipCells() const { return IntOf(AttributeType::WeaponClipCells); }
+  // Milliseconds.
+  int ShootDelay() const { return IntOf(AttributeType::WeaponShootDelay); }
+  int AimDelay() const { return IntOf(AttributeType::WeaponAimDelay); }
+  int BurstDelay() const { return IntOf(AttributeType::WeaponBurstDelay); }
+  int ClipCellRecoverDelay() const { return IntOf(AttributeType::WeaponClipCellRecoveryDelay); }
+  // What it does besides.
+  float DotDamage() const { return ValueOf(AttributeType::WeaponDotDamage); }
+  int DotDelay() const { return IntOf(AttributeType::WeaponDotDelay); }
+  int DotDuration() const { return IntOf(AttributeType::WeaponDotDuration); }
+  float ThrowOffVelocity() const { return ValueOf(AttributeType::WeaponThrowOffVelocity); }
+  float ThrowOffDecelerationVelocity() const {
+    return ValueOf(AttributeType::WeaponThrowOffDecelerationVelocity);
+  }
 
   virtual float Range() const { return ShootDistance(); }
   virtual float DamageMultiplier() const { return 1; }
@@ -64,6 +69,14 @@ class BaseWeapon : public Entity {
 
  protected:
   BaseWeapon();
+
+ private:
+  float ValueOf(AttributeType type) const {
+    return _attributes.GetCurrentValue(type, WeaponDef(), WeaponLevel);
+  }
+  int IntOf(AttributeType type) const { return Mathf::ToInt(ValueOf(type)); }
+
+  mutable ItemAttributes _attributes;
 };
 
 }  // namespace kelpo

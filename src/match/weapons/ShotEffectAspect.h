@@ -26,8 +26,6 @@ class ShotEffectAspect final : public Entity, public ISubEntity {
  public:
   Property<IncreasedDamageShotEffect*> IncreasedDamage{this, "IncreasedDamage"};
   Property<SaveAmmoShotEffect*> SaveAmmo{this, "SaveAmmo"};
-
-  void EnableEffect(ShotEffect& effect);
 };
 
 }  // namespace kelpo

@@ -1,0 +1,52 @@
+#include "match/JoinMatch.h"
+
+#include <stdexcept>
+
+#include "entities/Container.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
+#include "match/players/ProfileData.h"
+#include "protocol/UserProfileEntry.h"
+
+namespace kelpo {
+namespace {
+
+// The order is that of the weapons in his list: the standard one comes first.
+std::vector<int> ItemsOf(const InventorySlotEntry& slots) {
+  std::vector<int> items = slots.Perks;
+  items.insert(items.end(), {slots.WeaponStandard, slots.WeaponUltimate, slots.Backpack});
+  std::erase(items, 0);  // an empty slot
+  return items;
+}
+
+void Fill(ProfileData& info, const UserProfileEntry& account) {
+  info.Id = account.Id;
+  info.Name = account.Name;
+  info.Body = account.InventorySlot->Skin;
+  info.Resources = {account.Resources.begin(), account.Resources.end()};
+  for (const int item : ItemsOf(*account.InventorySlot))
+    info.Inventory->Add(item, account.Inventories.ValueOr(item, {}).Level);
+}
+
+}  // namespace
+
+Player& JoinMatch(Container& match, const UserProfileEntry& account) {
+  const NetId netId{int(account.Id)};  // accounts have longer numbers than the participants of a match
+  if (netId.Id != account.Id) throw std::out_of_range("No participant can have this account's number");
+
+  Profile& profile = match.Create<Profile>([&](Profile& it) {
+    it.Info = &match.Create<ProfileData>([&](ProfileData& info) { Fill(info, account); });
+    it.Results = &match.Create<PlayerScores>([&](PlayerScores& results) { results.Profile = &it; });
+    it.Input = &match.Create<Input>([&](Input& input) { input.OwnerId = netId; });
+    it.NetId = netId;
+  });
+  return match.Create<Player>([&](Player& player) {
+    player.Profile = &profile;
+    player.GameState = PlayerGameState::WaitingForSpawn;
+    player.IsDead = true;
+  });
+}
+
+}  // namespace kelpo

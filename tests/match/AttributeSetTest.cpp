@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "match/AttributeSet.h"
+
+namespace kelpo {
+namespace {
+
+using enum AttributeModifierActionType;
+
+constexpr AttributeType Damage = AttributeType::WeaponDamage;
+
+struct AttributeTest : testing::Test {
+  static AttributeModifierDef Modifier(AttributeModifierActionType action, std::vector<float> levels) {
+    AttributeModifierDef def;
+    def.ActionType = action;
+    def.AttributeType = Damage;
+    def.LevelValues = std::move(levels);
+    return def;
+  }
+
+  const AttributeDef Def{Damage, 5, 0, 1000};
+};
+
+TEST_F(AttributeTest, ModifiersChangeTheBaseValueInTheirOrder) {
+  const AttributeModifierDef half = Modifier(Multiple, {0.5f});
+  const AttributeModifierDef ten = Modifier(Additive, {10});
+  const AttributeModifierDef seven = Modifier(Value, {7});
+  const AttributeModifierDef abyss = Modifier(Additive, {-2000});
+  const struct {
+    std::vector<const AttributeModifierDef*> modifiers;
+    float value;
+  } rows[] = {
+      {{}, 100},           {{&half}, 150},       {{&half, &half}, 150}, {{&ten, &half}, 160},
+      {{&ten, &seven}, 7}, {{&seven, &ten}, 17}, {{&abyss, &ten}, 10},  // each step keeps to the bounds
+  };
+  for (const auto& row : rows) {
+    Attribute attribute(100, Def);
+    for (const AttributeModifierDef* def : row.modifiers) attribute.ApplyModifier({0, *def});
+    EXPECT_EQ(attribute.CurrentValue(), row.value) << "row " << &row - rows;
+    for (const AttributeModifierDef* def : row.modifiers) attribute.CancelModifier({0, *def});
+    EXPECT_EQ(attribute.CurrentValue(), 100);
+  }
+  EXPECT_EQ(Attribute(std::nullopt, Def).CurrentValue(), 5);
+  EXPECT_EQ(Attribute(2000, Def).CurrentValue(), 1000);
+}
+
+TEST_F(AttributeTest, ALevelBeyondTheValuesTakesTheNearest) {
+  const AttributeModifierDef def = Modifier(Additive, {1, 2, 3});
+  for (const auto& [level, value] : {std::pair{-1, 1}, {0, 1}, {2, 3}, {9, 3}})
+    EXPECT_EQ(AttributeModifier(level, def).Value, value) << level;
+}
+
+}  // namespace
+}  // namespace kelpo
