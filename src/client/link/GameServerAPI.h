@@ -1,0 +1,127 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/link/ConnectionAdapter.h"
+#include "protocol/ConnectionMessages.h"
+#include "protocol/MatchMessages.h"
+#include "protocol/ProfileMessages.h"
+
+namespace kelpo {
+
+// What the client can ask of the game server, and who hears what the server says:
+//
+//     _api.HandleMessage(this, &ChestContext::Take);    // void Take(const GetProfileResponse& response);
+//     _api.GetProfile();
+//     ...
+//     _api.RemoveAllHandlers(this);
+//
+// Only for the main thread.
+class GameServerAPI {
+ public:
+  explicit GameServerAPI(ConnectionAdapter& link);
+  GameServerAPI(const GameServerAPI&) = delete;
+  GameServerAPI& operator=(const GameServerAPI&) = delete;
+
+  DateTime ServerDatetime;       // the server's clock when it last told its time,
+  DateTime ClientDatetime;       // and our own at that moment
+  int CurrentScheduleIndex = 0;  // as it was at the start; LocationScheduleContext knows today's
+  DateTime Arrived;              // when the message came that is being handled
+
+  // ---- Hearing. A handler is called for each message of its kind from the next one on, until it is removed.
+
+  // Takes the place of an earlier one of the same owner.
+  template <typename TOwner, typename TMessage>
+  void HandleMessage(TOwner* owner, void (TOwner::*handle)(const TMessage&)) {
+    RemoveAllHandlers(TMessage::TypeId, owner);
+    Add({TMessage::TypeId, IdentityOf(owner), false, [owner, handle](const PlayerMessage& message) {
+           (owner->*handle)(dynamic_cast<const TMessage&>(message));
+         }});
+  }
+
+  // The answer to one request: called once. Several requests of a kind are answered in their order.
+  template <typename TMessage, typename TOwner>
+  void HandleAnswer(const TOwner* owner, std::function<void(const TMessage&)> handle) {
+    Add({TMessage::TypeId, IdentityOf(owner), true,
+         [handle = std::move(handle)](const PlayerMessage& message) {
+           handle(dynamic_cast<const TMessage&>(message));
+         }});
+  }
+
+  template <typename TOwner>
+  void RemoveAllHandlers(const TOwner* owner) {
+    Remove([id = IdentityOf(owner)](const HandlerMessageInfo& handler) { return handler.Target == id; });
+  }
+  template <typename TOwner>
+  void RemoveAllHandlers(PlayerMessage::Type code, const TOwner* owner) {
+    Remove([code, id = IdentityOf(owner)](const HandlerMessageInfo& handler) {
+      return handler.MessageCode == code && handler.Target == id;
+    });
+  }
+
+  // ---- Asking. What can't be sent is logged, and lost.
+
+  void Identity(Platform platform, int version);
+  void Auth(AuthType authType, const Secret& token);
+  void RequestDefs();
+  void Ping(int packetId);
+  void GetScheduleLocation();
+  void SendJoin(RoomTypeCode roomCode);
+  void SendEnter();
+
+  void CreateProfile(const std::string& username);
+  void ChangeName(const std::string& name);
+  void GetProfile();
+  void SaveInventorySlots(const InventorySlotEntry& slots);
+  void UpdateInventory(int inventoryId);
+  void OpenChest(int chestId);
+  void BuyShopItem(int shopItemId);
+  void ChangeBody(int bodyId);
+  void UpdateShownLevel(int latestShownLevel);
+  void GetTutorialPlayer();
+  void SetTutorialShown(int kelpoCount);
+
+  void SendShowSticker(int stickerId);
+  void ExitMatchMaking();
+  void ReadyMessage(ReadyMsg message);
+
+  // For moderators and administrators.
+  void CC_SetScheduleLocation(int scheduleLocationId);
+  void CC_HandChest();
+  void CC_ResetTutorial();
+  void CC_HandAllInventory();
+
+ private:
+  struct HandlerMessageInfo {
+    PlayerMessage::Type MessageCode;
+    const void* Target;
+    bool IsForOneAnswer;
+    std::function<void(const PlayerMessage&)> Handle;
+    bool IsRemoved = false;
+  };
+
+  // An object is the same whichever of its bases asks.
+  template <typename TOwner>
+  static const void* IdentityOf(const TOwner* owner) {
+    if constexpr (std::is_polymorphic_v<TOwner>) {
+      return dynamic_cast<const void*>(owner);
+    } else {
+      return owner;
+    }
+  }
+
+  void Add(HandlerMessageInfo handler);
+  void Remove(const std::function<bool(const HandlerMessageInfo&)>& isMeant);
+  void OnReceiveMessage(const PlayerMessage* message, DateTime arrived);
+  void Send(PlayerMessage&& message);
+  void Take(const ServerTimeS2C& time);
+  void Take(const ScheduleLocationS2C& schedule);
+
+  ConnectionAdapter& _link;
+  std::vector<std::shared_ptr<HandlerMessageInfo>> _handlers;
+};
+
+}  // namespace kelpo

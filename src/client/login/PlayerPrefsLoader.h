@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/machine/Settings.h"
+#include "protocol/ConnectionMessages.h"
+
+namespace kelpo {
+
+// How the player logged in last, and whether he wants to hear anything.
+class PlayerPrefsLoader {
+ public:
+  explicit PlayerPrefsLoader(ISettings& settings) : _settings(settings) {}
+
+  std::optional<AuthType> LastAuthType() const {
+    const auto type = _settings.FindInt("LastAuthType");
+    return type ? std::optional(static_cast<AuthType>(*type)) : std::nullopt;
+  }
+  void SaveLastAuthType(AuthType type) { _settings.Set("LastAuthType", static_cast<int>(type)); }
+  void DeleteLastAuthType() { _settings.Delete("LastAuthType"); }
+
+  std::optional<std::string> AuthToken() const { return _settings.FindString("AuthToken"); }
+  void SaveAuthToken(const std::string& token) { _settings.Set("AuthToken", token); }
+  void DeleteAuthToken() { _settings.Delete("AuthToken"); }
+
+  bool IsSoundEnabled() const { return _settings.FindInt("SoundEnabled").value_or(1) == 1; }
+  void SaveSoundEnabled(bool isEnabled) { _settings.Set("SoundEnabled", isEnabled ? 1 : 0); }
+
+ private:
+  ISettings& _settings;
+};
+
+}  // namespace kelpo

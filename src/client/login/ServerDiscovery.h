@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "definitions/ServerDiscoveryMessages.h"
+#include "engine/machine/Http.h"
+#include "engine/machine/Loading.h"
+
+namespace kelpo {
+
+// Asks which game servers there are.
+class ServerDiscovery {
+ public:
+  ServerDiscovery(std::string serverUrl, IHttpClient& http) : _serverUrl(std::move(serverUrl)), _http(http) {}
+
+  // Without an answer, or with one that can't be read, the result is an error.
+  std::shared_ptr<Loading<ServerDiscoveryResponse>> Request(const ClientInfo& info);
+
+ private:
+  const std::string _serverUrl;
+  IHttpClient& _http;
+};
+
+}  // namespace kelpo
