@@ -11,13 +11,14 @@ namespace {
 using Bytes = std::vector<std::uint8_t>;
 
 // Every class that the other side may know, each member with a value of its own, from one world to another.
+// All belong to a server that isn't here, so nothing starts.
 TEST(ScenarioTypes, EveryClassOfTheWireComesThroughWhole) {
   RegisterScenarioTypes();
-  TestMatch server;
-  TestMatch client(5);
+  TestMatch client(4);
+  TestMatch other(5);
   ReplicaWriter writer;
-  ReplicaReader here(server);
-  ReplicaReader there(client);
+  ReplicaReader here(client);
+  ReplicaReader there(other);
   const auto write = [&](Entity* entity) {
     const std::span bytes = writer.WriteStates({{entity}});
     return Bytes(bytes.begin(), bytes.end());
@@ -29,7 +30,7 @@ TEST(ScenarioTypes, EveryClassOfTheWireComesThroughWhole) {
     const Metatype& type = Metatype::ById(id);
     if (type.Type.IsAbstract() || type.IsSingleton()) continue;
 
-    Entity& entity = server.Container.Create(type);
+    Entity& entity = client.Container.Create(type, nullptr, &client.Domain.GetOrCreateNetPlayer({0}));
     if (dynamic_cast<PrimitiveCollection*>(&entity) == nullptr)
       house::FillWithDistinctValues(entity, here, number);
     const Bytes bytes = write(&entity);
