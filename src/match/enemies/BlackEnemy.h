@@ -5,6 +5,12 @@
 namespace kelpo {
 
 // Explodes when it dies, and leaves a burning puddle.
-class BlackEnemy final : public Enemy {};
+class BlackEnemy final : public Enemy {
+ public:
+  Profile* KillAssistTriggeredBy() const override;
+
+ protected:
+  void OnDie() override;
+};
 
 }  // namespace kelpo

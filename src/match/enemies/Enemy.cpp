@@ -1,24 +1,306 @@
 #include "match/enemies/Enemy.h"
 
-#include <stdexcept>
+#include <algorithm>
+
+#include "definitions/BaseDataFacade.h"
+#include "definitions/CommonSettings.h"
+#include "definitions/EnemySettings.h"
+#include "definitions/EnemyViewDef.h"
+#include "definitions/PlayerDef.h"
+#include "match/BodyAspect.h"
+#include "match/NamedTimers.h"
+#include "match/SharedBodyAspect.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/enemies/EnemyTimers.h"
+#include "match/enemies/NavAspect.h"
+#include "match/level/ActivityTracker.h"
+#include "match/level/Arena.h"
+#include "match/level/Match.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/weapons/Bullet.h"
+#include "match/weapons/FlameThrowerWeapon.h"
+#include "match/weapons/PDBullet.h"
+#include "match/weapons/PDWeapon.h"
+#include "pathfinding/PathAgent.h"
+#include "physics/QuibBody.h"
 
 namespace kelpo {
 namespace {
 
-[[noreturn]] void NotBuilt() { throw std::logic_error("Enemy isn't built yet"); }
+constexpr float LeastThrow = 0.1f;  // a weaker force doesn't move it
+constexpr Vector2 Aside{100, 100};  // where it waits for its next life
+
+// Null for anything but a bullet that still flies.
+PDBullet* FlyingBullet(const QuibBody& body) {
+  auto* const bullet = dynamic_cast<PDBullet*>(body.UserData);
+  return bullet == nullptr || bullet->MadeHit || bullet->CollidedWithStatic ? nullptr : bullet;
+}
 
 }  // namespace
 
-float Enemy::Radius() const { NotBuilt(); }
-bool Enemy::CannotAct() const { NotBuilt(); }
+const EnemySettings& Enemy::EnemySettings() const { return Arena->Match->EnemySettings(); }
+
+const EnemySubType& Enemy::SubType() const {
+  return EnemySettings().GetEnemySubType(EnemyDescriptor->EnemyTypeId, EnemyDescriptor->EnemySubTypeId);
+}
+
+const EnemyViewDef& Enemy::ViewDef() const { return SubType().EnemyViewDef(); }
+
+float Enemy::MaxHealth() const {
+  return SubType().GetMaxHealth(EnemySettings(), WaveNumber) *
+         Arena->Match->PlayerStrengthParameters->value().EnemyHealthModifier;
+}
+
+float Enemy::DamagePerHit() const {
+  return SubType().GetDamagePerHit(EnemySettings(), WaveNumber) *
+         Arena->Match->PlayerStrengthParameters->value().EnemyDamageModifier;
+}
+
+float Enemy::MaxSpeed() const { return SubType().GetMaxSpeed(EnemySettings(), WaveNumber); }
+int Enemy::AttackDelay() const { return SubType().GetAttackDelay(EnemySettings(), WaveNumber); }
+float Enemy::Range() const { return SubType().GetRange(EnemySettings(), WaveNumber); }
+
+int Enemy::AttackAnimationDurationMs() const {
+  return std::min(ViewDef().AttackAnimationDurationMs, AttackDelay());
+}
+
+float Enemy::Radius() const { return ViewDef().ColliderRadius * ViewDef().Scale; }
+
+bool Enemy::CannotAct() const {
+  return IsDead || !Enabled || State == EnemyState::Appearing ||
+         StatusEffectHolder->IsActive(StatusEffectType::Freeze) ||
+         StatusEffectHolder->IsActive(StatusEffectType::Stun);
+}
+
 bool Enemy::CanReceiveDamage() const { return Enabled && !IsDead && State != EnemyState::Dying; }
 
-void Enemy::HitBy(Profile*, float, bool) { NotBuilt(); }
+// Its life
+
+void Enemy::OnStart() {
+  NavAspect->InitializeDynamic(Position);
+  InitializePhysics();
+}
+
+void Enemy::OnFinish() {
+  NavAspect->Dispose();
+  BodyAspect->Dispose();
+  BodyAspectToStatic->Dispose();
+}
+
+void Enemy::OnReturningToGame() {
+  EnablePhysics(true);
+  SetPhysicsPosition(Position);
+  const auto& behaviour = BaseDataFacade::Instance().CommonSettings->EnemyBehaviour;
+  WanderingCircle = {Position, behaviour->RadiusNearCollector};
+  TargetPlayer = PickTarget();
+  Health = MaxHealth();
+  IsDead = false;
+  Enabled = true;
+  State = EnemyState::Appearing;
+  NamedTimers->Start(EnemyTimers::Appear);
+}
+
+void Enemy::OnReturningToPool() {
+  EnablePhysics(false);
+  ++Incarnation;
+  LoseTarget();
+  for (const std::string_view timer :
+       {EnemyTimers::DeathDelay, EnemyTimers::Hit, EnemyTimers::Disable, EnemyTimers::AttackAnimation,
+        EnemyTimers::AttackOnHit, EnemyTimers::DamageAnimation}) {
+    NamedTimers->Reset(timer);
+  }
+  Enabled = false;
+  SetVelocity(Vector2::Zero);
+  SetPhysicsPosition(Aside);
+  Position = Aside;
+  IsDead = true;
+  DyingFromThrow = false;
+  HittedBy = nullptr;
+  KilledBy = nullptr;
+}
+
+void Enemy::OnDie() {
+  ReturnToPoolOrDestroy(*this);
+  LoseTarget();
+}
+
+void Enemy::HitBy(Profile* profile, float damage, bool deferredDie) {
+  if (!CanReceiveDamage()) return;
+  const float health = Mathf::MoveTowards(Health, 0, damage);
+  if (health < Health) {
+    Health = health;
+    HittedBy = profile;
+    if (health > 0) {
+      AggrBy(profile);
+    } else {
+      LoseTarget();
+      KilledBy = profile;
+      ActivityTracker->ZombieKilled(PlayerOf(profile), *this);
+      if (deferredDie) {
+        DyingFromThrow = true;
+      } else {
+        StartDieEnemy();
+      }
+    }
+  }
+  if (Health > 0) StrikeBack();
+}
+
 void Enemy::HurtVisual(int netId, bool fromServer) {
   if (CanReceiveDamage()) DamageReceived.Call({fromServer, netId});
 }
 
-void Enemy::SetAggressiveTarget(Player&) { NotBuilt(); }
-void Enemy::LoseTarget() { NotBuilt(); }
+void Enemy::StartDieEnemy() {
+  EnablePhysics(false);
+  State = EnemyState::Dying;
+  NamedTimers->Start(EnemyTimers::DeathDelay);
+}
+
+// Its bodies: one is hit, the other one walks and meets nothing but obstacles.
+
+void Enemy::InitializePhysics() {
+  BodyAspect->Initialize(false, Position, *ViewDef().Polygon);
+  QuibBody& hitBox = *BodyAspect->Body;
+  hitBox.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
+    const Object* const object = other.UserData;
+    return dynamic_cast<const PDBullet*>(object) != nullptr ||
+           dynamic_cast<const Bullet*>(object) != nullptr ||
+           dynamic_cast<const FlameThrowerWeapon*>(object) != nullptr;
+  };
+  hitBox.OnTouching = [this](const QuibBody&, const QuibBody& other) { OnTouching(other); };
+
+  BodyAspectToStatic->InitializeCircle(false, Position, Radius());
+  BodyAspectToStatic->Body->CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
+    return other.IsStatic();
+  };
+}
+
+void Enemy::EnablePhysics(bool isEnabled) {
+  BodyAspect->Body->IsEnabled = isEnabled;
+  BodyAspectToStatic->Body->IsEnabled = isEnabled;
+}
+
+void Enemy::SetPhysicsPosition(Vector2 position) {
+  BodyAspect->Body->SetPosition(position);
+  BodyAspectToStatic->Body->SetPosition(position);
+}
+
+void Enemy::SetVelocity(Vector2 velocity) {
+  BodyAspectToStatic->Body->SetLinearVelocity(velocity);
+  Velocity = velocity;
+}
+
+// Other bullets do by themselves what they do to an enemy.
+void Enemy::OnTouching(const QuibBody& other) {
+  PDBullet* const bullet = FlyingBullet(other);
+  if (IsDead || bullet == nullptr) return;
+  Profile& shooter = *bullet->OwnerProfile;
+  HitBy(&shooter, bullet->Weapon->Damage(), false);
+  HurtVisual(shooter.NetId->Id, true);
+  bullet->MadeHit = true;
+}
+
+// Its time
+
+void Enemy::Step() {
+  if (IsDead) return;
+  if (IsOver(EnemyTimers::Appear, ViewDef().AppearAnimationDurationMs)) State = EnemyState::Walk;
+  if (IsOver(EnemyTimers::DeathDelay, ViewDef().DeathDelay)) {
+    Arena->OpenChestAt(SubType().ChestDef(), Position);
+    Die();
+    return;
+  }
+  if (CannotAct()) {
+    SetVelocity(Vector2::Zero);
+    ThrowingForce = Vector2::Zero;
+  } else {
+    UpdateAttacks();
+    if (IsOver(EnemyTimers::Disable, BaseDataFacade::Instance().PlayerDef->PlayerSpawnDelayMs))
+      Enabled = false;
+    if (State != EnemyState::Dying) Move();
+  }
+  if (DyingFromThrow && State != EnemyState::Dying && ThrowingForce->Magnitude() <= LeastThrow)
+    StartDieEnemy();
+}
+
+void Enemy::Move() {
+  const bool isThrown = ThrowingForce->Magnitude() > LeastThrow;
+  BodyAspectToStatic->Body->IsSensor = isThrown;
+  if (isThrown) {
+    SetVelocity(ThrowingForce);
+    ThrowingForce = ThrowingForce * ThrowingDecelerationVelocity;
+    State = EnemyState::Throwing;
+  } else {
+    SetVelocity(CannotAct() ? Vector2::Zero : _walkVelocity);
+    State = EnemyState::Walk;
+  }
+  Position = BodyAspectToStatic->Body->Position();
+  BodyAspect->Body->SetPosition(Position);
+}
+
+void Enemy::ScatteredUpdate() {
+  if (IsDead || State == EnemyState::Dying || State == EnemyState::Appearing) return;
+  UpdateEnabled();
+  if (CannotAct()) return;
+  UpdateDirection();
+  UpdateTarget();
+  TryAttack();
+}
+
+// It sleeps when no player has been near for a while.
+void Enemy::UpdateEnabled() {
+  const bool isSomebodyNear = std::ranges::any_of(GetAll<Player>(), [this](const Player* player) {
+    return !player->IsDead && player->ActiveBorder().Contains(Position);
+  });
+  if (isSomebodyNear) {
+    Enabled = true;
+    NamedTimers->Reset(EnemyTimers::Disable);
+  } else if (!NamedTimers->IsInProgress(EnemyTimers::Disable)) {
+    NamedTimers->Start(EnemyTimers::Disable);
+  }
+}
+
+// Where it goes, unless it attacks.
+void Enemy::UpdateDirection() {
+  const Vector2 moved = Position() - _lastPosition;
+  if (moved.Magnitude() <= 0.001f || State == EnemyState::Throwing ||
+      NamedTimers->IsInProgress(EnemyTimers::Hit)) {
+    return;
+  }
+  Direction = moved.Normalized();
+  _lastPosition = Position;
+}
+
+bool Enemy::IsOver(std::string_view timer, int ms) {
+  if (!NamedTimers->IsFinished(timer, ms)) return false;
+  NamedTimers->Reset(timer);
+  return true;
+}
+
+// On a client only the bullets of its own player meet it.
+
+void Enemy::OnStartClient() {
+  SharedBodyAspect->InitializeClient(false, Position, *ViewDef().Polygon);
+  QuibBody& body = *SharedBodyAspect->BodyClient;
+  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
+    return dynamic_cast<const PDBullet*>(other.UserData) != nullptr;
+  };
+  body.OnTouching = [this](const QuibBody&, const QuibBody& other) {
+    PDBullet* const bullet = FlyingBullet(other);
+    if (bullet == nullptr) return;
+    HurtVisual(bullet->OwnerProfile->NetId->Id, false);
+    bullet->MadeHit = true;
+  };
+}
+
+void Enemy::OnFinishClient() { SharedBodyAspect->FinishClient(); }
+
+void Enemy::SharedUpdate(bool isClient) {
+  if (!isClient) return;
+  QuibBody& body = *SharedBodyAspect->BodyClient;
+  body.IsEnabled = !IsDead && State != EnemyState::Dying;
+  if (body.IsEnabled) body.SetPosition(Position);
+}
 
 }  // namespace kelpo

@@ -1,22 +1,36 @@
 #pragma once
 
+#include <string_view>
 #include <tuple>
+#include <vector>
 
 #include "entities/Signal.h"
 #include "foundation/Circle.h"
 #include "match/Actor.h"
 #include "match/IKillAssistanceClient.h"
 #include "match/ModelPool.h"
+#include "match/StepInterfaces.h"
 #include "match/enemies/EnemyDescriptor.h"
 
 namespace kelpo {
 
 class Player;
+class QuibBody;
+struct EnemySettings;
+struct EnemySubType;
+struct EnemyViewDef;
 
 enum class EnemyState { Walk, Dying, Appearing, Throwing };
 
 // A zombie. The server decides all it does.
-class Enemy : public Actor, public IKillAssistanceClient {
+class Enemy : public Actor,
+              public IKillAssistanceClient,
+              public IManagedLifetime,
+              public IScattered,
+              public IPoolable<Enemy>,
+              public ISteppable,
+              public IPredictionDependent,
+              public IClientManagedLifetime {
  public:
   Property<struct EnemyDescriptor> EnemyDescriptor{this, "EnemyDescriptor", Replicated};
   Property<int> WaveNumber{this, "WaveNumber", Replicated};
@@ -51,7 +65,17 @@ class Enemy : public Actor, public IKillAssistanceClient {
   Signal<> AttackPerformed{this, "AttackPerformed", 1010};
   Signal<std::tuple<bool, int>> DamageReceived{this, "DamageReceived", 1015};
 
+  // Its numbers, by its kind and its wave. Times are milliseconds.
+  const EnemySubType& SubType() const;
+  const EnemyViewDef& ViewDef() const;
+  float MaxHealth() const;
+  float DamagePerHit() const;
+  float MaxSpeed() const;
+  int AttackDelay() const;
+  int AttackAnimationDurationMs() const;
+  float Range() const;
   float Radius() const;
+
   bool CannotAct() const;
   bool CanReceiveDamage() const;
 
@@ -66,6 +90,62 @@ class Enemy : public Actor, public IKillAssistanceClient {
   void LoseTarget();
 
   Profile* KillAssistTriggeredBy() const override { return nullptr; }
+
+  void OnStart() override;
+  void OnFinish() override;
+  void OnReturningToGame() override;
+  void OnReturningToPool() override;
+  void Step() override;
+  void ScatteredUpdate() override;
+
+  void OnStartClient() override;
+  void OnFinishClient() override;
+  void SharedUpdate(bool isClient) override;
+  int NetPlayerOwner() const override { return 0; }
+
+ protected:
+  void OnDie() override;
+  // Begins an attack; the hit lands later.
+  virtual void PerformAttack();
+  void StartAttack();
+
+ private:
+  const struct EnemySettings& EnemySettings() const;
+
+  void InitializePhysics();
+  void EnablePhysics(bool isEnabled);
+  void SetPhysicsPosition(Vector2 position);
+  void SetVelocity(Vector2 velocity);
+  void OnTouching(const QuibBody& other);
+
+  void Move();
+  void StartDieEnemy();
+  void UpdateEnabled();
+  void UpdateDirection();
+  bool IsOver(std::string_view timer, int ms);
+
+  // Whom it goes after (EnemyTargets.cpp).
+  void UpdateTarget();
+  Player* PickTarget();
+  Player* PickPassiveTarget();
+  Player* PickAggressiveTarget();
+  Player* PickTargetByAggression(const std::vector<Player*>& candidates);
+  Player* PlayerOf(const Profile* profile) const;
+  void AggrBy(const Profile* profile);
+  void HandleLoseTarget();
+  void DirectToRandomPoint();
+  float CalculateCurrentSpeed() const;
+
+  // How it attacks (EnemyAttacks.cpp).
+  void TryAttack();
+  void UpdateAttacks();
+  bool IsInRange(const Player& player) const;
+  bool CanHurtTarget() const;
+  void HurtPlayer();
+  void StrikeBack();
+
+  Vector2 _lastPosition;
+  Vector2 _walkVelocity;
 };
 
 }  // namespace kelpo

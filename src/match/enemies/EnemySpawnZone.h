@@ -1,17 +1,35 @@
 #pragma once
 
+#include <optional>
+#include <utility>
+#include <vector>
+
 #include "entities/Property.h"
+#include "foundation/DebugDrawer.h"
 #include "foundation/Rect.h"
+#include "match/enemies/EnemyDescriptor.h"
 
 namespace kelpo {
 
 // Where enemies come out of the ground, one by one, when a player is near.
-class EnemySpawnZone final : public Entity {
+class EnemySpawnZone final : public Entity, public IDebugDrawable {
  public:
   Property<Rect> SpawnArea{this, "SpawnArea"};
-  Property<int> Capacity{this, "Capacity"};
+  Property<int> Capacity{this, "Capacity"};  // its share of a wave
   Property<class Arena*> Arena{this, "Arena"};
   Service<class Rnd> Rnd{this, "Rnd"};
+
+  void AddEnemy(const EnemyDescriptor& descriptor, int waveNumber);
+  int CurrentCount() const { return int(_enemiesToGenerate.size()); }
+  // Whether one came. The last that was added comes first.
+  bool TrySpawnEnemy();
+
+  void Draw(IDebugDrawer& drawer) override;
+
+ private:
+  std::optional<Rect> FindIntersectionWithPlayerRect() const;
+
+  std::vector<std::pair<EnemyDescriptor, int>> _enemiesToGenerate;  // with their waves
 };
 
 }  // namespace kelpo

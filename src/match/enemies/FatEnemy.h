@@ -5,6 +5,12 @@
 namespace kelpo {
 
 // Hits all around, and strikes back.
-class FatEnemy final : public Enemy {};
+class FatEnemy final : public Enemy {
+ public:
+  Profile* KillAssistTriggeredBy() const override;
+
+ protected:
+  void PerformAttack() override;
+};
 
 }  // namespace kelpo

@@ -11,6 +11,8 @@ class Enemy;
 class IKillAssistanceClient;
 class Player;
 class Profile;
+struct ActivityRewards;
+struct BotActivityRewards;
 
 enum class ScoreType { KillAssist, KelpoCOllected, ZombieKilled };
 
@@ -47,6 +49,12 @@ class ActivityTracker final : public Entity, public ISingleton {
   // The killer has somebody behind it.
   void KillAssisted(const IKillAssistanceClient& killer, Player& killed);
   void CreateDeathSignal(IKillAssistanceClient* killer, Profile& victim);
+
+ private:
+  int GetReward(const Profile& profile, std::int32_t ActivityRewards::*reward,
+                Optional<std::int32_t> BotActivityRewards::*botReward) const;
+  int GetRewardForKillingEnemy(const Profile& profile, const Enemy& enemy) const;
+  void RewardPlayer(Profile& profile, int points, ScoreType type, Actor& viewActor);
 };
 
 }  // namespace kelpo

@@ -1,24 +1,37 @@
 #pragma once
 
+#include <memory>
 #include <string_view>
+#include <utility>
+#include <vector>
 
+#include "definitions/ChestItemGenerator.h"
 #include "entities/Interfaces.h"
 #include "entities/Property.h"
+#include "foundation/DebugDrawer.h"
 #include "foundation/Rect.h"
-#include "foundation/Vector2.h"
+#include "match/StepInterfaces.h"
 
 namespace kelpo {
 
 class CollectorCreator;
 class Enemy;
-struct ChestDef;
-struct EnemyDescriptor;
+class Magnet;
+class PathWorld;
 class Pickup;
+class Player;
+struct DropDef;
+struct EnemyDescriptor;
+struct PlayerSpawnZoneInfo;
 template <typename T>
 class ModelPool;
 
 // The level of a running match: builds all that is in it.
-class Arena final : public Entity, public ISingleton {
+class Arena final : public Entity,
+                    public ISingleton,
+                    public IManagedLifetime,
+                    public IScattered,
+                    public IDebugDrawable {
  public:
   Property<struct Rect> Rect{this, "Rect", Replicated};
   Property<class PhysicsWorld*> PhysicsWorld{this, "PhysicsWorld", Replicated};
@@ -28,12 +41,35 @@ class Arena final : public Entity, public ISingleton {
   Property<class CollectorCreator*> CollectorCreator{this, "CollectorCreator", Replicated | OwnsContent};
   Service<class Rnd> Rnd{this, "Rnd"};
 
+  Arena();
+  ~Arena() override;
+
   Enemy& CreateEnemy(const EnemyDescriptor& descriptor, int waveNumber, Vector2 position);
 
   // What falls to the ground around a point: what comes out of a chest, kelpos, or drops by name.
   void OpenChestAt(const ChestDef& chest, Vector2 position);
   void CreateKelposAt(Vector2 position, int count);
   void CreateWeaponAt(Vector2 position, std::string_view name, int count);
+
+  void OnStart() override;
+  void OnFinish() override;
+  void ScatteredUpdate() override;
+  void Draw(IDebugDrawer& drawer) override;
+
+ private:
+  using DropCounts = std::vector<std::pair<const DropDef*, int>>;
+
+  void CreateObjects();
+  void PreloadModels();
+
+  void CreatePickups(Vector2 position, const DropCounts& drops);
+  static void TryPullByMagnets(const std::vector<Magnet*>& magnets, Pickup& pickup);
+
+  void ProcessRespawnPlayers();
+  const PlayerSpawnZoneInfo* FindSpawnZone();
+
+  ChestItemGenerator _chestItemGenerator;
+  std::unique_ptr<PathWorld> _pathWorld;
 };
 
 }  // namespace kelpo

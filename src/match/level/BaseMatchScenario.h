@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "entities/Interfaces.h"
 #include "match/Timer.h"
 
@@ -12,11 +14,22 @@ class BaseMatchScenario : public Entity, public IClientServerIsolated {
   Property<bool> IsActive{this, "IsActive"};
   Property<bool> IsFinished{this, "IsFinished"};
 
+  std::function<void()> OnFinished;  // called once; it ends the match with all that is in it
+
+  virtual void Start() { IsActive = true; }
+  void Finish();
+
  protected:
   BaseMatchScenario() = default;
 };
 
 // When its time is up.
-class DurationScenario final : public BaseMatchScenario {};
+class DurationScenario final : public BaseMatchScenario, public IListener {
+ public:
+  TimeSpan MatchDuration{};
+
+  void Start() override;
+  void Rules(ListenerContext& context) override;
+};
 
 }  // namespace kelpo

@@ -4,16 +4,24 @@
 #include <tuple>
 
 #include "entities/MList.h"
-#include "foundation/Vector2.h"
+#include "entities/Property.h"
+#include "foundation/DebugDrawer.h"
+#include "match/StepInterfaces.h"
 
 namespace kelpo {
 
 // Shows points that somebody reported, for a while.
-class DebugDotsDrawable final : public Entity {
+class DebugDotsDrawable final : public Entity, public ISteppable, public IDebugDrawable {
  public:
   using Dot = std::tuple<Vector2, std::string, float, int>;  // where, "r;g;b", alpha, the step of its birth
 
   Property<MList<Dot>*> Dots{this, "Dots"};
+
+  void Step() override;
+  void Draw(IDebugDrawer& drawer) override;
+
+ private:
+  int _step = 0;
 };
 
 }  // namespace kelpo

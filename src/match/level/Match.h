@@ -4,6 +4,7 @@
 
 #include "entities/MSet.h"
 #include "match/level/PlayerStrengthParameters.h"
+#include "reactive/Subject.h"
 
 namespace kelpo {
 
@@ -16,8 +17,8 @@ struct LevelDef;
 
 enum class MatchState { Waiting, Starting, InProgress, Finishing };
 
-// The root of a match world.
-class Match final : public Entity, public ISingleton {
+// The root of a match world. It makes the level when it is made, and is gone when the match is over.
+class Match final : public Entity, public ISingleton, public IManagedLifetime, public IListener {
  public:
   Property<int> LocationId{this, "LocationId", Replicated};
   Property<std::optional<struct PlayerStrengthParameters>> PlayerStrengthParameters{
@@ -31,10 +32,25 @@ class Match final : public Entity, public ISingleton {
   Property<MAll<Profile*>*> Profiles{this, "Profiles", Replicated};
   Service<class Rnd> Rnd{this, "Rnd"};
 
+  // The results, once. This is the last moment to read them, and the scores in them.
+  Subject<MatchResults*> OnMatchFinished;
+
   const struct LevelDef& LevelDef() const;
   const struct EnemySettings& EnemySettings() const;
+  Timer* PlayTimer() const;  // null before somebody decided when the match ends
+
+  // Begins the countdown. Without a scenario the match takes as long as the level says.
+  void StartMatch();
 
   Match() { PlayerStrengthParameters = kelpo::PlayerStrengthParameters(); }
+  void OnStart() override;
+  void OnFinish() override;
+  void Rules(ListenerContext& context) override;
+
+ private:
+  void Play();
+  void Finish();
+  MatchResults& CalculateResults();
 };
 
 }  // namespace kelpo

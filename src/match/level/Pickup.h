@@ -2,13 +2,12 @@
 
 #include "match/Actor.h"
 #include "match/ModelPool.h"
+#include "match/StepInterfaces.h"
 
 namespace kelpo {
 
-struct DropDef;
-
-// Lies there to be taken.
-class Pickup final : public Actor {
+// Lies there until a player touches it or draws it in with a magnet.
+class Pickup final : public Actor, public IManagedLifetime, public IPoolable<Pickup>, public ISteppable {
  public:
   Property<int> DropDefId{this, "DropDefId", Replicated};
   Property<Vector2> Velocity{this, "Velocity", Replicated};
@@ -18,6 +17,15 @@ class Pickup final : public Actor {
   Property<ModelPool<Pickup>*> Pool{this, "Pool", Replicated};
 
   const struct DropDef& DropDef() const;
+
+  void OnStart() override;
+  void OnFinish() override;
+  void Step() override;
+  void OnReturningToGame() override;
+  void OnReturningToPool() override;
+
+ protected:
+  void OnDie() override { ReturnToPoolOrDestroy(*this); }
 };
 
 }  // namespace kelpo

@@ -4,12 +4,17 @@
 
 namespace kelpo {
 
+struct EnemySettings;
+
 // How strong the enemies are, by what the players are equipped with.
 struct PlayerStrengthParameters {
   std::int32_t WeaponLevelSum = 0;
   std::int32_t BackpackLevelSum = 0;
   float EnemyHealthModifier = 1;
   float EnemyDamageModifier = 1;
+
+  void Initialize(int weaponLevelSum, int backpackLevelSum, const EnemySettings& settings);
+  std::string ToString() const;
 
   RECORD(PlayerStrengthParameters, "KelpoLogic.Models.Match", WeaponLevelSum, BackpackLevelSum,
          EnemyHealthModifier, EnemyDamageModifier)

@@ -1,0 +1,88 @@
+#include <algorithm>
+
+#include "definitions/EnemySettings.h"
+#include "definitions/EnemyViewDef.h"
+#include "match/BodyAspect.h"
+#include "match/NamedTimers.h"
+#include "match/PhysicsHelpers.h"
+#include "match/enemies/Enemy.h"
+#include "match/enemies/EnemyTimers.h"
+#include "match/level/Obstacle.h"
+#include "match/perks/Wall.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "physics/QuibBody.h"
+
+// An attack begins with a swing and hurts a moment later whoever is in range then.
+namespace kelpo {
+
+void Enemy::TryAttack() {
+  if (TargetPlayer == nullptr || !IsInRange(*TargetPlayer)) return;
+  if (NamedTimers->IsInProgress(EnemyTimers::Hit)) return;
+  if (!NamedTimers->Cooldown(EnemyTimers::Attack, AttackDelay())) return;
+  if (SubType().AttackOnHit && NamedTimers->IsInProgress(EnemyTimers::DamageAnimation)) return;
+  const auto between = SimpleRaycast(*BodyAspect->TesselWorld, Position, TargetPlayer->ServerPosition());
+  const bool isHidden = std::ranges::any_of(between, [](const QuibBody* body) {
+    return dynamic_cast<Obstacle*>(body->UserData) != nullptr ||
+           dynamic_cast<Wall*>(body->UserData) != nullptr;
+  });
+  if (!isHidden) PerformAttack();
+}
+
+void Enemy::PerformAttack() {
+  if (TargetPlayer == nullptr) return;
+  Direction = (TargetPlayer->ServerPosition() - Position()).Normalized();
+  StartAttack();
+}
+
+void Enemy::StartAttack() {
+  AttackPerformed.Call();
+  NamedTimers->Start(EnemyTimers::Hit);
+  NamedTimers->Start(EnemyTimers::AttackAnimation);
+}
+
+// Some hit back when they are hit.
+void Enemy::StrikeBack() {
+  if (!SubType().AttackOnHit || NamedTimers->IsInProgress(EnemyTimers::Hit) ||
+      NamedTimers->IsInProgress(EnemyTimers::DamageAnimation)) {
+    return;
+  }
+  NamedTimers->Start(EnemyTimers::AttackOnHit);
+  NamedTimers->Start(EnemyTimers::DamageAnimation);
+}
+
+void Enemy::UpdateAttacks() {
+  const int hitDelay = Mathf::ToInt(ViewDef().HitDelayRatio * float(AttackAnimationDurationMs()));
+  if (IsOver(EnemyTimers::Hit, hitDelay) && CanHurtTarget()) {
+    HittedBy = nullptr;
+    HurtPlayer();
+  }
+  // Here whoever hit it is credited with what it does.
+  if (IsOver(EnemyTimers::AttackOnHit, SubType().AttackOnHitDelayMs) && CanHurtTarget()) {
+    HurtPlayer();
+    HittedBy = nullptr;
+  }
+  IsOver(EnemyTimers::DamageAnimation, ViewDef().DamageAnimationDurationMs);
+  IsOver(EnemyTimers::AttackAnimation, AttackAnimationDurationMs());
+}
+
+bool Enemy::IsInRange(const Player& player) const {
+  const float distance = Vector2::Distance(Position, player.ServerPosition());
+  return std::max(distance - Radius() - Player::Radius, 0.0f) < Range();
+}
+
+bool Enemy::CanHurtTarget() const {
+  return TargetPlayer != nullptr && IsInRange(*TargetPlayer) && !CannotAct();
+}
+
+void Enemy::HurtPlayer() {
+  if (!SubType().SplashAttack) {
+    TargetPlayer->Hurt(DamagePerHit(), *this);
+    return;
+  }
+  for (Player* player : GetAll<Player>()) {
+    if (!player->IsDead && IsInRange(*player)) player->Hurt(DamagePerHit(), *this);
+  }
+}
+
+}  // namespace kelpo

@@ -1,0 +1,42 @@
+#include "match/enemies/EnemySpawnZone.h"
+
+#include <fmt/format.h>
+
+#include "foundation/Color.h"
+#include "foundation/LogManager.h"
+#include "foundation/Rnd.h"
+#include "match/level/Arena.h"
+#include "match/players/Player.h"
+
+namespace kelpo {
+
+void EnemySpawnZone::AddEnemy(const EnemyDescriptor& descriptor, int waveNumber) {
+  _enemiesToGenerate.emplace_back(descriptor, waveNumber);
+}
+
+bool EnemySpawnZone::TrySpawnEnemy() {
+  if (_enemiesToGenerate.empty()) return false;
+  const std::optional<Rect> area = FindIntersectionWithPlayerRect();
+  if (!area.has_value()) return false;
+
+  const auto [descriptor, waveNumber] = _enemiesToGenerate.back();
+  _enemiesToGenerate.pop_back();
+  const Vector2 position = Rnd->InsideRect(*area);
+  Debug(LogOf<EnemySpawnZone>(), [&] {
+    return fmt::format("Spawning enemy {}:{} at {}", descriptor.EnemyTypeId, descriptor.EnemySubTypeId,
+                       position.ToString());
+  });
+  Arena->CreateEnemy(descriptor, waveNumber, position);
+  return true;
+}
+
+std::optional<Rect> EnemySpawnZone::FindIntersectionWithPlayerRect() const {
+  for (const Player* player : GetAll<Player>()) {
+    if (const auto area = player->EnemySpawnBorder().Intersect(SpawnArea)) return area;
+  }
+  return std::nullopt;
+}
+
+void EnemySpawnZone::Draw(IDebugDrawer& drawer) { DrawRect(drawer, Color::Yellow, SpawnArea); }
+
+}  // namespace kelpo
