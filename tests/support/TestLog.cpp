@@ -66,6 +66,9 @@ std::vector<std::string> TestLog::Lines() const {
 // it finds them in the memory of the loader.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 
+// On a desktop SDL asks the session's bus, whose library keeps what it has read.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so"; }
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   static kelpo::LineLoggerProvider provider;

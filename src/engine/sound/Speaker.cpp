@@ -15,8 +15,10 @@ namespace {
 constexpr int Frequency = 44100;
 constexpr int BytesPerSecond = Frequency * 2 * 2;  // two ears, 16 bits
 
+// To open a device where there is none makes ALSA write a page of errors. Some drivers can't tell how many
+// there are; they say -1.
 bool Open() {
-  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(0) != 0 &&
          Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
 }
 
@@ -29,7 +31,7 @@ float Sample::Duration() const { return static_cast<float>(_chunk->alen) / Bytes
 Speaker::Speaker() {
   if (!Open()) {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     if (!Open())
       throw std::runtime_error(fmt::format("There is no sound, not even silence: {}.", SDL_GetError()));
   }
