@@ -75,18 +75,21 @@ std::shared_ptr<Loading<Value>> AssetLibrary::LoadAsync(BundlePointer bundle, st
 }
 
 Value AssetLibrary::FindAsset(const std::type_info& type, std::string_view name) {
-  const std::lock_guard lock(_bundles->Lock);
-  for (const auto& open : _bundles->All) {
-    if (const BundlePointer bundle = open.lock()) return bundle->FindAsset(type, name);
-  }
-  return {};
+  const auto open = AllOpen();
+  return open.empty() ? Value() : open.front()->FindAsset(type, name);
 }
 
 void AssetLibrary::UnloadAll() {
+  for (const BundlePointer& bundle : AllOpen()) bundle->Unload();
+}
+
+std::vector<BundlePointer> AssetLibrary::AllOpen() const {
+  std::vector<BundlePointer> open;
   const std::lock_guard lock(_bundles->Lock);
-  for (const auto& open : std::exchange(_bundles->All, {})) {
-    if (const BundlePointer bundle = open.lock()) bundle->Unload();
+  for (const auto& bundle : _bundles->All) {
+    if (auto held = bundle.lock()) open.push_back(std::move(held));
   }
+  return open;
 }
 
 }  // namespace kelpo

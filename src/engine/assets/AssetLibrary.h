@@ -36,6 +36,8 @@ class AssetLibrary final : public IAssetSource {
   void UnloadAll();
 
  private:
+  std::vector<std::shared_ptr<Bundle>> AllOpen() const;
+
   std::shared_ptr<OpenBundles> _bundles;
   Worker _worker;
 };

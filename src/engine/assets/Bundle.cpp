@@ -9,10 +9,24 @@
 
 namespace kelpo {
 
+namespace {
+
+// Whether this thread would wait for itself: it makes the asset, or its maker waits for something that this
+// thread makes.
+bool LeadsBack(const OpenBundles& bundles, const Asset* asset) {
+  while (asset != nullptr && asset->Maker != std::this_thread::get_id()) {
+    const auto awaited = bundles.Awaited.find(asset->Maker);
+    asset = awaited != bundles.Awaited.end() ? awaited->second : nullptr;
+  }
+  return asset != nullptr;
+}
+
+}  // namespace
+
 Bundle::Bundle(std::vector<std::byte> file, std::string name, std::shared_ptr<OpenBundles> others)
     : _name(std::move(name)),
       _others(std::move(others)),
-      _zip(std::make_unique<ZipReader>(std::move(file), _name)) {
+      _zip(std::make_shared<const ZipReader>(std::move(file), _name)) {
   std::unordered_map<std::string, std::size_t> places;
   for (const ZipEntry& entry : _zip->Entries()) {
     PlaceInside({}, entry.Name);
@@ -28,68 +42,90 @@ Bundle::Bundle(std::vector<std::byte> file, std::string name, std::shared_ptr<Op
 
     const std::string asset = entry.Name.substr(0, end);
     const auto [place, isNew] = places.emplace(asset, _assets.size());
-    if (isNew) _assets.push_back({asset, type});
-    _assets[place->second].Parts.push_back(entry.Name);
+    if (isNew) _assets.push_back(std::make_shared<Asset>(Asset{asset, type}));
+    _assets[place->second]->Parts.push_back(entry.Name);
   }
 }
 
 std::vector<std::string> Bundle::Assets() const {
   std::vector<std::string> files;
-  for (const Asset& asset : _assets) files.push_back(asset.File);
+  for (const auto& asset : _assets) files.push_back(asset->File);
   return files;
 }
 
 Value Bundle::Load(const std::type_info* type, std::string_view asset) {
-  const std::lock_guard lock(_others->Lock);
-  Value found = Find(type, asset);
+  Locked lock(_others->Lock);
+  Value found = Find(type, asset, lock);
   if (found.IsEmpty())
     throw std::runtime_error(fmt::format("There is no such asset in \"{}\": {}.", _name, asset));
   return found;
 }
 
 Value Bundle::FindAsset(const std::type_info& type, std::string_view name) {
-  const std::lock_guard lock(_others->Lock);
-  if (Value own = Find(&type, name); !own.IsEmpty()) return own;
+  Locked lock(_others->Lock);
+  if (Value own = Find(&type, name, lock); !own.IsEmpty()) return own;
   for (const auto& other : std::vector(_others->All)) {
     const auto bundle = other.lock();
     if (bundle == nullptr || bundle.get() == this) continue;
-    if (Value found = bundle->Find(&type, name); !found.IsEmpty()) return found;
+    if (Value found = bundle->Find(&type, name, lock); !found.IsEmpty()) return found;
   }
+  lock.unlock();
   return _others->Types.FindPart(type, *this, std::string(name));
 }
 
-Value Bundle::Find(const std::type_info* type, std::string_view name) {
-  Asset* found = nullptr;
-  for (Asset& asset : _assets) {
-    if (type != nullptr && asset.Type->Type != *type) continue;
-    if (asset.File == name) return Make(asset);
-    if (found == nullptr && asset.Name() == name) found = &asset;
+Value Bundle::Find(const std::type_info* type, std::string_view name, Locked& lock) {
+  std::shared_ptr<Asset> found;
+  for (const auto& asset : _assets) {
+    if (type != nullptr && asset->Type->Type != *type) continue;
+    if (asset->File == name) return Get(asset, lock);
+    if (found == nullptr && asset->Name() == name) found = asset;
   }
-  return found != nullptr ? Make(*found) : Value();
+  return found != nullptr ? Get(found, lock) : Value();
 }
 
-Value Bundle::Make(Asset& asset) {
-  if (!asset.Object.IsEmpty()) return asset.Object;
-  if (asset.Type->Thread == AssetThread::Main && std::this_thread::get_id() != _others->MainThread) {
-    throw NeedsMainThread(fmt::format("Only the main thread can make \"{}\".", asset.File));
+Value Bundle::Get(std::shared_ptr<Asset> asset, Locked& lock) {
+  const std::thread::id self = std::this_thread::get_id();
+  while (asset->Maker != std::thread::id()) {
+    if (LeadsBack(*_others, asset.get()))
+      throw std::runtime_error(fmt::format("\"{}\" needs itself.", asset->File));
+    _others->Awaited[self] = asset.get();
+    _others->IsMade.wait(lock);
+    _others->Awaited.erase(self);
   }
-  if (asset.IsBeingMade) throw std::runtime_error(fmt::format("\"{}\" needs itself.", asset.File));
+  if (!asset->Object.IsEmpty()) return asset->Object;
+  if (asset->Type->Thread == AssetThread::Main && self != _others->MainThread)
+    throw NeedsMainThread(fmt::format("Only the main thread can make \"{}\".", asset->File));
 
-  asset.IsBeingMade = true;
+  const auto zip = _zip;  // others may unload the bundle meanwhile
+  if (zip == nullptr) throw std::runtime_error(fmt::format("\"{}\" is closed.", _name));
+  asset->Maker = self;
+  const auto finish = [&] {
+    lock.lock();
+    asset->Maker = {};
+    _others->IsMade.notify_all();
+  };
+  lock.unlock();
+  try {
+    Value object = Make(*asset, *zip);
+    finish();
+    return asset->Object = std::move(object);
+  } catch (...) {
+    finish();
+    throw;
+  }
+}
+
+Value Bundle::Make(const Asset& asset, const ZipReader& zip) {
   try {
     std::vector<ZipItem> files;
-    for (const std::string& part : asset.Parts) files.push_back({part, _zip->Read(part)});
-    asset.Object = asset.Type->Make({asset.File, files, *this});
+    for (const std::string& part : asset.Parts) files.push_back({part, zip.Read(part)});
+    return asset.Type->Make({asset.File, files, *this});
   } catch (const NeedsMainThread&) {
-    asset.IsBeingMade = false;
     throw;
   } catch (const std::exception& error) {
-    asset.IsBeingMade = false;
     throw std::runtime_error(
         fmt::format("The asset \"{}\" of \"{}\" is broken: {}", asset.File, _name, error.what()));
   }
-  asset.IsBeingMade = false;
-  return asset.Object;
 }
 
 void Bundle::Unload() {

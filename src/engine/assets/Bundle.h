@@ -1,5 +1,6 @@
 #pragma once
 
+#include <condition_variable>
 #include <memory>
 #include <mutex>
 #include <stdexcept>
@@ -7,6 +8,7 @@
 #include <string_view>
 #include <thread>
 #include <typeinfo>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/assets/AssetTypes.h"
@@ -18,12 +20,28 @@ namespace kelpo {
 
 class Bundle;
 
-// What all bundles of a library know.
+struct Asset {
+  std::string File;
+  const AssetType* Type;
+  std::vector<std::string> Parts = {};  // files of the archive
+  Value Object = {};
+  std::thread::id Maker = {};  // nobody when it's there, or not asked for
+
+  std::string_view Name() const {
+    return std::string_view(File).substr(0, File.size() - Type->Ending.size());
+  }
+};
+
+// What all bundles of a library know. The lock is for these tables and those of the bundles, never held
+// while something is read or made: so nobody waits but for the very asset that he wants.
 struct OpenBundles {
   AssetTypes Types;
-  std::recursive_mutex Lock;
   std::thread::id MainThread = std::this_thread::get_id();
+
+  std::mutex Lock;
   std::vector<std::weak_ptr<Bundle>> All;
+  std::condition_variable IsMade;
+  std::unordered_map<std::thread::id, const Asset*> Awaited;  // by whom
 };
 
 // Another thread came to an asset that only the main thread can make.
@@ -61,25 +79,16 @@ class Bundle final : public IAssetSource {
  private:
   friend class AssetLibrary;
 
-  struct Asset {
-    std::string File;
-    const AssetType* Type;
-    std::vector<std::string> Parts = {};  // files of the archive
-    Value Object = {};
-    bool IsBeingMade = false;
-
-    std::string_view Name() const {
-      return std::string_view(File).substr(0, File.size() - Type->Ending.size());
-    }
-  };
-
-  Value Find(const std::type_info* type, std::string_view name);  // in this bundle; empty if there is none
-  Value Make(Asset& asset);
+  // These let go of the lock while they make an asset.
+  using Locked = std::unique_lock<std::mutex>;
+  Value Find(const std::type_info* type, std::string_view name, Locked& lock);  // empty if it isn't here
+  Value Get(std::shared_ptr<Asset> asset, Locked& lock);
+  Value Make(const Asset& asset, const ZipReader& zip);
 
   std::string _name;
   std::shared_ptr<OpenBundles> _others;
-  std::unique_ptr<ZipReader> _zip;
-  std::vector<Asset> _assets;
+  std::shared_ptr<const ZipReader> _zip;
+  std::vector<std::shared_ptr<Asset>> _assets;
 };
 
 }  // namespace kelpo

@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 #include <zip.h>
 
+#include <algorithm>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 #include "engine/machine/Files.h"
@@ -15,6 +17,12 @@ namespace {
 // What no honest entry exceeds: deflate shrinks to a thousandth at best.
 constexpr std::uint64_t MaxEntrySize = 1ULL << 30;
 constexpr std::uint64_t MaxRatio = 1032;
+
+// To unpack such a file costs time and gains nothing.
+bool IsCompressedByItself(const std::string& name) {
+  static constexpr std::string_view Endings[] = {".png", ".jpg", ".ogg", ".bank"};
+  return std::ranges::any_of(Endings, [&name](std::string_view ending) { return name.ends_with(ending); });
+}
 
 }  // namespace
 
@@ -51,6 +59,7 @@ std::vector<std::byte> ZipReader::Read(const std::string& entry) const {
   const auto place = _places.find(entry);
   if (place == _places.end()) Fail(fmt::format("there is no \"{}\" in it", entry));
 
+  const std::lock_guard lock(_lock);
   zip_stat_t stat;
   zip_stat_index(_zip.get(), place->second, 0, &stat);
   std::vector<std::byte> content(stat.size);
@@ -98,8 +107,8 @@ std::vector<std::byte> MakeZip(const std::vector<ZipItem>& items, ZipPacking pac
     check(place >= 0);
 
     const auto index = static_cast<zip_uint64_t>(place);
-    const zip_int32_t method = packing == ZipPacking::Stored ? ZIP_CM_STORE : ZIP_CM_DEFLATE;
-    check(zip_set_file_compression(archive.get(), index, method, 0) == 0);
+    const bool isStored = packing == ZipPacking::Stored || IsCompressedByItself(item.Name);
+    check(zip_set_file_compression(archive.get(), index, isStored ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 0) == 0);
     check(zip_file_set_mtime(archive.get(), index, 0, 0) == 0);  // equal content makes equal archives
   }
   check(zip_close(archive.get()) == 0);

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -18,7 +19,7 @@ struct ZipEntry {
   std::uint64_t Size = 0;  // unpacked
 };
 
-// Reads a zip archive that lies in memory. Errors name the archive. For one thread at a time.
+// Reads a zip archive that lies in memory. Errors name the archive. For any thread.
 class ZipReader {
  public:
   ZipReader(std::vector<std::byte> archive, std::string name);
@@ -37,6 +38,7 @@ class ZipReader {
 
   std::vector<std::byte> _archive;
   std::string _name;
+  mutable std::mutex _lock;  // libzip reads one file at a time
   std::unique_ptr<zip, void (*)(zip*)> _zip;
   std::vector<ZipEntry> _entries;
   std::unordered_map<std::string, std::uint64_t> _places;

@@ -36,7 +36,7 @@ struct Vertex {
 };
 
 // What will be drawn, in its order. It only collects; Device::Draw brings it to the screen in as few
-// steps as possible: all that stands on the shared sheet of textures is one step. The textures must
+// steps as possible: all that stands on one sheet of textures is one step. The textures must
 // live until then.
 class DrawList {
  public:

@@ -11,9 +11,9 @@ namespace kelpo {
 
 namespace {
 
-// Room for 4 textures of 1024 pixels a side with their borders, or 8 of 512, or 16 of 256.
-constexpr int SharedWidth = 4128;
-constexpr int FirstHeight = 1032;
+// A side of a shared sheet: room for 4 textures of 1024 pixels a side with their borders, or 16 of 512, or 64
+// of 256. There are as many sheets as it takes: to fill a larger one costs a frame that players see.
+constexpr int SharedSide = 2064;
 
 // Textures die on any thread, the device's memory is freed on its own.
 struct Forgotten {
@@ -48,10 +48,6 @@ std::uint32_t MakeStorage(int width, int height) {
 TextureStore::TextureStore() {
   static std::uint32_t count = 0;
   _id = ++count;
-  int maxSide = 0;
-  glGetIntegerv(GL_MAX_TEXTURE_SIZE, &maxSide);
-  _sheets.push_back({0, 0, std::min(SharedWidth, maxSide), 0});
-  _maxHeight = maxSide;
 }
 
 TextureStore::~TextureStore() {
@@ -71,11 +67,11 @@ void TextureStore::FreeForgotten() {
   const std::scoped_lock lock(TheForgotten().Mutex);
   for (const TexturePlace& place : TheForgotten().Places) {
     if (place.Store != _id) continue;
-    if (place.Sheet == 0) {
-      std::erase_if(_used,
+    Sheet& sheet = _sheets[place.Sheet];
+    if (sheet.IsShared) {
+      std::erase_if(sheet.Used,
                     [&place](const Spot& spot) { return spot.X == place.X - 1 && spot.Y == place.Y - 1; });
     } else {
-      Sheet& sheet = _sheets[place.Sheet];
       glDeleteFramebuffers(1, &sheet.Framebuffer);
       glDeleteTextures(1, &sheet.Id);
       sheet = {};
@@ -89,7 +85,7 @@ void TextureStore::Upload(const Texture& texture) {
   int bottom = texture._staleBottom;
   if (texture._place.Store != _id) {
     FreeForgotten();
-    texture._place = FindPlace(texture.Width(), texture.Height(), texture.Pixels() == nullptr);
+    texture._place = FindPlace(texture);
     top = 0;
     bottom = texture.Height();
   }
@@ -97,12 +93,12 @@ void TextureStore::Upload(const Texture& texture) {
   texture._staleTop = texture._staleBottom = 0;
 }
 
-// On the shared sheet, a border repeats the outermost pixels, so that neighbours don't shine through at the
+// On a shared sheet, a border repeats the outermost pixels, so that neighbours don't shine through at the
 // edges.
 void TextureStore::UploadRows(const Texture& texture, int top, int bottom) {
   const Image& image = *texture.Pixels();
   const TexturePlace& place = texture._place;
-  const int border = place.Sheet == 0 ? 1 : 0;
+  const int border = _sheets[place.Sheet].IsShared ? 1 : 0;
   const int width = image.Width() + 2 * border;
   if (top == 0) top -= border;
   if (bottom == image.Height()) bottom += border;
@@ -120,28 +116,36 @@ void TextureStore::UploadRows(const Texture& texture, int top, int bottom) {
                   GL_UNSIGNED_BYTE, rows.data());
 }
 
-TexturePlace TextureStore::FindPlace(int width, int height, bool isCanvas) {
-  const std::optional<Spot> spot = isCanvas ? std::nullopt : FindSpot(width + 2, height + 2);
-  if (!spot) return {_id, MakeSheet(width, height), 0, 0};
-  GrowTo(spot->Y + spot->Height);
-  _used.push_back(*spot);
-  return {_id, 0, spot->X + 1, spot->Y + 1};
+TexturePlace TextureStore::FindPlace(const Texture& texture) {
+  const int width = texture.Width() + 2, height = texture.Height() + 2;
+  const bool isAlone = texture.Pixels() == nullptr || width > SharedSide || height > SharedSide;
+  for (std::size_t sheet = 0; !isAlone; ++sheet) {
+    if (sheet == _sheets.size()) sheet = MakeSheet(SharedSide, SharedSide, true);
+    if (!_sheets[sheet].IsShared) continue;
+    std::vector<Spot>& used = _sheets[sheet].Used;
+    const std::optional<Spot> spot = FindSpot(used, width, height);
+    if (!spot) continue;
+    used.push_back(*spot);
+    return {_id, static_cast<std::uint16_t>(sheet), spot->X + 1, spot->Y + 1};
+  }
+  return {_id, static_cast<std::uint16_t>(MakeSheet(texture.Width(), texture.Height(), false)), 0, 0};
 }
 
 // The uppermost free spot that touches two others, or the sheet's edges.
-std::optional<TextureStore::Spot> TextureStore::FindSpot(int width, int height) const {
+std::optional<TextureStore::Spot> TextureStore::FindSpot(const std::vector<Spot>& used, int width,
+                                                         int height) {
   std::optional<Spot> best;
   const auto consider = [&](int x, int y) {
-    const bool fits = x + width <= _sheets[0].Width && y + height <= _maxHeight;
+    const bool fits = x + width <= SharedSide && y + height <= SharedSide;
     if (!fits || (best && best->Y <= y)) return;
     const auto overlaps = [&](const Spot& other) {
       return x < other.X + other.Width && other.X < x + width && y < other.Y + other.Height &&
              other.Y < y + height;
     };
-    if (std::none_of(_used.begin(), _used.end(), overlaps)) best = {x, y, width, height};
+    if (std::none_of(used.begin(), used.end(), overlaps)) best = {x, y, width, height};
   };
   consider(0, 0);
-  for (const Spot& other : _used) {
+  for (const Spot& other : used) {
     consider(other.X + other.Width, other.Y);
     consider(other.X, other.Y + other.Height);
     consider(0, other.Y + other.Height);
@@ -149,34 +153,11 @@ std::optional<TextureStore::Spot> TextureStore::FindSpot(int width, int height) 
   return best;
 }
 
-// A texture can't grow, so a larger one takes over what is there.
-void TextureStore::GrowTo(int height) {
-  Sheet& shared = _sheets[0];
-  if (height <= shared.Height) return;
-  int newHeight = std::max(FirstHeight, shared.Height * 2);
-  while (newHeight < height) newHeight *= 2;
-  newHeight = std::min(newHeight, _maxHeight);
-
-  const std::uint32_t id = MakeStorage(shared.Width, newHeight);
-  if (shared.Id != 0) {
-    std::uint32_t framebuffer = 0;
-    glGenFramebuffers(1, &framebuffer);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
-    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, shared.Id, 0);
-    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, shared.Width, shared.Height);
-    glDeleteFramebuffers(1, &framebuffer);
-    glDeleteTextures(1, &shared.Id);
-  }
-  shared.Id = id;
-  shared.Height = newHeight;
-}
-
-std::uint16_t TextureStore::MakeSheet(int width, int height) {
-  auto free =
-      std::find_if(_sheets.begin() + 1, _sheets.end(), [](const Sheet& sheet) { return sheet.Id == 0; });
+std::size_t TextureStore::MakeSheet(int width, int height, bool isShared) {
+  auto free = std::find_if(_sheets.begin(), _sheets.end(), [](const Sheet& sheet) { return sheet.Id == 0; });
   if (free == _sheets.end()) free = _sheets.insert(free, Sheet{});
-  *free = {MakeStorage(width, height), 0, width, height};
-  return static_cast<std::uint16_t>(free - _sheets.begin());
+  *free = {.Id = MakeStorage(width, height), .IsShared = isShared};
+  return static_cast<std::size_t>(free - _sheets.begin());
 }
 
 std::uint32_t TextureStore::FramebufferOf(const Texture& canvas) {

@@ -9,8 +9,8 @@
 namespace kelpo {
 
 // The device's memory for textures. Changing the texture between two triangles costs far more than
-// drawing them, so nearly all textures share one large sheet, and a whole picture can be drawn in one
-// go. Only canvases, and what that sheet has no room for, get sheets of their own.
+// drawing them, so textures share large sheets, and a picture is drawn in few steps. Only canvases, and
+// what is larger than such a sheet, get sheets of their own.
 class TextureStore {
  public:
   TextureStore();
@@ -37,21 +37,19 @@ class TextureStore {
   struct Sheet {
     std::uint32_t Id = 0;  // 0: free to be used again
     std::uint32_t Framebuffer = 0;
-    int Width = 0, Height = 0;
+    bool IsShared = false;
+    std::vector<Spot> Used = {};  // on a shared one
   };
 
   void Upload(const Texture& texture);
   void UploadRows(const Texture& texture, int top, int bottom);
-  TexturePlace FindPlace(int width, int height, bool isCanvas);
-  std::optional<Spot> FindSpot(int width, int height) const;
-  void GrowTo(int height);
-  std::uint16_t MakeSheet(int width, int height);
+  TexturePlace FindPlace(const Texture& texture);
+  static std::optional<Spot> FindSpot(const std::vector<Spot>& used, int width, int height);
+  std::size_t MakeSheet(int width, int height, bool isShared);
   void FreeForgotten();
 
   std::uint32_t _id;
-  int _maxHeight = 0;          // of the shared sheet
-  std::vector<Sheet> _sheets;  // the first one is shared
-  std::vector<Spot> _used;     // on that one
+  std::vector<Sheet> _sheets;
 };
 
 }  // namespace kelpo

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <future>
 #include <thread>
 
 #include "engine/TempFolder.h"
@@ -22,6 +23,11 @@ struct Look {
   std::shared_ptr<const Sprite> Icon;
   std::shared_ptr<TextAsset> Story;
   void Members(auto&& member) { member("Title", Title), member("Icon", Icon), member("Story", Story); }
+};
+
+struct Pair {
+  std::shared_ptr<Pair> Other;
+  void Members(auto&& member) { member("Other", Other); }
 };
 
 class BundleTest : public testing::Test {
@@ -99,6 +105,43 @@ TEST_F(BundleTest, LoadsInTheBackgroundWhatItCan) {
   EXPECT_EQ(Wait(card).As<std::shared_ptr<ObjectTemplate>>()->Object().Name(), "Card");
   EXPECT_THROW(Wait(Library->LoadAsync(bundle, "nothing")), std::runtime_error);
   EXPECT_THROW(Wait(Library->OpenAsync("nowhere")), std::runtime_error);
+}
+
+// Slow.txt takes until it's allowed to end. Meanwhile the main thread must get everything else.
+TEST_F(BundleTest, MakesAssetsSideBySide) {
+  struct Slow {};
+  std::promise<void> begun, allowed;
+  AssetTypes types = EngineAssetTypes();
+  types.Add<Slow>(".slow", [&](const AssetFile& file) {
+    begun.set_value();
+    allowed.get_future().wait();
+    file.Assets.Find<TextAsset>("texts/story");
+    return std::make_shared<Slow>();
+  });
+  Library = std::make_unique<AssetLibrary>(std::move(types));
+  Write("a.slow", "");
+  const auto bundle = Open();
+  const auto slow = Library->LoadAsync(bundle, "a");
+  begun.get_future().wait();
+  EXPECT_EQ(bundle->Load<Texture>("hero")->Width(), 8);
+  EXPECT_FALSE(slow->IsDone());
+  allowed.set_value();
+  EXPECT_EQ(bundle->Load<Slow>("a"), Wait(slow).As<std::shared_ptr<Slow>>());
+}
+
+// Two files that name each other, asked for on two threads at once: both fail, nobody waits for ever.
+TEST_F(BundleTest, RefusesACircle) {
+  Write("a.pair.json", R"({"Other": "b"})");
+  Write("b.pair.json", R"({"Other": "a"})");
+  AssetTypes types = EngineAssetTypes();
+  types.AddRecord<Pair>(".pair.json");
+  Library = std::make_unique<AssetLibrary>(std::move(types));
+  const auto bundle = Open();
+  for (int i = 0; i < 50; ++i) {
+    const auto a = Library->LoadAsync(bundle, "a");
+    EXPECT_THROW(bundle->Load<Pair>("b"), std::runtime_error);
+    EXPECT_THROW(Wait(a), std::runtime_error);
+  }
 }
 
 TEST_F(BundleTest, LetsGoWhatNobodyHolds) {
