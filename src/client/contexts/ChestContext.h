@@ -3,7 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "client/contexts/ContextBase.h"
+#include "client/contexts/ContextsManager.h"
+#include "client/contexts/UserProfileContext.h"
 #include "definitions/StuffDef.h"
 #include "protocol/ProfileMessages.h"
 
@@ -45,6 +46,7 @@ struct ChestRewardData {
 class ChestContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
+  using Dependencies = ContextTypes<UserProfileContext>;
 
   Reactive<int> CurrentBattlePoints{this, "CurrentBattlePoints"};
   Reactive<int> MaxBattlePoints{this, "MaxBattlePoints"};

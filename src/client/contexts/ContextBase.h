@@ -1,6 +1,9 @@
 #pragma once
 
+#include <functional>
+
 #include "foundation/Coroutine.h"
+#include "foundation/DateTime.h"
 #include "reactive/CompositeDisposable.h"
 #include "reactive/Reactive.h"
 
@@ -27,6 +30,13 @@ class ContextBase : public ReactiveObject {
 
  protected:
   virtual void OnDispose() {}
+
+  // Timed work, until the result ends or the context does.
+  Disposable Run(Coroutine routine);
+
+  // Keeps telling how many seconds are left until a time of the server's clock. It counts a minute more: the
+  // server may take a while.
+  Coroutine CountDown(std::function<DateTime()> end, Reactive<int>& secondsLeft);
 
   GameController& Client;
   GameServerAPI& Api;

@@ -20,6 +20,8 @@ class LocationScheduleContext final : public ContextBase {
  private:
   Coroutine Initialize() override;
   void Take(const ScheduleLocationS2C& schedule);
+
+  Disposable _countdown;
 };
 
 }  // namespace kelpo

@@ -52,10 +52,10 @@ class MatchmakingContext final : public ContextBase {
   void OnDispose() override;
   Coroutine StartMatch();
 
-  void Take(const MatchMakingQueueChangedResponse& queue);
-  void Take(const StartMatchResponse& start);
-  void Take(const ShowStickerResponse& sticker);
-  void Take(const ExitMatchMakingResponse& exit);
+  void OnQueueChanged(const MatchMakingQueueChangedResponse& queue);
+  void OnMatchAnnounced(const StartMatchResponse& start);
+  void OnStickerShown(const ShowStickerResponse& sticker);
+  void OnExit(const ExitMatchMakingResponse& exit);
 
   bool _exitRequestSent = false;
 };

@@ -3,38 +3,57 @@
 #include <memory>
 #include <string>
 
-#include "client/contexts/ContextBase.h"
+#include "client/contexts/ContextsManager.h"
+#include "client/contexts/LocationScheduleContext.h"
 #include "client/contexts/PlayerDescriptor.h"
+#include "client/contexts/UserProfileContext.h"
+#include "foundation/Link.h"
 
 namespace kelpo {
+
+struct ChestBattlePointDef;
 
 // What the main menu shows, gathered from the others.
 class TitleScreenContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
+  using Dependencies = ContextTypes<UserProfileContext, LocationScheduleContext>;
 
-  Reactive<std::string> PlayerName{this, "PlayerName"};
+  Computed<std::string> PlayerName{this, "PlayerName", [this] { return _profile->Name(); }};
+  Computed<int> BattleRating{this, "BattleRating", [this] { return _profile->Rating(); }};
   Reactive<std::shared_ptr<const kelpo::PlayerDescriptor>> PlayerDescriptor{this, "PlayerDescriptor"};
-  Reactive<int> BattleRating{this, "BattleRating"};
 
-  Reactive<int> ArsenalNotificationCount{this, "ArsenalNotificationCount"};  // items that can be upgraded
+  // What there is to do: items that can be upgraded, chests to open. Nothing counts the other two yet.
+  Computed<int> ArsenalNotificationCount{this, "ArsenalNotificationCount",
+                                         [this] { return CountUpgrades(); }};
+  Computed<int> ChestNotificationCount{this, "ChestNotificationCount", [this] { return CountChests(); }};
   Reactive<int> ShopNotificationCount{this, "ShopNotificationCount"};
   Reactive<int> SkinsNotificationCount{this, "SkinsNotificationCount"};
-  Reactive<int> ChestNotificationCount{this, "ChestNotificationCount"};  // chests to open
 
   // The way to the next chest.
-  Reactive<int> CurrentChestBattlePointsBP{this, "CurrentChestBattlePointsBP"};
-  Reactive<int> RequireChestBattlePointsBP{this, "RequireChestBattlePointsBP"};
-  Reactive<std::string> ChestIcon{this, "ChestIcon"};
+  Computed<int> CurrentChestBattlePointsBP{this, "CurrentChestBattlePointsBP",
+                                           [this] { return _profile->BattlePointsBP(); }};
+  Computed<int> RequireChestBattlePointsBP{this, "RequireChestBattlePointsBP",
+                                           [this] { return PointsOfNextChest(); }};
+  Computed<std::string> ChestIcon{this, "ChestIcon", [this] { return IconOfNextChest(); }};
 
-  Reactive<int> LocationId{this, "LocationId"};
-  Reactive<int> LocationTimeLeft{this, "LocationTimeLeft"};  // seconds
+  Computed<int> LocationId{this, "LocationId", [this] { return _schedule->CurrentLocationId(); }};
+  Computed<int> LocationTimeLeft{this, "LocationTimeLeft",
+                                 [this] { return _schedule->TimeLeft(); }};  // seconds
 
   void StartBattle();
   void StartTutorial();
 
  private:
   Coroutine Initialize() override;
+  int CountUpgrades() const;
+  int CountChests() const;
+  const ChestBattlePointDef& NextChest() const;
+  int PointsOfNextChest() const;
+  std::string IconOfNextChest() const;
+
+  Link<UserProfileContext> _profile = nullptr;
+  Link<LocationScheduleContext> _schedule = nullptr;
 };
 
 }  // namespace kelpo

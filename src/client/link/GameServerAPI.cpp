@@ -36,8 +36,8 @@ GameServerAPI::GameServerAPI(ConnectionAdapter& link) : _link(link) {
   _link.OnMessage = [this](const PlayerMessage* message, DateTime arrived) {
     OnReceiveMessage(message, arrived);
   };
-  HandleMessage<GameServerAPI, ServerTimeS2C>(this, &GameServerAPI::Take);
-  HandleMessage<GameServerAPI, ScheduleLocationS2C>(this, &GameServerAPI::Take);
+  HandleMessage(this, &GameServerAPI::OnServerTime);
+  HandleMessage(this, &GameServerAPI::OnSchedule);
 }
 
 void GameServerAPI::Add(HandlerMessageInfo handler) {
@@ -76,7 +76,7 @@ void GameServerAPI::Send(PlayerMessage&& message) {
   }
 }
 
-void GameServerAPI::Take(const ServerTimeS2C& time) {
+void GameServerAPI::OnServerTime(const ServerTimeS2C& time) {
   ServerDatetime = time.ServerDatetime;
   ClientDatetime = Arrived;
   Info(LogOf<GameServerAPI>(), [this] {
@@ -84,7 +84,7 @@ void GameServerAPI::Take(const ServerTimeS2C& time) {
   });
 }
 
-void GameServerAPI::Take(const ScheduleLocationS2C& schedule) {
+void GameServerAPI::OnSchedule(const ScheduleLocationS2C& schedule) {
   RemoveAllHandlers(ScheduleLocationS2C::TypeId, this);
   CurrentScheduleIndex = schedule.CurrentScheduleIndex;
 }

@@ -117,8 +117,8 @@ class GameServerAPI {
   void Remove(const std::function<bool(const HandlerMessageInfo&)>& isMeant);
   void OnReceiveMessage(const PlayerMessage* message, DateTime arrived);
   void Send(PlayerMessage&& message);
-  void Take(const ServerTimeS2C& time);
-  void Take(const ScheduleLocationS2C& schedule);
+  void OnServerTime(const ServerTimeS2C& time);
+  void OnSchedule(const ScheduleLocationS2C& schedule);
 
   ConnectionAdapter& _link;
   std::vector<std::shared_ptr<HandlerMessageInfo>> _handlers;

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <utility>
 
 #include "engine/machine/TcpClient.h"
 #include "engine/machine/TcpServer.h"

@@ -1,0 +1,27 @@
+#include "client/contexts/LocationScheduleContext.h"
+
+#include "client/link/GameServerAPI.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/ScheduleLocationDefs.h"
+
+namespace kelpo {
+
+Coroutine LocationScheduleContext::Initialize() {
+  Api.HandleMessage(this, &LocationScheduleContext::Take);
+  Api.GetScheduleLocation();
+  co_return;
+}
+
+const List<int>& LocationScheduleContext::LocationsIdsByDays() const {
+  return BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
+}
+
+void LocationScheduleContext::Take(const ScheduleLocationS2C& schedule) {
+  const auto day = static_cast<std::size_t>(schedule.CurrentScheduleIndex);
+  CurrentDay = schedule.CurrentScheduleIndex;
+  if (day < LocationsIdsByDays().size()) CurrentLocationId = LocationsIdsByDays()[day];
+  _countdown.Dispose();
+  _countdown = Run(CountDown([end = schedule.ScheduleExpiration] { return end; }, TimeLeft));
+}
+
+}  // namespace kelpo

@@ -1,0 +1,73 @@
+#include "client/contexts/UserProfileContext.h"
+
+#include <algorithm>
+
+#include "client/login/GameController.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/RankDef.h"
+#include "foundation/LogManager.h"
+#include "protocol/PrettyPrint.h"
+
+namespace kelpo {
+namespace {
+
+// At the highest level the last experience stays the target.
+int ExperienceOfNextLevel(int level) {
+  const List<RankDef>& levels = BaseDataFacade::Instance().PlayerLevels;
+  if (levels.empty()) return 0;
+  return levels[std::clamp<std::size_t>(level + 1, 0, levels.size() - 1)].Exp;
+}
+
+}  // namespace
+
+Coroutine UserProfileContext::Initialize() {
+  Api.HandleMessage(this, &UserProfileContext::Take);
+  Api.GetProfile();
+  while (!_isReceived) co_yield 0;
+}
+
+void UserProfileContext::Take(const GetProfileResponse& response) {
+  Reset(*response.Diff);
+  _isReceived = true;
+}
+
+void UserProfileContext::Reset(const UserProfileEntry& profile) {
+  Trace(LogOf<UserProfileContext>(), [&] { return "profile: " + PrettyPrint(profile); });
+
+  const auto amountOf = [&](ResourceType type) { return profile.Resources.ValueOr(type, 0); };
+  const auto share = [&](Reactive<int>& amount, ResourceType type, const char* name) {
+    if (amount.Set(amountOf(type))) Client.Services.SetSharedProperty(name, amount);
+  };
+
+  ResetItems(profile);
+  Name = profile.Name;
+  Level = profile.Level;
+  CurrentExperience = amountOf(ResourceType::Experience);
+  TargetExperience = ExperienceOfNextLevel(profile.Level);
+  share(SoftCurrency, ResourceType::Kelpos, "kelpos");
+  share(BattlePoints, ResourceType::BattlePoints, "battle_points");
+  share(HardCurrency, ResourceType::GoldKelpos, "gold_kelpos");
+  BattlePointsBP = amountOf(ResourceType::BattlePointsBP);
+  Rating = amountOf(ResourceType::Rating);
+  BattlePointsBPExpireTime = profile.ResourceExpireTime.ValueOr(ResourceType::BattlePointsBP, {});
+  SelectedItems = profile.InventorySlot.value_or(InventorySlotEntry());
+  AvailableChests = profile.Chests;
+}
+
+void UserProfileContext::ResetItems(const UserProfileEntry& profile) {
+  const InventorySlotEntry slot = profile.InventorySlot.value_or(InventorySlotEntry());
+  for (const BaseInventoryItemDef& def : BaseDataFacade::Instance().InventoryItems) {
+    const auto known = std::ranges::find(Items, def.Id, [](const auto& item) { return item->Id; });
+    const auto item = known != Items.end() ? *known : std::make_shared<InventoryItem>(def);
+    const UserInventoryItemDto* state = profile.Inventories.Find(def.Id);
+    item->State = state == nullptr ? std::nullopt : Optional<UserInventoryItemDto>(*state);
+    item->IsSelected = slot.IsSelected(def.Id);
+    if (known == Items.end()) Items.Add(item);
+  }
+}
+
+void UserProfileContext::UpgradeItem(int itemId) { Api.UpdateInventory(itemId); }
+
+void UserProfileContext::SaveSelectedItems(const InventorySlotEntry& slot) { Api.SaveInventorySlots(slot); }
+
+}  // namespace kelpo

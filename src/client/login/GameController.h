@@ -1,0 +1,42 @@
+#pragma once
+
+#include "client/link/PingHandler.h"
+#include "client/login/AuthenticationManager.h"
+#include "client/login/ClientServices.h"
+#include "client/login/GameSession.h"
+#include "client/login/GameStateMachine.h"
+#include "client/login/PrivateUserProfileData.h"
+#include "client/rooms/RoomController.h"
+
+namespace kelpo {
+
+// The client of the game server, all of it. Only for the main thread.
+class GameController {
+ public:
+  explicit GameController(ClientServices services);
+  GameController(const GameController&) = delete;
+  GameController& operator=(const GameController&) = delete;
+  ~GameController() { Dispose(); }
+
+  // The first thing in every frame: whoever is concerned hears what the server has said, and what ended in
+  // the last frame is freed. So nothing is freed within its own call.
+  void Update();
+
+  // Leaves the room and the server, for good.
+  void Dispose();
+
+  const ClientServices Services;
+  ConnectionAdapter Link;
+  GameServerAPI Api;
+  AuthenticationManager Auth;
+  PrivateUserProfileData User;
+  GameSession CurrentSession;
+  RoomController Rooms;
+  GameStateMachine StateMachine;
+  PingHandler Ping;
+
+ private:
+  bool _isDisposed = false;
+};
+
+}  // namespace kelpo

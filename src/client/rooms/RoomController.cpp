@@ -1,0 +1,71 @@
+#include "client/rooms/RoomController.h"
+
+#include <fmt/format.h>
+
+#include "client/login/GameController.h"
+#include "client/rooms/MenuRooms.h"
+#include "foundation/LogManager.h"
+#include "protocol/Form.h"
+
+namespace kelpo {
+namespace {
+
+// Null when there is no such room.
+template <typename... TRooms>
+std::unique_ptr<BaseRoom> MakeOneOf(GameController& client, const JoinRoomDescriptor& descriptor) {
+  std::unique_ptr<BaseRoom> room;
+  ((descriptor.RoomCode == TRooms::Code && (room = std::make_unique<TRooms>(client, descriptor))) || ...);
+  return room;
+}
+
+}  // namespace
+
+RoomController::RoomController(GameController& client) : _client(client) {
+  _client.Api.HandleMessage(this, &RoomController::OnRoomJoined);
+  _client.Api.HandleMessage(this, &RoomController::OnRoomEntered);
+}
+
+RoomController::~RoomController() = default;
+
+void RoomController::RoomJoin(RoomTypeCode code) {
+  RoomExit();
+  _client.Api.SendJoin(code);
+}
+
+void RoomController::RoomEnter() { _client.Api.SendEnter(); }
+
+void RoomController::RoomExit() {
+  if (_room == nullptr) return;
+  _client.StateMachine.SetState(GameState::RoomExited);
+  End();
+}
+
+void RoomController::End() {
+  if (_room == nullptr) return;
+  _ended.push_back(std::move(_room));
+  _ended.back()->Dispose();
+}
+
+void RoomController::OnRoomJoined(const JoinRoomResponse& response) {
+  End();
+  const JoinRoomDescriptor descriptor = response.Descriptor.value_or(JoinRoomDescriptor());
+  _room = MakeOneOf<RegistrationRoom, WaitRoom, MetaRoom, MatchMakingRoom>(_client, descriptor);
+  if (_room == nullptr) {
+    Error(LogOf<RoomController>(), "There is no room " + NameOf(descriptor.RoomCode));
+    return _client.StateMachine.SetDisconnectState(DisconnectCodes::DISCONNECTED_FROM_SERVER);
+  }
+  Info(LogOf<RoomController>(), "Room created : " + NameOf(descriptor.RoomCode));
+  _room->Initialize([this, code = descriptor.RoomCode] { OnRoomReady.OnNext(code); });
+  _client.StateMachine.SetState(GameState::RoomJoined);
+}
+
+void RoomController::OnRoomEntered(const EnterRoomResponse&) {
+  const GameState state = _client.StateMachine.State();
+  if (state != GameState::RoomJoined) {
+    return Error(LogOf<RoomController>(), "Invalid usage of Room entered! Current state: " + NameOf(state));
+  }
+  _room->OnEntered();
+  _client.StateMachine.SetState(GameState::RoomEntered);
+}
+
+}  // namespace kelpo

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "client/fixtures/ScriptedServer.h"
+#include "client/fixtures/TestClient.h"
+#include "foundation/fixtures/TestClock.h"
+
+namespace kelpo {
+
+// A client and a scripted server in one thread, on a clock that only Run moves.
+class ClientTest : public testing::Test {
+ protected:
+  void Run(TimeSpan time) {
+    constexpr TimeSpan Frame = 20ms;
+    for (TimeSpan passed{}; passed < time; passed += Frame) {
+      _clock.Pass(Frame);
+      _network.Run();
+      _test.Frame(Frame);
+    }
+  }
+
+  // From the connection to the menu.
+  void LogIn() {
+    _test.Begin();
+    Run(1s);
+    _server.TakeTalk();
+    _test.TakeStates();
+  }
+
+  // The context of the room that the player is in then.
+  template <typename TContext>
+  TContext& Enter(RoomTypeCode code) {
+    _client.Rooms.RoomJoin(code);
+    Run(1s);
+    return *_client.Rooms.Room()->RequestContext<TContext>();
+  }
+
+  TestClock _clock;
+  MemoryNetwork _network;
+  ScriptedServer _server{_network.MakeServer};
+  TestClient _test{_clock, _network.MakeClient};
+  GameController& _client = _test.Client;
+};
+
+}  // namespace kelpo

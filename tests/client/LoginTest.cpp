@@ -1,0 +1,120 @@
+#include "client/ClientTest.h"
+#include "definitions/Configuration.h"
+#include "engine/machine/TcpServer.h"
+#include "foundation/PreciseDateTime.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+class LoginTest : public ClientTest {
+ protected:
+  void Refuse(LoginResultTypeCode status) {
+    _server.On<AuthRequest>([this, status](const AuthRequest&) {
+      AuthResponse response;
+      response.Status = status;
+      _server.Send(std::move(response));
+    });
+  }
+};
+
+TEST_F(LoginTest, LeadsToTheMenu) {
+  const TestLog log;
+  _test.Begin();
+  Run(1s);
+  EXPECT_EQ(_test.TakeStates(), "WaitForConnect Connected Authenticated RoomJoined");
+  EXPECT_EQ(_server.TakeTalk(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
+  EXPECT_EQ(_server.LastPacketId, 6);
+  EXPECT_EQ(_client.User.UserId, 7);
+  EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr("a device"))));
+}
+
+TEST_F(LoginTest, EndsWithACodeWhenTheServerDoesntWantTheClient) {
+  Refuse(LoginResultTypeCode::Ban);
+  _test.Begin();
+  Run(1s);
+  EXPECT_EQ(_test.TakeStates(), "WaitForConnect Connected Disconnected AUTH_ERROR");
+  EXPECT_THAT(_server.TakeTalk(), Not(HasSubstr("6610")));
+
+  _server.On<AuthRequest>([this](const AuthRequest&) { _server.Send(WrongVersionResponse()); });
+  _test.Begin();
+  Run(1s);
+  EXPECT_EQ(_test.TakeStates(), "WaitForConnect Connected Disconnected APP_IS_OUTDATED_ERROR");
+}
+
+TEST_F(LoginTest, EndsWithACodeWhereThereIsNoServer) {
+  MemoryNetwork nothing;
+  TestClient lost(_clock, nothing.MakeClient);
+  lost.Begin();
+  nothing.Run();
+  lost.Frame(20ms);
+  EXPECT_EQ(lost.TakeStates(), "WaitForConnect Disconnected SERVER_NOT_FOUND Disconnected");
+
+  TestClient misled(_clock, [](const std::string& address, int port, ITcpListener& listener) {
+    return std::make_unique<TcpClient>(address, port, listener);
+  });
+  GlobalConfiguration::Client().DefaultHost->Ip = "localhost";
+  misled.Begin();
+  EXPECT_EQ(misled.TakeStates(), "Disconnected SERVER_NOT_FOUND Disconnected Disconnected");
+}
+
+// At any moment from the first one to the menu.
+TEST_F(LoginTest, ALostConnectionIsToldOnceAndLeavesNothingBehind) {
+  for (TimeSpan moment = 20ms; moment < 400ms; moment += 20ms) {
+    _test.Begin();
+    Run(moment);
+    _test.TakeStates();
+    _server.Disconnect();
+    Run(1s);
+    EXPECT_EQ(_test.TakeStates(), "Disconnected DISCONNECTED_FROM_SERVER") << ToText(moment);
+    _client.Rooms.RoomExit();
+  }
+}
+
+TEST_F(LoginTest, EndsAConnectionThatCantBeRead) {
+  LogIn();
+  _server.SendText(std::string(20, '\0'));
+  Run(1s);
+  EXPECT_EQ(_test.TakeStates(), "Disconnected SERVER_NOT_FOUND Disconnected");
+  EXPECT_FALSE(_client.Link.IsConnected());
+}
+
+TEST_F(LoginTest, AnEarlierConnectionDoesntEndTheNextOne) {
+  LogIn();
+  _server.Disconnect();
+  _network.Run();  // the client is to hear of it in its next frame
+  _client.Link.TryConnectToServer({"127.0.0.1", 1});
+  Run(1s);
+  EXPECT_EQ(_test.TakeStates(), "Connected RoomExited RoomExited RoomJoined");
+  EXPECT_EQ(_server.LastPacketId, 6);
+}
+
+TEST(Login, WorksOverTheRealNetwork) {
+  const PreciseDateTime clock;
+  ScriptedServer server([](const std::string& address, int port, ITcpServerListener& listener) {
+    return std::make_unique<TcpServer>(address, port, listener);
+  });
+  TestClient test(
+      clock,
+      [](const std::string& address, int port, ITcpListener& listener) {
+        return std::make_unique<TcpClient>(address, port, listener);
+      },
+      server.Port());
+  bool isThere = false;
+  const Disposable waiting = test.Client.Rooms.OnRoomReady.Subscribe(
+      [&](RoomTypeCode room) { isThere = room == RoomTypeCode::Meta; });
+  test.Begin();
+  const DateTime end = clock.Now() + 10s;
+  while (clock.Now() < end && !isThere) {
+    server.Run(1ms);
+    test.Frame(1ms);
+  }
+  EXPECT_EQ(server.TakeTalk(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
+}
+
+}  // namespace
+}  // namespace kelpo
