@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <cstddef>
 #include <cstdint>
 #include <span>
@@ -26,6 +27,8 @@ class PackWriter {
   }
   // Every replicated float is written here: as whole hundredths.
   void WriteFloat(float value);
+  // What becomes of it on the way. Whoever must agree with the other side to the last bit goes on with this.
+  static float AsRead(float value) { return std::nearbyint(value * 100) * 0.01f; }
   void WriteText(std::string_view text);
   void WriteArray(std::size_t count) {
     if (count < 16) [[likely]] {

@@ -1,5 +1,7 @@
 #include "match/players/Input.h"
 
+#include "match/AntiCore.h"
+
 namespace kelpo {
 
 void Input::Clear() {
@@ -9,6 +11,21 @@ void Input::Clear() {
   IsAutoAimHeld = false;
   IsManualAiming = false;
   CurrentActivePerk = -1;
+}
+
+void Input::ReportControls() {
+  DirectionAxis.Report(DirectionAxis);
+  IsAutoAimHeld.Report(IsAutoAimHeld);
+  IsManualAiming.Report(IsManualAiming);
+}
+
+void Input::SharedUpdate(bool isClient) {
+  if (isClient) FrameIdx = World->CurrentFrameId;
+}
+
+// A tap lasts for one frame.
+void Input::ClientPostUpdate() {
+  if (Node->CanSendNetEvents()) TappedInLastFrame = false;
 }
 
 }  // namespace kelpo

@@ -5,11 +5,17 @@
 #include "entities/Interfaces.h"
 #include "entities/Signal.h"
 #include "foundation/Vector2.h"
+#include "match/StepInterfaces.h"
 
 namespace kelpo {
 
+class AntiCore;
+
 // What a player does with his controls. It is all that a client may tell the server.
-class Input final : public Entity, public INetController {
+class Input final : public Entity,
+                    public INetController,
+                    public IPredictionDependent,
+                    public IClientPostUpdatable {
  public:
   Property<int> FrameIdx{this, "FrameIdx", Replicated};  // the client's frame that it belongs to
   Property<int> CurrentWeapon{this, "CurrentWeapon", Replicated};
@@ -27,8 +33,16 @@ class Input final : public Entity, public INetController {
 
   Signal<std::tuple<std::uint8_t, Vector2>> ApplyPerk{this, "ApplyPerk", 1000};  // which, and where
 
-  NetId ControllerId() const override { return OwnerId; }
+  Service<AntiCore> World{this, "World"};
+
   void Clear();  // lets go of all controls
+  // Tells the server again what the player holds: it let go of it when he died.
+  void ReportControls();
+
+  NetId ControllerId() const override { return OwnerId; }
+  int NetPlayerOwner() const override { return OwnerId == NetId{} ? -1 : OwnerId->Id; }
+  void SharedUpdate(bool isClient) override;
+  void ClientPostUpdate() override;
 };
 
 }  // namespace kelpo

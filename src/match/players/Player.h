@@ -4,24 +4,38 @@
 
 #include "entities/MSet.h"
 #include "entities/Signal.h"
+#include "foundation/DebugDrawer.h"
+#include "foundation/DpsCalculator.h"
 #include "foundation/Rect.h"
 #include "match/Actor.h"
+#include "match/StepInterfaces.h"
+#include "match/players/PlayerState.h"
 #include "match/players/PredictionResolver.h"
 
 namespace kelpo {
 
+class AntiCore;
 class BaseWeapon;
 class Collector;
 class Enemy;
 class IKillAssistanceClient;
 class Pickup;
-class PlayerState;
+class QuibBody;
 class Timer;
+struct CollectorInfo;
+enum class StatusEffectType : std::int32_t;
 
 enum class PlayerGameState { WaitingForSpawn, Normal };
 
-// A participant on the field.
-class Player final : public Actor {
+// A participant on the field. The server decides all about him. His own client moves him ahead of it, by the
+// same code, and is put right when it was wrong.
+class Player final : public Actor,
+                     public IManagedLifetime,
+                     public IClientManagedLifetime,
+                     public IListener,
+                     public IPredictionDependent,
+                     public IScattered,
+                     public IDebugDrawable {
  public:
   static constexpr float Radius = 0.3f;
 
@@ -65,9 +79,14 @@ class Player final : public Actor {
   Signal<std::tuple<Player*, Collector*, int>> KelposCollected{this, "KelposCollected", 1043};
   Signal<std::tuple<bool, int>> WeaponUsed{this, "WeaponUsed", 1060};
 
+  Service<AntiCore> World{this, "World"};
+
+  std::unique_ptr<PlayerState> ClientState;  // how he moves in the prediction; only on his own client
+  Vector2 PlayerMoveDirection;               // as his view shows it
+
   // Where he is for the server, which decides by this alone. On his own client `Position` is ahead of it.
   Vector2 ServerPosition() const;
-  // How he moves: predicted for the player of this client, as the server says for all others.
+  // Predicted for the player of this client, as the server says for all others.
   PlayerState* CurrentStateToView() const;
   float MaxHealth() const;
   bool CannotAct() const;  // dead, out of play, or held by an effect that isn't his own
@@ -75,6 +94,7 @@ class Player final : public Actor {
   // What he wants, by his input and his weapon.
   Vector2 InputWalkAxis() const;
   Vector2 InputDirection() const;  // has the length 1
+  bool IsAimingOnTap() const;
   bool IsAutoAiming() const;
   bool IsManualAiming() const;
   bool IsUsingWeapon() const;
@@ -100,6 +120,57 @@ class Player final : public Actor {
   void Kill(IKillAssistanceClient* killer);  // null: nobody
   void SpawnAt(Vector2 position);
   void Disable();  // puts him out of play, dead, until he spawns
+
+  void OnStart() override;
+  void OnFinish() override;
+  void OnStartClient() override;
+  void OnFinishClient() override;
+  void Rules(ListenerContext& context) override;
+  void SharedUpdate(bool isClient) override;
+  int NetPlayerOwner() const override;
+  void ScatteredUpdate() override;
+  void Draw(IDebugDrawer& drawer) override;
+
+ protected:
+  Vector2 CurrentPosition() const override;
+  void OnDie() override;
+
+ private:
+  bool IsHeldBy(StatusEffectType effect) const;
+
+  // PlayerMovement.cpp
+  using Predictions = kelpo::PredictionResolver<PlayerState>::Predictions;
+  void Aim(const PlayerState& state);
+  Vector2 DirectionToNearestEnemy(const PlayerState& state, float reach) const;
+  void LeadAlongObstacles(QuibBody& body);
+  Vector2 Walk(PlayerState& state) const;
+  void CorrectPrediction(const PlayerState& server, const Predictions& later);
+
+  // PlayerWeapons.cpp
+  void UpdateWeapons(bool isClient);
+  void StartCasting(int perk, Vector2 target);
+  void FinishCasting();
+  void ReportDamage();
+
+  // PlayerDelivery.cpp
+  float DistanceToCollector(const Collector& collector) const;
+  void CheckCollectorsAvailability();
+  void StartTransferKelpos();
+  void StartPackTransfer(const CollectorInfo& collector);
+  void TransferOnePack();
+
+  // PlayerDeath.cpp
+  IKillAssistanceClient* FindWhoIsToBlame(IKillAssistanceClient* killer) const;
+  void TrackDeath(IKillAssistanceClient* killer);
+  void Reset(bool isClient);
+
+  std::string DebugText();
+
+  // Whether his next step on this side begins a life. One that is steered from inside the server's process
+  // takes the steps of both.
+  bool _needsReset[2] = {true, true};
+  DpsCalculator _damageReceived{5s};
+  DpsCalculator _damageEmitted{5s};
 };
 
 }  // namespace kelpo

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "entities/Property.h"
 #include "foundation/Vector2.h"
 
@@ -14,6 +16,11 @@ class PlayerState final : public Entity {
   Property<Vector2> Direction{this, "Direction", Replicated};
   Property<bool> IsForwardRun{this, "IsForwardRun", Replicated};
   Property<Vector2> InputDirectionAxisIfUsingWeapon{this, "InputDirectionAxisIfUsingWeapon", Replicated};
+
+  // Whether they are at the same place.
+  bool IsEqual(const PlayerState& other) const;
+  std::unique_ptr<PlayerState> Clone() const;
+  void Reset();  // at the same place
 };
 
 }  // namespace kelpo

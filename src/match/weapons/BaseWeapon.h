@@ -62,6 +62,10 @@ class BaseWeapon : public Entity {
   bool CanShoot() const;
   bool IsCurrent() const;  // in the hand of its player
 
+  // Once in every update of its player; `isActive` for the one in his hand. The client decides that a shot is
+  // made, the server makes it.
+  virtual void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) = 0;
+
   // The client shoots ahead without being told, so it hears also of a number that is the same here.
   void Refill(int ammo) { Ammo.Report(ammo); }
   void ResetClip();

@@ -12,6 +12,8 @@ class PDBullet;
 class PDWeapon final : public BaseWeapon {
  public:
   Signal<PDBullet*> ServerOnCreateBullet{this, "ServerOnCreateBullet", 1043};
+
+  void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) override;
 };
 
 }  // namespace kelpo

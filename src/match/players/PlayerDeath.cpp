@@ -1,0 +1,98 @@
+#include "definitions/BaseDataFacade.h"
+#include "definitions/PlayerDef.h"
+#include "entities/Container.h"
+#include "foundation/Vector2Extention.h"
+#include "match/IKillAssistanceClient.h"
+#include "match/SharedBodyAspect.h"
+#include "match/Timer.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/level/ActivityTracker.h"
+#include "match/level/Arena.h"
+#include "match/perks/Wall.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "physics/QuibBody.h"
+
+// How a player is hurt, dies and comes back.
+namespace kelpo {
+
+void Player::Hurt(float damage, IKillAssistanceClient& source) {
+  if (IsDead || StatusEffectHolder->IsActive(StatusEffectType::Shield)) return;
+  damage *= Profile->Armor();
+  if (SharedBodyAspect->Body->SendDebugInfo) _damageReceived.RecordDamage(damage);
+  StopTransferringKelpos();
+  DamageReceived.Call();
+  Health = Mathf::MoveTowards(Health, 0, damage);
+  if (Health <= 0) Kill(&source);
+}
+
+void Player::Kill(IKillAssistanceClient* killer) {
+  if (IsDead) return;
+  TrackDeath(FindWhoIsToBlame(killer));
+  if (Kelpos > 0) Arena->CreateKelposAt(ServerPosition(), Kelpos);
+  Die();
+}
+
+// Who made him helpless counts before who killed him: an effect on him, somebody else's wall around him.
+IKillAssistanceClient* Player::FindWhoIsToBlame(IKillAssistanceClient* killer) const {
+  for (StatusEffectBase* effect : *StatusEffectHolder->StatusEffects) return effect;
+  for (Wall* wall : GetAll<Wall>()) {
+    if (wall->CreatorProfile != Profile && wall->ContainsPoint(ServerPosition())) return wall;
+  }
+  return killer;
+}
+
+void Player::TrackDeath(IKillAssistanceClient* killer) {
+  const class Profile* behind = killer == nullptr ? nullptr : killer->KillAssistTriggeredBy();
+  if (behind == Profile) return;
+  if (behind != nullptr) ActivityTracker->KillAssisted(*killer, *this);
+  ActivityTracker->CreateDeathSignal(killer, *Profile);
+}
+
+void Player::OnDie() {
+  Disable();
+  RespawnTimer->Start(std::chrono::milliseconds(BaseDataFacade::Instance().PlayerDef->PlayerSpawnDelayMs));
+}
+
+void Player::Disable() {
+  IsDead = true;
+  SharedBodyAspect->Body->Disable();
+  if (Profile->Input != nullptr) Profile->Input->Clear();
+  StatusEffectHolder->ClearAllEffects();
+}
+
+void Player::SpawnAt(Vector2 position) {
+  constexpr int ShieldMs = 6000;
+  position = ExtensionVector2::Round(position, 2);  // as his client will hear it
+  StartPosition = position;
+  ServerState->Position = position;
+  GameState = PlayerGameState::Normal;
+  IsDead = false;
+  if (Incarnation > 0) StatusEffectHolder->ApplyStatusEffect(*this, StatusEffectType::Shield, ShieldMs);
+  ++Incarnation;
+}
+
+// The first step of a life, on each side for itself.
+void Player::Reset(bool isClient) {
+  PlayerState& state = isClient ? *ClientState : *ServerState;
+  QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
+  state.Reset();
+  if (isClient) {
+    // Who comes back in the middle of a life isn't where it began.
+    state.Position = ExtensionVector2::Round(ServerPosition(), 2);
+    Profile->Input->ReportControls();
+    for (BaseWeapon* weapon : *Profile->Weapons) weapon->ResetClip();
+  } else {
+    state.Position = StartPosition;
+    Kelpos = 0;
+    Health = MaxHealth();
+    for (BaseWeapon* weapon : *Profile->Weapons) weapon->Player = this;
+    body.Enable();
+  }
+  body.SetPosition(state.Position);
+  body.SetLinearVelocity({});
+}
+
+}  // namespace kelpo

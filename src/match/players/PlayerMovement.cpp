@@ -1,0 +1,142 @@
+#include "definitions/BaseDataFacade.h"
+#include "definitions/PlayerDef.h"
+#include "entities/Container.h"
+#include "foundation/Vector2Extention.h"
+#include "match/AntiCore.h"
+#include "match/SharedBodyAspect.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/enemies/Enemy.h"
+#include "match/level/Obstacle.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "physics/QuibWorld.h"
+#include "replication/PackWriter.h"
+
+// How a player moves. His client and the server take the same steps, and must come to the same result to the
+// last bit.
+namespace kelpo {
+namespace {
+
+// What the server will read.
+Vector2 AsSent(Vector2 axis) { return {PackWriter::AsRead(axis.x), PackWriter::AsRead(axis.y)}; }
+
+// A stick can't be pushed further, whatever a client says.
+Vector2 Limited(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1); }
+
+}  // namespace
+
+void Player::SharedUpdate(bool isClient) {
+  PlayerState& state = isClient ? *ClientState : *ServerState;
+  if (isClient) Aim(state);
+  UpdateWeapons(isClient);
+
+  bool& needsReset = _needsReset[isClient];
+  if (IsDead) {
+    needsReset = true;
+    // The server lets him live again before he knows, and he shouldn't walk away there.
+    if (isClient) Profile->Input->WalkAxisToSend = Vector2::Zero;
+    return;
+  }
+  if (std::exchange(needsReset, false)) Reset(isClient);
+
+  QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
+  if (body.SendDebugInfo) body.UserDebugInfo = DebugText();
+  if (CannotAct()) {
+    if (isClient)
+      state.Position = ExtensionVector2::Round(ServerPosition(), 2);  // held there some frames ago
+    state.Velocity = Vector2::Zero;
+    body.SetPosition(state.Position);
+    body.SetLinearVelocity({});
+    return;
+  }
+
+  if (isClient) LeadAlongObstacles(body);
+  state.Velocity = Walk(state);
+  body.SetLinearVelocity(state.Velocity);
+  SharedBodyAspect->World->Update(&body, true);
+  state.Position = ExtensionVector2::Round(body.Position(), 2);
+  state.FrameIdx = isClient ? World->CurrentFrameId : Profile->Input->FrameIdx();
+  if (isClient) PredictionResolver->ClientProcessCurrentStates(state.Clone(), *ServerState);
+}
+
+// The client takes the aim that it sends, so that both sides have the same.
+void Player::Aim(const PlayerState& state) {
+  Vector2 direction = Profile->Input->DirectionAxis;
+  const BaseWeapon* weapon = CurrentWeapon();
+  if (weapon != nullptr && IsAutoAiming() && !weapon->IsPerformingLongAttack && !CannotAct())
+    direction = DirectionToNearestEnemy(state, 2 * weapon->Range());
+  Profile->Input->DirectionAxis = AsSent(direction);
+}
+
+Vector2 Player::DirectionToNearestEnemy(const PlayerState& state, float reach) const {
+  const Enemy* nearest = nullptr;
+  float shortest = reach * reach;
+  for (const Enemy* enemy : GetAll<Enemy>()) {
+    if (enemy->IsDead || !enemy->Enabled || enemy->State == EnemyState::Dying) continue;
+    const float distance = (enemy->Position() - state.Position()).SqrMagnitude();
+    if (distance >= shortest) continue;
+    shortest = distance;
+    nearest = enemy;
+  }
+  const Vector2 direction =
+      nearest == nullptr ? state.Direction() : (nearest->Position() - state.Position()).Normalized();
+  return Mathf::Approximately(direction.Magnitude(), 0) ? Vector2::Right : direction;
+}
+
+// Whoever pushes against an obstacle slides along it.
+void Player::LeadAlongObstacles(QuibBody& body) {
+  constexpr float Slide = 75;  // degrees from the way into the obstacle
+  Vector2 axis = Profile->Input->WalkAxis;
+  if (body.NearWithStatic() && dynamic_cast<const Obstacle*>(body.NearestStaticUserObject) != nullptr) {
+    const Vector2 normal = body.NearestStaticNormal;
+    const float angle = Vector2Extention::AngleInDegrees(normal, axis);
+    if (axis.Magnitude() > 0 && Mathf::Abs(angle) > 90) {
+      const float inward = Vector2Extention::AngleInDegrees(-normal);
+      axis = Vector2Extention::DegreeToVector2(inward + Mathf::Sign(angle) * -Slide);
+    }
+  }
+  Profile->Input->WalkAxisToSend = AsSent(axis);
+}
+
+// Turns him, and says how fast he moves.
+Vector2 Player::Walk(PlayerState& state) const {
+  constexpr float DeadZone = 0.1f;
+  const BaseWeapon* weapon = CurrentWeapon();
+  if (!IsManualAiming() || weapon == nullptr || !weapon->IsPerformingLongAttack)
+    state.Direction = state.InputDirectionAxisIfUsingWeapon = Limited(Profile->Input->DirectionAxis);
+
+  const Vector2 axis = InputWalkAxis();
+  if (axis.Magnitude() <= DeadZone) return {};
+  const Vector2 heading = axis.Normalized();
+  if (!IsWeaponAimed()) state.Direction = heading;
+  float speed = Profile->MoveSpeed();
+  if (!state.IsForwardRun) speed *= BaseDataFacade::Instance().PlayerDef->BackwardsSpeed;
+  state.IsForwardRun = Vector2::Dot(state.Direction, heading) > 0 || !IsWeaponAimed();
+  return heading * speed;
+}
+
+// Puts him where he is on the server, and repeats what he did since then.
+void Player::CorrectPrediction(const PlayerState& server, const Predictions& later) {
+  QuibBody& body = *SharedBodyAspect->BodyClient;
+  body.SetPosition(server.Position);
+  for (const auto& prediction : later) {
+    body.SetLinearVelocity(prediction->Velocity);
+    SharedBodyAspect->World->Update(&body, false);
+  }
+  ClientState->Position = ExtensionVector2::Round(body.Position(), 2);
+}
+
+Vector2 Player::InputWalkAxis() const {
+  const Vector2 axis = Profile->Input->WalkAxisToSend;
+  return StatusEffectHolder->IsActive(StatusEffectType::Ink) ? -axis : axis;
+}
+
+Vector2 Player::InputDirection() const {
+  const Vector2 axis =
+      Profile == nullptr || Profile->Input == nullptr ? Vector2() : Profile->Input->DirectionAxis();
+  return Mathf::Approximately(axis.Magnitude(), 0) ? Vector2::Right : axis.Normalized();
+}
+
+}  // namespace kelpo

@@ -1,0 +1,91 @@
+#include "entities/Container.h"
+#include "match/SharedBodyAspect.h"
+#include "match/Timer.h"
+#include "match/perks/PerkBase.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "physics/QuibBody.h"
+
+// What a player does with his weapons and perks.
+namespace kelpo {
+
+BaseWeapon* Player::CurrentWeapon() const {
+  if (Profile == nullptr || Profile->Input == nullptr) return nullptr;
+  const int index = Profile->Input->CurrentWeapon;
+  const auto& weapons = *Profile->Weapons;
+  return index < 0 || index >= weapons.Count() ? nullptr : weapons[index];
+}
+
+BaseWeapon* Player::GetUltimateWeapon() const {
+  for (BaseWeapon* weapon : *Profile->Weapons) {
+    if (weapon->WeaponDef().IsUltimate) return weapon;
+  }
+  return nullptr;
+}
+
+// One who is steered from inside the server's process has no client of his own, so one update does all.
+void Player::UpdateWeapons(bool isClient) {
+  const bool isBot = Profile->IsEmbeddedBot;
+  if (isBot && !isClient) return;
+  const BaseWeapon* const current = CurrentWeapon();
+  for (BaseWeapon* weapon : *Profile->Weapons)
+    weapon->SharedUpdate(weapon == current, isClient || isBot, !isClient || isBot);
+}
+
+// Aiming
+
+bool Player::IsAimingOnTap() const {
+  const BaseWeapon* weapon = CurrentWeapon();
+  return weapon != nullptr && weapon->IsAimingOnTap;
+}
+
+bool Player::IsAutoAiming() const {
+  if (Profile == nullptr || Profile->Input == nullptr) return false;
+  return Profile->Input->TappedInLastFrame || Profile->Input->IsAutoAimHeld || IsAimingOnTap();
+}
+
+bool Player::IsManualAiming() const {
+  return Profile != nullptr && Profile->Input != nullptr && Profile->Input->IsManualAiming;
+}
+
+bool Player::IsUsingWeapon() const { return IsManualAiming() || IsAutoAiming(); }
+
+// The clip, which only the client knows, doesn't count: both sides must agree on how he runs.
+bool Player::IsWeaponAimed() const {
+  const BaseWeapon* weapon = CurrentWeapon();
+  if (IsManualAiming()) return true;
+  return weapon != nullptr &&
+         ((IsAutoAiming() && !weapon->IsEmpty()) || weapon->IsPerformingLongAttack || weapon->IsAimingOnTap);
+}
+
+// Perks: first the cast, then the effect
+
+void Player::StartCasting(int index, Vector2 target) {
+  if (CannotAct() || CurrentPerkAnimationTimer->IsInProgress()) return;
+  if (index >= Profile->Perks->Count()) return;  // a client may name any
+  PerkBase& perk = *(*Profile->Perks)[index];
+  if (perk.IsReloading()) return;
+  CurrentPerkId = std::uint8_t(index);
+  CurrentPerkTarget = target;
+  perk.Reload();
+  CurrentPerkAnimationTimer->Start(std::chrono::milliseconds(perk.PerkDef().AnimationMs));
+}
+
+void Player::FinishCasting() {
+  CurrentPerkAnimationTimer->Stop();
+  (*Profile->Perks)[CurrentPerkId]->Apply(*this, CurrentPerkTarget);
+}
+
+// For whoever looks at the numbers of the game
+
+void Player::ReportDamage() {
+  BaseWeapon* const weapon = CurrentWeapon();
+  if (weapon == nullptr) return;
+  weapon->DamageEmitted = nullptr;
+  if (Profile->Input->IsGdInfoEnabled)
+    weapon->DamageEmitted = [this](float damage) { _damageEmitted.RecordDamage(damage); };
+}
+
+}  // namespace kelpo
