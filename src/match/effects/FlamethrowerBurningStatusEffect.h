@@ -5,14 +5,16 @@
 
 namespace kelpo {
 
-// Hurts an enemy again and again.
-class FlamethrowerBurningStatusEffect final : public StatusEffectBase {
+// Hurts an enemy again and again. Players don't burn.
+class FlamethrowerBurningStatusEffect final : public StatusEffectBase, public ISteppable {
  public:
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};
   Property<float> Damage{this, "Damage"};
   Property<int> DamageDelayMs{this, "DamageDelayMs"};
 
   StatusEffectType Type() const override { return StatusEffectType::FlamethrowerBurning; }
+  void Apply() override;
+  void Step() override;
 };
 
 }  // namespace kelpo

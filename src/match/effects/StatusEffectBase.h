@@ -10,7 +10,7 @@ class Actor;
 
 // A condition that an actor is in for a while. What it does is up to those who ask the actor's
 // StatusEffectHolder for it.
-class StatusEffectBase : public Entity, public IKillAssistanceClient {
+class StatusEffectBase : public Entity, public IListener, public IKillAssistanceClient {
  public:
   Property<class Profile*> OwnerProfile{this, "OwnerProfile", Replicated};  // who caused it
   Property<Actor*> Target{this, "Target", Replicated};
@@ -19,6 +19,10 @@ class StatusEffectBase : public Entity, public IKillAssistanceClient {
 
   virtual StatusEffectType Type() const = 0;
 
+  // Begins, or begins anew.
+  virtual void Apply();
+
+  void Rules(ListenerContext& context) override;
   Profile* KillAssistTriggeredBy() const override;
 
  protected:

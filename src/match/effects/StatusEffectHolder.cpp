@@ -5,6 +5,10 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/CommonSettings.h"
 #include "entities/Container.h"
+#include "foundation/Mathf.h"
+#include "match/effects/FlamethrowerBurningStatusEffect.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
 
 namespace kelpo {
 
@@ -24,16 +28,43 @@ int StatusEffectHolder::ExtraPassiveEnemies() const {
   return BaseDataFacade::Instance().CommonSettings->BaitPerk->ExtraPassiveEnemies;
 }
 
-void StatusEffectHolder::ApplyStatusEffect(Player&, StatusEffectType, int,
-                                           const std::function<void(StatusEffectBase&)>&) {
-  throw std::logic_error("StatusEffectHolder::ApplyStatusEffect isn't built yet");
+void StatusEffectHolder::ApplyStatusEffect(Player& owner, StatusEffectType type, int durationMs,
+                                           const std::function<void(StatusEffectBase&)>& initializer) {
+  if (const auto* player = dynamic_cast<const Player*>(Actor()))
+    durationMs = Mathf::ToInt(float(durationMs) * player->Profile->OthersPerkDuration());
+
+  StatusEffectBase* effect = Find(type);
+  const bool isNew = effect == nullptr;
+  if (isNew) effect = &CreateStatusEffect(type);
+  effect->OwnerProfile = owner.Profile;
+  effect->Target = Actor;
+  effect->DurationMs = durationMs;
+  if (isNew) StatusEffects->Add(type, effect);
+  if (initializer) initializer(*effect);
+  effect->Apply();
+}
+
+StatusEffectBase& StatusEffectHolder::CreateStatusEffect(StatusEffectType type) const {
+  switch (type) {
+    case StatusEffectType::Bait:
+      return Create<BaitStatusEffect>();
+    case StatusEffectType::FlamethrowerBurning:
+      return Create<FlamethrowerBurningStatusEffect>();
+    case StatusEffectType::Freeze:
+      return Create<FreezeStatusEffect>();
+    case StatusEffectType::Ink:
+      return Create<InkStatusEffect>();
+    case StatusEffectType::Shield:
+      return Create<ShieldStatusEffect>();
+    case StatusEffectType::Stun:
+      return Create<StunStatusEffect>();
+  }
+  throw std::invalid_argument("Unknown status effect type " + std::to_string(int(type)));
 }
 
 void StatusEffectHolder::ClearAllEffects() {
   if (StatusEffects == nullptr) return;
-  std::vector<StatusEffectBase*> effects;
-  for (StatusEffectBase* effect : *StatusEffects) effects.push_back(effect);
-  for (StatusEffectBase* effect : effects) Destroy(effect);
+  for (StatusEffectBase* effect : *StatusEffects) Destroy(effect);
 }
 
 }  // namespace kelpo

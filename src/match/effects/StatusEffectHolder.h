@@ -28,6 +28,9 @@ class StatusEffectHolder final : public Entity, public ISubEntity {
   void ApplyStatusEffect(Player& owner, StatusEffectType type, int durationMs,
                          const std::function<void(StatusEffectBase&)>& initializer = nullptr);
   void ClearAllEffects();
+
+ private:
+  StatusEffectBase& CreateStatusEffect(StatusEffectType type) const;
 };
 
 }  // namespace kelpo
