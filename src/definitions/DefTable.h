@@ -57,11 +57,16 @@ class DefTable {
   }
 
   // The first in the list with this name.
-  const T& First(std::string_view name) const {
+  const T* Find(std::string_view name) const {
     for (const T& def : *this) {
-      if (std::string_view(def.Name) == name) return def;
+      if (std::string_view(def.Name) == name) return &def;
     }
-    ThrowNameIsMissing(name);
+    return nullptr;
+  }
+  const T& First(std::string_view name) const {
+    const T* def = Find(name);
+    if (def == nullptr) ThrowNameIsMissing(name);
+    return *def;
   }
 
   Iterator begin() const { return Iterator(_defs.data()); }

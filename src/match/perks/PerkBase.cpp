@@ -1,35 +1,38 @@
 #include "match/perks/PerkBase.h"
 
-#include <stdexcept>
-
-#include "match/perks/BaitPerk.h"
-#include "match/perks/FreezePerk.h"
-#include "match/perks/InkPerk.h"
-#include "match/perks/MagnetPerk.h"
-#include "match/perks/WallPerk.h"
-#include "match/weapons/Weapon.h"
+#include "definitions/BaseDataFacade.h"
+#include "entities/Container.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/enemies/Enemy.h"
+#include "match/players/Player.h"
 
 namespace kelpo {
-namespace {
 
-[[noreturn]] void NotBuilt(const char* what) {
-  throw std::logic_error(std::string(what) + " isn't built yet");
+const struct PerkDef& PerkBase::PerkDef() const { return BaseDataFacade::Instance().PerkDefs[PerkDefId]; }
+
+void PerkBase::ApplyStatusEffect(Player& applier, Vector2 target, StatusEffectType type) const {
+  const auto apply = [&](auto& actor) {
+    actor.StatusEffectHolder->ApplyStatusEffect(applier, type, Duration());
+  };
+  const PerkTarget targets = PerkDef().Target;
+  if (targets == PerkTarget::Self) apply(applier);
+  if (targets == PerkTarget::Players || targets == PerkTarget::EnemiesAndPlayers) {
+    for (Player* player : FindOtherPlayers(applier, target)) apply(*player);
+  }
+  if (targets == PerkTarget::Enemies || targets == PerkTarget::EnemiesAndPlayers) {
+    for (Enemy* enemy : GetAll<Enemy>()) {
+      if (enemy->CanReceiveDamage() && Vector2::Distance(enemy->Position, target) < Radius()) apply(*enemy);
+    }
+  }
 }
 
-}  // namespace
-
-const PerkDef& PerkBase::PerkDef() const { NotBuilt("PerkBase::PerkDef"); }
-int PerkBase::Duration() const { NotBuilt("PerkBase::Duration"); }
-int PerkBase::Cooldown() const { NotBuilt("PerkBase::Cooldown"); }
-float PerkBase::Radius() const { NotBuilt("PerkBase::Radius"); }
-float PerkBase::Distance() const { NotBuilt("PerkBase::Distance"); }
-void PerkBase::Reload() { NotBuilt("PerkBase::Reload"); }
-void BaitPerk::Apply(Player&, Vector2) { NotBuilt("BaitPerk::Apply"); }
-void FreezePerk::Apply(Player&, Vector2) { NotBuilt("FreezePerk::Apply"); }
-void InkPerk::Apply(Player&, Vector2) { NotBuilt("InkPerk::Apply"); }
-void MagnetPerk::Apply(Player&, Vector2) { NotBuilt("MagnetPerk::Apply"); }
-void WallPerk::Apply(Player&, Vector2) { NotBuilt("WallPerk::Apply"); }
-
-void Weapon::SharedUpdate(bool, bool, bool) { NotBuilt("Weapon::SharedUpdate"); }
+std::vector<Player*> PerkBase::FindOtherPlayers(const Player& applier, Vector2 target) const {
+  std::vector<Player*> players = GetAll<Player>();
+  std::erase_if(players, [&](const Player* player) {
+    return player == &applier || player->IsDead ||
+           Vector2::Distance(player->ServerPosition(), target) >= Radius();
+  });
+  return players;
+}
 
 }  // namespace kelpo

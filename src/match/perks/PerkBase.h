@@ -1,7 +1,11 @@
 #pragma once
 
+#include <vector>
+
 #include "definitions/PerkDef.h"
+#include "definitions/StatusEffectDef.h"
 #include "foundation/Vector2.h"
+#include "match/AttributeSet.h"
 #include "match/Timer.h"
 
 namespace kelpo {
@@ -16,18 +20,28 @@ class PerkBase : public Entity {
   Property<Timer*> CooldownTimer{this, "CooldownTimer", Replicated};
 
   const struct PerkDef& PerkDef() const;
-  int Duration() const;  // milliseconds, as is the next
-  int Cooldown() const;
-  float Radius() const;
-  float Distance() const;  // how far a player may cast it
+  int Duration() const { return Mathf::ToInt(ValueOf(AttributeType::PerkDuration)); }  // ms, as is the next
+  int Cooldown() const { return Mathf::ToInt(ValueOf(AttributeType::PerkCooldown)); }
+  float Radius() const { return ValueOf(AttributeType::PerkRadius); }
+  float Distance() const { return ValueOf(AttributeType::PerkDistance); }  // how far a player may cast it
 
-  void Reload();
+  void Reload() { CooldownTimer->Start(std::chrono::milliseconds(Cooldown())); }
   bool IsReloading() const { return CooldownTimer != nullptr && CooldownTimer->IsInProgress(); }
 
   virtual void Apply(Player& applier, Vector2 target) = 0;
 
  protected:
   PerkBase() = default;
+
+  // On those whom the definition names.
+  void ApplyStatusEffect(Player& applier, Vector2 target, StatusEffectType type) const;
+  // Who is alive and near the target.
+  std::vector<Player*> FindOtherPlayers(const Player& applier, Vector2 target) const;
+
+ private:
+  float ValueOf(AttributeType type) const { return _attributes.GetCurrentValue(type, PerkDef(), PerkLevel); }
+
+  mutable ItemAttributes _attributes;
 };
 
 }  // namespace kelpo

@@ -2,13 +2,17 @@
 
 #include <string_view>
 
+#include "entities/Interfaces.h"
 #include "match/Actor.h"
 #include "match/IKillAssistanceClient.h"
 
 namespace kelpo {
 
+class Polygon;
+struct TrapDef;
+
 // An area on the ground that hurts players.
-class Trap final : public Actor, public IKillAssistanceClient {
+class Trap final : public Actor, public IManagedLifetime, public IListener, public IKillAssistanceClient {
  public:
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers", Replicated};
   Property<int> TrapDefId{this, "TrapDefId", Replicated};
@@ -22,7 +26,16 @@ class Trap final : public Actor, public IKillAssistanceClient {
   static void Lay(const Entity& layer, std::string_view kind, Vector2 position, Profile* triggeredBy,
                   int durationMs = 0);
 
+  const struct TrapDef& TrapDef() const;
+  class Polygon Polygon() const;  // its outline, around its position
+
+  void OnStart() override;
+  void OnFinish() override;
+  void Rules(ListenerContext& context) override;
   Profile* KillAssistTriggeredBy() const override;
+
+ private:
+  void Touch(class Player& player);
 };
 
 }  // namespace kelpo

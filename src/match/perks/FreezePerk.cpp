@@ -1,0 +1,14 @@
+#include "match/perks/FreezePerk.h"
+
+#include "match/perks/Trap.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+
+namespace kelpo {
+
+void FreezePerk::Apply(Player& applier, Vector2 target) {
+  ApplyStatusEffect(applier, target, StatusEffectType::Freeze);
+  Trap::Lay(*this, "FrostPuddle", target, applier.Profile, Duration());
+}
+
+}  // namespace kelpo
