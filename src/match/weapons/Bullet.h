@@ -1,7 +1,11 @@
 #pragma once
 
+#include <vector>
+
+#include "entities/Interfaces.h"
 #include "match/Actor.h"
 #include "match/ModelPool.h"
+#include "match/StepInterfaces.h"
 #include "match/Timer.h"
 
 namespace kelpo {
@@ -9,9 +13,11 @@ namespace kelpo {
 class BaseWeapon;
 class Enemy;
 
-// A bullet that only the server moves.
-class Bullet : public Actor {
+// A bullet that only the server moves, once in a tick. It hurts by itself whom it touches, and is used again.
+class Bullet : public Actor, public ISteppable, public IManagedLifetime {
  public:
+  static constexpr float StartRadius = 0.6f;  // how far from the player it starts
+
   Property<BaseWeapon*> Weapon{this, "Weapon", Replicated};
   Property<Vector2> Direction{this, "Direction", Replicated};
   Property<Vector2> Velocity{this, "Velocity", Replicated};
@@ -23,38 +29,104 @@ class Bullet : public Actor {
   Property<float> FlyDistance{this, "FlyDistance", Replicated};
   Property<bool> MadeHit{this, "MadeHit", Replicated};
 
+  float Height() const;  // above the ground, to the eye only
+  virtual float Radius() const;
+  virtual float DamagePerRound() const;
+
+  // Of every life: what it is, before it starts, and off it goes.
+  void Initialize(BaseWeapon& weapon, Vector2 position);
+  virtual void Launch(Vector2 direction);
+
+  void OnStart() override;
+  void OnFinish() override;
+  void OnReturningToGame();
+  void OnReturningToPool();
+  void Step() final;
+
  protected:
   Bullet() = default;
+
+  float BulletVelocity() const;
+  virtual void Fly();  // for a tick; straight on, if nothing else is said
+
+  virtual bool HitsMany() const { return false; }
+  virtual bool ShouldHit(const Enemy&) { return !MadeHit; }
+
+ private:
+  void Touch(class QuibBody& touched);
 };
 
-// Flies a loop and hits all on its way.
+// Flies a loop and hits all on its way, once going and once coming back.
 class BoomerangBullet final : public Bullet {
  public:
   Property<TimeSpan> StartTime{this, "StartTime"};
   Property<class TimersService*> TimersService{this, "TimersService"};
   Property<ModelPool<BoomerangBullet>*> Pool{this, "Pool"};
+
+  void Launch(Vector2 direction) override;
+
+ protected:
+  void Fly() override;
+  void OnDie() override { ReturnToPoolOrDestroy(*this); }
+  bool HitsMany() const override { return true; }
+  bool ShouldHit(const Enemy& enemy) override;
+
+ private:
+  std::vector<const Enemy*> _hit;
+  bool _isComingBack = false;
 };
 
 // Turns towards the enemy that was nearest when it started.
-class SelfGuidedBullet final : public Bullet {
+class SelfGuidedBullet final : public Bullet, public IListener {
  public:
   Property<ModelPool<SelfGuidedBullet>*> Pool{this, "Pool"};
   Property<class TimersService*> TimersService{this, "TimersService"};
   Property<Timer*> DestroyTimer{this, "DestroyTimer"};
   Property<Enemy*> Target{this, "Target"};
+
+  void Launch(Vector2 direction) override;
+  void Rules(ListenerContext& context) override;
+
+ protected:
+  void Fly() override;
+  void OnDie() override { ReturnToPoolOrDestroy(*this); }
+
+ private:
+  Enemy* FindTarget() const;
+  void TurnTowards(const Enemy& enemy);
 };
 
 // Grows while it flies.
-class FoamBlasterBullet final : public Bullet {
+class FoamBlasterBullet final : public Bullet, public IListener {
  public:
   Property<ModelPool<FoamBlasterBullet>*> Pool{this, "Pool"};
   Property<Timer*> DamageValueTimer{this, "DamageValueTimer"};
+
+  float Radius() const override;
+  float DamagePerRound() const override;
+
+  void Launch(Vector2 direction) override;
+  void Rules(ListenerContext& context) override;
+
+ protected:
+  void OnDie() override { ReturnToPoolOrDestroy(*this); }
+
+ private:
+  float Progress() const { return DamageValueTimer->IsStarted ? DamageValueTimer->Progress() : 0; }
 };
 
 // No weapon makes one of the last two.
-class StraightTrajectoryBullet final : public Bullet {
+class StraightTrajectoryBullet final : public Bullet, public IListener {
  public:
   Property<ModelPool<StraightTrajectoryBullet>*> Pool{this, "Pool"};
+
+  void Rules(ListenerContext& context) override;
+
+ protected:
+  void OnDie() override { ReturnToPoolOrDestroy(*this); }
+
+ private:
+  bool IsFlyDistanceExceeded() const;
 };
 
 class CollisionTestFakeBullet final : public Bullet {};

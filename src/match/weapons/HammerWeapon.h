@@ -5,6 +5,12 @@
 namespace kelpo {
 
 // Hits all around a point in front, and stuns them.
-class HammerWeapon final : public Weapon {};
+class HammerWeapon final : public Weapon {
+ public:
+  float Range() const override;
+
+ protected:
+  void PerformShoot() override;
+};
 
 }  // namespace kelpo

@@ -5,6 +5,12 @@
 namespace kelpo {
 
 // Hits every enemy on a line, walls or not.
-class PierceWeapon final : public Weapon {};
+class PierceWeapon final : public Weapon {
+ public:
+  Service<class QuibWorld> World{this, "World"};
+
+ protected:
+  void PerformShoot() override;
+};
 
 }  // namespace kelpo

@@ -5,6 +5,9 @@
 namespace kelpo {
 
 // Sweeps a sector and throws back whom it hits.
-class SectorDamageWeapon final : public Weapon {};
+class SectorDamageWeapon final : public Weapon {
+ protected:
+  void PerformShoot() override;
+};
 
 }  // namespace kelpo

@@ -26,6 +26,8 @@ class ShotEffectAspect final : public Entity, public ISubEntity {
  public:
   Property<IncreasedDamageShotEffect*> IncreasedDamage{this, "IncreasedDamage"};
   Property<SaveAmmoShotEffect*> SaveAmmo{this, "SaveAmmo"};
+
+  void UpdateActiveEffects(int shotsMade);  // before the next shot
 };
 
 }  // namespace kelpo

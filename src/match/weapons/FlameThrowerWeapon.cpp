@@ -1,0 +1,54 @@
+#include "match/weapons/FlameThrowerWeapon.h"
+
+#include "entities/Container.h"
+#include "foundation/Color.h"
+#include "foundation/Polygon.h"
+#include "foundation/Vector2Extention.h"
+#include "match/BodyAspect.h"
+#include "match/effects/FlamethrowerBurningStatusEffect.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/enemies/Enemy.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerState.h"
+#include "physics/Collision.h"
+#include "physics/QuibBody.h"
+#include "physics/QuibPolygon.h"
+
+namespace kelpo {
+
+void FlameThrowerWeapon::Draw(IDebugDrawer& drawer) {
+  if (IsCurrent() && Player->IsUsingWeapon()) drawer.DrawPoly(Color::Blue, {CurrentConeShape()});
+}
+
+void FlameThrowerWeapon::PerformShoot() {
+  QuibPolygon cone;
+  cone.InitializeFromWorldVertices(CurrentConeShape());
+  const float damage = DamageMultiplier() * Damage();
+  for (Enemy* enemy : GetAll<Enemy>()) {
+    if (!Collision::Overlap(cone, *enemy->BodyAspect->Body->Shapes().front())) continue;
+    Hit(*enemy, damage);
+    enemy->StatusEffectHolder->ApplyStatusEffect(
+        *Player, StatusEffectType::FlamethrowerBurning, DotDuration(), [&](StatusEffectBase& effect) {
+          auto& burning = static_cast<FlamethrowerBurningStatusEffect&>(effect);
+          burning.Damage = DotDamage();
+          burning.DamageDelayMs = DotDelay();
+        });
+  }
+  if (DamageEmitted) DamageEmitted(damage);
+}
+
+std::vector<Vector2> FlameThrowerWeapon::CurrentConeShape() const {
+  const Vector2 aim = Player->ServerState->InputDirectionAxisIfUsingWeapon;
+  const float angle = ShootScatter();
+  std::vector<Vector2> points;
+  for (int i = 3; i >= 0; --i) {
+    const Vector2 point =
+        ShootDistance() * Vector2Extention::DegreeToVector2(angle / 3 * float(i) - angle * 0.5f);
+    points.push_back(Position() +
+                     Vector2{point.x * aim.x - point.y * aim.y, point.y * aim.x + point.x * aim.y});
+  }
+  points.push_back(Position());
+  return points;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,112 @@
+#include "match/weapons/Weapon.h"
+
+#include "match/enemies/Enemy.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerState.h"
+#include "match/players/Profile.h"
+#include "match/weapons/WeaponClipController.h"
+
+namespace kelpo {
+namespace {
+
+constexpr const char* ShootTimerName = "shoot";
+
+}  // namespace
+
+void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) {
+  if (ClipController != nullptr) ClipController->Update();
+  if (!isActive || Player == nullptr) return;
+
+  const class Player& player = *Player;
+  Input& input = *Profile->Input;
+  if (runClientLogic) {
+    input.ShootWasMade = false;
+    if (player.IsAutoAiming() && !IsPerformingLongAttack && !CanShoot())
+      input.DirectionAxis = player.InputWalkAxis();
+  }
+  if (player.CannotAct()) {
+    CooldownDelay->Stop();
+    return;
+  }
+  if (runServerLogic && NamedTimers->IsFinished(ShootTimerName, WeaponDef().DelayBeforeShoot)) {
+    Shoot();
+    NamedTimers->Reset(ShootTimerName);
+    IsPerformingLongAttack = false;
+  }
+
+  if (player.IsManualAiming() && !_wasManualAiming) StartAimDelay();
+  if (IsEmpty() || (!player.IsUsingWeapon() && BurstIsFinished())) {
+    SetBurst(-1);
+    _wasManualAiming = false;
+    return;
+  }
+  if (CooldownDelay->IsInProgress()) return;
+
+  if (runClientLogic) {
+    input.ShootWasMade = ClipController == nullptr || ClipController->UseCell(float(ShootDelay()) / 1000);
+  }
+  if (!input.ShootWasMade) return;
+  StartCooldown(BurstIsFinished() ? ShootDelay() : BurstDelay());
+  _shootingDirection = player.InputDirection();
+  StartShot(runServerLogic);
+  IsAimDelayInProgress = false;
+}
+
+float Weapon::DamageMultiplier() const {
+  const IncreasedDamageShotEffect& effect = *ShotEffectAspect->IncreasedDamage;
+  return effect.IsActive ? effect.DamageMultiplier() : 1;
+}
+
+void Weapon::OnStartClient() {
+  if (Profile->IsCurrent()) InitForBot();
+}
+
+void Weapon::InitForBot() {
+  if (ClipCells() >= 1)
+    ClipController = std::make_unique<WeaponClipController>(ClipCells(), ClipCellRecoverDelay());
+}
+
+Vector2 Weapon::Position() const { return Player->ServerState->Position; }
+Vector2 Weapon::Direction() const { return Player->ServerState->Direction; }
+
+void Weapon::Hit(Enemy& enemy, float damage, bool deferredDie) {
+  enemy.HitBy(Profile, damage, deferredDie);
+  enemy.HurtVisual(0, true);
+}
+
+void Weapon::StartAimDelay() {
+  _wasManualAiming = true;
+  if (AimDelay() < 1) return;
+  SetBurst(0);
+  IsAimDelayInProgress = true;
+  StartCooldown(AimDelay());
+}
+
+void Weapon::SetBurst(int counter) {
+  _burstCounter = counter;
+  _shotsInBurst = 0;
+}
+
+void Weapon::StartShot(bool runServerLogic) {
+  if (runServerLogic) {
+    if (WeaponDef().DelayBeforeShoot < 1) {
+      Shoot();
+    } else {
+      NamedTimers->Start(ShootTimerName);
+      IsPerformingLongAttack = true;
+    }
+  }
+  ++_burstCounter;
+  if (++_shotsInBurst >= BurstCount()) SetBurst(-1);
+  if (runServerLogic) Player->WeaponUsed.Call({true, Profile->NetId->Id});
+}
+
+void Weapon::Shoot() {
+  ShotEffectAspect->UpdateActiveEffects(_shotCounter);
+  PerformShoot();
+  if (!UnlimitedAmmo() && !ShotEffectAspect->SaveAmmo->IsActive) Ammo -= 1;
+  ++_shotCounter;
+}
+
+}  // namespace kelpo
