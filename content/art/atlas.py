@@ -4,44 +4,84 @@ import math
 import pathlib
 
 import cairo
+import numpy
 
-from pen import Pen
+from pen import Pen, placed
+
+FIGURES, SCENERY, SCREEN = 3, 2, 1  # pixels for a hundredth of a unit, or for a unit of the canvas
+
+
+def extent(draw, scale=1.0):
+    """Left, bottom, right and top of what is seen of a drawing."""
+    record, _ = _record(draw, scale, False)
+    left, top, width, height = record.ink_extents()
+    return left / scale, -(top + height) / scale, (left + width) / scale, -top / scale
+
+
+def _record(draw, scale, scenery):
+    record = cairo.RecordingSurface(cairo.CONTENT_COLOR_ALPHA, None)
+    context = cairo.Context(record)
+    context.scale(scale, -scale)
+    draw(Pen(context, scenery))
+    return record, context
+
+
+def fitted(draw, width, height):
+    """The same drawing in the middle, as large as fits."""
+    left, bottom, right, top = extent(draw)
+    size = min(width / (right - left), height / (top - bottom))
+    return placed(draw, size=size, about=((left + right) / 2, (bottom + top) / 2))
 
 
 class Sprite:
     """A drawing cut to what is seen of it, however far from the zero point it was drawn."""
 
-    def __init__(self, draw, scale, border=None):
-        record = cairo.RecordingSurface(cairo.CONTENT_COLOR_ALPHA, None)
-        context = cairo.Context(record)
-        context.scale(scale, -scale)
-        draw(Pen(context))
+    def __init__(self, draw, scale, border=None, pivot=None, scenery=False, grey=False):
+        record, _ = _record(draw, scale, scenery)
         left, top, width, height = record.ink_extents()
+        right, bottom = left + width, top + height
+        if pivot:  # as much room around the zero point as puts it there
+            wide, high = max(-left / pivot[0], right / (1 - pivot[0])), max(bottom / pivot[1], -top / (1 - pivot[1]))
+            left, right, top, bottom = -wide * pivot[0], wide * (1 - pivot[0]), -high * (1 - pivot[1]), high * pivot[1]
         self.x, self.y = math.floor(left) - 1, math.floor(top) - 1
-        self.width = math.ceil(left + width) + 1 - self.x
-        self.height = math.ceil(top + height) + 1 - self.y
-        self.border = border
+        self.width, self.height = math.ceil(right) + 1 - self.x, math.ceil(bottom) + 1 - self.y
+        self.border, self.told_pivot = border, pivot
         self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, self.width, self.height)
         context = cairo.Context(self.surface)
         context.set_source_surface(record, -self.x, -self.y)
         context.paint()
+        if grey:
+            _turn_grey(self.surface)
 
     def pivot(self, x=0.0, y=0.0):
         """Where a point of the drawing (in pixels, y up) lies, in parts of the sprite."""
+        if self.told_pivot:
+            return self.told_pivot
         return [round((x - self.x) / self.width, 5), round((self.y + self.height + y) / self.height, 5)]
+
+
+def _turn_grey(surface):
+    surface.flush()
+    pixels = numpy.ndarray((surface.get_height(), surface.get_width(), 4), numpy.uint8, surface.get_data(),
+                           strides=(surface.get_stride(), 4, 1))
+    light = pixels[..., :3] @ numpy.array([0.11, 0.59, 0.3])  # blue, green, red
+    pixels[..., :3] = pixels[..., :3] * 0.12 + light[..., None] * [0.84, 0.76, 0.78]
+    surface.mark_dirty()
 
 
 class Atlas:
     PADDING = 4
 
-    def __init__(self, name, scale=2.0):
-        self.name, self.scale = name, scale
+    def __init__(self, name, scale=SCENERY, scenery=False):
+        self.name, self.scale, self.scenery = name, scale, scenery
         self.sprites = {}
 
-    def add(self, name, draw, border=None):
-        """The zero point of the drawing becomes the pivot."""
-        self.sprites[name] = Sprite(draw, self.scale, border)
-        return self.sprites[name]
+    def add(self, name, draw, border=None, **more):
+        """The zero point of the drawing becomes the pivot, unless another is told."""
+        if isinstance(border, (int, float)):
+            border = [border] * 4
+        self.sprites[name] = Sprite(draw, self.scale, border, scenery=self.scenery, **more)
+        return self
 
     def write(self, folder):
         places, width, height = self._pack()
@@ -76,14 +116,29 @@ class Atlas:
         return places, width, y + row + pad
 
 
-def write_picture(folder, name, draw, width, height, scale):
+class Picture:
     """A drawing as it is around its zero point, without an atlas."""
-    surface = cairo.ImageSurface(cairo.FORMAT_RGB24, round(width * scale), round(height * scale))
-    context = cairo.Context(surface)
-    context.scale(scale, -scale)
-    context.translate(width / 2, -height / 2)
-    draw(Pen(context))
-    surface.write_to_png(str(pathlib.Path(folder, name + ".png")))
+
+    def __init__(self, name, draw, width, height, scale):
+        self.name, self.draw, self.width, self.height, self.scale = name, draw, width, height, scale
+
+    def write(self, folder):
+        surface = cairo.ImageSurface(cairo.FORMAT_RGB24, round(self.width * self.scale), round(self.height * self.scale))
+        context = cairo.Context(surface)
+        context.scale(self.scale, -self.scale)
+        context.translate(self.width / 2, -self.height / 2)
+        self.draw(Pen(context, scenery=True))
+        surface.write_to_png(str(pathlib.Path(folder, self.name + ".png")))
+
+
+class Text:
+    """A plain file: a template, a list."""
+
+    def __init__(self, name, data):
+        self.name, self.data = name, data
+
+    def write(self, folder):
+        write_json(folder, self.name, self.data)
 
 
 def write_json(folder, name, data):

@@ -1,5 +1,6 @@
-"""The hero: a body from the front and from the back, its skins, and what it carries."""
-from pen import INK, WHITE, blob, box, mix, oval, poly, turned
+"""The hero: a body from the front and from the back, its skins, and how it moves."""
+from atlas import FIGURES, Atlas
+from pen import INK, WHITE, blob, box, mix, oval, placed, poly
 from rig import Rig
 
 
@@ -144,7 +145,6 @@ def head(look):
         with pen.inside(HEAD):
             pen.fill(oval(-5, 65, 5, 3), "#ff7a7a", 0.5)
             pen.fill(oval(28, 65, 4, 3), "#ff7a7a", 0.5)
-        pen.stroke([(9, 62), (14, 60), (19, 62)], 2.2)
         look.front(pen, look)
     return draw
 
@@ -156,19 +156,61 @@ def head_from_behind(look):
     return draw
 
 
+def sides(look):
+    """Where the eyes are."""
+    return (22,) if look.front == pirate else (4, 22)
+
+
 def eyes(look):
     def draw(pen):
-        for x in (4, 22) if look.front != pirate else (22,):
+        for x in sides(look):
             pen.fill(oval(x, 74, 4, 6.2), look.eye)
             pen.fill(oval(x + 1.4, 76.5, 1.6, 2), WHITE)
+        if look.front == rival:
+            pen.stroke([(-3, 84), (9, 80)], 2.8)
+            pen.stroke([(17, 80), (27, 84)], 2.8)
     return draw
 
 
-def closed_eyes(look):
-    def draw(pen):
-        for x in (4, 22) if look.front != pirate else (22,):
-            pen.stroke([(x - 4, 73), (x, 71.5), (x + 4, 73)], 2.4, look.eye)
-    return draw
+def lines_for_eyes(left, right):
+    """Eyes that are only lines, around the middle of each."""
+    def of(look):
+        def draw(pen):
+            for x, points in zip(sides(look), (left, right)[-len(sides(look)):]):
+                pen.stroke([(x + dx, 73 + dy) for dx, dy in points], 2.6, look.eye)
+        return draw
+    return of
+
+
+FACES = {
+    "eyes": {"eyes": eyes,
+             "eyes_closed": lines_for_eyes([(-4, 0), (0, -1.5), (4, 0)], [(-4, 0), (0, -1.5), (4, 0)]),
+             "eyes_happy": lines_for_eyes([(-4.5, -1), (0, 4), (4.5, -1)], [(-4.5, -1), (0, 4), (4.5, -1)]),
+             "eyes_hurt": lines_for_eyes([(-4, 4), (4, 0), (-4, -4)], [(4, 4), (-4, 0), (4, -4)])},
+    "mouth": {"mouth": lambda look: lambda pen: pen.stroke([(9, 62), (14, 60), (19, 62)], 2.2, mouth_colour(look)),
+              "mouth_open": lambda look: lambda pen: pen.draw(oval(14, 61, 4, 4.6), "#8f2f4a", line=2.2, shade=0, light=0),
+              "mouth_grin": lambda look: lambda pen: grin(pen),
+              "mouth_sad": lambda look: lambda pen: pen.stroke([(9, 60), (14, 62.5), (19, 60)], 2.2, mouth_colour(look))}}
+
+
+def mouth_colour(look):
+    return look.eye if look.front == robot else INK
+
+
+def grin(pen):
+    shape = blob((6, 64.5), (14, 63), (22, 64.5), (19, 58), (14, 56.5), (9, 58))
+    pen.draw(shape, "#8f2f4a", line=2.2, shade=0, light=0)
+    with pen.inside(shape):
+        pen.fill(box(4, 62, 24, 68), WHITE)
+    pen.line(shape, 2.2)
+
+
+def flash(pen):
+    """Fire from the muzzle of what is held at 4, 33."""
+    pen.glow(54, 40, 26, "#ffd27a", 0.9)
+    pen.draw(poly([(42, 40), (50, 48), (54, 45), (62, 54), (64, 45), (78, 40), (64, 35), (62, 26), (54, 35), (50, 32)], 1.5),
+             "#ffc93c", line=2, shade=0, light=0)
+    pen.fill(oval(54, 40, 8, 4), WHITE)
 
 
 def shadow(pen):
@@ -180,18 +222,20 @@ def shadow(pen):
 # From the lowest to the highest; what a slot holds that isn't here comes with the equipment.
 FRONT = {"shadow": "main", "range_on_back": "body", "melee_on_back": "body", "backpack": "body",
          "leg_back": "leg_back", "leg_front": "leg_front", "arm_back": "arm_back", "body": "body",
-         "front_melee_down": "weapon", "head": "head", "eyes": "head", "front_range": "weapon",
-         "front_melee_side": "weapon", "front_melee_menu": "weapon", "front_melee_down_dropped": "weapon",
-         "arm_front": "arm_front", "spare_1": "body", "spare_2": "body", "spare_3": "head"}
-BACK = {"shadow": "main", "back_range": "weapon", "back_melee_up": "weapon", "arm_back": "arm_back",
+         "front_melee_down": "weapon", "head": "head", "eyes": "head", "mouth": "head", "flash": "muzzle",
+         "front_range": "weapon", "front_melee_side": "weapon", "front_melee_menu": "weapon",
+         "front_melee_down_dropped": "weapon", "arm_front": "arm_front", "spare_1": "body", "spare_2": "body",
+         "spare_3": "head"}
+BACK = {"shadow": "main", "flash": "muzzle", "back_range": "weapon", "back_melee_up": "weapon", "arm_back": "arm_back",
         "arm_front": "arm_front", "leg_back": "leg_back", "leg_front": "leg_front", "body": "body",
         "back_melee_up_dropped": "weapon", "head": "head", "backpack": "body", "range_on_back": "body",
         "melee_on_back": "body", "spare_1": "body", "spare_2": "body", "spare_3": "head"}
-OWN = ("shadow", "leg_back", "leg_front", "arm_back", "body", "head", "eyes", "arm_front")
+OWN = ("shadow", "leg_back", "leg_front", "arm_back", "body", "head", "eyes", "mouth", "arm_front")
+UP = 108  # how what is held points on the back, which the game mirrors
 
 
 def skeleton(name, slots, atlas):
-    rig = Rig(name, atlas)
+    rig = Rig(name, atlas=atlas, ending=".json")
     rig.bone("body", 0, 28)
     rig.bone("leg_back", 9, 27)
     rig.bone("leg_front", -9, 27)
@@ -199,38 +243,125 @@ def skeleton(name, slots, atlas):
     rig.bone("arm_back", 14, 47, "body")
     rig.bone("arm_front", -14, 47, "body")
     rig.bone("weapon", 4, 33, "arm_front")
+    rig.bone("muzzle", 4, 33, "weapon")
     for slot, bone in slots.items():
         rig.slot(slot, bone, slot if slot in OWN else None)
     rig.part("shadow", shadow)
-
-    breath = {"scale": [(1, 1), (1.02, 0.97)]}
-    blink = {"attachment": ["eyes"] * 14 + ["eyes_closed"]} if "eyes" in slots else None
-    for idle in ("idle", "idle_down"):
-        rig.loop(idle, 1.6, body=breath, head={"at": [(0, 0), (0, -1.2)], "angle": [0, 1]},
-                 arm_front={"angle": [0, -3]}, **({"eyes": blink} if blink else {}))
-    for run, lean in (("run", -6), ("run_front", -4), ("run_down", 0), ("run_back", 5), ("run_back_down", 3)):
-        step = 38 if lean else 20
-        lift = [(0, 0), (0, 5), (0, 0), (0, 0)]
-        rig.loop(run, 0.46, leg_front={"angle": [-step, 0, step, 0], "at": lift},
-                 leg_back={"angle": [step, 0, -step, 0], "at": lift[2:] + lift[:2]},
-                 body={"at": [(0, 0), (0, 4), (0, 0), (0, 4)], "angle": [lean]},
-                 head={"angle": [-lean / 2 - 2, -lean / 2 + 2], "at": [(0, 0), (0, -2), (0, 0), (0, -2)]},
-                 arm_front={"angle": [4, -4]}, arm_back={"angle": [-10, 10]},
-                 shadow={"color": [(1, 1, 1, 1), (1, 1, 1, 0.8)] * 2})
-    for shoot, turn in (("", 0), ("_side_top", 25), ("_side_bottom", -30), ("_bottom", -55)):
-        kick = {"angle": [turn, turn + 16, turn], "at": [(0, 0), (-5, 0), (0, 0)]}
-        rig.once("range_shoot" + shoot, 0.28, arm_front=kick, head={"angle": [0, 3, 0]})
-    for suffix, turn in (("", 0), ("_top", 25), ("_bottom", -45)):
-        rig.still("range_aim" + suffix, arm_front={"angle": [turn]})
-        rig.still("range_aim_run" + suffix, arm_front={"angle": [turn]})
-        rig.once("range_reload" + suffix, 0.5, arm_front={"angle": [turn, turn - 35, turn - 25, turn - 35, turn]})
-    rig.once("damage", 0.3, body={"angle": [0, 12, 0], "at": [(0, 0), (-4, 0), (0, 0)]}, head={"angle": [0, 14, 0]})
-    rig.once("die", 0.7, main={"angle": [0, 25, 88], "at": [(0, 0), (-4, 14), (-12, 8)]})
-    rig.once("appear", 0.4, main={"scale": [(0.2, 0.2), (0.85, 1.2), (1.08, 0.92), (1, 1)]})
+    if "eyes" in slots:
+        rig.part("flash", flash)
+    else:
+        rig.part("flash", placed(flash, -22, 33, 1, UP, about=(4, 33)), sprite="flash_up")
+    moves = Moves(rig, "eyes" in slots)
+    for family in (moves.stand, moves.run, moves.shoot, moves.strike, moves.suffer, moves.pose):
+        family()
     return rig
 
 
-def make(atlas):
+class Moves:
+    """All animations, for both sides; the back has no face to make."""
+
+    def __init__(self, rig, has_face):
+        self.rig, self.has_face = rig, has_face
+
+    def face(self, eyes="eyes", mouth="mouth", parts=4):
+        """A face for a while; several eyes follow each other evenly."""
+        if not self.has_face:
+            return {}
+        looks = [f"eyes_{it}" if it else "eyes" for it in eyes] if isinstance(eyes, list) else [eyes] * parts
+        return {"eyes": {"attachment": looks}, "mouth": {"attachment": [mouth] * 2}}
+
+    def blinking(self, mouth="mouth"):
+        return self.face([""] * 14 + ["closed"], mouth)
+
+    def stand(self):
+        for name, lean in (("idle", 0), ("idle_down", 0)):
+            self.rig.loop(name, 1.8, body={"scale": [(1, 1), (1.025, 0.965)], "angle": [lean]},
+                          head={"at": [(0, 0), (0, -1.6)], "angle": [0, 1.5, 0, -1]},
+                          arm_front={"angle": [0, -4]}, arm_back={"angle": [0, 4]}, **self.blinking())
+
+    def run(self):
+        for name, lean, step in (("run", -8, 42), ("run_front", -5, 36), ("run_down", 0, 22), ("run_back", 7, -34),
+                                 ("run_back_down", 4, -20)):
+            lift = [(0, 0), (1, 7), (0, 1), (0, 0)]
+            self.rig.loop(
+                name, 0.42, leg_front={"angle": [-step, 0, step, 0], "at": lift},
+                leg_back={"angle": [step, 0, -step, 0], "at": lift[2:] + lift[:2]},
+                body={"at": [(0, 0), (0, 6), (0, 0), (0, 6)], "angle": [lean - 2, lean + 2],
+                      "scale": [(1.05, 0.94), (0.97, 1.04), (1.05, 0.94), (0.97, 1.04)]},
+                head={"angle": [-lean / 2 - 3, -lean / 2 + 3], "at": [(0, 0), (0, -3), (0, 0), (0, -3)]},
+                arm_front={"angle": [5, -5]}, arm_back={"angle": [-24, 24]},
+                shadow={"color": [(1, 1, 1, 1), (1, 1, 1, 0.75)] * 2})
+
+    def shoot(self):
+        """What is held is drawn in its direction; the muzzle follows, and only upwards the arm turns, too."""
+        fire = {"flash": {"attachment": ["flash", None, None, None]}}
+        for suffix, turn, muzzle in (("", 0, 0), ("_side_top", 30, 0), ("_side_bottom", 0, -40), ("_bottom", 0, -75)):
+            kick = {"angle": [turn, turn + 15, turn + 3, turn], "at": [(0, 0), (-7, 0), (-2, 0), (0, 0)]}
+            recoil = {"body": {"angle": [0, 5, 0]}, "head": {"angle": [0, 4, 0]}}
+            self.rig.once("range_shoot" + suffix, 0.24, arm_front=kick, muzzle={"angle": [muzzle]}, **fire, **recoil)
+            self.rig.once("range_push" + suffix, 0.3, arm_front=kick, **recoil)
+            self.rig.once("range_throw" + suffix, 0.45, arm_front={"angle": [turn + 70, turn - 60, turn - 30, turn]},
+                          body={"angle": [10, -14, -4, 0]}, head={"angle": [4, -4, 0]})
+        for suffix, turn in (("", 0), ("_top", 30), ("_bottom", 0)):
+            self.rig.still("range_aim" + suffix, arm_front={"angle": [turn]})
+            self.rig.still("range_aim_run" + suffix, arm_front={"angle": [turn]})
+            self.rig.once("range_reload" + suffix, 0.5, head={"angle": [0, -8, -6, 0]},
+                          arm_front={"angle": [turn, turn - 35, turn - 22, turn - 36, turn]}, arm_back={"angle": [0, 20, 4, 22, 0]})
+
+    def strike(self):
+        """A wide swing with the whole body."""
+        for suffix, turn in (("", 0), ("_side_top", 22), ("_side_bottom", -18), ("_bottom", -26)):
+            self.rig.once("melee_shoot" + suffix, 0.4, arm_front={"angle": [turn + 40, turn + 100, turn - 70, turn - 55, 0]},
+                          body={"angle": [4, 12, -18, -12, 0], "at": [(0, 0), (-4, 0), (9, 0), (6, 0), (0, 0)]},
+                          head={"angle": [0, -4, 10, 4, 0]}, arm_back={"angle": [0, -30, 40, 20, 0]},
+                          **self.face("eyes", "mouth_open", 2))
+        for suffix, turn in (("", 14), ("_top", 30), ("_bottom", -4)):
+            self.rig.still("melee_aim" + suffix, arm_front={"angle": [turn]})
+            self.rig.still("melee_aim_run" + suffix, arm_front={"angle": [turn]})
+            self.rig.once("melee_reload" + suffix, 0.4, arm_front={"angle": [turn, turn + 20, turn]})
+
+    def suffer(self):
+        self.rig.once("damage", 0.32, body={"angle": [0, 16, -3, 0], "at": [(0, 0), (-7, 2), (0, 0), (0, 0)]},
+                      head={"angle": [0, 18, -4, 0]}, arm_back={"angle": [0, 40, 0]}, **self.face("eyes_hurt", "mouth_open"))
+        self.rig.once("die", 0.9, main={"angle": [0, -12, 40, 86, 84, 86], "at": [(0, 0), (0, 10), (-8, 22), (-16, 6), (-16, 9), (-16, 6)]},
+                      leg_front={"angle": [0, 30, -20, 10]}, leg_back={"angle": [0, -30, 20, -8]},
+                      arm_back={"angle": [0, 90, 130, 100]}, head={"angle": [0, 20, -14, 8]},
+                      **self.face("eyes_hurt", "mouth_open"))
+        self.rig.once("appear", 0.45, main={"scale": [(0.2, 0.2), (0.8, 1.26), (1.1, 0.88), (1, 1)],
+                                            "at": [(0, 60), (0, 20), (0, 0), (0, 0)]})
+
+    def pose(self):
+        """In the menus, and when the match is over."""
+        loop, once = self.rig.loop, self.rig.once
+        hop = {"at": [(0, 0), (0, 14), (0, 0), (0, 0)], "scale": [(1.08, 0.9), (0.95, 1.07), (1.08, 0.9), (1, 1)]}
+        once("start_menu_jump", 0.9, main={"at": [(0, 130), (0, 0), (0, 22), (0, 0), (0, 0)],
+                                           "scale": [(0.9, 1.15), (1.2, 0.75), (0.96, 1.06), (1.05, 0.95), (1, 1)]},
+             arm_back={"angle": [120, -10, 40, 0]}, **self.face("eyes_happy", "mouth_grin"))
+        loop("start_menu_idle2", 3.2, body={"scale": [(1, 1), (1.03, 0.96)] * 2, "angle": [0, -2, 0, 2]},
+             head={"angle": [0, 5, 0, -5], "at": [(0, 0), (0, -2)] * 2}, arm_back={"angle": [0, 10, 0, -6]},
+             arm_front={"angle": [0, -5, 0, 5]}, **self.blinking())
+        once("start_menu_look", 2.6, head={"angle": [0, 10, 10, -9, -9, 0, 0]}, body={"angle": [0, 4, 4, -4, -4, 0]},
+             arm_back={"angle": [0, 0, 130, 150, 130, 150, 0]}, **self.face(["", "closed", "", "", "happy", "happy", ""], "mouth_grin"))
+        loop("lobby_Kid", 0.9, main=hop, arm_back={"angle": [20, 70, 20, 0]}, head={"angle": [3, -3]},
+             **self.face("eyes_happy", "mouth_grin"))
+        loop("lobby_Pirate", 2.4, body={"angle": [-6, 6]}, head={"angle": [6, -6]}, leg_front={"angle": [5, -5]},
+             leg_back={"angle": [5, -5]}, arm_back={"angle": [0, 10, 140, 150, 140, 10]}, **self.blinking("mouth_grin"))
+        loop("lobby_Robot", 2.0, head={"angle": [0, 0, 14, 14, 0, 0, -14, -14]}, body={"at": [(0, 0), (0, 2)] * 4},
+             arm_back={"angle": [0, 0, 90, 90, 90, 0]}, arm_front={"angle": [0, 0, 0, -20, -20, 0]}, **self.blinking())
+        loop("lobby_Rival", 1.6, leg_back={"angle": [0, 16, 0, 16, 0, 0, 0, 0]}, body={"angle": [5]}, head={"angle": [6, 8, 6, 2]},
+             arm_back={"angle": [-60]}, arm_front={"angle": [-10]}, **self.blinking("mouth_sad"))
+        loop("1st", 0.7, main={"at": [(0, 0), (0, 34)], "scale": [(1.12, 0.86), (0.95, 1.07)]}, arm_front={"angle": [95, 120]},
+             arm_back={"angle": [150, 110]}, leg_front={"angle": [0, -30]}, leg_back={"angle": [0, 30]}, head={"angle": [4, -4]},
+             **self.face("eyes_happy", "mouth_grin"))
+        loop("2nd", 1.0, main=hop, arm_back={"angle": [100, 130]}, head={"angle": [4, -4]}, **self.face("eyes_happy", "mouth"))
+        loop("3rd", 1.8, body={"angle": [-3, 3], "scale": [(1, 1), (1.02, 0.97)]}, arm_back={"angle": [40, 60]},
+             head={"angle": [8, -4]}, **self.blinking())
+        loop("4th", 2.6, body={"scale": [(1.03, 0.92), (1.02, 0.95)], "angle": [-8]}, head={"angle": [-16, -12], "at": [(3, -4)]},
+             arm_front={"angle": [-22, -18]}, arm_back={"angle": [-14, -10]}, **self.face("eyes_closed", "mouth_sad"))
+
+
+def make():
+    atlas = Atlas("rigs_hero_base", FIGURES)
     front = skeleton("rigs_hero_base_front", FRONT, atlas)
     back = skeleton("rigs_hero_base_back", BACK, atlas)
     for skin, look in LOOKS.items():
@@ -239,8 +370,9 @@ def make(atlas):
         front.part("leg_front", leg(-9, look), skin=skin)
         front.part("body", body(look), skin=skin)
         front.part("head", head(look), skin=skin)
-        front.part("eyes", eyes(look), skin=skin)
-        front.part("eyes", closed_eyes(look), "eyes_closed", skin=skin)
+        for slot, faces in FACES.items():
+            for name, draw in faces.items():
+                front.part(slot, draw(look), name, skin=skin)
         front.part("arm_back", arm(far, look), skin=skin)
         front.part("arm_front", arm(near, look), skin=skin)
         behind = {"leg_back": leg_from_behind(9, look), "leg_front": leg_from_behind(-9, look),
@@ -249,62 +381,19 @@ def make(atlas):
                   "arm_front": arm([(-15, 46), (-21, 38), (-20, 31)], look)}
         for slot, draw in behind.items():
             back.part(slot, draw, skin=skin, sprite=f"{skin}/{slot}_from_behind")
-    return front, back
+    return atlas, front, back
 
 
-# --- What it carries ---
-
-def pistol(pen):
-    pen.draw(poly([(0, 36), (-3, 25), (6, 24), (9, 36)], 2), "#4b3a8c", shade=2)
-    pen.draw(poly([(-5, 35), (-5, 43), (2, 46), (24, 46), (24, 35)], 3), "#4fc3e0", shade=3.5)
-    pen.draw(box(24, 36.5, 36, 44.5, 2), "#ffc93c", shade=3)
-    pen.draw(box(34, 35, 39, 46, 2), "#ff6b5e", shade=2)
-    pen.stroke([(4, 41), (17, 41)], 2.4, WHITE)
-
-
-def minigun(pen):
-    pen.draw(box(-12, 27, 14, 47, 5), "#ff9f43", shade=5)
-    pen.draw(poly([(-4, 29), (-7, 19), (3, 19), (5, 29)], 2), "#4b3a8c", shade=2)
-    for y in (30, 36, 42):
-        pen.draw(box(13, y - 2.6, 47, y + 2.6, 1), "#b9c8e6", shade=1.6, light=0.8)
-    pen.draw(box(40, 26, 46, 46, 2), "#7d8bb5", shade=3)
-    pen.draw(oval(0, 38, 6), "#ffc93c", shade=2)
-
-
-WEAPONS = {"pistol": pistol, "minigun": minigun}
-
-
-def carry_weapon(name, draw, front, back, atlas):
-    """The pictures of a ranged weapon in each direction, for both sides of the hero."""
-    from_front = Rig(f"rigs_hero_weapons_{name}_front", atlas, front)
-    from_front.part("front_range", draw, name + "_side")
-    from_front.part("front_range", turned(draw, -40, 4, 33), name + "_diagonal")
-    from_front.part("front_range", turned(draw, -75, 4, 33), name + "_down")
-    from_front.part("range_on_back", turned(draw, 125, 2, 42), name + "_on_back")
-    from_behind = Rig(f"rigs_hero_weapons_{name}_back", atlas, back)
-    from_behind.part("back_range", turned(draw, 70, 8, 40), name + "_up")
-    from_behind.part("range_on_back", turned(draw, 125, 4, 38), name + "_on_back",
-                     sprite=name + "_on_back_from_behind")
-    return from_front, from_behind
-
-
-def schoolbag(pen):
-    pen.draw(blob((-19, 55), (0, 59), (20, 55), (23, 34), (17, 19), (0, 17), (-16, 19), (-22, 34)), "#3fb8a0", shade=6)
-    pen.draw(blob((-18, 55), (0, 59), (19, 55), (20, 43), (1, 37), (-18, 43)), "#5fd6b4", shade=4)
-    pen.draw(box(-10, 21, 12, 33, 4), "#5fd6b4", shade=3)
-    pen.draw(box(-3, 36, 5, 44, 2), "#ffc93c", shade=2)
-
-
-def schoolbag_seen_from_front(pen):
-    pen.draw(blob((-17, 56), (-27, 50), (-29, 32), (-22, 20), (0, 20), (18, 24), (20, 54)), "#3fb8a0", shade=5)
-
-
-BACKPACKS = {"schoolbag": (schoolbag_seen_from_front, schoolbag)}
-
-
-def carry_backpack(name, draws, front, back, atlas):
+def equip(name, parts):
+    """What is worn or carried, as files of its own: {side: {(slot, attachment): drawing}}."""
+    atlas = Atlas(name, FIGURES)
     rigs = []
-    for side, draw, rig in zip(("front", "back"), draws, (front, back)):
-        rigs.append(Rig(f"rigs_hero_backpacks_{name}_{side}", atlas, rig))
-        rigs[-1].part("backpack", draw, f"{name}_{side}")
-    return rigs
+    for side, slots in (("front", FRONT), ("back", BACK)):
+        rig = Rig(f"{name}_{side}", atlas=atlas, base=skeleton("", slots, Atlas("", FIGURES)), ending=".json")
+        for (slot, attachment), draw in parts[side].items():
+            rig.part(slot, draw, attachment, sprite=f"{attachment}_{slot}_{side}")
+        rigs.append(rig)
+    return atlas, *rigs
+
+
+SHEETS = {"rigs_hero_base": make}

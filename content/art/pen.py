@@ -73,25 +73,45 @@ def blob(*points, bend=1.0):
 
 def turned(draw, degrees, x=0, y=0):
     """The same drawing, turned about a point."""
-    def turn(pen):
+    return placed(draw, x, y, 1, degrees, about=(x, y))
+
+
+def placed(draw, x=0, y=0, size=1.0, degrees=0, about=(0, 0), flip=False):
+    """The same drawing elsewhere: the point about comes to x, y."""
+    def place(pen):
         pen.c.save()
         pen.c.translate(x, y)
         pen.c.rotate(math.radians(degrees))
-        pen.c.translate(-x, -y)
+        pen.c.scale(-size if flip else size, size)
+        pen.c.translate(-about[0], -about[1])
         draw(pen)
         pen.c.restore()
-    return turn
+    return place
+
+
+def drawn(*drawings):
+    """Several drawings as one, the lowest first."""
+    def draw(pen):
+        for drawing in drawings:
+            drawing(pen)
+    return draw
 
 
 class Pen:
-    def __init__(self, context):
+    """Who moves gets the darkest, thickest line. Scenery gets a thinner one in a darker tone of its own."""
+
+    def __init__(self, context, scenery=False):
         self.c = context
+        self.scenery = scenery
+        self.ink = INK  # of the shape drawn last
         context.set_line_join(cairo.LINE_JOIN_ROUND)
         context.set_line_cap(cairo.LINE_CAP_ROUND)
 
     def draw(self, path, colour, line=2.6, shade=4.0, light=1.6):
         """A shape with its shadow on the lower right, a bright rim on the upper left, and its outline."""
         c = self.c
+        if self.scenery:
+            self.ink = mix(colour, "#241a4a", 0.62)
         self.fill(path, colour)
         c.save()
         path(c)
@@ -109,13 +129,11 @@ class Pen:
         self.c.set_source_rgba(*rgba(colour, alpha))
         self.c.fill()
 
-    def line(self, path, width=2.0, colour=INK, alpha=1.0):
+    def line(self, path, width=2.0, colour=None, alpha=1.0):
         path(self.c)
-        self.c.set_line_width(width)
-        self.c.set_source_rgba(*rgba(colour, alpha))
-        self.c.stroke()
+        self._stroke(width, colour, alpha)
 
-    def stroke(self, points, width=2.0, colour=INK, alpha=1.0):
+    def stroke(self, points, width=2.0, colour=None, alpha=1.0):
         """An open smooth line through the points."""
         c = self.c
         c.move_to(*points[0])
@@ -125,13 +143,11 @@ class Pen:
             first = [s + (e - b) / 6 for b, s, e in zip(before, start, end)]
             second = [e - (a - s) / 6 for s, e, a in zip(start, end, after)]
             c.curve_to(*first, *second, *end)
-        c.set_line_width(width)
-        c.set_source_rgba(*rgba(colour, alpha))
-        c.stroke()
+        self._stroke(width, colour, alpha)
 
     def limb(self, points, width, colour, line=2.6):
         """An arm, a leg, a pipe: a thick line with an outline."""
-        self.stroke(points, width + line, INK)
+        self.stroke(points, width + line, mix(colour, "#241a4a", 0.62) if self.scenery else INK)
         self.stroke(points, width - line, mix(colour, DUSK, 0.3))
         self.stroke([(x - 0.08 * width, y + 0.1 * width) for x, y in points], width * 0.72 - line, colour)
 
@@ -146,6 +162,11 @@ class Pen:
     def inside(self, path):
         """with pen.inside(shape): what is drawn there ends at the shape's edge."""
         return _Clip(self.c, path)
+
+    def _stroke(self, width, colour, alpha):
+        self.c.set_line_width(width * 0.8 if self.scenery and colour is None else width)
+        self.c.set_source_rgba(*rgba(colour or self.ink, alpha))
+        self.c.stroke()
 
     def _outside(self, path, dx, dy, colour):
         c = self.c

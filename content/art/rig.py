@@ -1,15 +1,17 @@
 """Builds skeletons. A figure is drawn as it stands; its parts know by themselves where they hang."""
-from atlas import write_json
+from atlas import Atlas, write_json
 
 
 class Rig:
-    """Bones, slots and animations; the pictures go to the atlas.
+    """Bones, slots and animations; the pictures go to the atlas, which is written along with it.
 
     Another rig as the base lends its bones: for files that are read into its skeleton later.
     """
 
-    def __init__(self, name, atlas, base=None):
-        self.name, self.atlas, self.base = name, atlas, base
+    def __init__(self, name, scale=2, atlas=None, base=None, ending=".skeleton.json"):
+        self.name, self.base, self.ending = name, base, ending
+        self.owned = atlas is None
+        self.atlas = atlas or Atlas(name, scale)
         self.bones = dict(base.bones) if base else {"main": (None, 0, 0)}
         self.slots, self.skins, self.animations = [], {}, {}
 
@@ -29,19 +31,27 @@ class Rig:
         at = [-x * self.atlas.scale, -y * self.atlas.scale]  # the pivot is the zero point of the figure
         self.skins.setdefault(skin, {}).setdefault(slot, {})[name] = {"sprite": sprite, "at": at}
 
-    def loop(self, name, seconds, **moves):
-        """Evenly spread values that lead back to the first: loop("walk", 0.6, leg={"angle": [20, -20]})."""
-        self._animate(name, seconds, moves, True)
+    def show(self, name, draw, bone="main"):
+        """A slot of its own for one drawing."""
+        self.slot(name, bone, name)
+        self.part(name, draw)
 
-    def once(self, name, seconds, **moves):
-        self._animate(name, seconds, moves, False)
+    def loop(self, name, seconds, *more, **moves):
+        """Evenly spread values that lead back to the first: loop("walk", 0.6, leg={"angle": [20, -20]}).
 
-    def still(self, name, **moves):
-        self._animate(name, 0.3, moves, True)
+        Bones and slots are told apart by what moves. Whole sets of moves may stand before the single ones.
+        """
+        self._animate(name, seconds, (*more, moves), True)
 
-    def _animate(self, name, seconds, moves, is_loop):
+    def once(self, name, seconds, *more, **moves):
+        self._animate(name, seconds, (*more, moves), False)
+
+    def still(self, name, *more, **moves):
+        self._animate(name, 0.3, (*more, moves), True)
+
+    def _animate(self, name, seconds, sets, is_loop):
         bones, slots = {}, {}
-        for target, curves in moves.items():
+        for target, curves in (move for moves in sets for move in moves.items()):
             for kind, values in curves.items():
                 values = values + values[:1] if is_loop else values
                 step = seconds / max(len(values) - 1, 1)
@@ -60,7 +70,9 @@ class Rig:
         slots = self.slots + (self.base.slots if self.base else [])
         return next(bone for name, bone, _ in slots if name == slot)
 
-    def write(self, folder, ending=".skeleton.json"):
+    def write(self, folder):
+        if self.owned:
+            self.atlas.write(folder)
         scale = self.atlas.scale
         known = self.base.bones if self.base else {}
         bones = []
@@ -71,6 +83,6 @@ class Rig:
             bone = {"name": name, "at": [(x - px) * scale, (y - py) * scale]}
             bones.append({**bone, "parent": parent} if parent else bone)
         slots = [{"name": n, "bone": b, **({"attachment": a} if a else {})} for n, b, a in self.slots]
-        write_json(folder, self.name + ending, {
+        write_json(folder, self.name + self.ending, {
             "name": self.name, "mix": 0.12, "bones": bones, "slots": slots, "skins": self.skins,
             "animations": self.animations})

@@ -3,6 +3,7 @@ import math
 
 import cairo
 
+from atlas import SCREEN, Atlas
 from pen import INK, WHITE, box, mix, oval, poly, rgba
 
 NIGHT = "#3a2a66"
@@ -75,3 +76,15 @@ PICTURES = {"dusk": dusk, "stick_ring": stick_ring, "stick_grip": knob("#ffc93c"
             "icon_shoot": icon_shoot, "icon_music": icon_music}
 STRETCHED = {"panel": (panel, 32), "field": (field, 26), "button": (plate("#ffc93c"), 30),
              "row": (plate("#5a45a0", lip=6, r=20), 26), "chip": (plate("#4fc3a0"), 30)}
+
+
+def head_up_display():
+    atlas = Atlas("atlases_mainhud", SCREEN)
+    for name, draw in PICTURES.items():
+        atlas.add(name, draw)
+    for name, (draw, border) in STRETCHED.items():
+        atlas.add(name, draw, border)
+    return atlas
+
+
+SHEETS = {"atlases_mainhud": head_up_display}

@@ -67,32 +67,40 @@ def evening():
     return sound
 
 
-SOUNDS = {
-    "sounds_common": {
+class Bank:
+    def __init__(self, name, events):
+        self.name, self.events = name, events
+
+    def write(self, folder):
+        place = pathlib.Path(folder, self.name + ".bank")
+        place.mkdir(parents=True)
+        entries = {}
+        for path, (settings, sound) in self.events.items():
+            file = path.split("/")[-1].lower() + ".wav"
+            sound.write(place / file)
+            part = {"file": file, "loop": settings.get("bus") == "bus:/Music"}
+            entries[path] = {"bus": "bus:/SFX", **settings, "parts": [part]}
+        write_json(place, "bank.json", entries)
+
+
+def common():
+    return Bank("sounds_common", {
         "event:/Player/Steps": ({"volume": 0.35, "space": [3, 12]},
                                 Sound(0.12).noise(0, 0.1, 0.9, 0.8).tone(0, 0.07, 130, 0.4, to=70)),
         "event:/Player/Take": ({"volume": 0.5}, Sound(0.4).tone(0, 0.18, 660, 0.4, colour=0.2)
                                .tone(0.07, 0.3, 990, 0.4, colour=0.2)),
         "event:/Enemies/Hit": ({"volume": 0.6, "space": [3, 12]},
                                Sound(0.3).tone(0, 0.25, 210, 0.6, to=70, colour=0.5).noise(0, 0.1, 0.5, 0.5)),
-        "event:/UI/Click": ({"volume": 0.5}, Sound(0.08).tone(0, 0.07, 900, 0.5, to=500, colour=0.2)),
-    },
-    "sounds_weapons": {
-        "event:/Weapons/Pistol": ({"volume": 0.5, "space": [3, 14]},
-                                  Sound(0.25).tone(0, 0.2, 900, 0.5, to=160, colour=0.6).noise(0, 0.12, 0.6, 0.3)),
-    },
-    "sounds_music_scenes_1": {"event:/Music/Garden": ({"bus": "bus:/Music"}, evening())},
-}
+        "event:/UI/Click": ({"volume": 0.5}, Sound(0.08).tone(0, 0.07, 900, 0.5, to=500, colour=0.2))})
 
 
-def write(folder):
-    for bank, events in SOUNDS.items():
-        place = pathlib.Path(folder, bank + ".bank")
-        place.mkdir(exist_ok=True)
-        entries = {}
-        for path, (settings, sound) in events.items():
-            file = path.split("/")[-1].lower() + ".wav"
-            sound.write(place / file)
-            part = {"file": file, "loop": settings.get("bus") == "bus:/Music"}
-            entries[path] = {"bus": "bus:/SFX", **settings, "parts": [part]}
-        write_json(place, "bank.json", entries)
+def weapons():
+    return Bank("sounds_weapons", {"event:/Weapons/Pistol": (
+        {"volume": 0.5, "space": [3, 14]}, Sound(0.25).tone(0, 0.2, 900, 0.5, to=160, colour=0.6).noise(0, 0.12, 0.6, 0.3))})
+
+
+def music():
+    return Bank("sounds_music_scenes_1", {"event:/Music/Garden": ({"bus": "bus:/Music"}, evening())})
+
+
+SHEETS = {"sounds_common": common, "sounds_weapons": weapons, "sounds_music_scenes_1": music}

@@ -1,69 +1,196 @@
-"""Small things of the arena: what is collected, what flies, and what glows."""
-from pen import INK, WHITE, blob, box, mix, oval, poly
+"""Small things of the arena: what is collected, what flies, what lies in the way."""
+import functools
+import math
+
+import weapons
+from atlas import extent
+from pen import INK, WHITE, blob, box, mix, oval, placed, poly
 from rig import Rig
 
 
-def kelpo(body, leaf, atlas):
+def shadow(width):
+    return lambda pen: pen.fill(oval(0, 2, width, width * 0.4), INK, 0.35)
+
+
+def starlike(radius, inner, points=9, turn=0.2):
+    return poly([(math.sin(turn + i * math.pi / points) * (radius, inner)[i % 2],
+                  math.cos(turn + i * math.pi / points) * (radius, inner)[i % 2]) for i in range(2 * points)], 2)
+
+
+# --- What is collected ---
+
+def kelpo_bulb(pen, body="#5fe0b8"):
     """A sleepy bulb that grows where the sea was."""
-    rig = Rig(atlas.name, atlas)
+    pen.draw(blob((-20, 18), (-14, 36), (0, 44), (14, 36), (20, 18), (12, 5), (-12, 5)), body, line=2.8, shade=5)
+    for x in (-6, 8):
+        pen.stroke([(x - 3.5, 21), (x, 18.5), (x + 3.5, 21)], 2.2)
+    pen.stroke([(-1, 14), (1, 13), (3, 14)], 1.8)
+    pen.fill(oval(-11, 16, 3, 2), "#ff7a7a", 0.6)
+    pen.fill(oval(13, 16, 3, 2), "#ff7a7a", 0.6)
+
+
+def kelpo_leaves(pen, leaf="#3fa673"):
+    pen.draw(blob((0, 40), (-14, 46), (-26, 62), (-10, 60)), leaf, line=2.6, shade=3)
+    pen.draw(blob((0, 40), (6, 54), (22, 66), (18, 48)), leaf, line=2.6, shade=3)
+    pen.draw(blob((-5, 40), (-3, 58), (0, 70), (5, 57), (5, 40)), mix(leaf, WHITE, 0.2), line=2.6, shade=2)
+
+
+def whole_kelpo(pen, body="#5fe0b8", leaf="#3fa673"):
+    kelpo_leaves(pen, leaf)
+    kelpo_bulb(pen, body)
+
+
+def health(pen):
+    """A small case with a big heart."""
+    pen.limb([(-8, 38), (-6, 46), (7, 46), (9, 38)], 5, "#e0435c")
+    pen.draw(box(-23, 6, 24, 40, 6), "#f4ead8", line=2.8, shade=5)
+    pen.draw(blob((0, 13), (-12, 24), (-9, 33), (0, 30), (9, 33), (12, 24)), "#ff5f6f", line=2.4, shade=2)
+
+
+def ammo(pen):
+    """Three fat cartridges in their box."""
+    for x, colour in ((-12, "#ffc93c"), (1, "#ff9f43"), (14, "#ffc93c")):
+        pen.draw(blob((x - 5.5, 20), (x - 5.5, 36), (x, 45), (x + 5.5, 36), (x + 5.5, 20)), colour, line=2.4, shade=2.5)
+    pen.draw(box(-23, 5, 25, 27, 4), "#4b6a9c", line=2.8, shade=5)
+    pen.draw(box(-12, 10, 14, 21, 3), "#ffc93c", line=2, shade=0)
+
+
+def lying(weapon):
+    """A weapon on the ground, larger than in the hand, so that it is noticed."""
+    left, bottom, right, _ = extent(weapon)
+    return placed(weapon, 0, 10, 1.25, 12, about=((left + right) / 2, bottom))
+
+
+def drop(name, draw, glow, wide=20):
+    rig = Rig("rigs_drops_" + name)
     rig.bone("body", 0, 6)
-    rig.bone("leaves", 0, 40, "body")
-
-    def bulb(pen):
-        pen.draw(blob((-20, 18), (-14, 36), (0, 44), (14, 36), (20, 18), (12, 5), (-12, 5)), body, line=2.8, shade=5)
-        for x in (-6, 8):
-            pen.stroke([(x - 3.5, 21), (x, 18.5), (x + 3.5, 21)], 2.2)
-        pen.stroke([(-1, 14), (1, 13), (3, 14)], 1.8)
-        pen.fill(oval(-11, 16, 3, 2), "#ff7a7a", 0.6)
-        pen.fill(oval(13, 16, 3, 2), "#ff7a7a", 0.6)
-
-    def leaves(pen):
-        pen.draw(blob((0, 40), (-14, 46), (-26, 62), (-10, 60)), leaf, line=2.6, shade=3)
-        pen.draw(blob((0, 40), (6, 54), (22, 66), (18, 48)), leaf, line=2.6, shade=3)
-        pen.draw(blob((-5, 40), (-3, 58), (0, 70), (5, 57), (5, 40)), mix(leaf, WHITE, 0.2), line=2.6, shade=2)
-
-    def glow(pen):
-        pen.glow(0, 24, 60, body, 0.5)
-
-    def shadow(pen):
-        pen.fill(oval(0, 2, 18, 7), INK, 0.35)
-
-    for slot, bone, draw in [("glow", "main", glow), ("shadow", "main", shadow), ("leaves", "leaves", leaves),
-                             ("body", "body", bulb)]:
-        rig.slot(slot, bone, slot)
-        rig.part(slot, draw)
-    rig.loop("idle", 1.2, body={"at": [(0, 0), (0, 6)], "scale": [(1.06, 0.92), (0.96, 1.05)]},
-             leaves={"angle": [-8, 8]}, shadow={"color": [(1, 1, 1, 1), (1, 1, 1, 0.6)]})
+    rig.show("glow", lambda pen: pen.glow(0, 24, 62, glow, 0.55))
+    rig.show("shadow", shadow(wide))
+    if name == "kelpo":
+        rig.bone("leaves", 0, 40, "body")
+        rig.show("leaves", kelpo_leaves, "leaves")
+    rig.show("body_of_it", draw, "body")
+    leaves = {"leaves": {"angle": [-8, 8]}} if name == "kelpo" else {}
+    rig.loop("idle", 1.2, body={"at": [(0, 0), (0, 7)], "scale": [(1.05, 0.93), (0.97, 1.04)]},
+             shadow={"color": [(1, 1, 1, 1), (1, 1, 1, 0.6)]}, glow={"color": [(1, 1, 1, 0.6), (1, 1, 1, 1)]}, **leaves)
     rig.once("appear", 0.4, main={"scale": [(0.1, 0.1), (1.2, 1.2), (1, 1)]})
     rig.once("disappear", 0.2, main={"scale": [(1, 1), (1.3, 1.3), (0.1, 0.1)], "at": [(0, 0), (0, 20), (0, 50)]})
     return rig
 
 
-def pellet(atlas):
-    rig = Rig(atlas.name, atlas)
+# --- What flies; it points to the right ---
 
-    def ball(pen):
-        pen.glow(0, 0, 26, "#ffd27a", 0.7)
-        pen.draw(blob((-22, 0), (-2, 8), (8, 6), (11, 0), (8, -6), (-2, -8)), "#ffc93c", line=2.4, shade=2.5)
+def pellet(pen):
+    pen.glow(0, 0, 26, "#ffd27a", 0.7)
+    pen.draw(blob((-22, 0), (-2, 8), (8, 6), (11, 0), (8, -6), (-2, -8)), "#ffc93c", line=2.4, shade=2.5)
 
-    def splash(pen):
-        pen.draw(poly([(0, 34), (8, 13), (28, 20), (17, 3), (34, -8), (13, -11), (8, -32), (-4, -14), (-24, -24),
-                       (-16, -3), (-33, 8), (-12, 12)], 2), "#ffc93c", line=2.6, shade=0)
-        pen.fill(oval(0, 0, 9), WHITE)
 
-    rig.slot("bullet", "main", "pellet")
-    rig.part("bullet", ball, "pellet")
-    rig.part("bullet", splash, "splash")
-    rig.loop("idle", 0.2, main={"scale": [(1, 1), (1.1, 0.9)]})
-    rig.once("hit", 0.18, main={"scale": [(0.4, 0.4), (1, 1), (1.15, 1.15)], "angle": [0, 20, 40]},
-             bullet={"attachment": ["splash", "splash"], "color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0)]})
+def flying_boomerang(pen):
+    placed(weapons.boomerang, 0, 0, 1.05, about=(24, 42))(pen)
+
+
+def rocket(pen):
+    pen.glow(-30, 0, 26, "#ff9f43", 0.9)
+    pen.draw(blob((-46, 0), (-24, 7), (-20, 0), (-24, -7)), "#ffc93c", line=2, shade=0, light=0)
+    for y in (1, -1):
+        pen.draw(poly([(-10, 5 * y), (-24, 16 * y), (-24, 5 * y)], 2), "#4b3a8c", line=2.4, shade=1)
+    pen.draw(box(-22, -8, 12, 8, 3), "#f4ead8", line=2.6, shade=4)
+    pen.draw(blob((8, 9), (20, 7), (29, 0), (20, -7), (8, -9)), "#ff6b5e", line=2.6, shade=3)
+    pen.draw(oval(-2, 1, 4), "#4fc3e0", line=2, shade=0)
+
+
+def foam(pen):
+    """It grows on its way, so it is drawn as it begins."""
+    for x, y, r in ((-9, 3, 8), (-3, -6, 8), (7, -5, 8), (9, 5, 8), (0, 8, 9)):
+        pen.fill(oval(x, y, r + 2.2), INK)
+    for x, y, r in ((-9, 3, 8), (-3, -6, 8), (7, -5, 8), (9, 5, 8), (0, 8, 9)):
+        pen.fill(oval(x, y, r), "#d8ecff")
+    pen.fill(oval(1, 1, 11), WHITE)
+    for x, y in ((-6, 6), (6, 7), (1, -3)):
+        pen.line(oval(x, y, 3), 1.4, "#a8c8ea")
+
+
+def splash(colour, heart=WHITE):
+    def draw(pen):
+        pen.draw(starlike(34, 15), colour, line=2.6, shade=0)
+        pen.fill(oval(0, 0, 9), heart)
+    return draw
+
+
+def blast(pen):
+    pen.glow(0, 0, 90, "#ff9f43", 0.8)
+    pen.draw(starlike(74, 42, 10), "#ff8a3f", line=3.4, shade=0)
+    pen.fill(starlike(50, 30, 9, 0.5), "#ffc93c")
+    pen.fill(oval(0, 0, 20), "#fff4c8")
+
+
+def foam_burst(pen):
+    for i in range(9):
+        a = i * 2 * math.pi / 9
+        pen.draw(oval(30 * math.cos(a), 26 * math.sin(a), 13), "#e8f4ff", line=2.4, shade=3)
+    pen.fill(oval(0, 0, 28, 24), WHITE)
+
+
+def bullet(name, flying, hit, spin=0, seconds=0.18):
+    rig = Rig("rigs_bullets_" + name)
+    rig.slot("bullet", "main", "flying")
+    rig.part("bullet", flying, "flying")
+    rig.part("bullet", hit, "hit")
+    turn = {"angle": [0, 120, 240]} if spin else {"scale": [(1, 1), (1.1, 0.9)]}
+    if spin:
+        rig.loop("idle", spin, main=turn)
+        rig.animations["idle"]["bones"]["main"]["angle"] = [[0, 0], [spin, -360]]
+    else:
+        rig.loop("idle", 0.2, main=turn)
+    rig.once("hit", seconds, main={"scale": [(0.4, 0.4), (1, 1), (1.15, 1.15)], "angle": [0, 14, 26]},
+             bullet={"attachment": ["hit", "hit"], "color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0)]})
     return rig
 
 
-PARTICLES = {
-    "dust": lambda pen: pen.fill(oval(0, 0, 16), "#e8c9b0"),
-    "spark": lambda pen: pen.glow(0, 0, 16, "#ffe9a0"),
-    "drop": lambda pen: pen.fill(oval(0, 0, 8), "#bff2f8"),
-    "leaf": lambda pen: pen.draw(blob((-9, 0), (0, 6), (10, 0), (0, -5)), "#5fd68a", line=1.8, shade=2),
-    "light": lambda pen: pen.glow(0, 0, 200, "#ffc97a", 0.6),
-}
+# --- What lies in the way; half a unit is its radius ---
+
+def puddle(rim, colour, light):
+    outline = blob((-50, 2), (-34, 34), (-4, 44), (34, 36), (51, 4), (38, -34), (4, -44), (-34, -36))
+
+    def draw(pen):
+        pen.draw(outline, rim, line=2.4, shade=0, light=0)
+        inside = blob((-43, 2), (-30, 27), (-2, 36), (28, 29), (43, 3), (32, -27), (2, -36), (-28, -29))
+        pen.fill(inside, colour)
+        pen.fill(blob((-28, 6), (-12, 22), (12, 20), (24, 4), (4, 10)), light, 0.8)
+    return draw
+
+
+def flame(pen):
+    pen.draw(blob((-9, 0), (-11, 12), (-3, 22), (1, 36), (9, 22), (12, 10), (8, -1), (0, -4)), "#ff7a3f", line=2.2, shade=0, light=0)
+    pen.fill(blob((-4, 0), (-5, 9), (2, 22), (6, 9), (4, 0)), "#ffd24a")
+
+
+def crystal(pen):
+    pen.draw(poly([(-8, 0), (-11, 18), (-2, 34), (6, 20), (9, 0)], 1.5), "#a8e8ff", line=2.2, shade=4)
+    pen.stroke([(-2, 32), (-1, 3)], 1.6, WHITE)
+
+
+def trap(name, pool, growth, moves):
+    rig = Rig("rigs_traps_" + name)
+    rig.show("pool", pool)
+    names = []
+    for i, (x, y, size) in enumerate([(-26, 12, 0.8), (20, 18, 0.7), (-4, 2, 1.0), (28, -8, 0.9), (-22, -18, 0.9), (8, -24, 0.8)]):
+        names.append(f"growth_{i}")
+        rig.bone(names[-1], x, y)
+        rig.slot(names[-1], names[-1], names[-1])
+        rig.part(names[-1], placed(growth, x, y, size))
+    rig.loop("idle", 0.7, **{name: {kind: values[i % 3:] + values[:i % 3] for kind, values in moves.items()} for i, name in enumerate(names)})
+    rig.once("appear", 0.4, main={"scale": [(0.1, 0.1), (1.15, 1.15), (1, 1)]})
+    rig.once("disappear", 0.4, main={"scale": [(1, 1), (1.05, 1.05), (0.1, 0.1)]})
+    return rig
+
+
+DROPS = {"kelpo": (kelpo_bulb, "#5fe0b8"), "health": (health, "#ff8f9f"), "ammo": (ammo, "#ffd27a"),
+         "pistol": (lying(weapons.pistol), "#7fe0ff"), "minigun": (lying(weapons.minigun), "#ffb04a")}
+BULLETS = {"pellet": (pellet, splash("#ffc93c")), "boomerang": (flying_boomerang, splash("#ff8a6a"), 0.45),
+           "rocket": (rocket, blast, 0, 0.35), "foam": (foam, foam_burst, 0, 0.25)}
+TRAPS = {"firepuddle": (puddle("#8f3a2f", "#ff9f43", "#ffe08a"), flame, {"scale": [(1, 1), (0.85, 1.25), (1.1, 0.8)]}),
+         "frostpuddle": (puddle("#4f86b0", "#9fe0f4", WHITE), crystal, {"scale": [(1, 1), (1, 1.06), (1, 0.96)]})}
+SHEETS = {f"rigs_{kind}s_{name}": functools.partial(make, name, *parts)
+          for kind, make, table in (("drop", drop, DROPS), ("bullet", bullet, BULLETS), ("trap", trap, TRAPS))
+          for name, parts in table.items()}

@@ -1,45 +1,56 @@
-"""Those who come out of the ground at dusk. One body in several builds."""
+"""Those who come out of the ground at dusk. Four kinds, each with a body and a walk of its own."""
+import functools
+
 from pen import INK, WHITE, blob, box, mix, oval, poly
 from rig import Rig
 
 
 class Build:
-    def __init__(self, skin, shirt, trousers, wide=1.0, tall=1.0, belly=0, pace=0.9, hat=None, eye="#fff06a"):
-        self.skin, self.shirt, self.trousers = skin, shirt, trousers
-        self.wide, self.tall, self.belly, self.pace, self.hat, self.eye = wide, tall, belly, pace, hat, eye
+    """What a kind is made of, and how it stands."""
+
+    def __init__(self, skin, shirt, trousers, hat, moves, arms=None, belly=0, tall=1.0, wide=1.0, eye="#fff06a", stoop=0):
+        self.skin, self.shirt, self.trousers, self.hat, self.moves = skin, shirt, trousers, hat, moves
+        self.belly, self.tall, self.wide, self.eye, self.stoop = belly, tall, wide, eye, stoop
+        self.arms = arms or ([(13, 45), (26, 46), (37, 44)], [(-13, 42), (6, 38), (24, 35)])  # behind and in front
 
 
-def tuft(pen, build):
+# --- What they wear on their heads ---
+
+def tuft(pen):
     pen.draw(poly([(-14, 93), (-20, 104), (-8, 99), (-4, 109), (3, 100), (13, 106), (12, 95)], 2), "#6a4a7a", shade=3)
+    pen.draw(blob((-26, 78), (-20, 84), (-15, 77), (-21, 72)), "#ffb0b8", line=2, shade=1)  # a plaster
 
 
-def headband(pen, build):
-    pen.draw(poly([(-24, 84), (-38, 88), (-34, 81), (-40, 74), (-24, 78)], 2), "#ff6b5e", shade=2)
+def headband(pen):
+    pen.draw(poly([(-24, 84), (-40, 92), (-36, 83), (-44, 76), (-24, 78)], 2), "#ff6b5e", shade=2)
     pen.draw(blob((-26, 76), (-24, 86), (2, 90), (27, 86), (29, 77), (3, 82)), "#ff6b5e", shade=3)
+    pen.draw(poly([(-12, 94), (-16, 106), (-4, 99), (2, 110), (8, 99), (18, 105), (16, 93)], 2), "#4a3a2f", shade=2)
 
 
-def chef_hat(pen, build):
-    pen.draw(blob((-18, 94), (-28, 106), (-14, 115), (3, 118), (20, 115), (32, 106), (22, 94)), WHITE, shade=6)
+def chef_hat(pen):
+    pen.draw(blob((-18, 94), (-30, 108), (-16, 120), (3, 123), (22, 120), (34, 107), (22, 94)), WHITE, shade=6)
+    pen.stroke([(-7, 100), (-9, 112)], 2, mix(WHITE, INK, 0.3))
+    pen.stroke([(10, 100), (12, 112)], 2, mix(WHITE, INK, 0.3))
     pen.draw(box(-17, 88, 22, 97, 3), WHITE, shade=3)
 
 
-def horns(pen, build):
-    pen.draw(poly([(-18, 91), (-32, 112), (-6, 101)], 3), "#ff6b5e", shade=3)
-    pen.draw(poly([(24, 91), (37, 112), (12, 101)], 3), "#ff6b5e", shade=3)
+def hood(pen):
+    """It leaves free little more than the eyes."""
+    pen.draw(poly([(-20, 92), (-36, 116), (-4, 104)], 3), "#ff6b5e", shade=3)
+    pen.draw(poly([(24, 93), (40, 115), (10, 104)], 3), "#ff6b5e", shade=3)
+    cloth = blob((-28, 60), (-31, 84), (-14, 104), (6, 107), (27, 98), (34, 78), (29, 58), (24, 66), (22, 84), (4, 91), (-12, 84),
+                 (-14, 64))
+    pen.draw(cloth, "#3d3263", shade=6)
 
 
-BUILDS = {
-    "walker": Build("#9ad07a", "#8a6fc0", "#5b5f8f", hat=tuft),
-    "runner": Build("#b7d968", "#f2a65a", "#3f6f8f", wide=0.86, tall=0.94, pace=0.6, hat=headband),
-    "fat": Build("#86c49a", "#f4ead8", "#6a5f8a", wide=1.15, tall=1.05, belly=13, pace=1.2, hat=chef_hat),
-    "black": Build("#6a5f8f", "#3d3263", "#2f2a4f", pace=0.7, hat=horns, eye="#ff8a5e"),
-}
-
+# --- Their parts ---
 
 def leg(x, build):
     def draw(pen):
         pen.limb([(x, 27), (x, 10)], 14, build.trousers)
         pen.draw(blob((x - 7, 0), (x - 7, 8), (x, 11), (x + 9, 7), (x + 12, 1), (x, -2)), build.skin, shade=3)
+        for toe in (5, 9):
+            pen.stroke([(x + toe, 1), (x + toe + 0.5, 4)], 1.6)
     return draw
 
 
@@ -52,19 +63,46 @@ def body(build):
         with pen.inside(torso):  # torn at the hem
             hem = [(-40, 8), (-30, 26), (-18, 20), (-7, 29), (3, 20), (14, 28), (24, 21), (40, 27), (40, 8)]
             pen.draw(poly(hem, 1), build.skin, shade=0, light=0, line=2)
+            if b:  # buttons that hold, and a spot of sauce
+                for y in (46, 38, 30):
+                    pen.draw(oval(8, y, 2.4), "#e0635c", line=1.6, shade=0, light=0)
+                pen.fill(blob((-20, 34), (-14, 42), (-6, 38), (-9, 30)), "#e0635c", 0.8)
+            else:
+                pen.stroke([(-12, 44), (-4, 38)], 2)
+                pen.stroke([(-11, 38), (-5, 44)], 2)
         pen.line(torso, 2.6)
     return draw
 
 
-def arm(points, build):
+def cloak(build):
+    """It has no legs: it comes on a breath of smoke."""
+    def draw(pen):
+        pen.draw(blob((-18, 54), (0, 58), (19, 54), (25, 34), (30, 10), (21, 17), (14, 3), (5, 13), (-4, -1), (-11, 12), (-20, 4),
+                      (-24, 15), (-27, 34)), build.shirt, shade=8)
+        pen.stroke([(-8, 46), (-11, 22)], 2)
+        pen.stroke([(8, 44), (11, 20)], 2)
+    return draw
+
+
+def arm(points, build, claws=False):
     def draw(pen):
         pen.limb(points, 12, build.skin)
         (x, y), (sx, sy) = points[-1], points[0]
+        if claws:
+            for dy in (-6, 0, 6):
+                pen.draw(poly([(x + 2, y + dy - 3), (x + 14, y + dy * 1.4 - 3), (x + 2, y + dy + 3)], 1), WHITE, line=2, shade=0, light=0)
         pen.draw(oval(x, y, 6.5), build.skin, shade=2.5)
-        for dy in (-3.5, 0.5):
-            pen.stroke([(x + 3, y + dy), (x + 7, y + dy - 0.5)], 1.8)
+        if not claws:
+            for dy in (-3.5, 0.5):
+                pen.stroke([(x + 3, y + dy), (x + 7, y + dy - 0.5)], 1.8)
         pen.draw(oval(sx, sy - 1, 8), build.shirt, shade=3)
     return draw
+
+
+def ladle(pen):
+    """What he cooks with, and hits with."""
+    pen.limb([(20, 34), (44, 52)], 5, "#b9c8e6")
+    pen.draw(oval(50, 57, 9, 8, 30), "#7d8bb5", shade=3)
 
 
 def head(build):
@@ -75,22 +113,109 @@ def head(build):
         with pen.inside(skull):
             pen.fill(oval(-10, 86, 7, 4, 20), mix(build.skin, "#4a7a5a", 0.5), 0.6)
             pen.fill(oval(-14, 62, 4, 3), mix(build.skin, "#4a7a5a", 0.5), 0.6)
-        pen.draw(blob((0, 63), (12, 65), (25, 62), (22, 54), (11, 53), (2, 56)), "#5a2540", line=2.2, shade=0, light=0)
-        for x in (5, 17):
-            pen.fill(poly([(x, 64), (x + 5, 64), (x + 4, 58.5), (x + 1, 58.5)], 1), WHITE)
         pen.draw(oval(3, 75, 8.5, 9), build.eye, line=2.2, shade=2, light=0)
         pen.draw(oval(22, 76, 6, 7), build.eye, line=2.2, shade=2, light=0)
         pen.fill(oval(5, 74, 2.6, 3.2), INK)
         pen.fill(oval(23.5, 75, 2.2, 2.8), INK)
         pen.stroke([(-6, 86), (9, 82)], 2.8)
         pen.stroke([(16, 84), (28, 86)], 2.8)
-        build.hat(pen, build)
+        build.hat(pen)
     return draw
 
 
-def make(name, atlas):
+def mouth(wide):
+    """Closed it only shows its two teeth."""
+    def draw(pen):
+        low = 49 if wide else 53
+        pen.draw(blob((0, 63), (12, 65), (25, 62), (22, low + 1), (11, low), (2, low + 3)), "#5a2540", line=2.2, shade=0, light=0)
+        if wide:
+            pen.fill(oval(12, 52, 6, 3), "#e0637a")
+        for x in (5, 17):
+            pen.fill(poly([(x, 64), (x + 5, 64), (x + 4, 58.5), (x + 1, 58.5)], 1), WHITE)
+    return draw
+
+
+# --- How they move ---
+
+GRUNT = {"attachment": ["mouth_wide", "mouth_wide", "mouth"]}
+
+
+def shamble(rig, pace=1.0):
+    """One leg walks, the other one is dragged along; the head follows late."""
+    def walk(name, seconds, sway):
+        rig.loop(name, seconds, leg_front={"angle": [-24, -8, 24, 4], "at": [(0, 0), (0, 5), (0, 0), (0, 0)]},
+                 leg_back={"angle": [14, 6, -10, -16], "at": [(0, 0), (0, 0), (0, 1), (0, 0)]},
+                 body={"angle": [-sway, 2, sway / 2, -2], "at": [(0, 0), (0, 4), (0, -1), (0, 1)]},
+                 head={"angle": [sway, 0, -sway, -2]}, arm_front={"angle": [-8, 6, 8, -4]}, arm_back={"angle": [6, -8, -6, 8]})
+    walk("walk1", 0.95 * pace, 8)
+    walk("walk2", 0.95 * pace, 12)
+    walk("slow_walk", 1.7 * pace, 5)
+    rig.once("attack", 0.6, arm_front={"angle": [0, 78, -44, -20, 0]}, arm_back={"angle": [0, 70, -44, -20, 0]},
+             body={"angle": [0, 14, -18, -6, 0], "at": [(0, 0), (-4, 0), (9, 0), (3, 0), (0, 0)]}, head={"angle": [0, 12, -10, 0]},
+             mouth=GRUNT)
+
+
+def sprint(rig):
+    """Far ahead of its own feet, arms flying behind."""
+    def run(name, seconds, lean, step):
+        lift = [(0, 0), (2, 11), (0, 2), (-2, 3)]
+        rig.loop(name, seconds, leg_front={"angle": [-step, -10, step, 20], "at": lift},
+                 leg_back={"angle": [step, 20, -step, -10], "at": lift[2:] + lift[:2]},
+                 body={"angle": [-lean, 4 - lean], "at": [(4, 0), (4, 8), (4, 0), (4, 8)]}, head={"angle": [lean - 6, lean + 8]},
+                 arm_front={"angle": [-130, -165]}, arm_back={"angle": [-160, -125]})
+    run("walk1", 0.46, 20, 52)
+    run("walk2", 0.46, 24, 56)
+    run("slow_walk", 0.9, 10, 30)
+    rig.once("attack", 0.45, body={"angle": [0, 16, -34, -10, 0], "at": [(0, 0), (-8, 0), (18, 8), (8, 0), (0, 0)]},
+             head={"angle": [0, -10, 24, 0]}, arm_front={"angle": [0, 90, 20, 0]}, arm_back={"angle": [0, 80, 20, 0]}, mouth=GRUNT)
+
+
+def waddle(rig):
+    """All of him goes from side to side, and the belly a little later."""
+    def walk(name, seconds, sway):
+        rig.loop(name, seconds, main={"angle": [0, -sway, 0, sway], "at": [(0, 0), (0, 3), (0, 0), (0, 3)]},
+                 leg_front={"angle": [-12, 0, 12, 0], "at": [(0, 0), (0, 6), (0, 0), (0, 0)]},
+                 leg_back={"angle": [12, 0, -12, 0], "at": [(0, 0), (0, 0), (0, 0), (0, 6)]},
+                 body={"scale": [(1.04, 0.95), (0.98, 1.03)] * 2, "angle": [0, sway / 2, 0, -sway / 2]},
+                 head={"angle": [0, sway, 0, -sway]}, arm_front={"angle": [10, -16]}, arm_back={"angle": [-16, 10]})
+    walk("walk1", 1.1, 7)
+    walk("walk2", 1.1, 9)
+    walk("slow_walk", 1.9, 5)
+    rig.once("attack", 1.0, main={"at": [(0, 0), (0, 0), (0, 46), (0, 0), (0, 0), (0, 0)],  # he jumps, and the ground shakes
+                                  "scale": [(1, 1), (1.14, 0.8), (0.92, 1.12), (1.25, 0.72), (1.04, 0.96), (1, 1)]},
+             arm_front={"angle": [0, 20, 110, -30, 0]}, arm_back={"angle": [0, 20, 100, -30, 0]}, mouth=GRUNT)
+
+
+def glide(rig):
+    """Nothing of it touches the ground. It is quite still, and then it is here."""
+    def float_on(name, seconds, lean):
+        rig.loop(name, seconds, main={"at": [(0, 8), (0, 16)]}, body={"angle": [-lean, -lean - 5], "scale": [(1, 1), (0.96, 1.05)]},
+                 head={"angle": [lean - 3, lean + 1]}, arm_front={"angle": [-34, -22]}, arm_back={"angle": [-24, -36]},
+                 shadow={"color": [(1, 1, 1, 0.8), (1, 1, 1, 0.5)]})
+    float_on("walk1", 0.8, 14)
+    float_on("walk2", 0.8, 18)
+    float_on("slow_walk", 1.8, 5)
+    rig.once("attack", 0.6, body={"angle": [0, 20, -40, -14, 0], "at": [(0, 6), (-10, 12), (22, 4), (8, 6), (0, 6)]},
+             arm_front={"angle": [0, 120, -60, -20, 0]}, arm_back={"angle": [0, 100, -70, -20, 0]}, head={"angle": [0, -10, 26, 0]},
+             mouth=GRUNT)
+
+
+BUILDS = {
+    "walker": Build("#9ad07a", "#8a6fc0", "#5b5f8f", tuft, shamble),
+    "runner": Build("#c4dc62", "#f2a65a", "#3f6f8f", headband, sprint, tall=0.95, wide=0.86,
+                    arms=([(13, 45), (24, 39), (33, 44)], [(-13, 44), (0, 35), (16, 38)])),
+    "fat": Build("#7fc4a0", "#f4ead8", "#6a5f8a", chef_hat, waddle, belly=14, tall=1.02, wide=1.14,
+                 arms=([(15, 45), (30, 36), (36, 26)], [(-20, 42), (-8, 32), (20, 33)])),
+    "black": Build("#7d6fa8", "#3d3263", "#2f2a4f", hood, glide, eye="#ff8a5e",
+                   arms=([(14, 46), (28, 42), (38, 34)], [(-14, 44), (4, 34), (24, 30)])),
+}
+REACH = {"walker": 88, "runner": 84, "fat": 80, "black": 104}  # how far a walk1 carries it
+
+
+def make(name):
     build = BUILDS[name]
-    rig = Rig(atlas.name, atlas)
+    rig = Rig(f"rigs_enemies_{name}_body")
+    ghost = name == "black"
 
     def sized(draw):
         def scaled(pen):
@@ -98,39 +223,62 @@ def make(name, atlas):
             draw(pen)
         return scaled
 
-    def bone(bone, x, y, parent="main"):
+    for bone, x, y, parent in [("body", 0, 25, "main"), ("leg_back", 9, 25, "main"), ("leg_front", -9, 25, "main"),
+                               ("head", 2, 52, "body"), ("arm_back", 13, 45, "body"), ("arm_front", -13, 43, "body")]:
         rig.bone(bone, x * build.wide, y * build.tall, parent)
-
-    bone("body", 0, 25)
-    bone("leg_back", 9, 25)
-    bone("leg_front", -9, 25)
-    bone("head", 2, 52, "body")
-    bone("arm_back", 13, 45, "body")
-    bone("arm_front", -13, 45, "body")
     wide = build.belly / 2
     parts = {"shadow": ("main", lambda pen: pen.fill(oval(0, 0, 26 + build.belly, 10), INK, 0.35)),
-             "arm_back": ("arm_back", arm([(13, 45), (26, 46), (37, 44)], build)),
-             "leg_back": ("leg_back", leg(9 + wide, build)), "leg_front": ("leg_front", leg(-9 - wide, build)),
-             "body": ("body", body(build)), "head": ("head", head(build)),
-             "arm_front": ("arm_front", arm([(-13 - wide, 42), (6, 38), (24, 35)], build))}
-    for slot, (on, draw) in parts.items():
-        rig.slot(slot, on, slot)
+             "arm_back": ("arm_back", arm(build.arms[0], build, ghost))}
+    if not ghost:
+        parts |= {"leg_back": ("leg_back", leg(9 + wide, build)), "leg_front": ("leg_front", leg(-9 - wide, build))}
+    parts |= {"body": ("body", cloak(build) if ghost else body(build)), "head": ("head", head(build)), "mouth": ("head", mouth(False))}
+    if name == "fat":
+        parts["ladle"] = "arm_front", ladle
+    parts["arm_front"] = "arm_front", arm(build.arms[1], build, ghost)
+    for slot, (bone, draw) in parts.items():
+        rig.slot(slot, bone, slot)
         rig.part(slot, sized(draw))
+    rig.part("mouth", sized(mouth(True)), "mouth_wide")
+    build.moves(rig)
 
-    rig.loop("idle", 1.8, body={"scale": [(1, 1), (1.02, 0.96)]}, head={"angle": [-3, 4]},
-             arm_front={"angle": [-12, -4]}, arm_back={"angle": [-2, -10]})
-    for walk, sway in (("walk1", 7), ("walk2", 11)):
-        lift = [(0, 0), (0, 4), (0, 0), (0, 0)]
-        rig.loop(walk, build.pace, leg_front={"angle": [-26, 0, 26, 0], "at": lift},
-                 leg_back={"angle": [26, 0, -26, 0], "at": lift[2:] + lift[:2]},
-                 body={"angle": [-sway, sway / 3], "at": [(0, 0), (0, 3), (0, 0), (0, 3)]},
-                 head={"angle": [sway, -sway]}, arm_front={"angle": [-6, 8]}, arm_back={"angle": [8, -6]})
-    rig.once("walk_ref", build.pace, main={"at": [(0, 0), (90, 0)]})  # how far its steps carry it
-    rig.once("attack", 0.6, arm_front={"angle": [0, 70, -40, 0]}, arm_back={"angle": [0, 60, -40, 0]},
-             body={"angle": [0, 12, -16, 0]}, head={"angle": [0, 10, -8, 0]})
-    rig.once("damage", 0.3, body={"angle": [0, 16, 0], "at": [(0, 0), (-5, 0), (0, 0)]}, head={"angle": [0, 18, 0]})
-    rig.once("appear", 0.7, main={"at": [(0, -40), (0, 10), (0, 0)], "scale": [(0.7, 0.1), (0.9, 1.15), (1, 1)]})
-    rig.once("death", 0.5, main={"angle": [0, 20, 85], "scale": [(1, 1), (1.1, 1.1), (0.6, 0.6)],
-                                 "at": [(0, 0), (-8, 16), (-18, 4)]},
-             **{slot: {"color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0)]} for slot in parts})
+    pace = rig.animations["walk1"]["duration"]
+    rig.once("walk_ref", pace, main={"at": [(0, 0), (REACH[name], 0)]})  # how far its steps carry it
+    rig.once("slow_walk_ref", rig.animations["slow_walk"]["duration"], main={"at": [(0, 0), (REACH[name] * 0.8, 0)]})
+    rig.loop("idle", 2.0, body={"scale": [(1, 1), (1.025, 0.95)], "at": [(0, 6 * ghost), (0, 9 * ghost)]},
+             head={"angle": [-4, 5, -2, 7]}, arm_front={"angle": [-14, -4]}, arm_back={"angle": [-2, -12]})
+    rig.once("agro", 0.7, body={"angle": [0, 14, 10, 12, 0], "scale": [(1, 1), (0.94, 1.1), (1.04, 0.97), (1, 1)]},
+             head={"angle": [0, 18, 10, 18, 10, 0]}, arm_front={"angle": [0, 60, 50, 0]}, arm_back={"angle": [0, 50, 60, 0]},
+             mouth={"attachment": ["mouth_wide"] * 4 + ["mouth"]})
+    rig.once("damage", 0.3, body={"angle": [0, 18, 0], "at": [(0, 0), (-6, 0), (0, 0)]}, head={"angle": [0, 22, 0]}, mouth=GRUNT)
+    rig.once("appear", 0.7, main={"at": [(0, -46), (0, -10), (0, 14), (0, 0)], "scale": [(0.8, 0.1), (1.1, 0.7), (0.9, 1.15), (1, 1)]},
+             arm_front={"angle": [80, 90, 30, 0]}, arm_back={"angle": [90, 80, 30, 0]})
+    gone = {slot: {"color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0)]} for slot in parts}
+    rig.once("death", 0.7, main={"angle": [0, 20, 85], "scale": [(1, 1), (1.1, 1.1), (0.6, 0.6)],
+                                 "at": [(0, 0), (-8, 16), (-18, 4)]}, **gone)
     return rig
+
+
+def shock():
+    """The ground when the fat one has landed."""
+    rig = Rig("rigs_enemies_fat_attack")
+
+    def ring(radius, width, colour, alpha):
+        return lambda pen: pen.line(oval(0, 0, radius, radius * 0.62), width, colour, alpha)
+
+    def cracks(pen):
+        for x, y in ((60, 16), (-56, 22), (20, -38), (-30, -34), (92, -20), (-96, -12), (6, 44)):
+            pen.stroke([(x * 0.4, y * 0.4), (x * 0.7, y * 0.55), (x, y)], 4, INK, 0.45)
+
+    rig.bone("spread", 0, 0)
+    rig.show("cracks", cracks, "spread")
+    rig.show("wave", lambda pen: [ring(140, 16, "#ffe0a0", 0.5)(pen), ring(140, 7, WHITE, 0.9)(pen)], "spread")
+    rig.show("dust", lambda pen: [pen.fill(oval(x, y, 17, 13), "#e8d4c0", 0.7) for x, y in
+                                  ((130, 10), (-128, 14), (70, -66), (-72, -64), (66, 76), (-60, 78))], "spread")
+    hidden = {slot: {"color": [(1, 1, 1, 0)] * 4 + [(1, 1, 1, 1), (1, 1, 1, 0.8), (1, 1, 1, 0)]} for slot in ("cracks", "wave", "dust")}
+    rig.once("attack", 1.0, spread={"scale": [(0.1, 0.1)] * 4 + [(0.6, 0.6), (1, 1), (1.1, 1.1)]}, **hidden)
+    for name in ("idle", "damage", "death"):
+        rig.still(name, **{slot: {"color": [(1, 1, 1, 0)]} for slot in hidden})
+    return rig
+
+
+SHEETS = {**{f"rigs_enemies_{name}_body": functools.partial(make, name) for name in BUILDS}, "rigs_enemies_fat_attack": shock}

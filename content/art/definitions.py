@@ -1,0 +1,13 @@
+"""What the game's definitions say of its pictures."""
+import json
+import pathlib
+
+FOLDER = pathlib.Path(__file__).parent.parent / "definitions"
+
+
+def read(name):
+    return json.loads((FOLDER / f"{name}.json").read_text(encoding="utf-8"))
+
+
+def level(location):
+    return read(f"LevelDefs/{next(FOLDER.glob(f'LevelDefs/{location}-*')).stem}")

@@ -1,0 +1,153 @@
+"""What each location consists of: ground, map, and all that its level places there."""
+import functools
+
+import cairo
+
+import definitions
+import garden
+import harbour
+import suburb
+import funfair
+from atlas import SCENERY, Atlas, Picture, Text
+from pen import INK, WHITE, box, oval, placed
+
+LOCATIONS = {1: garden, 2: harbour, 3: funfair, 7: suburb}
+PIVOTS = {kind: {it["Id"]: it for it in definitions.read(kind)} for kind in ("ObstacleDefs", "DecorDefs")}
+
+
+def objects(location, kind):
+    return [it for it in definitions.level(location)["Objects"] if it["Type"] == kind]
+
+
+def size_of(location):
+    return [side * 100 for side in definitions.level(location)["Rect"][2:]]
+
+
+def things(location, kind, drawings, table):
+    """An atlas of what the level places. The definitions say where each is held."""
+    atlas = Atlas(f"atlases_scenes_{location}_{kind.lower()}s", SCENERY, scenery=True)
+    for number in dict.fromkeys(it["DefId"] for it in objects(location, kind)):
+        thing = PIVOTS[table][number]
+        atlas.add(thing["Name"], drawings[thing["Name"]], pivot=thing["Pivot"])
+    return atlas
+
+
+def decals(location):
+    atlas = Atlas(f"atlases_scenes_{location}_decals", SCENERY, scenery=True)
+    for name in dict.fromkeys(it["DefName"] for it in objects(location, "Decal")):
+        atlas.add(name, LOCATIONS[location].DECALS[name])
+    return atlas
+
+
+def ground(location):
+    width, height = size_of(location)
+    return Picture(f"textures_scenes_{location}_base_hugeback", LOCATIONS[location].ground(width, height), width, height,
+                   min(1.28, 4096 / width))
+
+
+def arena(location):
+    """The whole arena as it is seen, without anybody in it."""
+    place = LOCATIONS[location]
+    standing = []
+    for it in definitions.level(location)["Objects"]:
+        drawings = {"Obstacle": place.OBSTACLES, "Decor": place.DECORS, "Decal": place.DECALS}[it["Type"]]
+        name = PIVOTS["ObstacleDefs"][it["DefId"]]["Name"] if it["Type"] == "Obstacle" else it["DefName"]
+        x, y = (100 * side for side in it["Position"])
+        order = float("inf") if it["Type"] == "Decal" else y
+        standing.append((order, placed(drawings[name], x, y, degrees=it.get("Rotation", 0))))
+
+    def draw(pen):
+        place.ground(*size_of(location))(pen)
+        for _, thing in sorted(standing, key=lambda it: -it[0]):
+            thing(pen)
+    return draw
+
+
+def small_map(location):
+    """The map calms down what lies on the ground, so that the icons on it are seen."""
+    width, height = size_of(location)
+
+    def draw(pen):
+        arena(location)(pen)
+        pen.fill(box(-width / 2, -height / 2, width / 2, height / 2), LOCATIONS[location].SKY[0], 0.35)
+    return Picture(f"textures_scenes_{location}_base_minimap", draw, width, height, 0.2)
+
+
+def vista(location, width, height):
+    """A window into the arena, with its sky above."""
+    place = LOCATIONS[location]
+
+    def draw(pen):
+        sky = cairo.LinearGradient(0, height, 0, height * 0.4)
+        for at, colour in enumerate(place.SKY):
+            sky.add_color_stop_rgb(at, *(int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)))
+        pen.c.rectangle(0, 0, width, height)
+        pen.c.set_source(sky)
+        pen.c.fill()
+        pen.glow(width * 0.72, height * 0.62, height * 0.5, place.LIGHT, 0.8)
+        pen.draw(oval(width * 0.72, height * 0.66, height * 0.09), place.LIGHT, line=0, shade=0)
+        pen.c.rectangle(0, 0, width, height)
+        pen.c.clip()
+        size = height / 620
+        with pen.inside(box(0, 0, width, height * 0.52)):
+            placed(place.ground(2400, 1400), width / 2, height * 0.1, size)(pen)
+        row = [name for name in place.OBSTACLES if "Side" not in name]
+        for i, x in enumerate(range(-1200, 1300, 400)):
+            placed(place.OBSTACLES[row[0]], width / 2 + x * size, height * 0.52 + 8 * size, size)(pen)
+        tall = [place.DECORS["Lamp"], *(place.OBSTACLES[name] for name in row[-3:])]
+        for i, (x, y) in enumerate([(-330, 250), (-560, 130), (420, 190), (640, 60)]):
+            placed(tall[i % len(tall)], width / 2 + x * size, height * 0.06 + y * size, size * 1.1)(pen)
+    return draw
+
+
+def meta(location):
+    """What the menus show of it."""
+    atlas = Atlas(f"atlases_scenes_{location}_meta", 1)
+    return atlas.add("Background", vista(location, 1280, 720)).add("Icon", medal(location, 150))
+
+
+def medal(location, radius):
+    def draw(pen):
+        pen.fill(oval(0, -5, radius + 4), INK, 0.5)
+        with pen.inside(oval(0, 0, radius)):
+            placed(vista(location, 4 * radius, 2.4 * radius), -2 * radius, -1.1 * radius)(pen)
+        pen.line(oval(0, 0, radius - 5), 6, WHITE, 0.85)
+        pen.line(oval(0, 0, radius), 6, INK)
+    return draw
+
+
+def fog():
+    """Closes the view at the edges of the arena: from clear to dark, from the left to the right."""
+    def strip(pen):
+        shade = cairo.LinearGradient(-512, 0, 512, 0)
+        for at, alpha in ((0, 0), (0.12, 0.25), (0.26, 0.85), (0.36, 1), (1, 1)):
+            shade.add_color_stop_rgba(at, 0.11, 0.08, 0.24, alpha)
+        pen.c.rectangle(-512, -32, 1024, 64)
+        pen.c.set_source(shade)
+        pen.c.fill()
+    return [Atlas("atlases_scenes_common_fog", 0.25).add("Fog", strip), Text("prefabs_scenes_common_borderfog.template.json", {
+        "Name": "BorderFog", "Components": [{"Type": "SpriteRenderer", "Sprite": "atlases_scenes_common_fog/Fog",
+                                             "Mode": "Sliced", "Size": [10.24, 10], "SortingOrder": -3}]})]
+
+
+def big_icons():
+    atlas = Atlas("atlases_scenes_common_bigicons", 1)
+    for location in LOCATIONS:
+        atlas.add(f"BigIcon_{location}", medal(location, 190))
+
+    def soon(pen):
+        pen.fill(oval(0, -5, 194), INK, 0.5)
+        pen.draw(oval(0, 0, 190), "#4b3a8c", line=6, shade=22)
+        pen.line(oval(0, 0, 170), 5, WHITE, 0.4)
+        pen.limb([(-44, 44), (-20, 88), (34, 80), (46, 34), (8, 2), (0, -34)], 34, "#ffc93c", 6)
+        pen.draw(oval(0, -86, 20), "#ffc93c", line=6, shade=4)
+    return atlas.add("BigIcon_SOON", soon)
+
+
+SHEETS = {"fog": fog, "atlases_scenes_common_bigicons": big_icons}
+for _location, _place in LOCATIONS.items():
+    for _name, _make in {
+            "ground": ground, "map": small_map, "decals": decals, "meta": meta,
+            "obstacles": functools.partial(things, kind="Obstacle", drawings=_place.OBSTACLES, table="ObstacleDefs"),
+            "decors": functools.partial(things, kind="Decor", drawings=_place.DECORS, table="DecorDefs")}.items():
+        SHEETS[f"scene {_location}: {_name}"] = functools.partial(_make, _location)
