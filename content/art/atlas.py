@@ -72,8 +72,9 @@ def _turn_grey(surface):
 class Atlas:
     PADDING = 4
 
-    def __init__(self, name, scale=SCENERY, scenery=False):
+    def __init__(self, name, scale=SCENERY, scenery=False, per_unit=None):
         self.name, self.scale, self.scenery = name, scale, scenery
+        self.per_unit = per_unit or 100 * scale  # pixels for a unit of the arena
         self.sprites = {}
 
     def add(self, name, draw, border=None, **more):
@@ -96,7 +97,7 @@ class Atlas:
             if sprite.border:
                 sprites[name]["border"] = [round(side * self.scale) + 1 for side in sprite.border]
         surface.write_to_png(str(pathlib.Path(folder, self.name + ".png")))
-        write_json(folder, self.name + ".atlas.json", {"pixelsPerUnit": 100 * self.scale, "sprites": sprites})
+        write_json(folder, self.name + ".atlas.json", {"pixelsPerUnit": self.per_unit, "sprites": sprites})
 
     def _pack(self):
         """Rows, the high ones first, on a picture that is about as wide as high."""
@@ -119,15 +120,15 @@ class Atlas:
 class Picture:
     """A drawing as it is around its zero point, without an atlas."""
 
-    def __init__(self, name, draw, width, height, scale):
-        self.name, self.draw, self.width, self.height, self.scale = name, draw, width, height, scale
+    def __init__(self, name, draw, width, height, scale, scenery=False):
+        self.name, self.draw, self.width, self.height, self.scale, self.scenery = name, draw, width, height, scale, scenery
 
     def write(self, folder):
         surface = cairo.ImageSurface(cairo.FORMAT_RGB24, round(self.width * self.scale), round(self.height * self.scale))
         context = cairo.Context(surface)
         context.scale(self.scale, -self.scale)
         context.translate(self.width / 2, -self.height / 2)
-        self.draw(Pen(context, scenery=True))
+        self.draw(Pen(context, self.scenery))
         surface.write_to_png(str(pathlib.Path(folder, self.name + ".png")))
 
 

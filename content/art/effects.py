@@ -87,22 +87,26 @@ def shield():
     return rig
 
 
+def sausage(pen):
+    pen.draw(blob((-18, 8), (-13, 17), (0, 13), (13, 17), (19, 8), (12, 0), (0, -2), (-12, 0)), "#e0705c", line=2.6, shade=4)
+    pen.stroke([(-8, 4), (-5, 9)], 2)
+    pen.stroke([(1, 3), (4, 8)], 2)
+    for x, y in ((-20, 10), (21, 10)):
+        pen.draw(oval(x, y, 3), "#b9503f", line=2, shade=0)
+
+
+def smell(pen):
+    for width, colour in ((6, INK), (3.2, "#ffb04a")):
+        for x in (-9, 1, 11):
+            pen.stroke([(x, 22), (x - 4, 28), (x + 3, 34), (x - 1, 41)], width, colour)
+
+
 def bait():
     """A smell of sausages over a head."""
-    def sausage(pen):
-        pen.draw(blob((-18, 8), (-13, 17), (0, 13), (13, 17), (19, 8), (12, 0), (0, -2), (-12, 0)), "#e0705c", line=2.6, shade=4)
-        pen.stroke([(-8, 4), (-5, 9)], 2)
-        pen.stroke([(1, 3), (4, 8)], 2)
-        for x, y in ((-20, 10), (21, 10)):
-            pen.draw(oval(x, y, 3), "#b9503f", line=2, shade=0)
-
-    def steam(pen):
-        for x in (-9, 1, 11):
-            pen.stroke([(x, 22), (x - 4, 28), (x + 3, 34), (x - 1, 41)], 3.4, "#ffb04a", 0.9)
     rig = Rig("rigs_effects_bait")
     rig.bone("steam", 0, 20)
     rig.show("glow", lambda pen: pen.glow(0, 12, 40, "#ff9f43", 0.6))
-    rig.show("steam", steam, "steam")
+    rig.show("steam", smell, "steam")
     rig.show("sausage", sausage)
     rig.once("appear", 0.35, main=POP)
     rig.loop("idle", 0.9, main={"at": [(0, 0), (0, 5)], "angle": [-6, 6]}, steam={"scale": [(1, 0.8), (1.1, 1.2)], "color": [(1, 1, 1, 1), (1, 1, 1, 0.4)]})

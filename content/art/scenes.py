@@ -15,34 +15,30 @@ LOCATIONS = {1: garden, 2: harbour, 3: funfair, 7: suburb}
 PIVOTS = {kind: {it["Id"]: it for it in definitions.read(kind)} for kind in ("ObstacleDefs", "DecorDefs")}
 
 
-def objects(location, kind):
-    return [it for it in definitions.level(location)["Objects"] if it["Type"] == kind]
-
-
 def size_of(location):
     return [side * 100 for side in definitions.level(location)["Rect"][2:]]
 
 
 def things(location, kind, drawings, table):
-    """An atlas of what the level places. The definitions say where each is held."""
+    """An atlas of what a level may place there. The definitions say where each is held."""
     atlas = Atlas(f"atlases_scenes_{location}_{kind.lower()}s", SCENERY, scenery=True)
-    for number in dict.fromkeys(it["DefId"] for it in objects(location, kind)):
-        thing = PIVOTS[table][number]
-        atlas.add(thing["Name"], drawings[thing["Name"]], pivot=thing["Pivot"])
+    for it in PIVOTS[table].values():
+        if it["Name"] in drawings:
+            atlas.add(it["Name"], drawings[it["Name"]], pivot=it["Pivot"])
     return atlas
 
 
 def decals(location):
     atlas = Atlas(f"atlases_scenes_{location}_decals", SCENERY, scenery=True)
-    for name in dict.fromkeys(it["DefName"] for it in objects(location, "Decal")):
-        atlas.add(name, LOCATIONS[location].DECALS[name])
+    for name, draw in LOCATIONS[location].DECALS.items():
+        atlas.add(name, draw)
     return atlas
 
 
 def ground(location):
     width, height = size_of(location)
     return Picture(f"textures_scenes_{location}_base_hugeback", LOCATIONS[location].ground(width, height), width, height,
-                   min(1.28, 4096 / width))
+                   min(1.28, 4096 / width), scenery=True)
 
 
 def arena(location):
@@ -70,7 +66,7 @@ def small_map(location):
     def draw(pen):
         arena(location)(pen)
         pen.fill(box(-width / 2, -height / 2, width / 2, height / 2), LOCATIONS[location].SKY[0], 0.35)
-    return Picture(f"textures_scenes_{location}_base_minimap", draw, width, height, 0.2)
+    return Picture(f"textures_scenes_{location}_base_minimap", draw, width, height, 0.2, scenery=True)
 
 
 def vista(location, width, height):
@@ -102,7 +98,7 @@ def vista(location, width, height):
 
 def meta(location):
     """What the menus show of it."""
-    atlas = Atlas(f"atlases_scenes_{location}_meta", 1)
+    atlas = Atlas(f"atlases_scenes_{location}_meta", 1, scenery=True)
     return atlas.add("Background", vista(location, 1280, 720)).add("Icon", medal(location, 150))
 
 
@@ -131,7 +127,7 @@ def fog():
 
 
 def big_icons():
-    atlas = Atlas("atlases_scenes_common_bigicons", 1)
+    atlas = Atlas("atlases_scenes_common_bigicons", 1, scenery=True)
     for location in LOCATIONS:
         atlas.add(f"BigIcon_{location}", medal(location, 190))
 

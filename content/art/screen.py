@@ -1,13 +1,22 @@
-"""What lies on the glass: sticks, buttons, panels and icons. 1 is one unit of the canvas."""
+"""What lies on the glass: sticks, buttons, panels and pictures of the menus. 1 is one unit of the canvas."""
+import functools
 import math
 
 import cairo
 
-from atlas import SCREEN, Atlas
-from pen import INK, WHITE, box, mix, oval, poly, rgba
+import icons
+import scenes
+import symbols
+import things
+import weapons
+import zombies
+from atlas import SCREEN, Atlas, Picture, Sprite, fitted
+from pen import INK, WHITE, blob, box, drawn, mix, oval, placed, poly, rgba
 
-NIGHT = "#3a2a66"
+NIGHT, VIOLET, YELLOW, GREEN, BLUE, RED = "#3a2a66", "#5a45a0", "#ffc93c", "#4fc3a0", "#4f9fe0", "#ff6b5e"
 
+
+# --- Controls ---
 
 def stick_ring(pen):
     pen.fill(oval(0, 0, 170), INK, 0.35)
@@ -40,11 +49,39 @@ def panel(pen):
     pen.line(box(0, 0, 96, 96, 28), 5)
 
 
+def sheet_of_paper(pen):
+    """For long texts: light, with a calm edge."""
+    pen.draw(box(0, 0, 96, 96, 28), "#fff4e4", line=5, shade=7, light=0)
+    pen.line(box(8, 8, 88, 88, 20), 2.4, "#e0c8b0")
+
+
 def field(pen):
     pen.fill(box(0, 0, 96, 72, 20), "#241740")
     pen.line(box(0, 0, 96, 72, 20), 5)
     pen.line(box(4, 4, 92, 68, 17), 2.5, "#8f7ad6", 0.6)
 
+
+def bar(colour):
+    def draw(pen):
+        pen.fill(box(0, 0, 64, 36, 16), colour)
+        pen.fill(box(6, 21, 58, 30, 5), WHITE, 0.35)
+    return draw
+
+
+def bar_back(pen):
+    pen.fill(box(0, 0, 72, 44, 20), "#241740")
+    pen.line(box(0, 0, 72, 44, 20), 4)
+
+
+def frame(colour):
+    """Around what is chosen."""
+    def draw(pen):
+        pen.line(box(8, 8, 92, 92, 28), 14, INK)
+        pen.line(box(8, 8, 92, 92, 28), 8, colour)
+    return draw
+
+
+# --- Signs on buttons ---
 
 def icon_shoot(pen):
     pen.line(oval(0, 0, 30), 8, WHITE)
@@ -62,29 +99,257 @@ def icon_music(pen):
     pen.fill(oval(11, -12, 12, 9, 20), WHITE)
 
 
+def strokes(*lines, width=9):
+    """A sign made of white lines that can be seen on any colour."""
+    def draw(pen):
+        for more, colour in ((7, INK), (0, WHITE)):
+            for line in lines:
+                pen.stroke(line, width + more, colour)
+    return draw
+
+
+def sound(is_on):
+    waves = [[(16, -10), (21, 0), (16, 10)], [(28, -20), (37, 0), (28, 20)]] if is_on else [[(16, -11), (36, 11)], [(36, -11), (16, 11)]]
+
+    def draw(pen):
+        strokes(*waves, width=7)(pen)
+        pen.draw(poly([(-34, -11), (-20, -11), (4, -30), (4, 30), (-20, 11), (-34, 11)], 3), WHITE, line=4, shade=0)
+    return draw
+
+
+def lock(pen):
+    pen.limb([(-15, 2), (-15, 24), (0, 36), (15, 24), (15, 2)], 12, "#b9c8e6", 4)
+    pen.draw(box(-27, -32, 27, 8, 7), YELLOW, line=4.4, shade=6)
+    pen.fill(oval(0, -9, 5), INK)
+    pen.fill(poly([(-3, -9), (3, -9), (5, -22), (-5, -22)]), INK)
+
+
+def loader(pen):
+    for i in range(8):
+        a = i * math.pi / 4
+        pen.fill(oval(34 * math.cos(a), 34 * math.sin(a), 6 + i * 0.6), INK, 0.5)
+        pen.fill(oval(34 * math.cos(a), 34 * math.sin(a), 4 + i * 0.6), WHITE, 0.3 + 0.09 * i)
+
+
+def badge(pen):
+    pen.draw(oval(0, 0, 24), RED, line=4.4, shade=4)
+
+
 def dusk(pen):
     """Darkens the corners; it is stretched over the whole screen."""
-    gradient = cairo.RadialGradient(160, 90, 70, 160, 90, 185)
-    for at, alpha in ((0, 0), (0.5, 0.12), (1, 0.55)):
-        gradient.add_color_stop_rgba(at, *rgba(INK, alpha))
+    edges(pen, INK, ((0, 0), (0.5, 0.12), (1, 0.55)))
+
+
+def hurt(pen):
+    edges(pen, "#e0203c", ((0, 0), (0.62, 0), (0.85, 0.4), (1, 0.85)))
+
+
+def edges(pen, colour, steps):
+    gradient = cairo.RadialGradient(160, 90, 40, 160, 90, 185)
+    for at, alpha in steps:
+        gradient.add_color_stop_rgba(at, *rgba(colour, alpha))
     pen.c.set_source(gradient)
     pen.c.rectangle(0, 0, 320, 180)
     pen.c.fill()
 
 
-PICTURES = {"dusk": dusk, "stick_ring": stick_ring, "stick_grip": knob("#ffc93c", 74), "shoot": knob("#ff6b5e", 92),
-            "icon_shoot": icon_shoot, "icon_music": icon_music}
-STRETCHED = {"panel": (panel, 32), "field": (field, 26), "button": (plate("#ffc93c"), 30),
-             "row": (plate("#5a45a0", lip=6, r=20), 26), "chip": (plate("#4fc3a0"), 30)}
+def pointing_hand(pressed):
+    """Its fingertip is the zero point."""
+    def draw(pen):
+        if pressed:
+            for radius, alpha in ((40, 0.5), (60, 0.25)):
+                pen.line(oval(0, 0, radius), 7, WHITE, alpha)
+        pen.c.rotate(0.3)
+        y = -6 if pressed else 0
+        pen.draw(blob((-13, y - 4), (0, y + 8), (13, y - 4), (14, -54), (40, -62), (58, -82), (56, -126), (32, -154), (-16, -154), (-40, -118), (-52, -88),
+                      (-40, -76), (-18, -92), (-14, -60), bend=0.8), WHITE, line=6, shade=12)
+        for x in (16, 34):
+            pen.stroke([(x, -62), (x, -84)], 4.4)
+        pen.draw(box(-22, -186, 38, -150, 8), RED, line=6, shade=6)
+    return draw
 
 
-def head_up_display():
-    atlas = Atlas("atlases_mainhud", SCREEN)
-    for name, draw in PICTURES.items():
+# --- Atlases ---
+
+WIDGETS = {  # may be stretched, with so wide a border
+    "panel": (panel, 32), "paper": (sheet_of_paper, 32), "field": (field, 26), "button": (plate(YELLOW), 30), "button_green": (plate(GREEN), 30),
+    "button_blue": (plate(BLUE), 30), "button_red": (plate(RED), 30), "button_grey": (plate("#a49cb8"), 30), "row": (plate(VIOLET, lip=6, r=20), 26),
+    "row_own": (plate("#ff9f43", lip=6, r=20), 26), "chip": (plate(GREEN), 30), "tile": (plate("#6f5ab8", lip=10, r=28), 34),
+    "frame": (frame(YELLOW), 34), "bar_back": (bar_back, 20), "bar_fill": (bar(WHITE), 17), "bar_green": (bar(GREEN), 17),
+    "bar_yellow": (bar(YELLOW), 17), "bar_red": (bar(RED), 17)}
+SIGNS = {
+    "icon_music": icon_music, "icon_sound_on": sound(True), "icon_sound_off": sound(False), "icon_lock": lock, "icon_loader": loader, "badge": badge,
+    "icon_back": strokes([(16, 28), (-14, 0)], [(-14, 0), (16, -28)], width=11), "icon_forward": strokes([(-16, 28), (14, 0)], [(14, 0), (-16, -28)], width=11),
+    "icon_close": strokes([(-20, 20), (20, -20)], [(20, 20), (-20, -20)], width=11), "icon_check": strokes([(-24, 0), (-6, -20)], [(-6, -20), (26, 22)], width=11),
+    "icon_plus": strokes([(0, 24), (0, -24)], [(24, 0), (-24, 0)], width=11), "icon_edit": strokes([(-22, -22), (12, 12)], [(20, 20), (22, 22)], width=13),
+    "round": knob(YELLOW, 48), "round_blue": knob(BLUE, 48), "round_red": knob(RED, 48)}
+
+
+def filled(atlas, signs=SIGNS, widgets=WIDGETS):
+    for name, draw in signs.items():
         atlas.add(name, draw)
-    for name, (draw, border) in STRETCHED.items():
+    for name, (draw, border) in widgets.items():
         atlas.add(name, draw, border)
     return atlas
 
 
-SHEETS = {"atlases_mainhud": head_up_display}
+def head_up_display():
+    controls = {"dusk": dusk, "hurt": hurt, "stick_ring": stick_ring, "stick_grip": knob(YELLOW, 74), "shoot": knob(RED, 92), "icon_shoot": icon_shoot,
+                "icon_music": icon_music, "perk_ring": lambda pen: pen.line(oval(0, 0, 74), 9, WHITE, 0.8),
+                "perk_wait": lambda pen: pen.fill(oval(0, 0, 66), INK, 0.62), "clip": lambda pen: pen.draw(box(0, 0, 22, 10, 3), YELLOW, line=2.6, shade=0)}
+    return icons.add_to_match(filled(Atlas("atlases_mainhud", SCREEN), controls))
+
+
+def common():
+    """The map shows the van fourteen times as large; the widgets don't mind."""
+    return filled(Atlas("atlases_common", SCREEN, per_unit=400).add("collector", icons.on_round_plate(things.whole_kelpo, YELLOW, 32)))
+
+
+def tutorial():
+    return Atlas("atlases_tutorial", SCREEN).add("Panel", sheet_of_paper, 32).add("Hand", pointing_hand(False)).add("Hand_tap", pointing_hand(True))
+
+
+# --- Pictures of the menus ---
+
+def emblem(pen):
+    """A kelpo before a bat and a mallet."""
+    pen.draw(things.starlike(210, 172, 14, 0), RED, line=9, shade=16)
+    pen.draw(oval(0, 0, 150), YELLOW, line=7, shade=14)
+    placed(weapons.hammer, 0, 0, 4.4, 52, about=(22, 33))(pen)
+    placed(weapons.bat, 0, 0, 4.4, 128, about=(26, 33))(pen)
+    placed(things.whole_kelpo, 0, -110, 3.3)(pen)
+
+
+ENTRIES = {  # of the title screen
+    "Battle": symbols.crossed, "Arsenal": placed(weapons.minigun, degrees=20), "Shop": lambda pen: stall(pen), "Skins": icons.face("Pirate"),
+    "Chests": symbols.chest("Gold"), "Locations": scenes.medal(1, 60), "Tutorial": pointing_hand(False), "Feedback": lambda pen: letter(pen)}
+
+
+def letter(pen):
+    pen.draw(box(-46, -30, 46, 34, 6), WHITE, line=5, shade=6)
+    pen.stroke([(-42, 29), (-2, -4), (2, -4), (42, 29)], 5)
+    placed(symbols.heart, 0, -6, 0.34)(pen)
+
+
+def stall(pen, is_open=True):
+    pen.draw(box(-66, -66, 66, 30, 4), "#8f5fc0", line=5, shade=8)
+    if is_open:
+        pen.draw(box(-50, -26, 50, 22, 3), "#3a2460", line=4, shade=0, light=0)
+        placed(things.whole_kelpo, -20, -24, 0.6)(pen)
+        placed(things.health, 22, -28, 0.8)(pen)
+    else:
+        pen.draw(box(-52, -30, 52, 24, 3), "#b9a0d8", line=4, shade=5)
+        for y in range(-22, 22, 9):
+            pen.stroke([(-48, y), (48, y)], 2.6, mix("#b9a0d8", INK, 0.4))
+        placed(lock, 0, -6, 0.5)(pen)
+    pen.draw(box(-74, -38, 74, -24, 4), YELLOW, line=4.4, shade=4)
+    for i in range(6):
+        x = -78 + i * 26
+        pen.draw(blob((x, 62), (x, 28), (x + 13, 16), (x + 26, 28), (x + 26, 62), bend=0.7), (RED, WHITE)[i % 2], line=4.4, shade=0)
+
+
+def title():
+    atlas = Atlas("atlases_titlescreen", SCREEN).add("Emblem", emblem)
+    for name, draw in ENTRIES.items():
+        atlas.add(name, fitted(draw, 120, 120))
+    return atlas
+
+
+def backdrop(low, high, sign):
+    """Behind all menus: calm, with signs that can hardly be seen."""
+    mark = Sprite(fitted(sign, 34, 34), 2)
+
+    def draw(pen):
+        pen.c.rectangle(0, 0, 960, 540)
+        pen.c.clip()
+        sky = cairo.LinearGradient(0, 0, 0, 540)
+        sky.add_color_stop_rgb(0, *rgba(low)[:3])
+        sky.add_color_stop_rgb(1, *rgba(high)[:3])
+        pen.c.rectangle(0, 0, 960, 540)
+        pen.c.set_source(sky)
+        pen.c.fill()
+        for row in range(8):
+            for column in range(13):
+                pen.c.save()
+                pen.c.translate(column * 80 + 40 * (row % 2), row * 76 + 6)
+                pen.c.rotate(-0.25)
+                pen.c.scale(0.5, -0.5)
+                pen.c.set_source_surface(mark.surface, mark.x, mark.y)
+                pen.c.paint_with_alpha(0.1)
+                pen.c.restore()
+        pen.glow(480, 300, 460, WHITE, 0.22)
+    return draw
+
+
+def backgrounds():
+    rays = drawn(*(functools.partial(lambda a, pen: pen.fill(poly([(0, 0), (520 * math.cos(a), 520 * math.sin(a)), (520 * math.cos(a + 0.2), 520 * math.sin(a + 0.2))]),
+                                                             WHITE, 0.16), i * math.pi / 8) for i in range(16)))
+    return (Atlas("atlases_backgrounds", SCREEN).add("Menu", backdrop("#6a3f8c", "#3a2a66", things.whole_kelpo)).add("Rays", rays)
+            .add("Chests", backdrop("#a8603f", "#5a2f5a", symbols.chest("Simple"))).add("Arsenal", backdrop("#2f6a8c", "#2f2f6a", symbols.crossed))
+            .add("ClosedStall", placed(functools.partial(stall, is_open=False), size=3)))
+
+
+def podium():
+    """For the results: who has won what, and a step to stand on."""
+    atlas = Atlas("atlases_final", SCREEN)
+    for place, colour in enumerate((YELLOW, "#c8d4e8", "#e0905c", "#9a8fc0"), 1):
+        def medal(pen, place=place, colour=colour):
+            for side in (-1, 1):
+                pen.draw(poly([(side * 4, -10), (side * 34, -70), (side * 20, -66), (side * 12, -80), (0, -30)], 2), RED, line=5, shade=4)
+            pen.draw(oval(0, 0, 44), colour, line=6, shade=8)
+            pen.line(oval(0, 0, 33), 3, WHITE, 0.7)
+            for more, ink in ((9, INK), (0, WHITE)):
+                for i in range(place if place < 4 else 0):
+                    x = (i - (place - 1) / 2) * 14
+                    pen.stroke([(x, 15), (x, -15)], 7 + more, ink)
+                if place == 4:
+                    pen.stroke([(-18, 15), (-18, -15)], 7 + more, ink)
+                    pen.stroke([(-3, 15), (8, -15)], 7 + more, ink)
+                    pen.stroke([(8, -15), (19, 15)], 7 + more, ink)
+        atlas.add(f"Place_{place}", medal)
+    return atlas.add("Step", plate("#7a5fc8", 220, 90, 0, 14), 24).add("Cup", fitted(symbols.cup, 190, 190))
+
+
+def masks():
+    return (Atlas("atlases_masks", SCREEN).add("Round", lambda pen: pen.fill(oval(0, 0, 128), WHITE))
+            .add("Soft", lambda pen: pen.glow(0, 0, 128, WHITE)).add("Box", lambda pen: pen.fill(box(0, 0, 96, 96, 28), WHITE), 32))
+
+
+def tips():
+    """What to know, without words."""
+    kelpos = drawn(placed(things.whole_kelpo, -60, -30, 1.1), placed(symbols.arrow, 0, 0, 0.7), placed(icons.on_round_plate(things.whole_kelpo, YELLOW), 66, 0, 0.7))
+    zombie = drawn(placed(icons.WALKER, -40, -60, 1.2, about=(2, 52)), placed(symbols.hit, 44, 0, 1.0))
+    trick = drawn(placed(icons.face("Rival"), -46, -60, 1.2, about=(2, 52)), placed(symbols.snowflake, 46, 0, 1.0))
+    return Atlas("atlases_tips", SCREEN).add("Kelpos", kelpos).add("Zombies", zombie).add("Perks", trick)
+
+
+def arsenal():
+    """Marks on what one owns, and cards for what one finds."""
+    def card(pen):
+        pen.draw(box(-70, -96, 70, 96, 18), "#5a45a0", line=6, shade=10)
+        pen.line(box(-56, -82, 56, 82, 12), 4, "#9a7ae8")
+        placed(things.whole_kelpo, 0, -48, 1.4)(pen)
+    return (Atlas("atlases_arsenal", SCREEN).add("Lock", lock).add("Chosen", drawn(knob(GREEN, 30), SIGNS["icon_check"])).add("Card", card)
+            .add("Upgrade", drawn(knob(YELLOW, 30), placed(symbols.arrow, 0, 0, 0.4, 90))))
+
+
+def running_zombies(pen):
+    """For the loading screen: they come as the bar fills."""
+    for i, name in enumerate(zombies.BUILDS):
+        placed(drawn(zombies.head(zombies.BUILDS[name]), zombies.mouth(i % 2 == 0)), i * 96, 0, 1.2, about=(2, 52))(pen)
+
+
+def still(pen):
+    """Stands there before anything is loaded."""
+    backdrop("#e0786a", "#3a2a66", things.whole_kelpo)(pen)
+    placed(emblem, 480, 290, 0.8)(pen)
+
+
+def preloader():
+    return Atlas("atlases_preloader", SCREEN).add("Zombies", running_zombies).add("Emblem", placed(emblem, size=0.6))
+
+
+SHEETS = {"atlases_mainhud": head_up_display, "atlases_common": common, "atlases_tutorial": tutorial, "atlases_titlescreen": title,
+          "atlases_backgrounds": backgrounds, "atlases_final": podium, "atlases_masks": masks, "atlases_tips": tips, "atlases_arsenal": arsenal,
+          "atlases_preloader": preloader,
+          "textures_loading": lambda: Picture("textures_loading", placed(still, -480, -270), 960, 540, 2)}

@@ -60,9 +60,6 @@ void Hero::Walk(float seconds) {
   transform.SetPosition(playground.Ground->PlaceNear(at, Radius));
   if (_untilShot < -0.3f) Turn(Way);
   if (!Dust->IsPlaying()) Dust->Play();
-  if ((_untilStep -= seconds * Way.Magnitude()) > 0) return;
-  _untilStep = 0.23f;
-  playground.Play("event:/Player/Steps", &Owner());
 }
 
 void Hero::Turn(Vector2 direction) {
@@ -84,7 +81,7 @@ void Hero::ShootAt(Vector2 point) {
 
   Playground& playground = Owner().Stage().The<Playground>();
   playground.Put("shot", hand + _looks * 0.45f).Get<Shot>()->Direction = _looks;
-  playground.Play("event:/Weapons/Pistol", &Owner());
+  playground.Play("event:/Weapons/Pistol_Attack", &Owner());
 }
 
 void Hero::Hurt() { Play(1, "damage", false); }

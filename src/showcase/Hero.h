@@ -35,7 +35,6 @@ class Hero final : public Component {
 
   Vector2 _looks{1, 0};
   float _untilShot = 0;
-  float _untilStep = 0;
 };
 
 }  // namespace kelpo

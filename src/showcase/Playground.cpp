@@ -21,7 +21,10 @@ void Playground::Play(const std::string& sound, SceneObject* from) {
   if (event == nullptr) return;  // its bank is still on its way
   const auto playing = engine.Create(event);
   playing->Follow(from);
+  playing->SetParameter("WeaponState", 4);  // a weapon fires when it gets its cue
   playing->Start();
+  playing->TriggerCue();
+  if (event->WaitsForCue) playing->Stop(false);
 }
 
 Zombie* Playground::NextZombie(Vector2 to, float reach) const {

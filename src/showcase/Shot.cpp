@@ -40,7 +40,7 @@ void Kelpo::OnUpdate() {
   const auto hero = playground.Player->Owner().Transform().FlatPosition();
   if (_isTaken || Vector2::Distance(hero, Owner().Transform().FlatPosition()) > 0.6f) return;
   _isTaken = true;
-  playground.Play("event:/Player/Take");
+  playground.Play("event:/Pickups/Kelpo");
   playground.TakeKelpo();
   Run(Vanish());
 }

@@ -53,8 +53,8 @@ Color LightOfEvening(Vector2 at, const Rect& picture) {
 }
 
 Coroutine PlayMusic(SoundEngine& sounds, Playground& playground) {
-  while (sounds.FindEvent("event:/Music/Garden") == nullptr) co_yield 0;
-  playground.Play("event:/Music/Garden");
+  while (sounds.FindEvent("event:/Music/Arena_1") == nullptr) co_yield 0;
+  playground.Play("event:/Music/Arena_1");
 }
 
 }  // namespace
@@ -72,10 +72,12 @@ Showcase::Showcase(Stage& stage, const std::filesystem::path& bundle)
 
 void Showcase::LoadSounds() {
   auto& sounds = _stage.The<SoundEngine>();
-  for (const char* name : {"sounds_common", "sounds_weapons", "sounds_music_scenes_1"}) {
-    const std::string& text = _stage.The<Playground>().Assets->Load<TextAsset>(name)->Text;
-    const auto bytes = std::as_bytes(std::span(text));
-    sounds.LoadBank(name, {bytes.begin(), bytes.end()});
+  for (const char* name : {"sounds_buttons", "sounds_ingameevent", "sounds_weapons", "sounds_zombies_simple",
+                           "sounds_music_scenes_1"}) {
+    for (const TextAsset& bank : _stage.The<Playground>().Assets->Load<TextGroupAsset>(name)->TextAssets) {
+      const auto bytes = std::as_bytes(std::span(bank.Text));
+      sounds.LoadBank(bank.Name, {bytes.begin(), bytes.end()});
+    }
   }
 }
 
@@ -107,7 +109,7 @@ void Showcase::ListHeroes(SceneObject& screen) {
     portrait.Data = playground.Player->Model->Front;
     portrait.Skin = skin->Name();
     entry.Get<Button>()->Clicked.Listen(nullptr, [&playground, name = skin->Name()] {
-      playground.Play("event:/UI/Click");
+      playground.Play("event:/Buttons/Click");
       playground.Player->Skin = name;
     });
   }

@@ -48,7 +48,7 @@ Coroutine Zombie::Fall() {
 }
 
 void Zombie::TakeHit() {
-  Owner().Stage().The<Playground>().Play("event:/Enemies/Hit", &Owner());
+  Owner().Stage().The<Playground>().Play("event:/Zombies/ZombieAttack", &Owner());
   if (--_health <= 0) return Run(Fall());
   State().Set(1, "damage", false);
   State().AddEmpty(1, 0.1f);

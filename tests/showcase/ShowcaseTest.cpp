@@ -11,6 +11,7 @@
 #include "showcase/Hero.h"
 #include "showcase/Playground.h"
 #include "showcase/Showcase.h"
+#include "showcase/Zombie.h"
 
 namespace kelpo {
 
@@ -64,6 +65,8 @@ class ShowcaseTest : public testing::Test {
 
 TEST_F(ShowcaseTest, CanBePlayed) {
   Run(1);
+  for (const auto& zombie : _stage.The<Playground>().Zombies) zombie->Owner().Destroy();  // some are yellow
+  Run(0.1f);
   EXPECT_GT(CountYellowOnHead(), 40);
 
   const Vector2 start = Place();

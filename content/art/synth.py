@@ -1,0 +1,156 @@
+"""Sounds made of a few waves and some noise. A sound is an array of samples between -1 and 1."""
+import functools
+import pathlib
+import subprocess
+import tempfile
+import wave
+
+import numpy as np
+
+from atlas import write_json
+
+RATE = 44100
+
+
+def clock(seconds):
+    return np.arange(int(seconds * RATE)) / RATE
+
+
+def curve(seconds, points):
+    """Values that change evenly between points that are evenly spread; pitches go by ratios."""
+    points = np.atleast_1d(np.asarray(points, float))
+    count = int(seconds * RATE)
+    return np.interp(np.linspace(0, 1, count), np.linspace(0, 1, len(points)), points) if len(points) > 1 else np.full(count, points[0])
+
+
+def glide(seconds, pitches):
+    return np.exp(curve(seconds, np.log(np.atleast_1d(pitches))))
+
+
+def fade(samples, attack=0.003, power=2.0, hold=0.0):
+    """Begins quickly and dies away, later if it is held."""
+    part = np.linspace(0, 1, len(samples))
+    end = np.clip((1 - part) / max(1 - hold, 1e-6), 0, 1) ** power
+    return samples * end * np.clip(np.arange(len(samples)) / max(attack * RATE, 1e-3), 0, 1)
+
+
+def tone(seconds, pitch, colour=(1,), shake=0.0, attack=0.003, power=2.0, hold=0.0):
+    """A note or a slide. The colour says how loud its overtones are; it may shake, in times a second."""
+    pitches = glide(seconds, pitch)
+    if shake:
+        pitches = pitches * (1 + 0.025 * np.sin(2 * np.pi * shake * clock(seconds)))
+    phase = 2 * np.pi * np.cumsum(pitches) / RATE
+    return fade(sum(loud * np.sin((i + 1) * phase) for i, loud in enumerate(colour)), attack, power, hold)
+
+
+def band(samples, low, high):
+    """Only what lies between two pitches, with soft edges."""
+    pitches = np.maximum(np.fft.rfftfreq(len(samples), 1 / RATE), 1)
+    gain = 1 / np.sqrt((1 + (low / pitches) ** 4) * (1 + (pitches / high) ** 4))
+    return np.fft.irfft(np.fft.rfft(samples) * gain, len(samples))
+
+
+def noise(seconds, low=60, high=12000, attack=0.002, power=2.0, hold=0.0, seed=1):
+    samples = band(np.random.default_rng(seed).uniform(-1, 1, int(seconds * RATE)), low, high)
+    return fade(samples / np.abs(samples).max(), attack, power, hold)
+
+
+def swish(seconds, pitches, wide=0.5, seed=1, **more):
+    """Air that is moved: a narrow noise that slides through some pitches."""
+    slow = np.random.default_rng(seed).normal(size=int(seconds * RATE))
+    around = band(slow, 1, 400 * wide)
+    around /= np.abs(around).max()
+    return fade(around * np.sin(2 * np.pi * np.cumsum(glide(seconds, pitches)) / RATE), **{"attack": 0.3 * seconds, **more})
+
+
+VOWELS = {"a": (800, 1250, 2700), "e": (480, 1900, 2600), "i": (300, 2300, 3000), "o": (480, 850, 2600), "u": (320, 720, 2300),
+          "m": (220, 900, 2200)}
+
+
+def voice(seconds, pitches, vowels, rough=0.0, seed=1, **more):
+    """Somebody says something, without words."""
+    pitch = glide(seconds, pitches)
+    if rough:
+        pitch = pitch * (1 + rough * band(np.random.default_rng(seed).normal(size=len(pitch)), 20, 90) * 8)
+    formants = [curve(seconds, [VOWELS[vowel][i] for vowel in vowels]) for i in range(3)]
+    phase, samples = 2 * np.pi * np.cumsum(pitch) / RATE, 0
+    for overtone in range(1, int(min(48, 5000 / pitch.min()))):
+        at = pitch * overtone
+        loud = sum(gain / (1 + ((at - formant) / (90 + 40 * i)) ** 2) for i, (formant, gain) in enumerate(zip(formants, (1, 0.6, 0.25))))
+        samples = samples + (loud + 0.02) * np.sin(overtone * phase)
+    return fade(samples / np.abs(samples).max(), **{"attack": 0.03, "power": 1.2, "hold": 0.5, **more})
+
+
+def mix(*layers, seconds=None):
+    """(start, loudness, samples), ...; with a length it is a loop, whose end sounds on in its beginning."""
+    count = int((seconds or max(start + len(samples) / RATE for start, _, samples in layers)) * RATE) + (not seconds)
+    whole = np.zeros(count)
+    for start, loud, samples in layers:
+        places = int(start * RATE) + np.arange(min(len(samples), count))
+        whole[places % count] += loud * samples[:count]
+    return whole
+
+
+# --- Loudness ---
+
+def loudness(samples):
+    """The loudest 0.4 seconds, as an ear weighs them, in decibels below the loudest possible."""
+    samples = np.atleast_2d(samples.T).T
+    pitches = np.fft.rfftfreq(len(samples), 1 / RATE)
+    gain = (pitches / 70) ** 2 / (1 + (pitches / 70) ** 2) * (1 + 0.58 / (1 + (1500 / np.maximum(pitches, 1)) ** 4))
+    heard = np.fft.irfft(np.fft.rfft(samples, axis=0) * gain[:, None], len(samples), axis=0)
+    power = np.cumsum(np.concatenate([[0], (heard ** 2).sum(axis=1)]))
+    window = int(0.4 * RATE)
+    steps = np.arange(0, max(len(samples) - window, 0) + 1, RATE // 10)
+    return 10 * np.log10(max((power[np.minimum(steps + window, len(samples))] - power[steps]).max() / window, 1e-12))
+
+
+def levelled(samples, decibels):
+    """As loud as told; peaks are bent, not cut."""
+    samples = samples * 10 ** ((decibels - loudness(samples)) / 20)
+    return np.where(np.abs(samples) < 0.6, samples, np.sign(samples) * (0.6 + 0.38 * np.tanh((np.abs(samples) - 0.6) / 0.38)))
+
+
+# --- Banks ---
+
+class Bank:
+    """What can be heard once a resource is loaded. Its events are made when it is written.
+
+    An event is a sound, or a list of (from, sound, loops) that a parameter chooses from.
+    """
+
+    def __init__(self, name, events, **settings):
+        self.name, self.events, self.settings = name, events, settings
+
+    def write(self, folder):
+        place = pathlib.Path(folder, f"{self.name}.group", f"{self.name.removeprefix('sounds_')}.bank")
+        place.mkdir(parents=True)
+        entries = {}
+        for path, event in self.events.items():
+            settings = {"bus": "bus:/SFX", **self.settings, **(event.get("settings", {}))}
+            decibels, loops = settings.pop("decibels", -20), settings.pop("loop", False)
+            parts = []
+            for start, make, goes_on in event.get("parts", [(0, event.get("sound"), loops)]):
+                part = {"from": start} if start else {}
+                if make:
+                    part |= {"file": f"{path.removeprefix('event:/').replace('/', '_')}{start or ''}.ogg".lower(), "loop": goes_on}
+                    encode(levelled(make(), decibels), place / part["file"])
+                parts.append(part)
+            entries[path] = {**settings, "parts": parts}
+        write_json(place, "bank.json", entries)
+
+
+def encode(samples, path):
+    samples = np.atleast_2d(samples.T).T
+    with tempfile.NamedTemporaryFile(suffix=".wav") as plain:
+        with wave.open(plain, "wb") as file:
+            file.setnchannels(samples.shape[1])
+            file.setsampwidth(2)
+            file.setframerate(RATE)
+            file.writeframes((samples * 32767).astype("<i2").tobytes())
+        plain.flush()
+        subprocess.run(["oggenc", "--quiet", "--serial", "1", "--quality", "3", "--output", path, plain.name], check=True)
+
+
+def later(function, *arguments, **more):
+    return functools.partial(function, *arguments, **more)
