@@ -1,0 +1,80 @@
+#include "client/ClientTest.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class GameServerAPITest : public ClientTest {
+ protected:
+  GameServerAPITest() { LogIn(); }
+};
+
+// Writes down its name with each schedule that it hears of.
+struct Listener {
+  void Hear(const ScheduleLocationS2C& schedule) {
+    Heard.push_back(Name + std::to_string(schedule.CurrentScheduleIndex));
+    if (Next) Next();
+  }
+  void HearAgain(const ScheduleLocationS2C&) { Heard.push_back(Name + " again"); }
+
+  std::string Name;
+  std::vector<std::string>& Heard;
+  std::function<void()> Next = nullptr;
+};
+
+TEST_F(GameServerAPITest, TellsEverybodyWhoAsked) {
+  const TestLog log;
+  std::vector<std::string> heard;
+  Listener ada{"Ada", heard}, bob{"Bob", heard}, eve{"Eve", heard};
+  const auto say = [&](int day) {
+    heard.clear();
+    ScheduleLocationS2C schedule;
+    schedule.CurrentScheduleIndex = day;
+    _server.Send(std::move(schedule));
+    Run(40ms);
+    return heard;
+  };
+  for (Listener* each : {&ada, &bob, &eve}) _client.Api.HandleMessage(each, &Listener::Hear);
+  EXPECT_THAT(say(1), ElementsAre("Ada1", "Bob1", "Eve1"));
+
+  // Who fails keeps nobody from hearing it, but who was removed doesn't hear the message at hand any more.
+  ada.Next = [&] {
+    _client.Api.RemoveAllHandlers(&bob);
+    throw std::runtime_error("Ouch.");
+  };
+  EXPECT_THAT(say(2), ElementsAre("Ada2", "Eve2"));
+  EXPECT_THAT(log.Lines(), Contains(HasSubstr("HandleMessage.Invoke [ScheduleLocationS2C] - error (Ouch.)")));
+
+  _client.Api.HandleMessage(&eve, &Listener::HearAgain);
+  ada.Next = [&] { _client.Api.HandleMessage(&bob, &Listener::Hear); };
+  EXPECT_THAT(say(3), ElementsAre("Ada3", "Eve again"));
+  EXPECT_EQ(_client.Api.CurrentScheduleIndex, 1);
+}
+
+TEST_F(GameServerAPITest, GivesEachRequestItsAnswer) {
+  std::vector<std::string> heard;
+  for (const char* request : {"first", "second"}) {
+    _client.Api.HandleAnswer<ChangeNameOperationResponse>(
+        this, [&heard, request](const ChangeNameOperationResponse&) { heard.push_back(request); });
+  }
+  for (int i = 0; i < 3; ++i) {
+    _server.Send(ChangeNameOperationResponse());
+    Run(20ms);
+    EXPECT_EQ(heard.size(), std::min(i + 1, 2));
+  }
+  EXPECT_THAT(heard, ElementsAre("first", "second"));
+}
+
+TEST_F(GameServerAPITest, LogsWhatCantBeSent) {
+  const TestLog log;
+  TestClient alone(_clock, _network.MakeClient);
+  alone.Client.Api.GetProfile();
+  EXPECT_THAT(log.Lines(), Contains(HasSubstr("try send  message[GetProfileC2S]")));
+}
+
+}  // namespace
+}  // namespace kelpo

@@ -1,0 +1,88 @@
+#include "client/ClientTest.h"
+#include "client/contexts/MatchmakingContext.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class MatchmakingTest : public ClientTest {
+ protected:
+  void SendQueue(const std::vector<int>& ids) {
+    MatchMakingQueueChangedResponse queue;
+    for (const int id : ids) {
+      queue.Players.push_back(_server.Profile);
+      queue.Players.back().Id = id;
+    }
+    _server.Send(std::move(queue));
+    Run(20ms);
+  }
+  std::vector<std::int64_t> Shown() {
+    std::vector<std::int64_t> ids;
+    for (const auto& player : _queue.Players) ids.push_back(player->Id);
+    return ids;
+  }
+
+  MatchmakingContext& _queue = (LogIn(), Enter<MatchmakingContext>(RoomTypeCode::MatchMaking));
+};
+
+TEST_F(MatchmakingTest, ShowsWhoWaitsInTheOrderOfTheirComing) {
+  SendQueue({7, -1});
+  const auto ada = _queue.Players[0];
+  EXPECT_TRUE(ada->IsCurrent);
+  SendQueue({-2, -1, 7});
+  EXPECT_THAT(Shown(), ElementsAre(7, -1, -2));
+  EXPECT_EQ(_queue.Players[0], ada);
+  SendQueue({-1});
+  SendQueue({7, -1});
+  EXPECT_THAT(Shown(), ElementsAre(-1, 7));
+}
+
+TEST_F(MatchmakingTest, CountsDownToTheMatch) {
+  std::vector<int> told;
+  const Disposable watching = When(_queue.Time).Subscribe([&](int time) { told.push_back(time); });
+  _server.TakeTalk();
+  _server.Send(StartMatchResponse());
+  Run(2900ms);
+  EXPECT_TRUE(_queue.IsStartingMatch);
+  EXPECT_EQ(_server.TakeTalk(), "<4005");
+  Run(300ms);
+  EXPECT_THAT(told, ElementsAre(3, 2, 1, 0));
+  EXPECT_THAT(_server.TakeTalk(), HasSubstr(">5000"));
+}
+
+TEST_F(MatchmakingTest, StickersComeBackFromTheServer) {
+  EXPECT_EQ(_queue.Stickers[0]->Animation, "hello_move");
+  std::vector<std::int64_t> heard;
+  const Disposable watching = _queue.StickerShown.Subscribe([&](const auto& shown) {
+    heard = {shown.PlayerId, shown.StickerId};
+  });
+  _server.On<ShowStickerRequest>([&](const ShowStickerRequest& request) {
+    ShowStickerResponse response;
+    response.UserId = 7;
+    response.StickerId = request.StickerId;
+    _server.Send(std::move(response));
+  });
+  _queue.ShowSticker(3);
+  Run(40ms);
+  EXPECT_THAT(heard, ElementsAre(7, 3));
+}
+
+TEST_F(MatchmakingTest, IsLeftWhenTheServerAgrees) {
+  _server.TakeTalk();
+  for (const bool isGranted : {false, true}) {
+    _queue.CancelMatchMaking();
+    _queue.CancelMatchMaking();
+    ExitMatchMakingResponse response;
+    response.Success = isGranted;
+    _server.Send(std::move(response));
+    Run(20ms);
+  }
+  EXPECT_EQ(_server.TakeTalk(), "<4007 >4006 <4007 >4006");
+  Run(1s);
+  EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);
+}
+
+}  // namespace
+}  // namespace kelpo

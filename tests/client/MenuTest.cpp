@@ -1,0 +1,192 @@
+#include <algorithm>
+
+#include "client/ClientTest.h"
+#include "client/rooms/MenuRooms.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/RankDef.h"
+#include "definitions/SkinDef.h"
+#include "protocol/Form.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr int Pistol = 2008, Shotgun = 2001, Hammer = 2007, Skin = 3001;
+
+// The menu, and what its contexts make of what the server says.
+class MenuTest : public ClientTest {
+ protected:
+  MenuTest() {
+    _profile.Resources[ResourceType::Kelpos] = 50;
+    LogIn();
+  }
+
+  template <typename TContext>
+  TContext& Get() {
+    return *_client.Rooms.Room()->RequestContext<TContext>();
+  }
+  // The server has changed something.
+  void SendProfile() {
+    GetProfileResponse response;
+    response.Diff = _profile;
+    _server.Send(std::move(response));
+    Run(40ms);
+  }
+  void SendSchedule(int day, TimeSpan left) {
+    ScheduleLocationS2C schedule;
+    schedule.CurrentScheduleIndex = day;
+    schedule.ScheduleExpiration = _clock.Now() + left;
+    _server.Send(std::move(schedule));
+    Run(20ms);
+  }
+  const InventoryItem& Item(int id) {
+    const auto& items = Get<UserProfileContext>().Items;
+    return **std::ranges::find(items, id, [](const auto& item) { return item->Id; });
+  }
+
+  UserProfileEntry& _profile = _server.Profile;
+};
+
+TEST_F(MenuTest, TheProfileFollowsTheServer) {
+  auto& profile = Get<UserProfileContext>();
+  EXPECT_EQ(profile.Name(), "Ada");
+  EXPECT_EQ(profile.SoftCurrency, 50);
+  EXPECT_EQ(profile.TargetExperience, BaseDataFacade::Instance().PlayerLevels[2].Exp);
+  EXPECT_THAT(_test.SharedProperties, ElementsAre("kelpos 50", "battle_points 0", "gold_kelpos 0"));
+
+  EXPECT_EQ(profile.Items.Count(), BaseDataFacade::Instance().InventoryItems.size());
+  const InventoryItem& shotgun = Item(Shotgun);
+  EXPECT_FALSE(shotgun.IsSelected);
+  EXPECT_TRUE(Item(Pistol).IsSelected);
+
+  _test.SharedProperties.clear();
+  _profile.Inventories[Shotgun].Cards = 3;
+  _profile.InventorySlot->WeaponStandard = Shotgun;
+  _profile.Level = 1000;
+  SendProfile();
+  EXPECT_EQ(&shotgun, &Item(Shotgun));
+  EXPECT_EQ(shotgun.State()->Cards, 3);
+  EXPECT_TRUE(shotgun.IsSelected);
+  EXPECT_FALSE(Item(Pistol).IsSelected);
+  EXPECT_EQ(profile.TargetExperience, BaseDataFacade::Instance().PlayerLevels.back().Exp);
+  EXPECT_THAT(_test.SharedProperties, IsEmpty());
+}
+
+TEST_F(MenuTest, TellsHowRenamingWent) {
+  std::vector<ChangeNameStatus> heard;
+  const auto note = [&](ChangeNameStatus status) { heard.push_back(status); };
+  const Disposable first = Get<EditProfileContext>().SetName("Bob").Subscribe(note);
+  const Disposable second = Get<EditProfileContext>().SetName("Robert").Subscribe(note);
+  Run(20ms);
+  for (const auto status : {ChangeNameStatus::InvalidLength, ChangeNameStatus::Success}) {
+    ChangeNameOperationResponse response;
+    response.Status = status;
+    _server.Send(std::move(response));
+  }
+  Run(40ms);
+  EXPECT_THAT(heard, ElementsAre(ChangeNameStatus::InvalidLength, ChangeNameStatus::InvalidLength,
+                                 ChangeNameStatus::Success, ChangeNameStatus::Success));
+}
+
+TEST_F(MenuTest, CountsWhatThereIsToDo) {
+  auto& title = Get<TitleScreenContext>();
+  EXPECT_EQ(title.ArsenalNotificationCount, 0);
+  EXPECT_EQ(title.RequireChestBattlePointsBP, 300);
+  EXPECT_EQ(title.PlayerDescriptor->SkinDef->Id, Skin);
+
+  std::vector<int> told;
+  const Disposable watching =
+      When(title.ArsenalNotificationCount).Subscribe([&](int count) { told.push_back(count); });
+  _profile.Inventories[Shotgun] = {.Level = 0, .Cards = 2};
+  _profile.Inventories[Pistol] = {.Level = 1, .Cards = 3};    // too few
+  _profile.Inventories[Hammer] = {.Level = 9, .Cards = 999};  // as good as it gets
+  _profile.Inventories[Skin].Cards = 999;
+  _profile.Chests = {{1, 2}, {3, 1}};
+  _profile.Resources[ResourceType::BattlePointsBP] = 300;
+  SendProfile();
+  EXPECT_EQ(title.ArsenalNotificationCount, 1);
+  EXPECT_EQ(told.back(), 1);
+  EXPECT_EQ(title.ChestNotificationCount, 3);
+  EXPECT_EQ(title.CurrentChestBattlePointsBP, 300);
+  EXPECT_EQ(title.RequireChestBattlePointsBP, 800);
+  EXPECT_EQ(title.ChestIcon(), "Chests/Gold");
+
+  _profile.Resources[ResourceType::BattlePointsBP] = 5000;
+  SendProfile();
+  EXPECT_EQ(title.RequireChestBattlePointsBP, 1500);
+}
+
+TEST_F(MenuTest, TheDayOfTheScheduleRunsOutByTheServersClock) {
+  const auto& title = Get<TitleScreenContext>();
+  SendSchedule(1, 30900ms);
+  EXPECT_EQ(title.LocationId, 2);
+  EXPECT_EQ(title.LocationTimeLeft, 90);
+  Run(62s);
+  EXPECT_EQ(title.LocationTimeLeft, 31);  // looks every five seconds
+  Run(60s);
+  EXPECT_EQ(title.LocationTimeLeft, 0);
+
+  // The server's clock is an hour ahead of ours.
+  ServerTimeS2C time;
+  time.ServerDatetime = _clock.Now() + 1h;
+  _server.Send(std::move(time));
+  SendSchedule(99, 1h + 10s);
+  EXPECT_EQ(title.LocationTimeLeft, 70);
+  EXPECT_EQ(title.LocationId, 2);
+  EXPECT_EQ(Get<LocationScheduleContext>().CurrentDay, 99);
+}
+
+TEST_F(MenuTest, OpensChestsInTheirOrder) {
+  auto& chests = Get<ChestContext>();
+  EXPECT_EQ(chests.MaxBattlePoints, 1500);
+  _profile.Chests = {{2, 5}};
+  SendProfile();
+  EXPECT_THAT(chests.AvailableChests(), ElementsAre(AvailableChestData{1, "Chests/Simple", "Simple", 0},
+                                                    AvailableChestData{2, "Chests/Gold", "Gold", 5},
+                                                    AvailableChestData{3, "Chests/Black", "Black", 0}));
+
+  std::vector<ChestRewardData> rewards;
+  std::string error;
+  const auto fail = [&](const std::exception& e) { error = e.what(); };
+  const Disposable first = chests.OpenChest(2).Subscribe([&](const auto& items) { rewards = items; }, fail);
+  const Disposable second = chests.OpenChest(1).Subscribe([](const auto&) { FAIL(); }, fail);
+  Run(20ms);
+  EXPECT_EQ(_server.TakeTalk(), "<3001 >3016 >3016");
+
+  ChestOpenOperationResponse response;
+  response.Status = StatusCode::Ok;
+  response.Items = {
+      {.StuffId = 1, .Amount = 40}, {.StuffId = 12001, .Amount = 2}, {.StuffId = 601, .Amount = 1}};
+  _server.Send(std::move(response));
+  Run(20ms);
+  EXPECT_THAT(rewards,
+              ElementsAre(ChestRewardData{"RESOURCE_KELPOS_NAME", "GameResources/Kelpos", 40, false,
+                                          StuffTypeCode::Resources, int(ResourceType::Kelpos)},
+                          ChestRewardData{Item(Shotgun).Def.Info->Name, Item(Shotgun).Def.Info->Icon, 2, true,
+                                          StuffTypeCode::Inventory, int(InventoryItemType::StandardWeapon)},
+                          ChestRewardData{.Count = 1, .StuffType = StuffTypeCode::Loot}));
+  EXPECT_EQ(error, "");
+  _server.Send(ChestOpenOperationResponse());
+  Run(20ms);
+  EXPECT_EQ(error, "Something wrong with opening chest!");
+}
+
+TEST_F(MenuTest, ANewcomerRegistersAndFindsTheMenu) {
+  auto& registration = Enter<RegistrationContext>(RoomTypeCode::Registration);
+  std::vector<RegistrationResultCode> heard;
+  const Disposable trying =
+      registration.Register("Ada").Subscribe([&](RegistrationResultCode code) { heard.push_back(code); });
+  CreateProfileResponse response;
+  response.Status = CreateProfileStatus::Duplicate;
+  _server.Send(std::move(response));
+  Run(20ms);
+  _server.Send(CreateProfileResponse());
+  Run(1s);
+  EXPECT_THAT(heard, ElementsAre(RegistrationResultCode::Duplicate));
+  EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);
+}
+
+}  // namespace
+}  // namespace kelpo

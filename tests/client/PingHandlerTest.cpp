@@ -1,0 +1,58 @@
+#include "client/ClientTest.h"
+
+namespace kelpo {
+namespace {
+
+class PingHandlerTest : public ClientTest {
+ protected:
+  PingHandlerTest() {
+    LogIn();
+    _server.On<PingDtoA2A>([this](const PingDtoA2A& ping) { _pings.push_back(ping.RequestId); });
+    _client.Ping.Initialize();
+  }
+
+  // Every answer is heard after so long; the last frame of it is its way.
+  void RunWithDelay(TimeSpan time, TimeSpan delay) {
+    for (TimeSpan passed{}; passed < time; passed += 500ms) {
+      Run(delay - 20ms);
+      for (const int id : std::exchange(_pings, {})) {
+        PingDtoA2A pong;
+        pong.RequestId = id;
+        _server.Send(std::move(pong));
+      }
+      Run(520ms - delay);
+    }
+  }
+
+  PingHandler& _ping = _client.Ping;
+  std::vector<int> _pings;
+};
+
+TEST_F(PingHandlerTest, TakesTheAverageOfFiveAnswers) {
+  RunWithDelay(500ms, 100ms);
+  EXPECT_EQ(_ping.PingValueMs(), 20);
+  RunWithDelay(3s, 100ms);
+  EXPECT_EQ(_ping.PingValueMs(), 100);
+  EXPECT_FALSE(_ping.IsBadConnection);
+}
+
+TEST_F(PingHandlerTest, ASilentServerIsABadConnection) {
+  RunWithDelay(3s, 100ms);
+  Run(1100ms);
+  EXPECT_TRUE(_ping.IsBadConnection);
+  EXPECT_FALSE(_ping.IsCriticalPing);
+  Run(5s);
+  EXPECT_TRUE(_ping.IsCriticalPing);
+
+  _ping.Dispose();
+  EXPECT_FALSE(_ping.IsCriticalPing);
+  EXPECT_EQ(_ping.PingValueMs(), 0);
+  _pings.clear();
+  _ping.Initialize();
+  _ping.Initialize();
+  Run(600ms);
+  EXPECT_THAT(_pings, testing::ElementsAre(0, 1));
+}
+
+}  // namespace
+}  // namespace kelpo

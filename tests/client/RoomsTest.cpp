@@ -1,0 +1,94 @@
+#include "client/ClientTest.h"
+#include "client/rooms/MenuRooms.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class RoomsTest : public ClientTest {
+ protected:
+  RoomsTest() {
+    LogIn();
+    _ready.clear();
+  }
+
+  void Put(RoomTypeCode code) {
+    JoinRoomResponse response;
+    response.Descriptor = JoinRoomDescriptor{code};
+    _server.Send(std::move(response));
+  }
+
+  std::vector<RoomTypeCode> _ready;
+  Disposable _watching =
+      _client.Rooms.OnRoomReady.Subscribe([this](RoomTypeCode code) { _ready.push_back(code); });
+};
+
+TEST_F(RoomsTest, OneIsLeftBeforeTheNextIsJoined) {
+  _client.Rooms.RoomJoin(RoomTypeCode::Wait);
+  EXPECT_EQ(_client.Rooms.Room(), nullptr);
+  EXPECT_EQ(_test.TakeStates(), "RoomExited");
+  Run(1s);
+  EXPECT_EQ(_client.Rooms.Room()->As<WaitRoom>().State(), BaseRoom::RoomState::Initialized);
+  EXPECT_THROW(_client.Rooms.Room()->As<MetaRoom>(), InvalidCast);
+  EXPECT_THAT(_ready, ElementsAre(RoomTypeCode::Wait));
+
+  _client.Rooms.RoomEnter();
+  Run(1s);
+  EXPECT_EQ(_test.TakeStates(), "RoomJoined RoomEntered");
+  const TestLog log;
+  _client.Rooms.RoomEnter();
+  Run(1s);
+  EXPECT_THAT(log.Lines(), Contains(HasSubstr("Invalid usage of Room entered! Current state: RoomEntered")));
+}
+
+// Also while its contexts are still starting, and twice within a frame.
+TEST_F(RoomsTest, TheServerMayPutThePlayerElsewhereAtAnyMoment) {
+  for (TimeSpan moment = 0ms; moment < 300ms; moment += 20ms) {
+    Put(RoomTypeCode::Meta);
+    Run(moment);
+    Put(RoomTypeCode::Registration);
+    Put(RoomTypeCode::MatchMaking);
+    _ready.clear();
+    Run(1s);
+    EXPECT_THAT(_ready, ElementsAre(RoomTypeCode::MatchMaking));
+    EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::MatchMaking);
+  }
+}
+
+TEST_F(RoomsTest, OneThatIsReadyMayLeadOnAtOnce) {
+  Disposable leading;
+  leading = _client.Rooms.OnRoomReady.Subscribe([&](RoomTypeCode) {
+    leading.Dispose();
+    _client.Rooms.RoomJoin(RoomTypeCode::Meta);
+  });
+  Put(RoomTypeCode::Wait);
+  Run(1s);
+  EXPECT_THAT(_ready, ElementsAre(RoomTypeCode::Wait, RoomTypeCode::Meta));
+}
+
+TEST_F(RoomsTest, WhereThereIsNoSuchRoomTheConnectionEnds) {
+  Put(RoomTypeCode::Authenticate);
+  Run(1s);
+  EXPECT_EQ(_test.TakeStates(), "Disconnected DISCONNECTED_FROM_SERVER");
+  EXPECT_EQ(_client.Rooms.Room(), nullptr);
+}
+
+TEST_F(RoomsTest, OnlyItsOwnContextsAreThere) {
+  const BaseRoom& room = *_client.Rooms.Room();
+  const TestLog log;
+  EXPECT_NE(room.RequestContext<ShopContext>(), nullptr);
+  EXPECT_THAT(log.Lines(), IsEmpty());
+  EXPECT_EQ(room.RequestContext<MatchmakingContext>(), nullptr);
+  EXPECT_THAT(
+      log.Lines(),
+      ElementsAre(
+          "Error BaseRoom: Room: Meta (Context \"MatchmakingContext\" is not supported by current room)"));
+}
+
+}  // namespace
+}  // namespace kelpo
