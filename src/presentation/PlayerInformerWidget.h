@@ -25,7 +25,7 @@ class PlayerInformerHealthWidget final : public Component {
  private:
   void OnWake() override { Show(); }
   void Show() {
-    FillAmount.Store(std::clamp(FillAmount.Get(), 0.0f, 1.0f));
+    FillAmount.Store(std::clamp(FillAmount(), 0.0f, 1.0f));
     Pivot->LocalScale = {FillAmount, 1, 1};
     Fill->Color = FillAmount <= CriticalAmount ? CriticalColor : NormalColor;
   }
@@ -61,8 +61,8 @@ class PlayerInformerClipsWidget final : public Component {
     place.LocalPosition = offset;
   }
   void Show() {
-    ClipsCount.Store(std::clamp(ClipsCount.Get(), 1, 64));
-    FilledClipsCount.Store(std::clamp(FilledClipsCount.Get(), 0.0f, 64.0f));
+    ClipsCount.Store(std::clamp(ClipsCount(), 1, 64));
+    FilledClipsCount.Store(std::clamp(FilledClipsCount(), 0.0f, 64.0f));
     Fill->Properties.ClipsCount = static_cast<float>(ClipsCount) * 4;
     Fill->Properties.FilledClipsCount = FilledClipsCount;
     Fill->Properties.EmptyClipColor = EmptyClipColor;

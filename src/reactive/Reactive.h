@@ -27,13 +27,14 @@ namespace kelpo {
 template <typename T>
 class ReactiveOf : public ReactiveProperty {
  public:
-  virtual T Get() const = 0;
+  T operator()() const { return Get(); }
   Value GetValue() const override { return Value(Get()); }
 
  protected:
   using ReactiveProperty::ReactiveProperty;
 
  private:
+  virtual T Get() const = 0;
   void Send(const RxObserver& observer) const override {
     const T value = Get();
     observer.OnNext(&value);
@@ -61,7 +62,6 @@ class Reactive final : public ReactiveOf<T> {
       return &(*this)();
     }
   }
-  T Get() const override { return (*this)(); }
 
   // True when that was a change. Handlers run before it returns, and may destroy the owner.
   bool Set(T value) {
@@ -75,6 +75,8 @@ class Reactive final : public ReactiveOf<T> {
   void SetValue(const Value& value) override { Set(value.As<T>()); }
 
  private:
+  T Get() const override { return (*this)(); }
+
   T _value;
 };
 
@@ -86,8 +88,10 @@ class Computed final : public ReactiveOf<T> {
   Computed(ReactiveObject* owner, const char* name, std::function<T()> getter)
       : ReactiveOf<T>(owner, name), _getter(std::move(getter)) {}
 
-  T operator()() const { return Get(); }
   operator T() const { return Get(); }  // NOLINT
+  void SetValue(const Value&) override { throw std::logic_error("The property can't be written."); }
+
+ private:
   T Get() const override {
     this->NoteRead();
     const ReactiveReads::Noting noting(_reads);
@@ -97,9 +101,7 @@ class Computed final : public ReactiveOf<T> {
       return T();
     }
   }
-  void SetValue(const Value&) override { throw std::logic_error("The property can't be written."); }
 
- private:
   // Worked out once, to learn what it reads. It may not be possible yet.
   void OnWatched() const override {
     try {
@@ -121,7 +123,7 @@ Observable<T> When(const ReactiveOf<T>& property) {
 // The value as it is now, and after each change.
 template <typename T>
 Observable<T> Follow(const ReactiveOf<T>& property) {
-  return When(property).StartWith(property.Get());
+  return When(property).StartWith(property());
 }
 
 // The values of all these properties, each time that every one of them has changed once more.

@@ -27,9 +27,9 @@ void Hero::OnWake() {
 }
 
 void Hero::Dress() {
-  for (const auto& side : {Front.Get(), Back.Get()}) {
+  for (const auto& side : {Front(), Back()}) {
     Skeleton& skeleton = side->Skeleton();
-    skeleton.SetSkin(Skin.Get());
+    skeleton.SetSkin(Skin());
     skeleton.SetUp();
   }
   Front->Skeleton().SetAttachment("front_range", "pistol_side");
@@ -67,7 +67,7 @@ void Hero::Turn(Vector2 direction) {
   const bool isAway = _looks.y > 0.7f;
   Front->Owner().SetActive(!isAway);
   Back->Owner().SetActive(isAway);
-  for (const auto& side : {Front.Get(), Back.Get()}) {
+  for (const auto& side : {Front(), Back()}) {
     if (_looks.x != 0) side->Skeleton().Scale.x = _looks.x < 0 ? -1 : 1;
   }
 }
@@ -88,7 +88,7 @@ void Hero::Hurt() { Play(1, "damage", false); }
 
 // One that plays in a loop goes on; any other begins anew.
 void Hero::Play(int track, std::string_view animation, bool isLooping, float pace) {
-  for (const auto& side : {Front.Get(), Back.Get()}) {
+  for (const auto& side : {Front(), Back()}) {
     AnimationState& state = side->State();
     auto current = state.Current(track);
     const bool goesOn = isLooping && current != nullptr && current->Shows(animation);

@@ -9,7 +9,7 @@
 namespace kelpo {
 
 void CollectionBinding::OnWake() {
-  for (const auto& pattern : Templates.Get()) {
+  for (const auto& pattern : Templates()) {
     pattern->SetActive(false);
     for (int i = 0; i < TemplateInitialPoolCount; ++i) _idle.push_back({pattern, &pattern->Clone(Owner())});
   }
@@ -21,8 +21,8 @@ void CollectionBinding::Fill() {
     Put(_shown.back());
     _shown.pop_back();
   }
-  if (Items.Get() == nullptr) return;
-  for (int i = 0; i < Items->Count(); ++i) Show(i, (*Items.Get())[i]);
+  if (Items() == nullptr) return;
+  for (int i = 0; i < Items->Count(); ++i) Show(i, (*Items())[i]);
   _subscription = Items->Changed().Subscribe([this](const ShownItems::Change& change) {
     if (change.What == ShownItems::Change::Added) return Show(change.Index, change.Changed);
     if (change.What == ShownItems::Change::Reset) return Fill();
@@ -55,9 +55,9 @@ SceneObject& CollectionBinding::PatternFor(const ReactiveObject& item) const {
   const TypeDescriptor* type = Types().Find(typeid(item));
   std::string name = ShortName(TypeName(typeid(item)));
   for (; true; type = type->Base(), name = type == nullptr ? "" : std::string(type->Name())) {
-    for (const auto& pattern : Templates.Get()) {
+    for (const auto& pattern : Templates()) {
       const auto* only = pattern->Get<Template>();
-      if (only == nullptr || only->ViewModelTypeName.Get() == name) return *pattern;
+      if (only == nullptr || only->ViewModelTypeName() == name) return *pattern;
     }
     if (type == nullptr) throw std::runtime_error("Could not find any template matching type " + name);
   }

@@ -21,7 +21,7 @@ class GameObjectGroupActivationController final : public Component {
   void OnWake() override { Show(); }
   void Show() {
     for (const auto& child : Owner().Children())
-      child->SetActive(std::ranges::count(CurrentGroupIds.Get(), child->Name()) > 0);
+      child->SetActive(std::ranges::count(CurrentGroupIds(), child->Name()) > 0);
   }
   std::string GetGroup() const { return CurrentGroupIds->empty() ? "" : CurrentGroupIds->front(); }
   void SetGroup(std::string group) { CurrentGroupIds = {std::move(group)}; }

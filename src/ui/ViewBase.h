@@ -10,7 +10,7 @@ template <typename TViewModel>
 class ViewBase : public Component {
  protected:
   TViewModel& ViewModel() const {
-    return static_cast<TViewModel&>(*Owner().template Get<DataSource>()->Source.Get());
+    return static_cast<TViewModel&>(*Owner().template Get<DataSource>()->Source());
   }
 };
 

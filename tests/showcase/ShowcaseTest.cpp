@@ -87,7 +87,7 @@ TEST_F(ShowcaseTest, CanBePlayed) {
   Key("D", true);  // is a letter now
   Run(0.2f);
   Key("D", false);
-  EXPECT_EQ(TheHero().Owner().FindBelow("Title")->Get<TextRenderer>()->Text.Get(), "Ada D");
+  EXPECT_EQ(TheHero().Owner().FindBelow("Title")->Get<TextRenderer>()->Text(), "Ada D");
   EXPECT_NEAR(Place().x, start.x + 2.4f, 0.2f);
 }
 

@@ -132,7 +132,7 @@ TEST_F(BindingTest, AScreenIsItsTemplate) {
   EXPECT_THAT(Names(), ElementsAre("Ada", "Bob"));
   bob.Name = "Eve", bob.Rating = 9;
   EXPECT_THAT(Names(), ElementsAre("Ada", "Eve"));
-  EXPECT_EQ(Find("Queue/Players")->Children()[1]->Get<Label>()->Text.Get(), "9");
+  EXPECT_EQ(Find("Queue/Players")->Children()[1]->Get<Label>()->Text(), "9");
   EXPECT_FALSE(Find("Queue/Players")->Children()[1]->Find("Loader")->IsActive());
 
   EXPECT_TRUE(Find("Queue/Close")->IsActive());
@@ -197,7 +197,7 @@ TEST_F(BindingTest, OneTemplateGrowsOutOfAnother) {
     "Children": [{"Name": "Text", "Components": [{"Type": "Label", "Text": "Leave"}]}]}]})";
   const auto model = _screens.ShowView<QueueViewModel>();
   const auto* label = Find("Queue/Close/Text")->Get<Label>();
-  EXPECT_EQ(label->Text.Get() + std::to_string(int(label->FontSize)), "Leave40");
+  EXPECT_EQ(label->Text() + std::to_string(int(label->FontSize)), "Leave40");
   Find("Queue/Close")->Get<Button>()->Clicked();
   EXPECT_EQ(model->Cancelled, 1);
 }
@@ -335,11 +335,10 @@ TEST_F(BindingTest, CarriesEveryKindOfValue) {
   const auto model = _screens.ShowView<ViewModelBase<AllKinds>>();
   const SceneObject& object = *Find("Kinds");
   const auto& picture = *object.Get<Picture>();
-  EXPECT_EQ(object.RectTransform()->AnchoredPosition.Get(), model->Place());
-  EXPECT_EQ(object.Transform().LocalAngles.Get(), model->Turn());
-  EXPECT_TRUE(picture.Sprite.Get() == model->Icon() && picture.FillAmount == 0.5f &&
-              picture.Color->a == 0.4f);
-  EXPECT_EQ(object.Get<SkeletonAnimation>()->Data.Get(), model->Figure());
+  EXPECT_EQ(object.RectTransform()->AnchoredPosition(), model->Place());
+  EXPECT_EQ(object.Transform().LocalAngles(), model->Turn());
+  EXPECT_TRUE(picture.Sprite() == model->Icon() && picture.FillAmount == 0.5f && picture.Color->a == 0.4f);
+  EXPECT_EQ(object.Get<SkeletonAnimation>()->Data(), model->Figure());
   EXPECT_EQ(Texts(object), "()()");
   Find("Kinds")->Get<Dropdown>()->Selected = 0;
   _stage.RunFrame(16ms);

@@ -31,7 +31,7 @@ std::shared_ptr<ReactiveObject> FindSource(const Component& target, std::string_
   for (const SceneObject* object = &target.Owner(); object != nullptr; object = object->Parent()) {
     const auto* found = object->Get<DataSource>();
     if (found == nullptr || found == &target) continue;
-    const auto& source = found->Source.Get();
+    const auto& source = found->Source();
     if (type.empty() || (source != nullptr && ShortName(TypeName(typeid(*source))) == type)) return source;
   }
   throw std::runtime_error("There is no view model " + std::string(type) + " above it.");
@@ -44,7 +44,7 @@ void DataSource::Reconnect() {
 }
 
 void Bindings::Add(Component& target, std::string member, std::string path) {
-  auto all = All.Get();
+  auto all = All();
   std::erase_if(all, [&](const Binding& known) { return known.Target == &target && known.Member == member; });
   if (!path.empty()) all.push_back({&target, std::move(member), std::move(path)});
   All = std::move(all);
@@ -52,7 +52,7 @@ void Bindings::Add(Component& target, std::string member, std::string path) {
 
 void Bindings::Disconnect() {
   _subscriptions.Clear();
-  for (const Binding& binding : All.Get()) {
+  for (const Binding& binding : All()) {
     AnyComponentEvent* event = binding.Target ? binding.Target->FindEvent(binding.Member) : nullptr;
     if (event != nullptr) event->StopListening(this);
   }
@@ -60,7 +60,7 @@ void Bindings::Disconnect() {
 
 void Bindings::Connect() {
   Disconnect();
-  for (const Binding& binding : All.Get()) {
+  for (const Binding& binding : All()) {
     try {
       Connect(binding);
     } catch (const std::exception& error) {
@@ -98,10 +98,10 @@ void Bindings::Connect(const Binding& binding) {
 }
 
 bool GameObjectActivationController::IsActive() const {
-  return TargetGameObject.Get() && TargetGameObject->IsActive();
+  return TargetGameObject() && TargetGameObject->IsActive();
 }
 void GameObjectActivationController::Activate(bool isActive) {
-  if (TargetGameObject.Get()) TargetGameObject->SetActive(isActive);
+  if (TargetGameObject()) TargetGameObject->SetActive(isActive);
 }
 
 }  // namespace kelpo

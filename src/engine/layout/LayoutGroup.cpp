@@ -21,7 +21,7 @@ std::vector<LayoutGroup::Item> LayoutGroup::Items() const {
     if (element != nullptr && element->IsIgnored) continue;
     const IMeasured* measured = element != nullptr ? element : child->Get<IMeasured>();
     items.push_back({rect, measured == nullptr ? rect->Size() : measured->PreferredSize(),
-                     element == nullptr ? 0 : element->Flexible.Get()});
+                     element == nullptr ? 0 : element->Flexible()});
   }
   return items;
 }
@@ -29,7 +29,7 @@ std::vector<LayoutGroup::Item> LayoutGroup::Items() const {
 // Rows and columns: one after the other; what is left of the room goes to those that take it.
 Vector2 LayoutGroup::SetLine(std::vector<Item>& items, Vector2 room) const {
   const int along = Kind == LayoutKind::Row ? 0 : 1, across = 1 - along;
-  const float spacing = Spacing.Get()[along];
+  const float spacing = Spacing()[along];
   Vector2 size;
   float flexible = 0;
   for (const Item& item : items) {

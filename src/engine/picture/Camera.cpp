@@ -12,7 +12,7 @@ void Camera::OnDisable() { Owner().Stage().The<Painter>().Remove(*this); }
 
 Rect Camera::Area() const {
   const Vector2 pixels =
-      Canvas != nullptr ? Vector2{static_cast<float>(Canvas->Width()), static_cast<float>(Canvas->Height())}
+      Target != nullptr ? Vector2{static_cast<float>(Target->Width()), static_cast<float>(Target->Height())}
                         : Owner().Stage().The<Painter>().ScreenSize();
   return AreaFor(pixels);
 }
@@ -35,9 +35,9 @@ Vector2 Camera::ToScreen(Vector2 point) const {
 std::shared_ptr<Texture> Camera::Capture(int width, int height) {
   Device* device = Device::Current();
   if (device == nullptr) return nullptr;
-  const Texture canvas(width, height);
-  Owner().Stage().The<Painter>().Draw(*this, &canvas);
-  return std::make_shared<Texture>(device->Read(&canvas));
+  const Texture target(width, height);
+  Owner().Stage().The<Painter>().Draw(*this, &target);
+  return std::make_shared<Texture>(device->Read(&target));
 }
 
 }  // namespace kelpo

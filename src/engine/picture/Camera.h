@@ -18,7 +18,7 @@ class Camera final : public Component {
   Field<int> Depth{this, "Depth"};  // cameras draw in this order
 
   // Into which it draws in every frame; none: the screen.
-  std::shared_ptr<const Texture> Canvas;
+  std::shared_ptr<const Texture> Target;
 
   Rect Area() const;                   // of the world
   Rect AreaFor(Vector2 pixels) const;  // on a picture of that size

@@ -78,14 +78,14 @@ void DescribeVertices() {
   describe(3, 3, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Dark));
 }
 
-// How drawn places become places in the picture. A canvas stands on its head, as every texture does:
+// How drawn places become places in the picture. A target stands on its head, as every texture does:
 // its first row is the upper one.
 struct Projection {
   float ScaleX, ScaleY, X, Y;
 
-  Projection(const Rect& area, bool isCanvas) {
+  Projection(const Rect& area, bool isTarget) {
     ScaleX = 2 / area.width;
-    ScaleY = (isCanvas ? -2 : 2) / area.height;
+    ScaleY = (isTarget ? -2 : 2) / area.height;
     X = -ScaleX * area.Center().x;
     Y = -ScaleY * area.Center().y;
   }
@@ -153,9 +153,9 @@ GraphicsFacts Device::Facts() const {
 }
 
 void Device::Draw(const DrawList& list, const Framing& framing) {
-  const int width = framing.Canvas != nullptr ? framing.Canvas->Width() : _width;
-  const int height = framing.Canvas != nullptr ? framing.Canvas->Height() : _height;
-  Bind(framing.Canvas);
+  const int width = framing.Target != nullptr ? framing.Target->Width() : _width;
+  const int height = framing.Target != nullptr ? framing.Target->Height() : _height;
+  Bind(framing.Target);
   glViewport(0, 0, width, height);
   glDisable(GL_SCISSOR_TEST);
   if (framing.Background) {
@@ -166,7 +166,7 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
   if (list.IsEmpty()) return;
 
   Upload(list);
-  const Projection projection(framing.Area, framing.Canvas != nullptr || _frame != nullptr);
+  const Projection projection(framing.Area, framing.Target != nullptr || _frame != nullptr);
   glUniform4f(_viewUniform, projection.ScaleX, projection.ScaleY, projection.X, projection.Y);
 
   std::size_t begin = 0;
@@ -181,9 +181,9 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
   }
 }
 
-void Device::Bind(const Texture* canvas) {
-  if (canvas == nullptr) canvas = _frame.get();
-  glBindFramebuffer(GL_FRAMEBUFFER, canvas != nullptr ? _textures.FramebufferOf(*canvas) : 0);
+void Device::Bind(const Texture* target) {
+  if (target == nullptr) target = _frame.get();
+  glBindFramebuffer(GL_FRAMEBUFFER, target != nullptr ? _textures.FramebufferOf(*target) : 0);
 }
 
 void Device::Upload(const DrawList& list) {
@@ -195,10 +195,10 @@ void Device::Upload(const DrawList& list) {
   fill(GL_ELEMENT_ARRAY_BUFFER, list._indices);
 }
 
-Image Device::Read(const Texture* canvas) {
-  const bool standsOnItsHead = canvas != nullptr || _frame != nullptr;
-  Image image(canvas != nullptr ? canvas->Width() : _width, canvas != nullptr ? canvas->Height() : _height);
-  Bind(canvas);
+Image Device::Read(const Texture* target) {
+  const bool standsOnItsHead = target != nullptr || _frame != nullptr;
+  Image image(target != nullptr ? target->Width() : _width, target != nullptr ? target->Height() : _height);
+  Bind(target);
   glReadPixels(0, 0, image.Width(), image.Height(), GL_RGBA, GL_UNSIGNED_BYTE, image.Data());
   for (int y = 0; !standsOnItsHead && y < image.Height() / 2; ++y) {
     std::ranges::swap_ranges(image.Row(y), image.Row(image.Height() - 1 - y));

@@ -17,7 +17,7 @@ class Context;
 struct Framing {
   Rect Area;                          // the part of the drawn world that fills the picture, y upwards
   std::optional<Color> Background{};  // nothing: it is drawn over what stands there
-  const Texture* Canvas = nullptr;    // null for the frame on the screen
+  const Texture* Target = nullptr;    // null for the frame on the screen
 };
 
 // What support wants to know of the graphics card.
@@ -49,14 +49,14 @@ class Device {
 
   void Draw(const DrawList& list, const Framing& framing);
 
-  // The pixels of a canvas, or of the frame as far as it is drawn: read it before it is shown.
-  Image Read(const Texture* canvas = nullptr);
+  // The pixels of a target, or of the frame as far as it is drawn: read it before it is shown.
+  Image Read(const Texture* target = nullptr);
 
   // Ends the frame: it appears in the window, and the next one begins.
   void Show();
 
  private:
-  void Bind(const Texture* canvas);
+  void Bind(const Texture* target);
   void Upload(const DrawList& list);
   void FollowWindow();
 

@@ -6,7 +6,7 @@ namespace kelpo {
 
 Rect LineRenderer::Bounds() const {
   const float half = std::max<float>(StartWidth, EndWidth) / 2;
-  return ToWorld().Around(BoundsOf(Points.Get()).Expand({half, half}));
+  return ToWorld().Around(BoundsOf(Points()).Expand({half, half}));
 }
 
 void LineRenderer::Draw(DrawList& list) {

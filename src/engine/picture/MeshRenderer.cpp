@@ -18,7 +18,7 @@ void MeshRenderer::SetMesh(class Mesh mesh) {
 void MeshRenderer::Draw(DrawList& list) {
   const Affine place = ToWorld();
   const Tint tint = TintOf(Color);
-  const bool isPlain = Texture.Get() == nullptr || _mesh.TexturePlaces.empty();
+  const bool isPlain = Texture() == nullptr || _mesh.TexturePlaces.empty();
   std::vector<Vertex> vertices;
   vertices.reserve(_mesh.Points.size());
   for (std::size_t i = 0; i < _mesh.Points.size(); ++i) {
@@ -26,7 +26,7 @@ void MeshRenderer::Draw(DrawList& list) {
     const Vector2 onTexture = isPlain ? Vector2{0.5f, 0.5f} : _mesh.TexturePlaces[i];
     vertices.push_back({at.x, at.y, onTexture.x, 1 - onTexture.y, tint});
   }
-  list.Add(isPlain ? *Texture::White() : *Texture.Get(), vertices, _mesh.Triangles);
+  list.Add(isPlain ? *Texture::White() : *Texture(), vertices, _mesh.Triangles);
 }
 
 }  // namespace kelpo

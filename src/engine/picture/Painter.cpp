@@ -47,7 +47,7 @@ Painter::Painter(Stage& stage) : _stage(stage) {
 
 Camera* Painter::MainCamera() const {
   const auto main =
-      std::find_if(_cameras.begin(), _cameras.end(), [](const Camera* c) { return c->Canvas == nullptr; });
+      std::find_if(_cameras.begin(), _cameras.end(), [](const Camera* c) { return c->Target == nullptr; });
   return main == _cameras.end() ? nullptr : *main;
 }
 
@@ -60,11 +60,11 @@ Vector2 Painter::ScreenSize() const {
 void Painter::DrawCameras() {
   std::stable_sort(_cameras.begin(), _cameras.end(),
                    [](const Camera* a, const Camera* b) { return a->Depth < b->Depth; });
-  for (const Camera* camera : _cameras) Draw(*camera, camera->Canvas.get());
+  for (const Camera* camera : _cameras) Draw(*camera, camera->Target.get());
 }
 
-void Painter::Draw(const Camera& camera, const Texture* canvas) {
-  const Vector2 pixels = canvas != nullptr ? SizeOf(*canvas) : ScreenSize();
+void Painter::Draw(const Camera& camera, const Texture* target) {
+  const Vector2 pixels = target != nullptr ? SizeOf(*target) : ScreenSize();
   const Rect area = camera.AreaFor(pixels);
   Sort(area, camera.Mask);
 
@@ -73,7 +73,7 @@ void Painter::Draw(const Camera& camera, const Texture* canvas) {
   _list.Begin(device->Textures(), pixels.y / area.height);
   DrawMembers(Top);
   if (LightAt) _list.Shade([&](Vector2 at) { return LightAt(at, area); });
-  device->Draw(_list, {.Area = area, .Background = camera.Background, .Canvas = canvas});
+  device->Draw(_list, {.Area = area, .Background = camera.Background, .Target = target});
 }
 
 // Gathers what the camera sees and puts it in order, each group by itself.

@@ -29,7 +29,7 @@ class Painter {
   Vector2 ScreenSize() const;  // in pixels
 
   // One picture, at once.
-  void Draw(const Camera& camera, const Texture* canvas);
+  void Draw(const Camera& camera, const Texture* target);
 
   // How the world is lit at a point, in a picture of that area; none: evenly.
   std::function<Color(Vector2 at, const Rect& picture)> LightAt;

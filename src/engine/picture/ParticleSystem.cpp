@@ -113,7 +113,7 @@ Rect ParticleSystem::Bounds() const {
 
 void ParticleSystem::Draw(DrawList& list) {
   static const std::shared_ptr<const class Sprite> square = Sprite::Whole(Texture::White());
-  const class Sprite& sprite = Sprite.Get() != nullptr ? *Sprite.Get() : *square;
+  const class Sprite& sprite = Sprite() != nullptr ? *Sprite() : *square;
   const Affine place = StaysBehind ? Affine{} : ToWorld();
   for (const Particle& particle : _particles) {
     const float part = particle.Age / particle.Lifetime;

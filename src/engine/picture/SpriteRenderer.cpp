@@ -8,7 +8,7 @@ namespace kelpo {
 // A sprite that is given another size keeps its pivot where it was, in parts of the whole.
 Rect SpriteRenderer::Area() const {
   const Rect own = Shown()->Area();
-  const bool hasOwnSize = Mode == SpriteMode::ClipGauge && Sprite.Get() != nullptr;
+  const bool hasOwnSize = Mode == SpriteMode::ClipGauge && Sprite() != nullptr;
   if (Mode == SpriteMode::Simple || hasOwnSize) return own;
   const Vector2 size = Size;
   return {own.x / own.width * size.x, own.y / own.height * size.y, size.x, size.y};
@@ -17,7 +17,7 @@ Rect SpriteRenderer::Area() const {
 // Without a sprite, whatever is given a size is plain.
 const class Sprite* SpriteRenderer::Shown() const {
   static const std::shared_ptr<const class Sprite> plain = kelpo::Sprite::Whole(Texture::White());
-  if (Sprite.Get() != nullptr) return Sprite.Get().get();
+  if (Sprite() != nullptr) return Sprite().get();
   return Mode == SpriteMode::Simple ? nullptr : plain.get();
 }
 
@@ -50,7 +50,7 @@ void SpriteRenderer::DrawSimple(DrawList& list, const Affine& place, const Tint&
   for (float y = 0; y < rows; ++y) {
     for (float x = 0; x < columns; ++x) {
       const Rect square{area.x + x * cell.x, area.y + y * cell.y, cell.x, cell.y};
-      DrawSprite(list, *Sprite.Get(), place, square, tint, {x / columns, y / rows, 1 / columns, 1 / rows});
+      DrawSprite(list, *Sprite(), place, square, tint, {x / columns, y / rows, 1 / columns, 1 / rows});
     }
   }
 }
@@ -60,7 +60,7 @@ void SpriteRenderer::DrawClips(DrawList& list, const Affine& place) const {
   constexpr float Gap = 0.06f;  // of a cell, on each side
   const Rect area = Area();
   const auto count = std::max(1.0f, std::floor(Properties.ClipsCount / 4));
-  const Tint full = TintOf(Color.Get().RGBMultiplied(Properties.MainColor).WithAlpha(Properties.MainColor.a));
+  const Tint full = TintOf(Color().RGBMultiplied(Properties.MainColor).WithAlpha(Properties.MainColor.a));
   const Tint empty = TintOf(Properties.EmptyClipColor);
   const auto draw = [&](float from, float to, const Tint& tint) {
     if (to <= from) return;

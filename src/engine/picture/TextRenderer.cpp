@@ -4,7 +4,7 @@ namespace kelpo {
 
 const class Text& TextRenderer::Set() const {
   if (!_text) {
-    _text.emplace(Text.Get(),
+    _text.emplace(Text(),
                   TextStyle{.Font = Font, .Size = Size, .Outline = Outline, .Across = Across, .Down = Down},
                   Rect{});
   }

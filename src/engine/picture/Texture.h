@@ -20,7 +20,7 @@ struct TexturePlace {
 class Texture {
  public:
   explicit Texture(Image image);
-  Texture(int width, int height);  // a canvas, for cameras to draw into
+  Texture(int width, int height);  // a target, for cameras to draw into
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
   ~Texture();
@@ -31,7 +31,7 @@ class Texture {
   int Height() const { return _height; }
   bool IsOpaque() const { return _isOpaque; }
 
-  // The pixels of a texture made from an image; null for a canvas (Device::Read has those).
+  // The pixels of a texture made from an image; null for a target (Device::Read has those).
   const Image* Pixels() const { return _image ? &*_image : nullptr; }
 
   // The same at half its size, for where it is drawn small; itself when it has no pixels or changes.

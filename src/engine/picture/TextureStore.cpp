@@ -160,8 +160,8 @@ std::size_t TextureStore::MakeSheet(int width, int height, bool isShared) {
   return static_cast<std::size_t>(free - _sheets.begin());
 }
 
-std::uint32_t TextureStore::FramebufferOf(const Texture& canvas) {
-  Sheet& sheet = _sheets[PlaceOf(canvas).Sheet];
+std::uint32_t TextureStore::FramebufferOf(const Texture& target) {
+  Sheet& sheet = _sheets[PlaceOf(target).Sheet];
   if (sheet.Framebuffer == 0) {
     glGenFramebuffers(1, &sheet.Framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, sheet.Framebuffer);

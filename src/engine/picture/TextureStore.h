@@ -9,7 +9,7 @@
 namespace kelpo {
 
 // The device's memory for textures. Changing the texture between two triangles costs far more than
-// drawing them, so textures share large sheets, and a picture is drawn in few steps. Only canvases, and
+// drawing them, so textures share large sheets, and a picture is drawn in few steps. Only targets, and
 // what is larger than such a sheet, get sheets of their own.
 class TextureStore {
  public:
@@ -25,8 +25,8 @@ class TextureStore {
   }
   std::uint32_t SheetId(int sheet) const { return _sheets[static_cast<std::size_t>(sheet)].Id; }
 
-  // The framebuffer through which a canvas is drawn and read.
-  std::uint32_t FramebufferOf(const Texture& canvas);
+  // The framebuffer through which a target is drawn and read.
+  std::uint32_t FramebufferOf(const Texture& target);
 
   static void Forget(const Texture& texture);  // from any thread
 

@@ -7,9 +7,9 @@
 namespace kelpo {
 
 SkeletonAnimation::Player::Player(const SkeletonAnimation& owner) : Skeleton(owner.Data), State(owner.Data) {
-  if (!owner.Skin->empty()) Skeleton.SetSkin(owner.Skin.Get());
+  if (!owner.Skin->empty()) Skeleton.SetSkin(owner.Skin());
   Skeleton.SetUp();
-  if (!owner.Animation->empty()) State.Set(0, owner.Animation.Get(), true);
+  if (!owner.Animation->empty()) State.Set(0, owner.Animation(), true);
   State.Apply(Skeleton);
 }
 

@@ -18,7 +18,7 @@ class SkeletonAnimation final : public Component {
   Field<std::string> Skin{this, "Skin", "", &SkeletonAnimation::Change};            // at first
   Field<std::string> Animation{this, "Animation", "", &SkeletonAnimation::Change};  // looping, at first
 
-  bool HasData() const { return Data.Get() != nullptr; }
+  bool HasData() const { return Data() != nullptr; }
 
   // Both are made anew when one of the fields changes. Without data they are an error.
   class Skeleton& Skeleton() {

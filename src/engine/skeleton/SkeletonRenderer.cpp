@@ -19,7 +19,7 @@ std::size_t PlaceOf(const Skeleton& skeleton, const std::string& slot, std::size
 }  // namespace
 
 SkeletonAnimation* SkeletonRenderer::Find() const {
-  SkeletonAnimation* animation = Source.Get().Get();
+  SkeletonAnimation* animation = Source().Get();
   if (animation == nullptr) animation = Owner().Get<SkeletonAnimation>();
   return animation != nullptr && animation->HasData() ? animation : nullptr;
 }

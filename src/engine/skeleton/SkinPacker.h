@@ -13,7 +13,7 @@ struct PackedSkin {
   std::shared_ptr<const class Texture> Texture;
 };
 
-// What has no pixels to copy (nothing to draw, or a canvas) is taken over as it is. The texture is null
+// What has no pixels to copy (nothing to draw, or a target) is taken over as it is. The texture is null
 // when the pictures don't fit on one of `maxSide` pixels.
 PackedSkin PackSkin(const Skin& skin, const std::string& name, int padding = 2, int maxSide = 4096);
 

@@ -80,8 +80,8 @@ class Field final : public AnyField {
         std::type_identity_t<void (Owner::*)()> changed = nullptr)
       : AnyField(owner, name, static_cast<void (Component::*)()>(changed)), _value(std::move(value)) {}
 
-  const T& Get() const { return _value; }
-  operator const T&() const { return _value; }  // NOLINT: reads as the value itself
+  const T& operator()() const { return _value; }  // where C++ needs to see the plain type
+  operator const T&() const { return _value; }    // NOLINT: reads as the value itself
   decltype(auto) operator->() const {
     if constexpr (requires(const T& value) { value.operator->(); }) {
       return static_cast<const T&>(_value);
@@ -132,8 +132,8 @@ class ComputedField final : public AnyField {
         _get(static_cast<T (Component::*)() const>(get)),
         _set(static_cast<void (Component::*)(T)>(set)) {}
 
-  T Get() const { return (Owner()->*_get)(); }
-  operator T() const { return Get(); }  // NOLINT: reads as the value itself
+  T operator()() const { return (Owner()->*_get)(); }
+  operator T() const { return (*this)(); }  // NOLINT: reads as the value itself
   ComputedField& operator=(T value) {
     if (_set == nullptr) throw std::logic_error("This value can only be read.");
     (Owner()->*_set)(std::move(value));
@@ -141,7 +141,7 @@ class ComputedField final : public AnyField {
   }
 
   const std::type_info& Type() const override { return typeid(T); }
-  Value GetValue() const override { return Get(); }
+  Value GetValue() const override { return (*this)(); }
   void SetValue(const Value& value) override { *this = value.As<T>(); }
 
  private:

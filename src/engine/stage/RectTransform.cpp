@@ -38,7 +38,7 @@ void RectTransform::Place() {
 
 void RectTransform::FollowTransform() {
   if (!_isPlacing)
-    AnchoredPosition.Store(static_cast<Vector2>(Owner().Transform().LocalPosition.Get()) - Anchor());
+    AnchoredPosition.Store(static_cast<Vector2>(Owner().Transform().LocalPosition()) - Anchor());
 }
 
 void RectTransform::SetSize(Vector2 size) {

@@ -5,7 +5,7 @@
 namespace kelpo {
 
 void Button::Show() {
-  Graphic* target = Target ? Target.Get().Get() : Owner().Get<Graphic>();
+  Graphic* target = Target ? Target().Get() : Owner().Get<Graphic>();
   if (target == nullptr) return;
   target->Shade = !IsInteractable         ? Colors->Disabled
                   : _isPressed && _isOver ? Colors->Pressed

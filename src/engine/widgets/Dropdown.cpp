@@ -15,7 +15,7 @@ void Dropdown::OnWake() {
 
 void Dropdown::Choose() {
   const int last = static_cast<int>(Options->size()) - 1;
-  Selected.Store(std::clamp(Selected.Get(), 0, std::max(last, 0)));
+  Selected.Store(std::clamp(Selected(), 0, std::max(last, 0)));
   if (Caption) Caption->Text = last < 0 ? "" : Options->at(Selected);
   if (std::exchange(_told, Selected) != Selected) SelectionChanged(Selected);
 }
@@ -34,7 +34,7 @@ void Dropdown::Open() {
   SceneObject& pattern = *List->Children().front();
   pattern.SetActive(true);
   for (int i = 0; i < static_cast<int>(Options->size()); ++i) {
-    SceneObject& item = pattern.Clone(*List.Get());
+    SceneObject& item = pattern.Clone(*List());
     if (auto* label = item.GetBelow<Label>(true)) label->Text = Options->at(i);
     item.GetOrAdd<Button>().Clicked.Listen(this, [this, i] {
       Close();
@@ -56,7 +56,7 @@ void Dropdown::Close() {
 void Dropdown::OnUpdate() {
   if (!List || !List->IsActive()) return;
   const SceneObject* pressed = Owner().Stage().The<Pointers>().LastPressed();
-  if (pressed == nullptr || !(pressed->IsWithin(Owner()) || pressed->IsWithin(*List.Get()))) Close();
+  if (pressed == nullptr || !(pressed->IsWithin(Owner()) || pressed->IsWithin(*List()))) Close();
 }
 
 }  // namespace kelpo

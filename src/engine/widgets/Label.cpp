@@ -5,7 +5,7 @@ namespace kelpo {
 const class Text& Label::Set() const {
   const Rect area = Area();
   if (!_set || !(_area == area)) {
-    _set.emplace(Text.Get(), TextStyle{Font, FontSize, Outline, 1.2f, Across, Down, IsWrapped}, area);
+    _set.emplace(Text(), TextStyle{Font, FontSize, Outline, 1.2f, Across, Down, IsWrapped}, area);
     _area = area;
   }
   return *_set;

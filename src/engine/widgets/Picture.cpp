@@ -18,7 +18,7 @@ Vector2 HandAt(float turn) {
 
 }  // namespace
 
-void Picture::ClampFill() { FillAmount.Store(FillAmount > 0 ? std::min(FillAmount.Get(), 1.0f) : 0); }
+void Picture::ClampFill() { FillAmount.Store(FillAmount > 0 ? std::min(FillAmount(), 1.0f) : 0); }
 
 Rect Picture::Shape() const {
   const Rect area = Area();
@@ -29,7 +29,7 @@ Rect Picture::Shape() const {
 }
 
 void Picture::Draw(DrawList& list, const Affine& place, const class Color& color) {
-  const class Sprite& sprite = Sprite ? *Sprite.Get() : Plain();
+  const class Sprite& sprite = Sprite ? *Sprite() : Plain();
   if (Mode == PictureMode::Sliced) return DrawSliced(list, sprite, place, Area(), color, 1);
   if (Mode == PictureMode::Tiled) {  // on a canvas, a pixel of the sprite is one unit
     const float pixels = sprite.PixelsPerUnit;
@@ -67,7 +67,7 @@ void Picture::DrawClock(DrawList& list, const class Sprite& sprite, const Affine
   std::vector<Vertex> vertices{vertex({0, 0}), vertex({0, 1})};
   std::vector<std::uint16_t> indices;
   for (const float turn : {0.125f, 0.375f, 0.625f, 0.875f, 1.0f}) {
-    vertices.push_back(vertex(HandAt(std::min(turn, FillAmount.Get()))));
+    vertices.push_back(vertex(HandAt(std::min(turn, FillAmount()))));
     const auto last = static_cast<std::uint16_t>(vertices.size() - 1);
     indices.insert(indices.end(), {0, static_cast<std::uint16_t>(last - 1), last});
     if (turn >= FillAmount) break;

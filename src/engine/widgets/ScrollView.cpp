@@ -26,7 +26,7 @@ const RectTransform* ScrollView::View() const {
 Vector2 ScrollView::Spare() const { return Content->Size() - View()->Size(); }
 
 Vector2 ScrollView::Seen() const {
-  const auto place = static_cast<Vector2>(Content->Owner().Transform().LocalPosition.Get());
+  const auto place = static_cast<Vector2>(Content->Owner().Transform().LocalPosition());
   return View()->Area().Min() - (place + Content->Area().Min());
 }
 

@@ -29,7 +29,7 @@ void TextField::Deactivate() {
 bool TextField::HasKeyboard() const { return TheInput().Typist == this; }
 bool TextField::HasScreenKeyboard() const { return HasKeyboard() && TheInput().HasScreenKeyboard; }
 
-int TextField::Length() const { return static_cast<int>(ToCharacters(Text.Get()).size()); }
+int TextField::Length() const { return static_cast<int>(ToCharacters(Text()).size()); }
 
 void TextField::Select(int anchor, int caret) {
   _anchor = std::clamp(anchor, 0, Length());
@@ -85,7 +85,7 @@ void TextField::UseKey(const std::string& key, bool isSelecting) {
 }
 
 void TextField::Insert(std::u32string_view text) {
-  std::u32string all = ToCharacters(Text.Get());
+  std::u32string all = ToCharacters(Text());
   const int start = SelectionStart();
   const std::size_t others = all.size() - static_cast<std::size_t>(SelectionEnd() - start);
   if (Limit > 0)

@@ -38,8 +38,8 @@ void VirtualJoystick::OnPress(const Pointer& pointer) {
     MoveGrip(pull);
     SetIsHoldDeadZone(pull.IsInDeadZone);
   } else {
-    MoveTo(*Background.Get(), pointer.Position);
-    MoveTo(*Grip.Get(), pointer.Position);
+    MoveTo(*Background(), pointer.Position);
+    MoveTo(*Grip(), pointer.Position);
   }
   _dragBegan = true;
   ShowBackground(true);
@@ -74,10 +74,10 @@ VirtualJoystick::Pull VirtualJoystick::PullOf(Vector2 finger) {
   const Vector2 direction = delta.Normalized();
   const float distance = delta.Magnitude();
   const float strength = Mathf::Clamp01((distance - DeadZoneRadius) / (GripMoveRadius - DeadZoneRadius));
-  const Vector2 offset = direction * std::min(distance, GripMoveRadius.Get());
+  const Vector2 offset = direction * std::min(distance, GripMoveRadius());
 
   const bool isDraggedAlong = FollowToFinger && !FixedStartPosition;
-  if (isDraggedAlong) MoveTo(*Background.Get(), finger - offset);
+  if (isDraggedAlong) MoveTo(*Background(), finger - offset);
   return {distance < DeadZoneRadius, direction * strength, isDraggedAlong ? finger : center + offset};
 }
 
@@ -85,7 +85,7 @@ void VirtualJoystick::MoveGrip(const Pull& pull) {
   if (pull.IsInDeadZone) {
     Grip->Owner().Transform().LocalPosition = Background->Owner().Transform().LocalPosition;
   } else {
-    MoveTo(*Grip.Get(), pull.Grip);
+    MoveTo(*Grip(), pull.Grip);
   }
 }
 

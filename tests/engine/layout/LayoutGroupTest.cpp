@@ -23,7 +23,7 @@ class LayoutGroupTest : public testing::Test {
   // From the upper left corner of the group: left, top, width and height.
   Rect Seen(const RectTransform& item) const {
     const Vector2 group = _group.Owner().RectTransform()->Size();
-    const auto place = static_cast<Vector2>(item.Owner().Transform().LocalPosition.Get());
+    const auto place = static_cast<Vector2>(item.Owner().Transform().LocalPosition());
     return {place.x + item.Area().x + group.x / 2, group.y / 2 - place.y - item.Area().YMax(), item.Size().x,
             item.Size().y};
   }

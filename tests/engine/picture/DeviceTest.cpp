@@ -49,16 +49,16 @@ TEST(Device, CutsWhatIsClippedAndBlendsWhatIsClear) {
   EXPECT_EQ(image.At(5, 40), (Pixel{0, 0, 255, 255}));
 }
 
-TEST(Device, DrawsIntoACanvasAndTheCanvasIntoTheFrame) {
+TEST(Device, DrawsIntoATargetAndTheTargetIntoTheFrame) {
   TestPicture picture;
-  const auto canvas = std::make_shared<Texture>(16, 16);
+  const auto target = std::make_shared<Texture>(16, 16);
   DrawSprite(picture.List, *Sprite::Whole(Texture::White()), {}, {0, 8, 16, 8}, Color{1, 0, 0, 1});
   picture.Screen.Draw(picture.List,
-                      {.Area = {0, 0, 16, 16}, .Background = Color{0, 0, 1, 1}, .Canvas = canvas.get()});
-  EXPECT_EQ(picture.Screen.Read(canvas.get()).At(3, 3), (Pixel{255, 0, 0, 255}));
+                      {.Area = {0, 0, 16, 16}, .Background = Color{0, 0, 1, 1}, .Target = target.get()});
+  EXPECT_EQ(picture.Screen.Read(target.get()).At(3, 3), (Pixel{255, 0, 0, 255}));
 
   picture.List.Begin(picture.Screen.Textures(), 1);
-  DrawSprite(picture.List, *Sprite::Whole(canvas), {}, {0, 0, 64, 64}, Color::White);
+  DrawSprite(picture.List, *Sprite::Whole(target), {}, {0, 0, 64, 64}, Color::White);
   const Image image = picture.Draw();
   EXPECT_EQ(image.At(8, 8), (Pixel{255, 0, 0, 255}));
   EXPECT_EQ(image.At(8, 56), (Pixel{0, 0, 255, 255}));

@@ -110,10 +110,10 @@ TEST(Camera, DrawsIntoATextureOnceOrAlways) {
 
   Camera& second = stage.World.Add("Second").Add<Camera>();
   second.Size = 4;
-  const auto canvas = std::make_shared<Texture>(8, 8);
-  second.Canvas = canvas;
+  const auto target = std::make_shared<Texture>(8, 8);
+  second.Target = target;
   EXPECT_EQ(stage.At({-1, 0}), Red);
-  EXPECT_EQ(stage.Screen.Read(canvas.get()).At(2, 4), Red);
+  EXPECT_EQ(stage.Screen.Read(target.get()).At(2, 4), Red);
   EXPECT_EQ(stage.World.The<Painter>().MainCamera(), &stage.Eye);
 }
 

@@ -80,7 +80,7 @@ TEST_F(ObjectTemplateTest, MakesATreeThatPointsAtItself) {
 
   auto* fill = second.Get<FillBar>();
   EXPECT_EQ(second.Transform().Position(), (Vector3{1, 2, 0}));
-  EXPECT_EQ(fill->Filler.Get(), &second.Find("Fill")->Transform());
+  EXPECT_EQ(fill->Filler(), &second.Find("Fill")->Transform());
   EXPECT_EQ(fill->Filler->LocalScale->x, 0.5f);
   EXPECT_EQ(fill->From, Side::Right);
   EXPECT_EQ(fill->Skin->Name, "blue");
@@ -88,7 +88,7 @@ TEST_F(ObjectTemplateTest, MakesATreeThatPointsAtItself) {
   EXPECT_EQ(fill->Looks->at(0).Shown->Layer(), 3);
   EXPECT_FALSE(fill->Looks->at(0).Shown->IsActive());
   EXPECT_EQ(second.FindBelow("Glow"), second.Find("Fill/Glow"));
-  EXPECT_EQ(first.Get<FillBar>()->Filler.Get(), &first.Find("Fill")->Transform());
+  EXPECT_EQ(first.Get<FillBar>()->Filler(), &first.Find("Fill")->Transform());
 }
 
 TEST_F(ObjectTemplateTest, ComponentsAreUsedByName) {

@@ -13,7 +13,7 @@ class RectTransformTest : public testing::Test {
 
   RectTransform& AddChild(SceneObject& parent) { return parent.AddChild("Child").Add<RectTransform>(); }
   static Vector2 Place(const RectTransform& rect) {
-    return static_cast<Vector2>(rect.Owner().Transform().LocalPosition.Get());
+    return static_cast<Vector2>(rect.Owner().Transform().LocalPosition());
   }
 
   Stage _stage;
@@ -49,7 +49,7 @@ TEST_F(RectTransformTest, MovingTheTransformSetsTheAnchoredPosition) {
   RectTransform& child = AddChild(_parent.Owner());
   child.AnchorMin = child.AnchorMax = {0, 0};
   child.Owner().Transform().SetPosition({0, 0, 0});
-  EXPECT_EQ(child.AnchoredPosition.Get(), (Vector2{100, 50}));
+  EXPECT_EQ(child.AnchoredPosition(), (Vector2{100, 50}));
   child.SizeDelta = {10, 10};
   EXPECT_EQ(Place(child), (Vector2{0, 0}));
 }

@@ -26,9 +26,9 @@ TEST(Transform, ChildrenGoWhereTheirParentGoes) {
   EXPECT_THAT(child.Position(), Near({5, 2, 0}));
 
   child.SetPosition({5, 4, 0});
-  EXPECT_THAT(child.LocalPosition.Get(), Near({2, 0, 0}));
+  EXPECT_THAT(child.LocalPosition(), Near({2, 0, 0}));
   child.SetAngles({0, 0, 0});
-  EXPECT_THAT(child.LocalAngles.Get(), Near({0, 0, -90}));
+  EXPECT_THAT(child.LocalAngles(), Near({0, 0, -90}));
 }
 
 TEST(Transform, KeepsItsPlaceUnderANewParent) {

@@ -32,22 +32,22 @@ class VirtualJoystickTest : public TestCanvas {
 TEST_F(VirtualJoystickTest, TellsHowFarItIsPulled) {
   Touch(1, TouchPhase::Began, {30, 0});
   Run();
-  EXPECT_EQ(_stick.Axis.Get(), (Vector2{0, 0}));
+  EXPECT_EQ(_stick.Axis(), (Vector2{0, 0}));
   EXPECT_TRUE(_stick.IsHoldDeadZone);
-  EXPECT_EQ(At(*_stick.Grip.Get()), (Vector2{0, 0}));
+  EXPECT_EQ(At(*_stick.Grip()), (Vector2{0, 0}));
 
   for (const auto& [finger, axis, grip] : {std::tuple{Vector2{0, 150}, Vector2{0, 0.5f}, Vector2{0, 150}},
                                            {Vector2{400, 0}, Vector2{1, 0}, Vector2{250, 0}}}) {
     Touch(1, TouchPhase::Moved, finger);
     Run();
-    EXPECT_EQ(_stick.Axis.Get(), axis);
-    EXPECT_EQ(At(*_stick.Grip.Get()), grip);
+    EXPECT_EQ(_stick.Axis(), axis);
+    EXPECT_EQ(At(*_stick.Grip()), grip);
     EXPECT_FALSE(_stick.IsHoldDeadZone);
   }
 
   _stick.IsInteract = false;
-  EXPECT_EQ(_stick.Axis.Get(), (Vector2{0, 0}));
-  EXPECT_EQ(At(*_stick.Grip.Get()), (Vector2{0, 0}));
+  EXPECT_EQ(_stick.Axis(), (Vector2{0, 0}));
+  EXPECT_EQ(At(*_stick.Grip()), (Vector2{0, 0}));
 }
 
 TEST_F(VirtualJoystickTest, GoesBackToWhereItIsNow) {
@@ -56,8 +56,8 @@ TEST_F(VirtualJoystickTest, GoesBackToWhereItIsNow) {
   _stick.Owner().RectTransform()->AnchoredPosition = Vector2{-400, 0};  // as when the window changes
   Touch(1, TouchPhase::Ended, {0, 0});
   Run();
-  EXPECT_EQ(At(*_stick.Background.Get()), (Vector2{-400, 0}));
-  EXPECT_EQ(At(*_stick.Grip.Get()), (Vector2{-400, 0}));
+  EXPECT_EQ(At(*_stick.Background()), (Vector2{-400, 0}));
+  EXPECT_EQ(At(*_stick.Grip()), (Vector2{-400, 0}));
 }
 
 TEST_F(VirtualJoystickTest, AQuickReleaseIsATap) {
@@ -83,15 +83,15 @@ TEST_F(VirtualJoystickTest, AFreeStickComesToTheFinger) {
   _stick.FollowToFinger = true;
   Touch(1, TouchPhase::Began, {-100, -100});
   Run();
-  EXPECT_EQ(At(*_stick.Background.Get()), (Vector2{-100, -100}));
-  EXPECT_EQ(_stick.Axis.Get(), (Vector2{0, 0}));
+  EXPECT_EQ(At(*_stick.Background()), (Vector2{-100, -100}));
+  EXPECT_EQ(_stick.Axis(), (Vector2{0, 0}));
   Touch(1, TouchPhase::Moved, {250, -100});
   Run();
-  EXPECT_EQ(At(*_stick.Background.Get()), (Vector2{0, -100}));
-  EXPECT_EQ(At(*_stick.Grip.Get()), (Vector2{250, -100}));
+  EXPECT_EQ(At(*_stick.Background()), (Vector2{0, -100}));
+  EXPECT_EQ(At(*_stick.Grip()), (Vector2{250, -100}));
   Touch(1, TouchPhase::Ended, {250, -100});
   Run();
-  EXPECT_EQ(At(*_stick.Background.Get()), (Vector2{0, 0}));
+  EXPECT_EQ(At(*_stick.Background()), (Vector2{0, 0}));
 }
 
 using LongPressEventTest = TestCanvas;

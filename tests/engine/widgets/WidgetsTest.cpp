@@ -91,7 +91,7 @@ TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
   item.Add<Button>().Clicked.Listen(&item, [&] { ++clicks; });
   auto& scroll = view.Add<ScrollView>();
   scroll.Content = content.RectTransform();
-  EXPECT_EQ(scroll.Position.Get(), (Vector2{0, 1}));
+  EXPECT_EQ(scroll.Position(), (Vector2{0, 1}));
 
   Tap({100, 150});
   EXPECT_EQ(clicks, 1);
@@ -102,7 +102,7 @@ TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
   Run();
   Touch(1, TouchPhase::Moved, {100, 170});
   Run();
-  EXPECT_FLOAT_EQ(scroll.Position.Get().y, 0.8f);
+  EXPECT_FLOAT_EQ(scroll.Position().y, 0.8f);
   Touch(1, TouchPhase::Ended, {100, 170});
   Run(100);
   EXPECT_EQ(clicks, 1);
@@ -162,7 +162,7 @@ TEST_F(WidgetsTest, ADropdownOpensItsList) {
   Tap(top - Vector2{0, 150});
   EXPECT_FALSE(list.IsActive());
   EXPECT_EQ(told, 1);
-  EXPECT_EQ(dropdown.Caption->Text.Get(), "High");
+  EXPECT_EQ(dropdown.Caption->Text(), "High");
   EXPECT_EQ(list.Children().size(), 1);
 
   Tap({100, 25});
@@ -187,17 +187,17 @@ TEST_F(WidgetsTest, ATextFieldIsWrittenIn) {
   EXPECT_TRUE(field.HasKeyboard());
   input.Type("kélpos");
   Run();
-  EXPECT_EQ(field.Text.Get(), "kélpo");
+  EXPECT_EQ(field.Text(), "kélpo");
   Key("Left");
   Key("Backspace");
   Run();
-  EXPECT_EQ(field.Text.Get(), "kélo");
-  EXPECT_EQ(field.Shown->Text.Get(), "kélo");
+  EXPECT_EQ(field.Text(), "kélo");
+  EXPECT_EQ(field.Shown->Text(), "kélo");
 
   field.Select(1, 3);
   input.Type("x");
   Run();
-  EXPECT_EQ(field.Text.Get(), "kxo");
+  EXPECT_EQ(field.Text(), "kxo");
   Key("Return");
   Run();
   EXPECT_EQ(submitted, "kxo");
