@@ -1,24 +1,29 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 
-#include "engine/stage/IAssetSource.h"
+#include "screens/ScreenServices.h"
 #include "ui/Collections.h"
+#include "ui/Command.h"
+#include "ui/Localizer.h"
 #include "ui/UIManager.h"
 
 namespace kelpo {
 
-// What every screen may use. (Here: what the sample needs.)
-struct ScreenServices {
-  IAssetSource& Assets;
-  std::function<std::string(const std::string&)> Localize;
-  Reactive<int>& Kelpos;
-};
-
-// The view model of a screen, or of an item in it.
+// The view model of a screen, or of an item in it:
+//
+//     class ClockViewModel final : public ScreenViewModel<ClockModel> {
+//      public:
+//       using ScreenViewModel::ScreenViewModel;
+//       Text Title{this, "Title", [this] { return Localize("CLOCK_TITLE"); }};
+//       Text SecondsLeft{this, "SecondsLeft", [this] { return std::to_string(Model->SecondsLeft); }};
+//       Command BackClickHandler{this, "BackClickHandler", [this] { Model->Dispose(); }};  // closes it
+//     };
+//
+// A `Text` or `Flag` follows whatever it read last. Its template binds to it by its name.
 template <typename TModel>
 class ScreenViewModel : public ViewModelBase<TModel> {
  public:
@@ -29,7 +34,7 @@ class ScreenViewModel : public ViewModelBase<TModel> {
   using Text = Computed<std::string>;
   using Flag = Computed<bool>;
 
-  std::string Localize(const std::string& key) const { return Services.Localize(key); }
+  std::string Localize(std::string_view key) const { return Services.Localizer.Localize(key); }
 
   // Each model of the list gets its view model, for as long as this lives.
   template <typename TItem>
@@ -41,10 +46,10 @@ class ScreenViewModel : public ViewModelBase<TModel> {
   const ScreenServices& Services;
 };
 
-// A screen by the class of its view model, made anew each time.
+// Puts a screen into the list, by the class of its view model. It and its model are made from the services.
 template <typename TViewModel>
-void AddScreen(UIManager& screens, std::string name, const ScreenServices& services) {
-  screens.Add<TViewModel>(std::move(name), [&services] {
+void AddScreen(const ScreenServices& services, ScreenSettings settings) {
+  services.Screens.Add<TViewModel>(std::move(settings), [&services] {
     using Model = typename TViewModel::ModelType;
     return std::make_shared<TViewModel>(std::make_shared<Model>(services), services);
   });

@@ -9,9 +9,22 @@
 namespace kelpo {
 
 void CollectionBinding::OnWake() {
-  for (const auto& pattern : Templates()) {
-    pattern->SetActive(false);
-    for (int i = 0; i < TemplateInitialPoolCount; ++i) _idle.push_back({pattern, &pattern->Clone(Owner())});
+  for (const auto& pattern : Templates()) pattern->SetActive(false);
+}
+
+void CollectionBinding::WarmUp(SceneObject& object) {
+  auto* list = object.Get<CollectionBinding>();
+  const auto patterns = list == nullptr ? std::vector<Handle<SceneObject>>() : list->Templates();
+  for (std::size_t i = 0; i < object.Children().size(); ++i) {
+    SceneObject& child = *object.Children()[i];
+    if (std::ranges::find(patterns, &child) == patterns.end()) WarmUp(child);
+  }
+  for (const auto& pattern : patterns) {
+    for (int i = 0; i < list->TemplateInitialPoolCount; ++i) {
+      const Copy copy{pattern, &pattern->Clone(object, false)};
+      WarmUp(*copy.Object);
+      list->_idle.push_back(copy);
+    }
   }
 }
 
@@ -35,7 +48,7 @@ void CollectionBinding::Show(int index, const std::shared_ptr<ReactiveObject>& i
   SceneObject& pattern = PatternFor(*item);
   const auto idle = std::ranges::find_if(_idle, [&](const Copy& copy) { return copy.Pattern == &pattern; });
   const bool isNew = idle == _idle.end();
-  const Copy copy = isNew ? Copy{&pattern, &pattern.Clone(Owner())} : *idle;
+  const Copy copy = isNew ? Copy{&pattern, &pattern.Clone(Owner(), false)} : *idle;
   if (!isNew) _idle.erase(idle);
   _shown.insert(_shown.begin() + index, copy);
   copy.Object->SetSiblingIndex(index);

@@ -20,7 +20,10 @@ class CollectionBinding final : public Component {
  public:
   Field<std::shared_ptr<const ShownItems>> Items{this, "Items", nullptr, &CollectionBinding::Fill};
   Field<std::vector<Handle<SceneObject>>> Templates{this, "Templates"};
-  Field<int> TemplateInitialPoolCount{this, "TemplateInitialPoolCount"};
+  Field<int> TemplateInitialPoolCount{this, "TemplateInitialPoolCount"};  // copies made by WarmUp
+
+  // Makes the first copies for all lists from there down, before anything is shown.
+  static void WarmUp(SceneObject& object);
 
  private:
   struct Copy {

@@ -56,12 +56,12 @@ class Collection {
 template <typename TModel>
 class ModelCollection : public Collection<TModel> {
  public:
-  // Whoever watches the list sees the new one as the function leaves it.
-  template <typename Fill>
-  TModel& AddNew(Fill fill) {
-    auto model = std::make_shared<TModel>();
-    model->Initialize();
+  // Makes one of the arguments. It begins, and joins the list, as the function leaves it.
+  template <typename Fill, typename... Arguments>
+  TModel& AddNew(Fill fill, Arguments&&... arguments) {
+    auto model = std::make_shared<TModel>(std::forward<Arguments>(arguments)...);
     fill(*model);
+    model->Initialize();
     return this->Add(std::move(model));
   }
   void Dispose() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <type_traits>
 #include <utility>
 
 #include "reactive/ReactiveObject.h"
@@ -13,12 +14,9 @@ namespace kelpo {
 //     Command AxisHandler{this, "AxisHandler", [this](Vector2 axis) { Model->MoveStickAxis = axis; }};
 class Command final : public ReactiveProperty {
  public:
-  Command(ReactiveObject* owner, const char* name, std::function<void()> run)
-      : ReactiveProperty(owner, name), _run([run = std::move(run)](const Value&) { run(); }) {}
-  template <typename T>
-  Command(ReactiveObject* owner, const char* name, std::function<void(T)> run)
-      : ReactiveProperty(owner, name),
-        _run([run = std::move(run)](const Value& value) { run(value.As<T>()); }) {}
+  template <typename Run>
+  Command(ReactiveObject* owner, const char* name, Run run)
+      : ReactiveProperty(owner, name), _run(Taking(std::function(std::move(run)))) {}
 
   void operator()(const Value& argument = {}) const { _run(argument); }
 
@@ -26,8 +24,19 @@ class Command final : public ReactiveProperty {
   void SetValue(const Value& value) override { _run(value); }
 
  private:
+  using Run = std::function<void(const Value&)>;
+
+  static Run Taking(std::function<void()> run) {
+    return [run = std::move(run)](const Value&) { run(); };
+  }
+  template <typename T>
+  static Run Taking(std::function<void(T)> run) {
+    return [run = std::move(run)](const Value& value) { run(value.As<std::decay_t<T>>()); };
+  }
+
   void Send(const RxObserver&) const override {}
-  std::function<void(const Value&)> _run;
+
+  Run _run;
 };
 
 }  // namespace kelpo

@@ -1,23 +1,54 @@
 #include "ui/Models.h"
 
+#include <exception>
+#include <string>
+
+#include "foundation/LogManager.h"
+#include "foundation/TypeName.h"
+
 namespace kelpo {
 
+std::string Living::Says(const char* what) const {
+  return std::string(Role()) + ": \"" + ShortName(GetTypeName(*this)) + "\"" + what;
+}
+
+// Also after a failure it is alive: only so can what it had begun end.
 void Living::Initialize() {
-  if (IsInitialized) return;
+  if (IsInitialized) return Warn(LogOf<Living>(), Says(" is already initialized."));
+  const auto self = shared_from_this();
+  Trace(LogOf<Living>(), [this] { return Says(" is initializing..."); });
   _isOver = false;
-  OnInitialize();
+  std::exception_ptr failure;
+  try {
+    OnInitialize();
+  } catch (...) {
+    failure = std::current_exception();
+  }
   IsInitialized = true;
+  Trace(LogOf<Living>(), [this] { return Says(" is initialized."); });
+  if (failure != nullptr) std::rethrow_exception(failure);
+  if (_isOver) Dispose();  // it was told to while it began
 }
 
 void Living::Dispose() {
   if (!IsInitialized) {
     _isOver = true;
-    return;
+    return Trace(LogOf<Living>(), [this] { return Says(" is already disposed."); });
   }
+  if (std::exchange(_isEnding, true)) return;
   const auto self = shared_from_this();
-  OnDispose();
+  Trace(LogOf<Living>(), [this] { return Says(" is disposing..."); });
+  std::exception_ptr failure;
+  try {
+    OnDispose();
+  } catch (...) {
+    failure = std::current_exception();
+  }
   Alive.Clear();
+  _isEnding = false;
   IsInitialized = false;
+  Trace(LogOf<Living>(), [this] { return Says(" is disposed."); });
+  if (failure != nullptr) std::rethrow_exception(failure);
 }
 
 void Living::Run(ICoroutineManager& routines, Coroutine routine) {
@@ -39,7 +70,7 @@ void IViewModel::LeaveModel() {
 void IViewModel::Hide() {
   const auto self = shared_from_this();
   IsShown = false;
-  Dispose();
+  if (IsInitialized) Dispose();
 }
 
 }  // namespace kelpo

@@ -18,9 +18,9 @@ class Living : public ReactiveObject, public std::enable_shared_from_this<Living
 
   void Initialize();
   void Dispose();
-  bool IsOver() const {
-    return _isOver;
-  }  // ended while it wasn't alive: a covered screen that must not return
+
+  // It was told to end while it wasn't alive: a covered screen that must not come back.
+  bool IsOver() const { return _isOver; }
 
  protected:
   virtual void OnInitialize() {}
@@ -38,11 +38,17 @@ class Living : public ReactiveObject, public std::enable_shared_from_this<Living
   CompositeDisposable Alive;
 
  private:
+  virtual const char* Role() const = 0;  // for the log
+  std::string Says(const char* what) const;
+
   bool _isOver = false;
+  bool _isEnding = false;
 };
 
 // What a screen, or an item of a list, knows and does. It has no look.
-class ModelBase : public Living {};
+class ModelBase : public Living {
+  const char* Role() const final { return "Model"; }
+};
 
 // How a model is shown. It lives as long as its model does. A template that binds to a name finds the
 // view model's property of that name, or else the model's.
@@ -60,6 +66,7 @@ class IViewModel : public Living {
   }
 
  private:
+  const char* Role() const final { return "ViewModel"; }
   void Hide();
 
   Disposable _modelsLife;

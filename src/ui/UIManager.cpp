@@ -1,103 +1,61 @@
 #include "ui/UIManager.h"
 
-#include "engine/binding/Bindings.h"
+#include <stdexcept>
+
 #include "engine/stage/ObjectTemplate.h"
 #include "engine/widgets/Canvas.h"
 #include "foundation/LogManager.h"
+#include "foundation/TypeName.h"
+#include "ui/CollectionBinding.h"
 
 namespace kelpo {
 
-void UILayer::Push(std::shared_ptr<IViewModel> viewModel, const MakeScreen& makeScreen) {
-  const auto covered = _stack.empty() ? nullptr : _stack.back()->ViewModel;
-  viewModel->FollowModel();
-  _stack.push_back(std::make_shared<Entry>(std::move(viewModel), makeScreen));
-  if (covered != nullptr) covered->GetModel()->Dispose();
-  Begin();
+std::shared_ptr<Screen> UIManager::ScreenOf(Entry& entry) {
+  const auto& [settings, make, single] = entry;
+  if (single != nullptr) return single;
+  const auto found = _assets.Find<ObjectTemplate>(settings.Template);
+  if (found == nullptr) throw std::runtime_error("There is no template \"" + settings.Template + "\".");
+  SceneObject& object = found->Object().Clone(_scene.Root(), false);
+  if (auto* canvas = object.Get<Canvas>()) canvas->Order = static_cast<int>(settings.Layer) * 10;
+  const auto screen = std::make_shared<Screen>(make(), object);
+  if (settings.IsSingle) entry.Single = screen;
+  return screen;
 }
 
-void UILayer::Begin() {
-  const auto entry = _stack.back();
-  IViewModel& viewModel = *entry->ViewModel;
-  viewModel.GetModel()->Initialize();
-  const Handle<SceneObject> screen = &entry->Make(viewModel);
-  entry->Showing.Add(When(viewModel.IsShown).Subscribe([screen](bool isShown) {
-    if (screen) screen->SetActive(isShown);
-  }));
-  entry->Showing.Add(When(viewModel.IsInitialized).Subscribe([this, screen, entry = entry.get()](bool) {
-    if (screen) screen->Destroy();
-    entry->Showing.Clear();
-    if (!_stack.empty() && _stack.back().get() == entry) Pop();  // it ended by itself
-  }));
-  viewModel.IsShown = true;
-}
-
-std::shared_ptr<IViewModel> UILayer::Pop() {
-  if (_stack.empty()) return nullptr;
-  const auto gone = _stack.back();
-  _stack.pop_back();
-  gone->ViewModel->GetModel()->Dispose();
-  while (!_stack.empty() && _stack.back()->ViewModel->GetModel()->IsOver()) _stack.pop_back();
-  if (_stack.empty()) return nullptr;
-  Begin();
-  return _stack.back()->ViewModel;
-}
-
-void UILayer::Clear() {
-  while (!_stack.empty()) {
-    const auto gone = _stack.back();
-    _stack.pop_back();
-    gone->ViewModel->GetModel()->Dispose();
-  }
-}
-
-UIManager::UIManager(Scene& scene, IAssetSource& assets) : _scene(scene), _assets(assets) {
-  Layer("main");
-  Layer("abovemain").Order = 1;
-  Layer("aboveall").Order = 10;
-  Layer("aboveall").UsePushPopLogic = false;
-  Layer("system");
-}
-
-UILayer& UIManager::Layer(const std::string& code) {
-  for (const auto& [known, layer] : _layers) {
-    if (known == code) return *layer;
-  }
-  UILayer& layer = *_layers.emplace_back(code, std::make_unique<UILayer>()).second;
-  layer.Height = static_cast<int>(_layers.size());
-  return layer;
-}
-
-std::shared_ptr<IViewModel> UIManager::Show(std::type_index type, const std::string& code) {
+std::shared_ptr<IViewModel> UIManager::Show(std::type_index type, bool isShown) {
   try {
-    const Screen& screen = _screens.at(type);
-    const auto found = _assets.Find<ObjectTemplate>(screen.Template);
-    if (found == nullptr) throw std::runtime_error("There is no template \"" + screen.Template + "\".");
-    UILayer& layer = Layer(code);
-    const auto viewModel = screen.Make();
-    layer.Push(viewModel, [this, found, &layer](IViewModel& shown) -> SceneObject& {
-      SceneObject& object = found->Object().Clone(_scene.Root(), false);
-      if (auto* canvas = object.Get<Canvas>()) canvas->Order = layer.Height;
-      object.GetOrAdd<DataSource>().Source = shown.shared_from_this();
-      return object;
-    });
-    return viewModel;
+    const auto entry = _screens.find(type);
+    if (entry == _screens.end()) throw std::runtime_error("It isn't in the list of screens.");
+    const auto screen = ScreenOf(entry->second);
+    _layers[static_cast<std::size_t>(entry->second.Settings.Layer)].Push(screen, isShown);
+    return screen->ViewModel;
   } catch (const std::exception& error) {
     Error(LogOf<UIManager>(), "Unable to show view!", error);
     return nullptr;
   }
 }
 
+// "AboveAll" stands for itself: what is shown there belongs to the screens below.
 std::shared_ptr<IViewModel> UIManager::PopView() {
-  UILayer* top = nullptr;
-  for (const auto& [code, layer] : _layers) {
-    const bool counts = layer->UsePushPopLogic && !layer->IsEmpty();
-    if (counts && (top == nullptr || layer->Order > top->Order)) top = layer.get();
+  for (const UILayers first : {UILayers::AboveMain, UILayers::Main, UILayers::System}) {
+    UILayer& layer = _layers[static_cast<std::size_t>(first)];
+    if (!layer.IsEmpty()) return layer.Pop();
   }
-  return top == nullptr ? nullptr : top->Pop();
+  return nullptr;
 }
 
 void UIManager::CloseAll() {
-  for (std::size_t i = 0; i < _layers.size(); ++i) _layers[i].second->Clear();
+  for (UILayer& layer : _layers) layer.Clear();
+}
+
+void UIManager::WarmUp() {
+  for (auto& [type, entry] : _screens) {
+    if (entry.Settings.IsWarm) CollectionBinding::WarmUp(*ScreenOf(entry)->Object);
+  }
+}
+
+void UIManager::ClearCache() {
+  for (auto& [type, entry] : _screens) entry.Single = nullptr;
 }
 
 }  // namespace kelpo

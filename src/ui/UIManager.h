@@ -1,78 +1,81 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <typeindex>
-#include <vector>
 
 #include "engine/stage/IAssetSource.h"
 #include "engine/stage/Scene.h"
-#include "ui/Models.h"
+#include "ui/UILayer.h"
 
 namespace kelpo {
 
-// One layer of screens: a stack of which only the top is alive.
-class UILayer {
- public:
-  using MakeScreen = std::function<SceneObject&(IViewModel&)>;
+// Where a screen stands: each of these covers those before it.
+enum class UILayers { Main, AboveMain, AboveAll, System };
 
-  int Order = -1;               // the higher one is popped first
-  bool UsePushPopLogic = true;  // or `PopView` leaves it alone
-  int Height = 0;               // the higher one covers the lower one
-
-  bool IsEmpty() const { return _stack.empty(); }
-  void Push(std::shared_ptr<IViewModel> viewModel, const MakeScreen& makeScreen);
-  std::shared_ptr<IViewModel> Pop();
-  void Clear();
-
- private:
-  struct Entry {
-    std::shared_ptr<IViewModel> ViewModel;
-    MakeScreen Make;
-    CompositeDisposable Showing{};
-  };
-  void Begin();
-
-  std::vector<std::shared_ptr<Entry>> _stack;
+// How a screen is shown.
+struct ScreenSettings {
+  std::string Template;
+  UILayers Layer = UILayers::Main;
+  bool IsSingle = false;  // one for the whole time: closed, it waits to be shown again, with all it knows
+  bool IsWarm = false;    // a single one that WarmUp makes
 };
 
 // Shows screens by the class of their view model.
 class UIManager {
  public:
   // The scene is for screens alone: those of matches come and go.
-  UIManager(Scene& scene, IAssetSource& assets);
+  UIManager(Scene& scene, IAssetSource& assets) : _scene(scene), _assets(assets) {}
   ~UIManager() { CloseAll(); }
+  UIManager(const UIManager&) = delete;
+  UIManager& operator=(const UIManager&) = delete;
 
   template <typename TViewModel>
-  void Add(std::string screen, std::function<std::shared_ptr<TViewModel>()> make) {
-    _screens[typeid(TViewModel)] = {std::move(screen), std::move(make)};
+  void Add(ScreenSettings settings, std::function<std::shared_ptr<TViewModel>()> make) {
+    _screens[typeid(TViewModel)] = {std::move(settings), std::move(make)};
   }
 
-  // The model of the new screen, alive; null when it failed, which the log tells.
+  // The model of the screen, alive; null when that failed, which the log tells.
   template <typename TViewModel>
-  std::shared_ptr<typename TViewModel::ModelType> ShowView(const std::string& layer = "main") {
-    const auto viewModel = Show(typeid(TViewModel), layer);
-    if (viewModel == nullptr) return nullptr;
-    return std::static_pointer_cast<typename TViewModel::ModelType>(viewModel->GetModel());
+  std::shared_ptr<typename TViewModel::ModelType> ShowView() {
+    return ModelOf<TViewModel>(Show(typeid(TViewModel), true));
+  }
+  // Not seen until its IsShown is set.
+  template <typename TViewModel>
+  std::shared_ptr<typename TViewModel::ModelType> PushView() {
+    return ModelOf<TViewModel>(Show(typeid(TViewModel), false));
   }
 
+  // Back: closes the top of the layer that is first in this. Gives what that layer shows then, or null.
   std::shared_ptr<IViewModel> PopView();
   void CloseAll();
 
+  void WarmUp();      // an error when a screen can't be made
+  void ClearCache();  // lets go of all single screens
+
  private:
-  struct Screen {
-    std::string Template;
+  struct Entry {
+    ScreenSettings Settings;
     std::function<std::shared_ptr<IViewModel>()> Make;
+    std::shared_ptr<Screen> Single{};
   };
-  std::shared_ptr<IViewModel> Show(std::type_index type, const std::string& layer);
-  UILayer& Layer(const std::string& code);
+
+  template <typename TViewModel>
+  static auto ModelOf(const std::shared_ptr<IViewModel>& viewModel) {
+    using Model = typename TViewModel::ModelType;
+    return viewModel == nullptr ? nullptr : std::static_pointer_cast<Model>(viewModel->GetModel());
+  }
+
+  std::shared_ptr<IViewModel> Show(std::type_index type, bool isShown);
+  std::shared_ptr<Screen> ScreenOf(Entry& entry);
 
   Scene& _scene;
   IAssetSource& _assets;
-  std::map<std::type_index, Screen> _screens;
-  std::vector<std::pair<std::string, std::unique_ptr<UILayer>>> _layers;  // the lowest first
+  std::map<std::type_index, Entry> _screens;
+  std::array<UILayer, 4> _layers;
 };
 
 }  // namespace kelpo

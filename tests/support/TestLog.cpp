@@ -59,6 +59,14 @@ std::vector<std::string> TestLog::Lines() const {
   return {lines.begin() + static_cast<std::ptrdiff_t>(_start), lines.end()};
 }
 
+std::vector<std::string> TestLog::Complaints() const {
+  std::vector<std::string> complaints = Lines();
+  std::erase_if(complaints, [](const std::string& line) {
+    return line.starts_with("Trace") || line.starts_with("Debug") || line.starts_with("Information");
+  });
+  return complaints;
+}
+
 }  // namespace kelpo
 
 // The leak checker takes some thread-local variables of libraries that are loaded late (the graphics

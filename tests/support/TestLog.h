@@ -11,6 +11,7 @@ class TestLog {
  public:
   TestLog();
   std::vector<std::string> Lines() const;
+  std::vector<std::string> Complaints() const;  // warnings and worse
 
  private:
   std::size_t _start;

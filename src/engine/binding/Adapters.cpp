@@ -1,59 +1,98 @@
 #include "engine/binding/Adapters.h"
 
-#include <fmt/format.h>
-
 #include <map>
 #include <stdexcept>
+#include <string>
+#include <vector>
 
-#include "foundation/Color.h"
+#include "engine/widgets/Button.h"
+#include "foundation/DateTime.h"
+#include "foundation/ParseColor.h"
+#include "foundation/TextFormat.h"
 
 namespace kelpo {
 
 namespace {
 
-using Conversion = std::function<Value(const Value&, std::string_view)>;
+// What stands behind the name, as a whole or word by word.
+struct Options {
+  std::string Text;
 
-std::string_view Option(std::string_view options, int index) {
-  while (index-- > 0) options.remove_prefix(std::min(options.find(' '), options.size() - 1) + 1);
-  return options.substr(0, options.find(' '));
+  std::string Word(int index) const {
+    std::string_view rest = Text;
+    for (; index > 0; --index) rest.remove_prefix(std::min(rest.find(' '), rest.size() - 1) + 1);
+    return std::string(rest.substr(0, rest.find(' ')));
+  }
+  Color Tint(int index) const {
+    if (const auto color = ParseColor(Word(index))) return *color;
+    throw std::runtime_error("\"" + Word(index) + "\" is no colour like \"#FF8000\".");
+  }
+  ButtonColors Tints(int first) const {
+    return {Tint(first), Tint(first + 1), Tint(first + 2), Tint(first + 3)};
+  }
+};
+
+template <typename TIn, typename Convert>
+Adapter From(Convert convert) {
+  return [convert](const Value& value) { return Value(convert(value.As<TIn>())); };
 }
 
-Color ColorOf(std::string_view text) {
-  const unsigned bits = static_cast<unsigned>(std::stoul(std::string(text.substr(1)), nullptr, 16));
-  const auto part = [bits](int shift) { return static_cast<float>(bits >> shift & 0xFF) / 255; };
-  return {part(16), part(8), part(0), 1};
+template <typename T>
+Adapter Choose(T yes, T no) {
+  return From<bool>([yes, no](bool it) { return it ? yes : no; });
 }
 
-std::map<std::string, Conversion, std::less<>>& All() {
-  static std::map<std::string, Conversion, std::less<>> all;
+// The usual colours of a button, but for one of its states.
+Adapter TintState(const std::string& state) {
+  return From<Color>([state](const Color& color) {
+    ButtonColors colors;
+    colors.Members([&](const char* name, Color& tint) {
+      if (name == state) tint = color;
+    });
+    return colors;
+  });
+}
+
+// Spreadsheets count the days since then.
+constexpr DateTime FirstDay{TimeSpan{599'264'352'000'000'000}};
+using Days = std::chrono::duration<double, std::ratio<86400>>;
+float ToDays(DateTime time) { return static_cast<float>(Days(time - FirstDay).count()); }
+DateTime FromDays(float days) { return FirstDay + std::chrono::duration_cast<TimeSpan>(Days(days)); }
+
+const std::map<std::string_view, Adapter (*)(const Options&)>& All() {
+  using It = const Options&;
+  static const std::map<std::string_view, Adapter (*)(It)> all{
+      {"BoolInversion", [](It) { return From<bool>([](bool it) { return !it; }); }},
+      {"BoolToColor", [](It it) { return Choose(it.Tint(0), it.Tint(1)); }},
+      {"BoolToColorBlock", [](It it) { return Choose(it.Tints(0), it.Tints(4)); }},
+      {"BoolToString", [](It it) { return Choose(it.Word(0), it.Word(1)); }},
+      {"ColorToColorBlock", [](It it) { return TintState(it.Text); }},
+      {"DateTimeToOADate", [](It) { return From<DateTime>(&ToDays); }},
+      {"DateTimeToString",
+       [](It it) { return From<DateTime>([it](DateTime time) { return FormatTime(time, it.Text); }); }},
+      {"FloatToDateTime", [](It) { return From<float>(&FromDays); }},
+      {"FloatToString",
+       [](It it) { return From<float>([it](float number) { return FormatNumber(number, it.Text); }); }},
+      {"IntToString", [](It) { return From<int>([](int it) { return std::to_string(it); }); }},
+      {"StringEmptyToBool",
+       [](It) { return From<std::string>([](const std::string& it) { return !it.empty(); }); }},
+      {"StringToDateTime", [](It) { return From<std::string>(&ParseDateTime); }},
+      {"StringToFloat",
+       [](It) { return From<std::string>([](const std::string& it) { return std::stof(it); }); }},
+      {"StringToInt",
+       [](It) { return From<std::string>([](const std::string& it) { return std::stoi(it); }); }},
+  };
   return all;
 }
 
-const bool areThere = [] {
-  Adapters::Add<bool, bool>("BoolInversion", [](const bool& value, std::string_view) { return !value; });
-  Adapters::Add<bool, Color>("BoolToColor", [](const bool& value, std::string_view options) {
-    return ColorOf(Option(options, value ? 0 : 1));
-  });
-  Adapters::Add<bool, std::string>("BoolToString", [](const bool& value, std::string_view options) {
-    return std::string(Option(options, value ? 0 : 1));
-  });
-  Adapters::Add<int, std::string>("IntToString",
-                                  [](const int& value, std::string_view) { return std::to_string(value); });
-  return true;
-}();
-
 }  // namespace
 
-void Adapters::Add(const std::string& name, Conversion convert) { All().emplace(name, std::move(convert)); }
-
-bool Adapters::Has(std::string_view adapter) { return All().contains(adapter.substr(0, adapter.find(' '))); }
-
-Value Adapters::Convert(std::string_view adapter, const Value& value) {
-  if (adapter.empty()) return value;
-  const auto name = adapter.substr(0, adapter.find(' '));
+Adapter MakeAdapter(std::string_view text) {
+  if (text.empty()) return [](const Value& value) { return value; };
+  const std::string_view name = text.substr(0, text.find(' '));
   const auto found = All().find(name);
   if (found == All().end()) throw std::runtime_error("Adapter " + std::string(name) + " was not found!");
-  return found->second(value, adapter.substr(std::min(name.size() + 1, adapter.size())));
+  return found->second({std::string(text.substr(std::min(name.size() + 1, text.size())))});
 }
 
 }  // namespace kelpo

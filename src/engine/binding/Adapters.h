@@ -1,29 +1,17 @@
 #pragma once
 
 #include <functional>
-#include <string>
 #include <string_view>
 
 #include "foundation/Value.h"
 
 namespace kelpo {
 
-// Changes values on their way between a view model and a widget, by name: "BoolToString on off".
-class Adapters {
- public:
-  // The first one of a name stays.
-  template <typename TIn, typename TOut>
-  static void Add(const std::string& name, TOut (*convert)(const TIn&, std::string_view options)) {
-    Add(name, [convert](const Value& value, std::string_view options) -> Value {
-      return convert(value.As<TIn>(), options);
-    });
-  }
+// Changes a value on its way between a view model and a widget.
+using Adapter = std::function<Value(const Value&)>;
 
-  static bool Has(std::string_view adapter);
-  static Value Convert(std::string_view adapter, const Value& value);  // as it is, when none is named
-
- private:
-  static void Add(const std::string& name, std::function<Value(const Value&, std::string_view)> convert);
-};
+// By its name, with options behind it, as it stands in a template: "BoolToString on off". Adapters.cpp has
+// the list of all. An empty text means that the value stays as it is.
+Adapter MakeAdapter(std::string_view text);
 
 }  // namespace kelpo

@@ -11,36 +11,61 @@ namespace kelpo {
 
 namespace {
 
-// "Type.Property|Adapter options", without the braces.
+// "Type.Property|Adapter options|ErrorProperty"
 struct Path {
-  std::string_view Type, Property, Adapter;
+  std::string_view Type, Property, Adapter, Error;
 
   explicit Path(std::string_view text) {
-    if (const auto bar = text.find('|'); bar != text.npos) {
-      Adapter = text.substr(bar + 1);
-      text = text.substr(0, bar);
-    }
-    const auto dot = text.find('.');
-    if (dot != text.npos) Type = text.substr(0, dot);
-    Property = dot == text.npos ? text : text.substr(dot + 1);
+    Property = Next(text), Adapter = Next(text), Error = Next(text);
+    const std::size_t dot = Property.find('.');
+    if (dot == Property.npos) return;
+    Type = Property.substr(0, dot);
+    Property.remove_prefix(dot + 1);
+  }
+
+ private:
+  static std::string_view Next(std::string_view& text) {
+    const std::string_view part = text.substr(0, text.find('|'));
+    text.remove_prefix(std::min(part.size() + 1, text.size()));
+    return part;
   }
 };
 
+std::string ClassOf(const ReactiveObject& source) { return ShortName(GetTypeName(source)); }
+
 // The nearest one above; of a certain class, if one is named. A source that is bound itself is passed over.
+// Null where nothing is offered now.
 std::shared_ptr<ReactiveObject> FindSource(const Component& target, std::string_view type) {
   for (const SceneObject* object = &target.Owner(); object != nullptr; object = object->Parent()) {
     const auto* found = object->Get<DataSource>();
     if (found == nullptr || found == &target) continue;
     const auto& source = found->Source();
-    if (type.empty() || (source != nullptr && ShortName(TypeName(typeid(*source))) == type)) return source;
+    if (type.empty() || (source != nullptr && ClassOf(*source) == type)) return source;
   }
   throw std::runtime_error("There is no view model " + std::string(type) + " above it.");
+}
+
+ReactiveProperty& FindProperty(const ReactiveObject& source, std::string_view name) {
+  if (ReactiveProperty* property = source.FindProperty(name)) return *property;
+  throw std::runtime_error("Property \"" + std::string(name) + "\" not found on view-model \"" +
+                           ClassOf(source) + "\".");
+}
+
+void Set(AnyField& field, const Value& value) {
+  if (value.Type() != field.Type())
+    throw std::runtime_error("It is a " + ShortName(TypeName(value.Type())) + ", but " +
+                             ShortName(TypeName(field.Type())) + " is wanted.");
+  field.SetValue(value);
 }
 
 }  // namespace
 
 void DataSource::Reconnect() {
   for (Bindings* bindings : Owner().AllBelow<Bindings>()) bindings->Connect();
+}
+
+std::string Binding::Describe() const {
+  return Target->Owner().Path() + ", " + Target->Type().Name() + "." + Member + " \"{" + Path + "}\"";
 }
 
 void Bindings::Add(Component& target, std::string member, std::string path) {
@@ -62,10 +87,9 @@ void Bindings::Connect() {
   Disconnect();
   for (const Binding& binding : All()) {
     try {
-      Connect(binding);
+      if (binding.Target) Connect(binding);
     } catch (const std::exception& error) {
-      Error(LogOf<Bindings>(),
-            binding.Target->Owner().Path() + ", " + binding.Member + " \"" + binding.Path + "\"", error);
+      Error(LogOf<Bindings>(), "Unable to bind " + binding.Describe(), error);
     }
   }
 }
@@ -73,27 +97,31 @@ void Bindings::Connect() {
 void Bindings::Connect(const Binding& binding) {
   const Path path(binding.Path);
   const auto source = FindSource(*binding.Target, path.Type);
-  if (source == nullptr) return;  // nothing is chosen there now
-  ReactiveProperty* property = source->FindProperty(path.Property);
-  if (property == nullptr) throw std::runtime_error("There is no such property.");
+  if (source == nullptr) return;
+  ReactiveProperty& property = FindProperty(*source, path.Property);
 
   if (AnyField* field = binding.Target->FindField(binding.Member)) {
-    const auto copy = [this, field, property, source, binding, adapter = std::string(path.Adapter)] {
+    const auto copy = [field, &property, &binding, adapt = MakeAdapter(path.Adapter)] {
       try {
-        field->SetValue(Adapters::Convert(adapter, property->GetValue()));
+        Set(*field, adapt(property.GetValue()));
       } catch (const std::exception& error) {
-        Error(LogOf<Bindings>(),
-              "Failed to convert value from " + binding.Path + " to " + Owner().Path() + ", " +
-                  binding.Member + ".",
-              error);
+        Error(LogOf<Bindings>(), "Failed to convert value for " + binding.Describe(), error);
       }
     };
     copy();
-    _subscriptions.Add(property->Changes().Subscribe([copy](const void*) { copy(); }));
+    _subscriptions.Add(property.Changes().Subscribe([copy](const void*) { copy(); }));
   } else if (AnyComponentEvent* event = binding.Target->FindEvent(binding.Member)) {
-    event->ListenAny(this, [property, source, adapter = std::string(path.Adapter)](const Value& argument) {
-      property->SetValue(Adapters::Convert(adapter, argument));
-    });
+    ReactiveProperty* problem = path.Error.empty() ? nullptr : &FindProperty(*source, path.Error);
+    event->ListenAny(this,
+                     [source, &property, problem, adapt = MakeAdapter(path.Adapter)](const Value& argument) {
+                       try {
+                         property.SetValue(adapt(argument));
+                         if (problem != nullptr) problem->SetValue(std::string());
+                       } catch (const std::exception& error) {
+                         if (problem == nullptr) throw;
+                         problem->SetValue(std::string(error.what()));
+                       }
+                     });
   }
 }
 

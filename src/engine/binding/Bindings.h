@@ -27,16 +27,20 @@ class DataSource final : public Component {
 //     {"Type": "Toggle", "IsChecked": "{IsOn}", "Changed": "{IsOn}"}   and the event writes it
 //     {"Type": "Button", "Clicked": "{BackClickHandler}"}              a command runs
 //     {"Type": "Label", "Color": "{IsToday|BoolToColor #FFC93C #FFF4E4}"}  an adapter, with its options
+//     {"Type": "TextField", "TextChanged": "{Age|StringToInt|AgeError}"}   why the last one wasn't taken
 //     {"Type": "Label", "Text": "{ArsenalViewModel.Title}"}            not of the nearest view model
 //     {"Name": "Badge", "Active": "{HasNews}"}                         the object is only there then
+//
+// What can't be bound says so in the log, and the rest works.
 struct Binding {
   Handle<Component> Target;
   std::string Member;
-  std::string Path;
+  std::string Path;  // without the braces
 
   static bool IsPath(std::string_view text) {
     return text.size() > 2 && text[0] == '{' && text.back() == '}';
   }
+  std::string Describe() const;  // "Screen/Title, Label.Text "{Name}""
   void Members(auto&& member) { member("Target", Target), member("Member", Member), member("Path", Path); }
 };
 
@@ -49,8 +53,6 @@ class Bindings final : public Component {
   void Connect();
 
  private:
-  struct End;
-
   void OnEnable() override { Connect(); }
   void OnDisable() override { Disconnect(); }
   void Disconnect();

@@ -1,11 +1,11 @@
 #include "engine/stage/TemplateValue.h"
 
 #include <algorithm>
-#include <charconv>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "engine/stage/SceneObject.h"
+#include "foundation/ParseColor.h"
 
 namespace kelpo {
 
@@ -22,15 +22,9 @@ void TemplateValue::Read(Rect& value) const { value = Rect{Number(0), Number(1),
 
 void TemplateValue::Read(Color& value) const {
   const auto text = _json.get<std::string>();
-  std::uint32_t bits = 0;
-  const char* end = text.data() + text.size();
-  const bool isRead = text.starts_with('#') && std::from_chars(text.data() + 1, end, bits, 16).ptr == end;
-  if (!isRead || (text.size() != 7 && text.size() != 9)) {
-    throw std::runtime_error("\"" + text + "\" is no colour like \"#FF8000\" or \"#FF800080\".");
-  }
-  if (text.size() == 7) bits = bits << 8 | 0xFF;
-  const auto channel = [bits](int shift) { return static_cast<float>(bits >> shift & 0xFF) / 255; };
-  value = Color{channel(24), channel(16), channel(8), channel(0)};
+  const auto color = ParseColor(text);
+  if (!color) throw std::runtime_error("\"" + text + "\" is no colour like \"#FF8000\" or \"#FF800080\".");
+  value = *color;
 }
 
 void TemplateValue::Read(Handle<SceneObject>& value) const { value = &Object(); }

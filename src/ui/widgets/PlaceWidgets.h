@@ -1,0 +1,52 @@
+#pragma once
+
+#include <algorithm>
+
+#include "engine/stage/RectTransform.h"
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Transform.h"
+#include "foundation/Enumeration.h"
+
+namespace kelpo {
+
+ENUMERATION(MoveInParentAxisType, "Code.Widgets", Horizontal, Vertical)
+
+// Stands somewhere along its parent: at the left or the top for 0, at the other end for 1.
+class MoveInParentWidget final : public Component {
+ public:
+  Field<float> Amount{this, "Amount", 0, &MoveInParentWidget::UpdatePosition};
+  Field<MoveInParentAxisType> AxisType{this, "AxisType", {}, &MoveInParentWidget::UpdatePosition};
+  Field<bool> PaddingsInPercents{this, "PaddingsInPercents", false, &MoveInParentWidget::UpdatePosition};
+  Field<float> BeginPadding{this, "BeginPadding", 0, &MoveInParentWidget::UpdatePosition};
+  Field<float> EndPadding{this, "EndPadding", 0, &MoveInParentWidget::UpdatePosition};
+
+ private:
+  void OnEnable() override { UpdatePosition(); }
+  void UpdatePosition();
+};
+
+// Has a certain place among its siblings.
+class OrderedWidget final : public Component {
+ public:
+  Field<int> SiblingIndex{this, "SiblingIndex", 0, &OrderedWidget::Order};
+
+ private:
+  void OnEnable() override { Order(); }
+  void Order() { Owner().SetSiblingIndex(SiblingIndex); }
+};
+
+// A bar whose filler reaches as far to the right as it is full.
+class ProgressBarWidget final : public Component {
+ public:
+  Field<Handle<RectTransform>> Filler{this, "Filler"};
+  Field<float> FillAmount{this, "FillAmount", 0, &ProgressBarWidget::Fill};
+
+ private:
+  void OnWake() override { Fill(); }
+  void Fill() {
+    FillAmount.Store(FillAmount > 0 ? std::min(FillAmount(), 1.0f) : 0);
+    if (Filler()) Filler->AnchorMax = Vector2{FillAmount, Filler->AnchorMax->y};
+  }
+};
+
+}  // namespace kelpo

@@ -1,0 +1,62 @@
+#include "ui/widgets/Preloader.h"
+
+#include <algorithm>
+
+#include "engine/stage/Clock.h"
+#include "foundation/TextFormat.h"
+
+namespace kelpo {
+
+void Preloader::Enable() {
+  Owner().SetActive(true);
+  ResetProgress();
+  SetProgressView(true);
+}
+
+void Preloader::OnWake() {
+  if (!Video()) return;
+  Video->FrameReady.Listen(this, [this] {
+    Video->TellsFrames = false;
+    if (StaticView()) StaticView->SetActive(false);
+  });
+}
+
+void Preloader::OnEnable() {
+  if (StaticView()) StaticView->SetActive(true);
+  if (!Video()) return;
+  Video->TellsFrames = true;
+  Video->Play();
+}
+
+void Preloader::SetProgressView(bool isShown) {
+  if (!ProgressHolder()) return;
+  if (isShown && !_isFaking) ResetProgress();
+  _isFaking = isShown;
+  ProgressHolder->SetActive(isShown);
+}
+
+void Preloader::ResetProgress() {
+  _timer = 0;
+  Show(0);
+}
+
+void Preloader::SetProgress(float newProgress) {
+  if (newProgress > _currentProgress) Show(std::min(newProgress, 1.0f));
+}
+
+void Preloader::Show(float progress) {
+  _currentProgress = progress;
+  if (Filler()) Filler->AnchorMax = Vector2{progress, Filler->AnchorMax->y};
+  if (Text()) Text->Text = FormatNumber(progress, "P0");
+}
+
+void Preloader::OnUpdate() {
+  if (!_isFaking) return;
+  _timer += Time().Delta;
+  const float steps = (_timer - FakeBaseProgressTime) / FakeStepProgressTime;
+  const float fake = steps < 0 ? FakeBaseProgress * _timer / FakeBaseProgressTime
+                               : FakeBaseProgress + FakeStepProgress * steps;
+  SetProgress(std::min(fake, FakeMaxProgress()));
+}
+
+}  // namespace kelpo

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/stage/SceneObject.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/VideoPlayer.h"
+
+namespace kelpo {
+
+// The loading screen: a video with a bar over it. The bar moves by itself, quickly at first and then step by
+// step, as the true progress often comes in jumps; and it never goes back.
+class Preloader final : public Component {
+ public:
+  Field<Handle<RectTransform>> Filler{this, "Filler"};  // reaches as far to the right as the progress
+  Field<Handle<Label>> Text{this, "Text"};
+  Field<Handle<VideoPlayer>> Video{this, "Video"};
+  Field<Handle<SceneObject>> StaticView{this, "StaticView"};  // seen until the video has a picture
+  Field<Handle<SceneObject>> ProgressHolder{this, "ProgressHolder"};
+
+  Field<float> FakeBaseProgress{this, "FakeBaseProgress", 0.53f};
+  Field<float> FakeBaseProgressTime{this, "FakeBaseProgressTime", 3};  // seconds
+  Field<float> FakeStepProgress{this, "FakeStepProgress", 0.05f};
+  Field<float> FakeStepProgressTime{this, "FakeStepProgressTime", 1};
+  Field<float> FakeMaxProgress{this, "FakeMaxProgress", 0.83f};
+
+  // Shows the whole screen, with a progress that begins anew.
+  void Enable();
+  void Disable() { Owner().SetActive(false); }
+
+  void SetProgressView(bool isShown);
+  void SetProgress(float newProgress);  // from 0 to 1; a smaller one than before changes nothing
+
+ private:
+  void OnWake() override;
+  void OnEnable() override;
+  void OnDisable() override { SetProgressView(false); }
+  void OnUpdate() override;
+  void ResetProgress();
+  void Show(float progress);
+
+  float _currentProgress = 0;
+  float _timer = 0;
+  bool _isFaking = false;
+};
+
+}  // namespace kelpo

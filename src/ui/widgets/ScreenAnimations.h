@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/motion/Animator.h"
+#include "engine/motion/Motions.h"
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Stage.h"
+#include "engine/stage/Transform.h"
+#include "engine/widgets/CanvasGroup.h"
+
+namespace kelpo {
+
+// Hands the end of a clip on to the view model: the clip has "AtEnd":
+// "AnimationEventHandlerController.AnimationEnd".
+class AnimationEventHandlerController final : public Component {
+ public:
+  Operation AnimationEnd{this, "AnimationEnd", &AnimationEventHandlerController::Tell};
+  ComponentEvent<> AnimationEndEvent{this, "AnimationEndEvent"};
+
+ private:
+  void Tell() { AnimationEndEvent(); }
+};
+
+// Hands values to the animator on the same object.
+class AnimatorParameterBinding final : public Component {
+ public:
+  Field<std::string> AnimatorParameterName{this, "AnimatorParameterName"};
+  Field<float> Float{this, "Float", 0, &AnimatorParameterBinding::SetFloat};
+  Field<int> Int{this, "Int", 0, &AnimatorParameterBinding::SetInt};
+  Field<bool> Bool{this, "Bool", false, &AnimatorParameterBinding::SetBool};
+  Field<bool> Trigger{this, "Trigger", false, &AnimatorParameterBinding::SetTrigger};
+
+ private:
+  Animator& It() const { return Owner().GetOrAdd<Animator>(); }
+  void SetFloat() { It().Set(AnimatorParameterName, Float); }
+  void SetInt() { It().Set(AnimatorParameterName, static_cast<float>(Int)); }
+  void SetBool() { It().Set(AnimatorParameterName, Bool ? 1 : 0); }
+  void SetTrigger() {
+    Trigger ? It().SetTrigger(AnimatorParameterName) : It().ResetTrigger(AnimatorParameterName);
+  }
+};
+
+// How the results of a match come up: the lower part fades in, then the button pops up.
+class MatchResultsScreenAnimations final : public Component {
+ public:
+  Field<Handle<SceneObject>> BottomContainer{this, "BottomContainer"};
+  Field<Handle<SceneObject>> ProceedButton{this, "ProceedButton"};
+
+ private:
+  void OnStart() override {
+    auto& group = BottomContainer->GetOrAdd<CanvasGroup>();
+    group.Alpha = 0;
+    ProceedButton->SetActive(true);
+    ProceedButton->Transform().LocalScale = Vector3{};
+    Owner().Stage().The<Motions>().Run(
+        *this, {FadeTo(group, 1, 1.5f), ScaleTo(*ProceedButton(), {1, 1, 1}, 0.5f, Ease::OutBack)});
+  }
+};
+
+}  // namespace kelpo

@@ -1,0 +1,58 @@
+#include "ui/fixtures/ScreenTest.h"
+#include "ui/widgets/Preloader.h"
+
+namespace kelpo {
+namespace {
+
+class PreloaderTest : public ScreenTest {
+ protected:
+  PreloaderTest() {
+    Templates.Texts["loading"] = R"({"Name": "Loading", "Active": false, "Components": [
+        {"Type": "RectTransform"},
+        {"Type": "Preloader", "Filler": "Bar/Fill", "Text": "Bar/Text", "Video": "Video", "StaticView": "Still", "ProgressHolder": "Bar"}],
+      "Children": [{"Name": "Video", "Components": [{"Type": "VideoPlayer"}]}, {"Name": "Still"},
+       {"Name": "Bar", "Components": [{"Type": "RectTransform"}], "Children": [
+         {"Name": "Fill", "Components": [{"Type": "RectTransform", "AnchorMin": [0, 0], "AnchorMax": [1, 1]}]},
+         {"Name": "Text", "Components": [{"Type": "Label"}]}]}]})";
+    Screen = &Templates.Find<ObjectTemplate>("loading")->Clone(TheStage.ActiveScene().Root());
+    It = Screen->Get<Preloader>();
+  }
+  std::string After(TimeSpan time) {
+    for (; time > TimeSpan::zero(); time -= 100ms) TheStage.RunFrame(100ms);
+    return It->Text->Text;
+  }
+  SceneObject* Screen;
+  Preloader* It;
+};
+
+TEST_F(PreloaderTest, MovesByItselfAndNeverBack) {
+  It->Enable();
+  EXPECT_EQ(It->Text->Text(), "0 %");
+  EXPECT_EQ(After(1500ms), "27 %");
+  EXPECT_EQ(After(1500ms), "53 %");
+  It->SetProgress(0.7f);
+  It->SetProgress(0.4f);
+  It->SetProgressView(true);  // it goes on as it was
+  EXPECT_EQ(After(3s), "70 %");
+  EXPECT_EQ(After(1s), "73 %");
+  EXPECT_EQ(After(9s), "83 %");
+  It->SetProgress(1.5f);
+  EXPECT_EQ(After(1s), "100 %");
+  EXPECT_EQ(It->Filler->AnchorMax->x, 1);
+  It->Disable();
+  It->Enable();
+  EXPECT_EQ(It->Text->Text(), "0 %");
+}
+
+TEST_F(PreloaderTest, ShowsAStillUntilTheVideoRuns) {
+  for (int i = 0; i < 2; ++i) {
+    It->Enable();
+    EXPECT_TRUE(Screen->Find("Still")->IsActive());
+    After(300ms);
+    EXPECT_FALSE(Screen->Find("Still")->IsActive());
+    It->Disable();
+  }
+}
+
+}  // namespace
+}  // namespace kelpo
