@@ -2,6 +2,7 @@
 #include "definitions/Configuration.h"
 #include "engine/machine/TcpServer.h"
 #include "foundation/PreciseDateTime.h"
+#include "protocol/Form.h"
 #include "support/TestLog.h"
 
 namespace kelpo {
@@ -91,6 +92,47 @@ TEST_F(LoginTest, AnEarlierConnectionDoesntEndTheNextOne) {
   Run(1s);
   EXPECT_EQ(_test.TakeStates(), "Connected RoomExited RoomExited RoomJoined");
   EXPECT_EQ(_server.LastPacketId, 6);
+}
+
+struct TestSignIn final : ISignInClient {
+  std::optional<Account> Present;
+  void SignIn(std::function<void(const Account&)> succeeded,
+              std::function<void(const std::string&)> failed) override {
+    if (Present) return succeeded(*Present);
+    failed("Cancelled");
+  }
+};
+
+TEST_F(LoginTest, TakesTheAccountOfTheDeviceIfThePlayerLikes) {
+  struct Case {
+    MachineKind System;
+    std::optional<ISignInClient::Account> Account;
+    std::string Heard;
+  };
+  const Case cases[] = {
+      {MachineKind::Android, {{"Ada", "7", "9f3c"}}, "SocialGoogle 9f3c"},
+      {MachineKind::Android, {{"Ada", "7", ""}}, "CannotGetToken"},
+      {MachineKind::Linux, {{"Ada", "7", "9f3c"}}, "WrongPlatform"},
+      {MachineKind::Android, {}, "Cancelled"},
+  };
+  LogIn();
+  std::string heard;
+  _server.On<AuthRequest>(
+      [&](const AuthRequest& request) { heard = NameOf(request.AuthType) + " " + request.Token; });
+  for (const Case& each : cases) {
+    const TestLog log;
+    TestMachine machine("a device");
+    machine.System = each.System;
+    TestSignIn signIn;
+    signIn.Present = each.Account;
+    AuthenticationManager authentication(_client.Api, machine, signIn);
+    const Disposable watching =
+        authentication.AuthFailed.Subscribe([&](const std::string& error) { heard = error; });
+    authentication.Authenticate(AuthType::SocialGoogle);
+    Run(20ms);
+    EXPECT_EQ(heard, each.Heard);
+    EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr("9f3c"))));
+  }
 }
 
 TEST(Login, WorksOverTheRealNetwork) {

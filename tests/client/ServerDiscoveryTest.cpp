@@ -1,0 +1,58 @@
+#include <gmock/gmock.h>
+
+#include "client/login/ServerDiscovery.h"
+#include "protocol/Json.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+using testing::HasSubstr;
+
+// Answers at once.
+class TestHttp final : public IHttpClient {
+ public:
+  std::shared_ptr<HttpExchange> Send(const HttpRequest& request) override {
+    struct Exchange final : HttpExchange {
+      bool IsDone() override { return true; }
+    };
+    Asked = request;
+    auto exchange = std::make_shared<Exchange>();
+    exchange->Body = Body;
+    exchange->Error = Error;
+    return exchange;
+  }
+
+  HttpRequest Asked;
+  std::string Body;
+  std::string Error;
+};
+
+TEST(ServerDiscovery, AsksAndUnderstandsTheAnswer) {
+  const TestLog log;
+  TestHttp http;
+  http.Body = R"({"Motd": "hi", "Hosts": [{"Name": "Near", "Ip": "127.0.0.1", "Port": 7}], "ErrorCode": 5})";
+  const auto answer = ServerDiscovery("http://somewhere/server", http)
+                          .Request({.DeviceId = "secret", .Version = {.Version = "1.2"}, .Platform = 11});
+  ASSERT_TRUE(answer->IsDone());
+  const ServerDiscoveryResponse response = answer->Result();
+  EXPECT_EQ(response.Hosts[0].ToEndpoint().Port, 7);
+  EXPECT_EQ(static_cast<int>(response.ErrorCode), 5);
+  EXPECT_FALSE(response.IsAutoConnect);
+  EXPECT_EQ(http.Asked.Method, "POST");
+  EXPECT_EQ(http.Asked.Body, R"({"DeviceId":"secret","Version":{"Version":"1.2","Build":null,"GitHash":null,)"
+                             R"("SerializerHash":null,"Branch":null},"Platform":11})");
+  for (const std::string& line : log.Lines()) EXPECT_THAT(line, testing::Not(HasSubstr("secret")));
+}
+
+TEST(ServerDiscovery, AnAnswerThatCantBeReadIsAnError) {
+  TestHttp http;
+  ServerDiscovery discovery("http://somewhere/server", http);
+  http.Body = "<html>";
+  EXPECT_THROW(discovery.Request({})->Result(), InvalidJson);
+  http.Error = "HTTP 500";
+  EXPECT_THROW(discovery.Request({})->Result(), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace kelpo
