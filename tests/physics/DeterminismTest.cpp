@@ -14,7 +14,10 @@ namespace {
 TEST(Determinism, AScriptedRunAlwaysEndsInTheSameState) {
   Rnd rnd(11);
   TestWorld world(10, 0.999f);
-  for (int i = 0; i < 60; ++i) world.Wall(rnd.InsideUnitBox() * 30, 1 + rnd.Value());
+  for (int i = 0; i < 60; ++i) {
+    const float size = 1 + rnd.Value();
+    world.Wall(rnd.InsideUnitBox() * 30, size);
+  }
   std::vector<QuibBody*> bodies;
   for (int i = 0; i < 40; ++i) {
     const Vector2 position = rnd.InsideUnitBox() * 25;
