@@ -99,7 +99,7 @@ void Weapon::StartShot(bool runServerLogic) {
   }
   ++_burstCounter;
   if (++_shotsInBurst >= BurstCount()) SetBurst(-1);
-  if (runServerLogic) Player->WeaponUsed.Call({true, Profile->NetId->Id});
+  if (runServerLogic) Player->WeaponUsed.Call({true, Player->NetPlayerOwner()});
 }
 
 void Weapon::Shoot() {

@@ -16,9 +16,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};
   Property<class ShotEffectAspect*> ShotEffectAspect{this, "ShotEffectAspect"};
 
-  // Once in every update of the player; `isActive` for the one in his hand. The client decides that a shot is
-  // made, the server makes it.
-  void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic);
+  void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) override;
 
   float DamageMultiplier() const override;
 
