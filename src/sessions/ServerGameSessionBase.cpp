@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "foundation/LogManager.h"
 #include "foundation/PreciseDateTime.h"
 #include "match/StepInterfaces.h"
@@ -39,6 +41,23 @@ List<Bytes> ServerGameSessionBase::GetEventsForNetPlayer(NetPlayer& client) {
   if (events.empty()) return Empty;
   client.LastSentEventIdx = CommonOf(events.back()).Number;
   return SerializeEvents(events);
+}
+
+StateMsg ServerGameSessionBase::GetState(NetPlayer& client) {
+  std::vector<Entity*> entities;
+  StateMsg state;
+  for (const Node* node : Core.Domain.Nodes()) {
+    const Metatype& type = *node->Metatype;
+    if (node->NetPlayer->Id.Id != 0 || type.Id == 0 || type.IsSubEntity()) continue;
+    entities.push_back(node->Entity);
+    state.EntityDescriptions.push_back({node->Id, node->NetPlayer->Id.Id});
+  }
+  // Whoever links to a singleton finds it there.
+  std::ranges::stable_partition(entities,
+                                [](Entity* entity) { return entity->Node->Metatype->IsSingleton(); });
+  state.Entities = NetPacketsSerializer.SerializeEntities(entities);
+  client.LastSentEventIdx = Core.Dispatcher.Log.LastEventNumber;
+  return state;
 }
 
 void ServerGameSessionBase::UpdateSteppable() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "protocol/MatchMessages.h"
 #include "sessions/GameSessionBase.h"
 
 namespace kelpo {
@@ -16,6 +17,8 @@ class ServerGameSessionBase : public GameSessionBase {
   void ApplyEventsFromClient(const List<Bytes>& events, int clientNetId);
   // What a client hasn't been told yet.
   List<Bytes> GetEventsForNetPlayer(NetPlayer& client);
+  // Everybody who lives here, for a client who comes late. What happens from now on, he is told as events.
+  StateMsg GetState(NetPlayer& client);
 
  private:
   void UpdateSteppable();

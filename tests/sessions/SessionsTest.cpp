@@ -178,7 +178,7 @@ TEST_F(SessionsTest, AStateThatBreaksOffLeavesNothingHalfMade) {
   auto& guest = Party.Join(5);
   NetPlayer& player = Party.Server.Domain.GetOrCreateNetPlayer({5});
   NetPlayer& server = guest.World.Domain.GetOrCreateNetPlayer({0});
-  StateMsg state = Party.Session.Snapshot(player);
+  StateMsg state = Party.Session.GetState(player);
   state.Entities.resize(state.Entities.size() - 5);
   EXPECT_THROW(guest.Session.ReadState(state, server), std::exception);
   EXPECT_THAT(guest.World.Domain.All<Lantern>(), IsEmpty());
