@@ -144,6 +144,7 @@ class Player final : public Actor,
   Vector2 DirectionToNearestEnemy(const PlayerState& state, float reach) const;
   void LeadAlongObstacles(QuibBody& body);
   Vector2 Walk(PlayerState& state) const;
+  void ComparePrediction();
   void CorrectPrediction(const PlayerState& server, const Predictions& later);
 
   // PlayerWeapons.cpp

@@ -58,7 +58,7 @@ void Player::SharedUpdate(bool isClient) {
   SharedBodyAspect->World->Update(&body, true);
   state.Position = ExtensionVector2::Round(body.Position(), 2);
   state.FrameIdx = isClient ? World->CurrentFrameId : Profile->Input->FrameIdx();
-  if (isClient) PredictionResolver->ClientProcessCurrentStates(state.Clone(), *ServerState);
+  if (isClient) ComparePrediction();
 }
 
 // The client takes the aim that it sends, so that both sides have the same.
@@ -115,6 +115,14 @@ Vector2 Player::Walk(PlayerState& state) const {
   if (!state.IsForwardRun) speed *= BaseDataFacade::Instance().PlayerDef->BackwardsSpeed;
   state.IsForwardRun = Vector2::Dot(state.Direction, heading) > 0 || !IsWeaponAimed();
   return heading * speed;
+}
+
+void Player::ComparePrediction() {
+  std::unique_ptr<PlayerState> prediction = ClientState->Clone();
+  // To the last bit: after a correction he is half a hundredth off, and two rounded places may be a whole one
+  // apart for ever.
+  prediction->Position = SharedBodyAspect->BodyClient->Position();
+  PredictionResolver->ClientProcessCurrentStates(std::move(prediction), *ServerState);
 }
 
 // Puts him where he is on the server, and repeats what he did since then.
