@@ -84,6 +84,12 @@ class Atlas:
         self.sprites[name] = Sprite(draw, self.scale, border, scenery=self.scenery, **more)
         return self
 
+    def fill(self, drawings=None, **more):
+        """Several at once: each a drawing, or a drawing and its border."""
+        for name, it in {**(drawings or {}), **more}.items():
+            self.add(name, *it) if isinstance(it, tuple) else self.add(name, it)
+        return self
+
     def write(self, folder):
         places, width, height = self._pack()
         surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, width, height)
@@ -121,10 +127,12 @@ class Picture:
     """A drawing as it is around its zero point, without an atlas."""
 
     def __init__(self, name, draw, width, height, scale, scenery=False):
-        self.name, self.draw, self.width, self.height, self.scale, self.scenery = name, draw, width, height, scale, scenery
+        self.name, self.draw, self.scenery = name, draw, scenery
+        self.width, self.height, self.scale = width, height, scale
 
     def write(self, folder):
-        surface = cairo.ImageSurface(cairo.FORMAT_RGB24, round(self.width * self.scale), round(self.height * self.scale))
+        surface = cairo.ImageSurface(cairo.FORMAT_RGB24, round(self.width * self.scale),
+                                     round(self.height * self.scale))
         context = cairo.Context(surface)
         context.scale(self.scale, -self.scale)
         context.translate(self.width / 2, -self.height / 2)

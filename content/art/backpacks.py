@@ -55,7 +55,8 @@ def turtleshell(pen):
 
 def beside(colour, high=56, wide=27):
     """What looks out behind the shoulders."""
-    return lambda pen: pen.draw(blob((-17, high), (-wide, high - 6), (-wide - 2, 34), (-22, 20), (0, 20), (18, 24), (20, high - 2)),
+    return lambda pen: pen.draw(blob((-17, high), (-wide, high - 6), (-wide - 2, 34), (-22, 20), (0, 20), (18, 24),
+                                     (20, high - 2)),
                                 colour, shade=5)
 
 

@@ -14,7 +14,8 @@ VANISH = {"scale": [(1, 1), (1.1, 1.1), (0.1, 0.1)]}
 
 def ghost(pen):
     """A hero's soul has time for a wave."""
-    pen.draw(blob((-20, 46), (-14, 74), (4, 82), (22, 72), (25, 46), (27, 20), (16, 28), (6, 17), (-3, 28), (-13, 17), (-21, 26)), "#e8f4ff",
+    pen.draw(blob((-20, 46), (-14, 74), (4, 82), (22, 72), (25, 46), (27, 20), (16, 28), (6, 17), (-3, 28), (-13, 17),
+                  (-21, 26)), "#e8f4ff",
              line=2.6, shade=6)
     for x in (-3, 12):
         pen.fill(oval(x, 56, 3.2, 5), INK)
@@ -28,11 +29,14 @@ def playerdeath():
     for i in range(8):
         a = i * math.pi / 4
         rig.bone(f"puff_{i}", 0, 20)
-        rig.show(f"puff_{i}", lambda pen, r=16 + 5 * (i % 2): pen.draw(oval(0, 20, r), "#f4ead8", line=2.4, shade=4), f"puff_{i}")
+        rig.show(f"puff_{i}", lambda pen, r=16 + 5 * (i % 2): pen.draw(oval(0, 20, r), "#f4ead8", line=2.4, shade=4),
+                 f"puff_{i}")
     puffs = {f"puff_{i}": {"at": [(0, 0), (44 * math.cos(i * math.pi / 4), 34 * math.sin(i * math.pi / 4)),
                                   (58 * math.cos(i * math.pi / 4), 46 * math.sin(i * math.pi / 4) + 10)],
-                           "scale": [(0.4, 0.4), (1, 1), (0.3, 0.3)], "color": [(1, 1, 1, 1), (1, 1, 1, 0.9), (1, 1, 1, 0)]} for i in range(8)}
-    rig.once("appear", 1.1, soul={"at": [(0, 0), (6, 30), (-6, 66), (0, 104)], "scale": [(0.2, 0.2), (1, 1), (1, 1), (0.8, 0.8)],
+                           "scale": [(0.4, 0.4), (1, 1), (0.3, 0.3)], "color": [(1, 1, 1, 1), (1, 1, 1, 0.9),
+                                                                                (1, 1, 1, 0)]} for i in range(8)}
+    rig.once("appear", 1.1, soul={"at": [(0, 0), (6, 30), (-6, 66), (0, 104)],
+                                  "scale": [(0.2, 0.2), (1, 1), (1, 1), (0.8, 0.8)],
                                   "color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0.9), (1, 1, 1, 0)]}, **puffs)
     gone = {"color": [(1, 1, 1, 0)]}
     for name in ("idle", "disappear"):
@@ -44,7 +48,8 @@ def grave():
     """Only for a moment: a stone, and a flower that looks sorry."""
     def stone(pen):
         things.shadow(30)(pen)
-        pen.draw(blob((-22, 2), (-24, 34), (-16, 52), (0, 58), (17, 52), (25, 34), (23, 2), (0, -2)), "#a8a4cc", line=2.8, shade=7)
+        pen.draw(blob((-22, 2), (-24, 34), (-16, 52), (0, 58), (17, 52), (25, 34), (23, 2), (0, -2)), "#a8a4cc",
+                 line=2.8, shade=7)
         pen.draw(oval(0, 36, 10), "#8d8bb8", line=2, shade=0, light=0)
         for x in (-4, 4):
             pen.stroke([(x - 2, 38), (x + 2, 34)], 2)
@@ -61,7 +66,8 @@ def grave():
     rig.bone("flower", 30, 0)
     rig.show("stone", stone)
     rig.show("flower", flower, "flower")
-    rig.once("appear", 0.4, main={"at": [(0, 70), (0, 0), (0, 8), (0, 0)], "scale": [(0.9, 1.1), (1.15, 0.8), (0.98, 1.03), (1, 1)]})
+    rig.once("appear", 0.4, main={"at": [(0, 70), (0, 0), (0, 8), (0, 0)],
+                                  "scale": [(0.9, 1.1), (1.15, 0.8), (0.98, 1.03), (1, 1)]})
     rig.loop("idle", 1.6, flower={"angle": [-6, 8]})
     rig.once("disappear", 0.5, main={"scale": [(1, 1), (1.05, 0.9), (1, 0.02)]})
     return rig
@@ -81,14 +87,17 @@ def shield():
     rig.show("bubble_of_it", bubble, "bubble")
     rig.show("gleam", gleam, "bubble")
     rig.once("appear", 0.4, bubble=POP)
-    rig.loop("idle", 1.4, bubble={"scale": [(1, 1), (1.03, 0.97), (0.98, 1.02)]}, gleam={"color": [(1, 1, 1, 1), (1, 1, 1, 0.5)]})
+    rig.loop("idle", 1.4, bubble={"scale": [(1, 1), (1.03, 0.97), (0.98, 1.02)]},
+             gleam={"color": [(1, 1, 1, 1), (1, 1, 1, 0.5)]})
     rig.once("disappear", 1.8, bubble={"scale": [(1, 1), (1.04, 1.04)] * 5 + [(1.3, 1.3)]},  # it warns before it bursts
-             **{slot: {"color": [(1, 1, 1, 1), (1, 1, 1, 0.35)] * 5 + [(1, 1, 1, 0)]} for slot in ("bubble_of_it", "gleam")})
+             **{slot: {"color": [(1, 1, 1, 1), (1, 1, 1, 0.35)] * 5 + [(1, 1, 1, 0)]} for slot in ("bubble_of_it",
+                                                                                                   "gleam")})
     return rig
 
 
 def sausage(pen):
-    pen.draw(blob((-18, 8), (-13, 17), (0, 13), (13, 17), (19, 8), (12, 0), (0, -2), (-12, 0)), "#e0705c", line=2.6, shade=4)
+    pen.draw(blob((-18, 8), (-13, 17), (0, 13), (13, 17), (19, 8), (12, 0), (0, -2), (-12, 0)), "#e0705c", line=2.6,
+             shade=4)
     pen.stroke([(-8, 4), (-5, 9)], 2)
     pen.stroke([(1, 3), (4, 8)], 2)
     for x, y in ((-20, 10), (21, 10)):
@@ -109,7 +118,8 @@ def bait():
     rig.show("steam", smell, "steam")
     rig.show("sausage", sausage)
     rig.once("appear", 0.35, main=POP)
-    rig.loop("idle", 0.9, main={"at": [(0, 0), (0, 5)], "angle": [-6, 6]}, steam={"scale": [(1, 0.8), (1.1, 1.2)], "color": [(1, 1, 1, 1), (1, 1, 1, 0.4)]})
+    rig.loop("idle", 0.9, main={"at": [(0, 0), (0, 5)], "angle": [-6, 6]},
+             steam={"scale": [(1, 0.8), (1.1, 1.2)], "color": [(1, 1, 1, 1), (1, 1, 1, 0.4)]})
     rig.once("disappear", 0.25, main=VANISH)
     return rig
 
@@ -119,7 +129,8 @@ def enemyexplosion():
     def liquid(i):
         def draw(pen):
             size = 9 + 3 * (i % 3)
-            pen.fill(blob((-size * 1.3, 0), (-size * 0.4, size * 0.7), (size, size * 0.5), (size * 1.4, -size * 0.1), (size * 0.2, -size * 0.7)),
+            pen.fill(blob((-size * 1.3, 0), (-size * 0.4, size * 0.7), (size, size * 0.5), (size * 1.4, -size * 0.1),
+                          (size * 0.2, -size * 0.7)),
                      ("#8fd66a", "#a8e07a", "#7ac85f")[i % 3], 0.95)
             pen.fill(oval(-size * 0.4, size * 0.25, size * 0.35, size * 0.16, 20), WHITE, 0.6)
         return draw
@@ -137,10 +148,12 @@ def enemyexplosion():
         for i in range(5):
             a = i * 1.2566 + kind * 0.45
             x, y = math.cos(a) * (46 + 9 * ((i + kind) % 3)), math.sin(a) * (30 + 6 * ((i + kind) % 2))
-            moves[f"bone_{slots[i]}"] = {"at": [(0, 30), (x * 0.6, y * 0.6 + 34), (x, y), (x, y)], "scale": [(0.3, 0.3), (0.8, 1.2), (1.3, 0.9), (1.4, 0.8)]}
+            moves[f"bone_{slots[i]}"] = {"at": [(0, 30), (x * 0.6, y * 0.6 + 34), (x, y), (x, y)],
+                                         "scale": [(0.3, 0.3), (0.8, 1.2), (1.3, 0.9), (1.4, 0.8)]}
             moves[slots[i]] = {"color": [(1, 1, 1, 1)] * 5 + [(1, 1, 1, 0)]}
         for slot, way in (("smoke", -1), ("smoke_1", 1)):
-            moves["bone_" + slot] = {"at": [(0, 0), (way * 10, 10), (way * 18, 34)], "scale": [(0.3, 0.3), (1, 1), (0.6, 0.6)], "angle": [0, way * 30]}
+            moves["bone_" + slot] = {"at": [(0, 0), (way * 10, 10), (way * 18, 34)],
+                                     "scale": [(0.3, 0.3), (1, 1), (0.6, 0.6)], "angle": [0, way * 30]}
             moves[slot] = {"color": [(1, 1, 1, 1), (1, 1, 1, 0.9), (1, 1, 1, 0), (1, 1, 1, 0)]}
         rig.once(f"explosion_{kind + 1}", 0.45, **moves)
     return rig
@@ -149,22 +162,27 @@ def enemyexplosion():
 def ink():
     """Runs down the whole screen: 100 here are 100 of the canvas, at a scale of 0.01."""
     def blot(x, y, size, run):
-        shape = blob((x - size, y), (x - size * 0.7, y + size * 0.8), (x + size * 0.2, y + size), (x + size, y + size * 0.4), (x + size * 0.8, y - size * 0.6),
-                     (x + size * 0.2, y - size * 0.8), (x + size * 0.12, y - size - run), (x - size * 0.1, y - size - run), (x - size * 0.2, y - size * 0.8))
+        shape = blob((x - size, y), (x - size * 0.7, y + size * 0.8), (x + size * 0.2, y + size),
+                     (x + size, y + size * 0.4), (x + size * 0.8, y - size * 0.6),
+                     (x + size * 0.2, y - size * 0.8), (x + size * 0.12, y - size - run),
+                     (x - size * 0.1, y - size - run), (x - size * 0.2, y - size * 0.8))
 
         def draw(pen):
             pen.fill(shape, "#2b1a55")
-            pen.fill(blob((x - size * 0.7, y + size * 0.1), (x - size * 0.5, y + size * 0.6), (x, y + size * 0.76), (x - size * 0.3, y + size * 0.4)), "#6a4fb8", 0.8)
+            pen.fill(blob((x - size * 0.7, y + size * 0.1), (x - size * 0.5, y + size * 0.6), (x, y + size * 0.76),
+                          (x - size * 0.3, y + size * 0.4)), "#6a4fb8", 0.8)
         return draw
     rig = Rig("rigs_effects_overlays_ink", 1)
-    blots = [(-420, 130, 120, 110), (-150, -60, 90, 60), (60, 160, 150, 140), (330, -20, 110, 70), (480, 210, 90, 50), (-330, -190, 80, 30), (170, -210, 100, 40)]
+    blots = [(-420, 130, 120, 110), (-150, -60, 90, 60), (60, 160, 150, 140), (330, -20, 110, 70), (480, 210, 90, 50),
+             (-330, -190, 80, 30), (170, -210, 100, 40)]
     names = []
     for i, (x, y, size, run) in enumerate(blots):
         names.append(f"blot_{i}")
         rig.bone(names[-1], x, y)
         rig.slot(names[-1], names[-1], names[-1])
         rig.part(names[-1], blot(x, y, size, run))
-    rig.once("appear", 0.4, **{name: {"scale": [(0.05, 0.05)] * (1 + i % 3) + [(1.25, 1.25), (1, 1)]} for i, name in enumerate(names)})
+    rig.once("appear", 0.4, **{name: {"scale": [(0.05, 0.05)] * (1 + i % 3) + [(1.25, 1.25), (1, 1)]} for i,
+                               name in enumerate(names)})
     rig.loop("idle", 2.4, **{name: {"scale": [(1, 1), (1.02, 1.06)], "at": [(0, 0), (0, -10)]} for name in names})
     rig.once("disappear", 0.5, **{name: {"scale": [(1, 1), (0.05, 0.05)]} for name in names})
     return rig
@@ -175,10 +193,12 @@ def fence(i):
     def draw(pen):
         high, wide = (74, 82, 70, 86)[i], (26, 24, 28, 25)[i]
         colour = ("#8bd450", "#7cc648", "#98de5c", "#84cc4a")[i]
-        pen.draw(blob((-wide / 2, -4), (-wide / 2 - 2, high * 0.6), (-4 + i, high), (wide / 2, high * 0.66), (wide / 2 + 2, -4), (0, -8)), colour, line=2.8, shade=6)
+        pen.draw(blob((-wide / 2, -4), (-wide / 2 - 2, high * 0.6), (-4 + i, high), (wide / 2, high * 0.66),
+                      (wide / 2 + 2, -4), (0, -8)), colour, line=2.8, shade=6)
         for y in (high * 0.25, high * 0.5):
             pen.draw(poly([(-wide / 2 - 1, y), (-wide / 2 - 10, y + 7), (-wide / 2, y + 9)], 1), WHITE, line=2, shade=0)
-            pen.draw(poly([(wide / 2 + 1, y + 6), (wide / 2 + 10, y + 13), (wide / 2, y + 15)], 1), WHITE, line=2, shade=0)
+            pen.draw(poly([(wide / 2 + 1, y + 6), (wide / 2 + 10, y + 13), (wide / 2, y + 15)], 1), WHITE, line=2,
+                     shade=0)
         pen.stroke([(-2, 8), (-3, high * 0.6)], 2, mix(colour, INK, 0.35))
     return draw
 
@@ -206,7 +226,8 @@ PARTICLES = {
     "leaf": lambda pen: pen.draw(blob((-9, 0), (0, 6), (10, 0), (0, -5)), "#5fd68a", line=1.8, shade=2),
     "light": lambda pen: pen.glow(0, 0, 200, "#ffc97a", 0.6),
     "bubble": bubble,
-    "flame": lambda pen: [pen.glow(0, 0, 22, "#ff9f43", 0.8), pen.fill(blob((-7, -6), (-6, 6), (0, 18), (7, 6), (6, -6)), "#ffd24a")],
+    "flame": lambda pen: [pen.glow(0, 0, 22, "#ff9f43", 0.8), pen.fill(blob((-7, -6), (-6, 6), (0, 18), (7, 6),
+                                                                            (6, -6)), "#ffd24a")],
     "star": lambda pen: pen.draw(things.starlike(14, 6, 5, 0), WHITE, line=2, shade=0, light=0),
     "ring": lambda pen: [pen.line(oval(0, 0, 96), 7, WHITE, 0.8), pen.fill(oval(0, 0, 96), WHITE, 0.12)],
     "magnet": lambda pen: [pen.stroke([(-8, -8), (8, 8)], 4, WHITE), pen.stroke([(8, -8), (-8, 8)], 4, WHITE)],
@@ -228,30 +249,43 @@ def system(sprite, children=(), name=None, **settings):
 
 
 FX = {
-    "fx_bubblesburn": system("bubble", Shape="Circle", Radius=0.35, Rate=14, Speed=0.4, Lifetime=0.9, StartSize=[0.2, 0.2], Pull=[0, 1.4],
+    "fx_bubblesburn": system("bubble", Shape="Circle", Radius=0.35, Rate=14, Speed=0.4, Lifetime=0.9,
+                             StartSize=[0.2, 0.2], Pull=[0, 1.4],
                              EndSize=1.4, SortingOrder=2, StaysBehind=True, children=[
-                                 system("flame", name="Flames", Shape="Circle", Radius=0.25, Rate=8, Speed=0.2, Lifetime=0.5, StartSize=[0.22, 0.26],
+                                 system("flame", name="Flames", Shape="Circle", Radius=0.25, Rate=8, Speed=0.2,
+                                        Lifetime=0.5, StartSize=[0.22, 0.26],
                                         Pull=[0, 2], SortingOrder=2)]),
     "fx_bubblesgun": {"Children": [
-        system("bubble", name="Particle System", Shape="Cone", Length=2.2, Angle=20, Rate=42, Speed=3.2, Lifetime=0.75, StartSize=[0.18, 0.18],
+        system("bubble", name="Particle System", Shape="Cone", Length=2.2, Angle=20, Rate=42, Speed=3.2,
+               Lifetime=0.75, StartSize=[0.18, 0.18],
                EndSize=2.2, Variety=0.5, StaysBehind=True)]},
     "fx_fireburn": {"Children": [
-        system("flame", name="Beam", Shape="Cone", Length=5.5, Angle=1, Rate=90, Speed=9, Lifetime=0.55, StartSize=[0.2, 0.14], EndSize=1.6,
+        system("flame", name="Beam", Shape="Cone", Length=5.5, Angle=1, Rate=90, Speed=9, Lifetime=0.55,
+               StartSize=[0.2, 0.14], EndSize=1.6,
                IsGlowing=True, StaysBehind=True),
-        system("spark", name="Heat", Shape="Cone", Length=5.5, Angle=3, Rate=40, Speed=8, Lifetime=0.6, StartSize=[0.34, 0.34], IsGlowing=True)]},
+        system("spark", name="Heat", Shape="Cone", Length=5.5, Angle=3, Rate=40, Speed=8, Lifetime=0.6,
+               StartSize=[0.34, 0.34], IsGlowing=True)]},
     "fx_magnet": {"Children": [
-        system("ring", name="part_circle", Shape="Point", Rate=1.4, Speed=0, Lifetime=1.4, StartSize=[6, 4.2], StartColor="#FFD23D90", Variety=0,
+        system("ring", name="part_circle", Shape="Point", Rate=1.4, Speed=0, Lifetime=1.4, StartSize=[6, 4.2],
+               StartColor="#FFD23D90", Variety=0,
                EndSize=0.2, SortingOrder=-1, children=[
-                   system("dust", name="part_clouds", Shape="Circle", Radius=2.8, Rate=18, Speed=-1.4, Lifetime=1.2, StartSize=[0.3, 0.2],
+                   system("dust", name="part_clouds", Shape="Circle", Radius=2.8, Rate=18, Speed=-1.4, Lifetime=1.2,
+                          StartSize=[0.3, 0.2],
                           StartColor="#FFE9A0A0", SortingOrder=-1),
-                   system("magnet", name="part_in_c", Shape="Circle", Radius=2.4, Rate=16, Speed=-2, Lifetime=1, StartSize=[0.2, 0.2],
+                   system("magnet", name="part_in_c", Shape="Circle", Radius=2.4, Rate=16, Speed=-2, Lifetime=1,
+                          StartSize=[0.2, 0.2],
                           StartColor="#FFD23DFF", SortingOrder=-1)])]},
     "perk": {"Children": [
-        system("spark", name="Particle System", Rate=60, Speed=0.5, Lifetime=0.5, StartSize=[0.9, 0.9], IsGlowing=True, StaysBehind=True, SortingOrder=5,
-               children=[system("star", name="SubEmitter0", Rate=24, Speed=1.2, Lifetime=0.6, StartSize=[0.34, 0.34], Spin=200, StaysBehind=True, SortingOrder=5)]),
-        system("dust", name="Particle System (1)", Rate=8, Speed=0, Lifetime=0.2, StartSize=[0.7, 0.7], EndSize=0.8, SortingOrder=5)]},
-    "perk_fin": system("ring", Shape="Point", IsLooping=False, Rate=0, Burst=2, Speed=0, Lifetime=0.6, StartSize=[3, 2.1], EndSize=2.6, SortingOrder=-2, children=[
-        system("star", name="Stars", IsLooping=False, Rate=0, Burst=14, Speed=5, Lifetime=0.6, StartSize=[0.6, 0.6], Spin=300, SortingOrder=-2)]),
+        system("spark", name="Particle System", Rate=60, Speed=0.5, Lifetime=0.5, StartSize=[0.9, 0.9],
+               IsGlowing=True, StaysBehind=True, SortingOrder=5,
+               children=[system("star", name="SubEmitter0", Rate=24, Speed=1.2, Lifetime=0.6, StartSize=[0.34, 0.34],
+                                Spin=200, StaysBehind=True, SortingOrder=5)]),
+        system("dust", name="Particle System (1)", Rate=8, Speed=0, Lifetime=0.2, StartSize=[0.7, 0.7], EndSize=0.8,
+               SortingOrder=5)]},
+    "perk_fin": system("ring", Shape="Point", IsLooping=False, Rate=0, Burst=2, Speed=0, Lifetime=0.6,
+                       StartSize=[3, 2.1], EndSize=2.6, SortingOrder=-2, children=[
+        system("star", name="Stars", IsLooping=False, Rate=0, Burst=14, Speed=5, Lifetime=0.6, StartSize=[0.6, 0.6],
+               Spin=300, SortingOrder=-2)]),
 }
 
 

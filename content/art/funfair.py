@@ -7,6 +7,8 @@ from pen import INK, WHITE, blob, box, mix, oval, poly
 NAME = "Fun fair"
 FLOOR, PINK, GOLD, MINT = "#6f4f96", "#ff6f91", "#ffc93c", "#4fd0c0"
 SKY, LIGHT = ("#3a1f6a", "#e0568f"), "#ff9fd0"
+VIEW = [("Tree", -380, 110), ("Flag", 210, 130), ("Kiosk", 0, 20),
+        ("Car", 330, -40), ("Bench", -330, -50)]  # the farthest first
 
 
 def bulbs(pen, points, colours=("#fff0b0", "#ffb0c8", "#b0f4e8")):
@@ -39,7 +41,8 @@ def stall(half, deep, colour):
         scenery.block(half, deep, 52, WHITE, "#4a2f7a", cloth, counter, r=5)(pen)
         left, edge = 3 - half, 52 - deep
         for i, x in enumerate(range(int(left), int(half) - 12, 26)):  # the cloth's hem
-            pen.draw(blob((x, edge + 3), (x + 2, edge - 9), (x + 13, edge - 14), (x + 24, edge - 9), (x + 26, edge + 3)),
+            pen.draw(blob((x, edge + 3), (x + 2, edge - 9), (x + 13, edge - 14), (x + 24, edge - 9),
+                          (x + 26, edge + 3)),
                      [colour, WHITE][i % 2], line=2.2, shade=0, light=0)
         bulbs(pen, [(x, edge + 3) for x in range(int(left) + 13, int(half) - 8, 52)])
     return draw
@@ -63,7 +66,8 @@ def kiosk(pen):
     pen.line(roof, 3.2)
     for i in range(7):
         x = -98 + i * 28
-        pen.draw(blob((x, 33), (x + 2, 20), (x + 14, 14), (x + 26, 20), (x + 28, 33)), [PINK, WHITE][i % 2], line=2.4, shade=0)
+        pen.draw(blob((x, 33), (x + 2, 20), (x + 14, 14), (x + 26, 20), (x + 28, 33)), [PINK, WHITE][i % 2], line=2.4,
+                 shade=0)
     pen.draw(oval(0, 116, 14), GOLD, line=3, shade=4)
     bulbs(pen, [(-84, 34), (-42, 34), (0, 34), (42, 34), (84, 34)])
 
@@ -87,7 +91,8 @@ def bumper_car(pen):
 
 
 def star(pen):
-    points = [(math.sin(i * math.pi / 5) * (96, 42)[i % 2], math.cos(i * math.pi / 5) * (80, 35)[i % 2]) for i in range(10)]
+    points = [(math.sin(i * math.pi / 5) * (96, 42)[i % 2], math.cos(i * math.pi / 5) * (80, 35)[i % 2])
+              for i in range(10)]
     pen.fill(poly([(x * 1.14, y * 1.14) for x, y in points], 6), mix(FLOOR, INK, 0.25), 0.5)
     pen.fill(poly(points, 6), mix(FLOOR, GOLD, 0.62))
     pen.fill(poly([(x * 0.6, y * 0.6) for x, y in points], 4), mix(FLOOR, GOLD, 0.85))
@@ -124,7 +129,8 @@ def ground(width, height):
         size = 200
         for row, y in enumerate(range(int(y0), int(-y0), size)):  # chequered
             for column, x in enumerate(range(int(x0), int(-x0), size)):
-                pen.fill(box(x + 2, y + 2, x + size - 2, y + size - 2, 8), mix(FLOOR, ("#8f6fb4", "#553a80")[(row + column) % 2], 0.42))
+                pen.fill(box(x + 2, y + 2, x + size - 2, y + size - 2, 8),
+                         mix(FLOOR, ("#8f6fb4", "#553a80")[(row + column) % 2], 0.42))
         scenery.clouded(pen, width, height, ["#3f2f86", "#b0568f", "#5a4fa8"], 31, 70, 0.32)
         for radius in (560, 300):  # rings of a merry-go-round that stood here
             pen.line(oval(0, 0, radius, radius * 0.86), 16, "#ffd9a0", 0.16)

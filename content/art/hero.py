@@ -188,9 +188,11 @@ FACES = {
              "eyes_happy": lines_for_eyes([(-4.5, -1), (0, 4), (4.5, -1)], [(-4.5, -1), (0, 4), (4.5, -1)]),
              "eyes_hurt": lines_for_eyes([(-4, 4), (4, 0), (-4, -4)], [(4, 4), (-4, 0), (4, -4)])},
     "mouth": {"mouth": lambda look: lambda pen: pen.stroke([(9, 62), (14, 60), (19, 62)], 2.2, mouth_colour(look)),
-              "mouth_open": lambda look: lambda pen: pen.draw(oval(14, 61, 4, 4.6), "#8f2f4a", line=2.2, shade=0, light=0),
+              "mouth_open": lambda look: lambda pen: pen.draw(oval(14, 61, 4, 4.6), "#8f2f4a", line=2.2, shade=0,
+                                                              light=0),
               "mouth_grin": lambda look: lambda pen: grin(pen),
-              "mouth_sad": lambda look: lambda pen: pen.stroke([(9, 60), (14, 62.5), (19, 60)], 2.2, mouth_colour(look))}}
+              "mouth_sad": lambda look: lambda pen: pen.stroke([(9, 60), (14, 62.5), (19, 60)], 2.2,
+                                                               mouth_colour(look))}}
 
 
 def mouth_colour(look):
@@ -208,7 +210,8 @@ def grin(pen):
 def flash(pen):
     """Fire from the muzzle of what is held at 4, 33."""
     pen.glow(54, 40, 26, "#ffd27a", 0.9)
-    pen.draw(poly([(42, 40), (50, 48), (54, 45), (62, 54), (64, 45), (78, 40), (64, 35), (62, 26), (54, 35), (50, 32)], 1.5),
+    pen.draw(poly([(42, 40), (50, 48), (54, 45), (62, 54), (64, 45), (78, 40), (64, 35), (62, 26), (54, 35),
+                   (50, 32)], 1.5),
              "#ffc93c", line=2, shade=0, light=0)
     pen.fill(oval(54, 40, 8, 4), WHITE)
 
@@ -300,21 +303,32 @@ class Moves:
             recoil = {"body": {"angle": [0, 5, 0]}, "head": {"angle": [0, 4, 0]}}
             self.rig.once("range_shoot" + suffix, 0.24, arm_front=kick, muzzle={"angle": [muzzle]}, **fire, **recoil)
             self.rig.once("range_push" + suffix, 0.3, arm_front=kick, **recoil)
-            self.rig.once("range_throw" + suffix, 0.45, arm_front={"angle": [turn + 70, turn - 60, turn - 30, turn]},
-                          body={"angle": [10, -14, -4, 0]}, head={"angle": [4, -4, 0]})
+            away = {"front_range" if self.has_face else "back_range": {"attachment": [..., ..., None, None, None,
+                                                                                      None]}}
+            self.rig.once("range_throw" + suffix, 0.5, away, arm_front={"angle": [turn, turn - 60, turn + 24, turn,
+                                                                                  turn]},
+                          body={"angle": [0, 10, -12, -4, 0]}, head={"angle": [0, 4, -4, 0]})
         for suffix, turn in (("", 0), ("_top", 30), ("_bottom", 0)):
             self.rig.still("range_aim" + suffix, arm_front={"angle": [turn]})
             self.rig.still("range_aim_run" + suffix, arm_front={"angle": [turn]})
             self.rig.once("range_reload" + suffix, 0.5, head={"angle": [0, -8, -6, 0]},
-                          arm_front={"angle": [turn, turn - 35, turn - 22, turn - 36, turn]}, arm_back={"angle": [0, 20, 4, 22, 0]})
+                          arm_front={"angle": [turn, turn - 35, turn - 22, turn - 36, turn]},
+                          arm_back={"angle": [0, 20, 4, 22, 0]})
 
     def strike(self):
-        """A wide swing with the whole body."""
-        for suffix, turn in (("", 0), ("_side_top", 22), ("_side_bottom", -18), ("_bottom", -26)):
-            self.rig.once("melee_shoot" + suffix, 0.4, arm_front={"angle": [turn + 40, turn + 100, turn - 70, turn - 55, 0]},
-                          body={"angle": [4, 12, -18, -12, 0], "at": [(0, 0), (-4, 0), (9, 0), (6, 0), (0, 0)]},
-                          head={"angle": [0, -4, 10, 4, 0]}, arm_back={"angle": [0, -30, 40, 20, 0]},
-                          **self.face("eyes", "mouth_open", 2))
+        """A swing from behind the hip, and a slam from above the head; the whole body goes along."""
+        step = {"at": [(0, 0), (-5, 0), (10, 0), (7, 0), (0, 0)]}
+        for suffix, turn in (("", 0), ("_side_top", 20), ("_side_bottom", -20), ("_bottom", -34)):
+            self.rig.once("melee_swing" + suffix, 0.4, self.face("eyes", "mouth_open", 2),
+                          arm_front={"angle": [0, -84, turn + 12, turn + 16, 0]}, weapon={"angle": [0, -40, 14, 20, 0]},
+                          body={"angle": [0, 14, -14, -10, 0], **step}, head={"angle": [0, -8, 8, 4, 0]},
+                          arm_back={"angle": [0, 40, -40, -20, 0]})
+            self.rig.once("melee_slam" + suffix, 0.6, self.face("eyes", "mouth_open", 2),
+                          arm_front={"angle": [0, 92, 104, turn - 34, turn - 30, 0]},
+                          weapon={"angle": [0, 10, 24, 0, 0, 0]},
+                          body={"angle": [0, 10, 14, -22, -18, 0], "scale": [(1, 1), (0.95, 1.08), (0.95, 1.08),
+                                                                             (1.1, 0.88), (1, 1)]},
+                          head={"angle": [0, 4, 4, 8, 0]}, arm_back={"angle": [0, 60, 70, -30, 0]})
         for suffix, turn in (("", 14), ("_top", 30), ("_bottom", -4)):
             self.rig.still("melee_aim" + suffix, arm_front={"angle": [turn]})
             self.rig.still("melee_aim_run" + suffix, arm_front={"angle": [turn]})
@@ -322,8 +336,10 @@ class Moves:
 
     def suffer(self):
         self.rig.once("damage", 0.32, body={"angle": [0, 16, -3, 0], "at": [(0, 0), (-7, 2), (0, 0), (0, 0)]},
-                      head={"angle": [0, 18, -4, 0]}, arm_back={"angle": [0, 40, 0]}, **self.face("eyes_hurt", "mouth_open"))
-        self.rig.once("die", 0.9, main={"angle": [0, -12, 40, 86, 84, 86], "at": [(0, 0), (0, 10), (-8, 22), (-16, 6), (-16, 9), (-16, 6)]},
+                      head={"angle": [0, 18, -4, 0]}, arm_back={"angle": [0, 40, 0]},
+                      **self.face("eyes_hurt", "mouth_open"))
+        self.rig.once("die", 0.9, main={"angle": [0, -12, 40, 86, 84, 86],
+                                        "at": [(0, 0), (0, 10), (-8, 22), (-16, 6), (-16, 9), (-16, 6)]},
                       leg_front={"angle": [0, 30, -20, 10]}, leg_back={"angle": [0, -30, 20, -8]},
                       arm_back={"angle": [0, 90, 130, 100]}, head={"angle": [0, 20, -14, 8]},
                       **self.face("eyes_hurt", "mouth_open"))
@@ -341,22 +357,28 @@ class Moves:
              head={"angle": [0, 5, 0, -5], "at": [(0, 0), (0, -2)] * 2}, arm_back={"angle": [0, 10, 0, -6]},
              arm_front={"angle": [0, -5, 0, 5]}, **self.blinking())
         once("start_menu_look", 2.6, head={"angle": [0, 10, 10, -9, -9, 0, 0]}, body={"angle": [0, 4, 4, -4, -4, 0]},
-             arm_back={"angle": [0, 0, 130, 150, 130, 150, 0]}, **self.face(["", "closed", "", "", "happy", "happy", ""], "mouth_grin"))
+             arm_back={"angle": [0, 0, 130, 150, 130, 150, 0]}, **self.face(["", "closed", "", "", "happy", "happy",
+                                                                             ""], "mouth_grin"))
         loop("lobby_Kid", 0.9, main=hop, arm_back={"angle": [20, 70, 20, 0]}, head={"angle": [3, -3]},
              **self.face("eyes_happy", "mouth_grin"))
         loop("lobby_Pirate", 2.4, body={"angle": [-6, 6]}, head={"angle": [6, -6]}, leg_front={"angle": [5, -5]},
              leg_back={"angle": [5, -5]}, arm_back={"angle": [0, 10, 140, 150, 140, 10]}, **self.blinking("mouth_grin"))
         loop("lobby_Robot", 2.0, head={"angle": [0, 0, 14, 14, 0, 0, -14, -14]}, body={"at": [(0, 0), (0, 2)] * 4},
              arm_back={"angle": [0, 0, 90, 90, 90, 0]}, arm_front={"angle": [0, 0, 0, -20, -20, 0]}, **self.blinking())
-        loop("lobby_Rival", 1.6, leg_back={"angle": [0, 16, 0, 16, 0, 0, 0, 0]}, body={"angle": [5]}, head={"angle": [6, 8, 6, 2]},
+        loop("lobby_Rival", 1.6, leg_back={"angle": [0, 16, 0, 16, 0, 0, 0, 0]}, body={"angle": [5]},
+             head={"angle": [6, 8, 6, 2]},
              arm_back={"angle": [-60]}, arm_front={"angle": [-10]}, **self.blinking("mouth_sad"))
-        loop("1st", 0.7, main={"at": [(0, 0), (0, 34)], "scale": [(1.12, 0.86), (0.95, 1.07)]}, arm_front={"angle": [95, 120]},
-             arm_back={"angle": [150, 110]}, leg_front={"angle": [0, -30]}, leg_back={"angle": [0, 30]}, head={"angle": [4, -4]},
+        loop("1st", 0.7, main={"at": [(0, 0), (0, 34)], "scale": [(1.12, 0.86), (0.95, 1.07)]},
+             arm_front={"angle": [95, 120]},
+             arm_back={"angle": [150, 110]}, leg_front={"angle": [0, -30]}, leg_back={"angle": [0, 30]},
+             head={"angle": [4, -4]},
              **self.face("eyes_happy", "mouth_grin"))
-        loop("2nd", 1.0, main=hop, arm_back={"angle": [100, 130]}, head={"angle": [4, -4]}, **self.face("eyes_happy", "mouth"))
+        loop("2nd", 1.0, main=hop, arm_back={"angle": [100, 130]}, head={"angle": [4, -4]},
+             **self.face("eyes_happy", "mouth"))
         loop("3rd", 1.8, body={"angle": [-3, 3], "scale": [(1, 1), (1.02, 0.97)]}, arm_back={"angle": [40, 60]},
              head={"angle": [8, -4]}, **self.blinking())
-        loop("4th", 2.6, body={"scale": [(1.03, 0.92), (1.02, 0.95)], "angle": [-8]}, head={"angle": [-16, -12], "at": [(3, -4)]},
+        loop("4th", 2.6, body={"scale": [(1.03, 0.92), (1.02, 0.95)], "angle": [-8]},
+             head={"angle": [-16, -12], "at": [(3, -4)]},
              arm_front={"angle": [-22, -18]}, arm_back={"angle": [-14, -10]}, **self.face("eyes_closed", "mouth_sad"))
 
 

@@ -12,7 +12,8 @@ import zombies
 from atlas import SCREEN, Atlas, fitted
 from pen import INK, WHITE, blob, box, drawn, mix, oval, placed
 
-KINDS = {"StandardWeapon": "#4f9fe0", "UltimateWeapon": "#ff9f43", "Backpacks": "#4fc3a0", "Perks": "#9a7ae8", "Skins": "#ff8fa3"}
+KINDS = {"StandardWeapon": "#4f9fe0", "UltimateWeapon": "#ff9f43", "Backpacks": "#4fc3a0", "Perks": "#9a7ae8",
+         "Skins": "#ff8fa3"}
 
 
 def on_plate(draw, colour, size=176):
@@ -27,7 +28,8 @@ def on_plate(draw, colour, size=176):
         with pen.inside(inner):
             for i in range(8):
                 a = i * math.pi / 4 + 0.2
-                pen.fill(blob((0, 0), (size * math.cos(a), size * math.sin(a)), (size * math.cos(a + 0.36), size * math.sin(a + 0.36)), bend=0),
+                pen.fill(blob((0, 0), (size * math.cos(a), size * math.sin(a)),
+                              (size * math.cos(a + 0.36), size * math.sin(a + 0.36)), bend=0),
                          WHITE, 0.1)
             pen.glow(0, 0, half * 1.1, WHITE, 0.5)
         pen.line(box(-half, -half, half, half, 34), 5)
@@ -134,7 +136,8 @@ def stats():
 GOODS = {
     "Kelpos": things.whole_kelpo,
     "GoldKelpos": lambda pen: things.whole_kelpo(pen, "#ffd24a", "#ff9f43"),
-    "BattlePoints": symbols.crossed, "BattlePointsBP": symbols.ticket, "Experience": symbols.star, "Rating": symbols.cup}
+    "BattlePoints": symbols.crossed, "BattlePointsBP": symbols.ticket, "Experience": symbols.star,
+    "Rating": symbols.cup}
 
 
 def goods():
@@ -176,6 +179,7 @@ def add_to_match(atlas):
     return atlas
 
 
-SHEETS = {"atlases_avatars": avatars, "atlases_icons_menu": menu, "atlases_icons_stats": stats, "atlases_icons_gameresources": goods,
+SHEETS = {"atlases_avatars": avatars, "atlases_icons_menu": menu, "atlases_icons_stats": stats,
+          "atlases_icons_gameresources": goods,
           "atlases_icons_chests": chests, "atlases_icons_stickers": stickers,
           **{f"atlases_icons_{folder.lower()}": functools.partial(kind, folder) for folder in KINDS}}

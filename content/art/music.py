@@ -30,15 +30,18 @@ def flute(seconds, pitch):
 
 def reeds(seconds, pitch):
     """An accordion: two tongues that don't quite agree."""
-    return 0.4 * sum(tone(seconds + 0.08, pitch * detune, (1, 0.6, 0.5, 0.3, 0.2, 0.1), attack=0.05, power=0.8, hold=0.8) for detune in (0.997, 1.004))
+    return 0.4 * sum(tone(seconds + 0.08, pitch * detune, (1, 0.6, 0.5, 0.3, 0.2, 0.1), attack=0.05, power=0.8,
+                          hold=0.8) for detune in (0.997, 1.004))
 
 
 def organ(seconds, pitch):
-    return 0.5 * tone(seconds + 0.04, pitch, (1, 0.6, 0.2, 0.4, 0, 0.1, 0, 0.2), shake=6, attack=0.015, power=0.5, hold=0.9)
+    return 0.5 * tone(seconds + 0.04, pitch, (1, 0.6, 0.2, 0.4, 0, 0.1, 0, 0.2), shake=6, attack=0.015, power=0.5,
+                      hold=0.9)
 
 
 def pad(seconds, pitch):
-    return 0.4 * sum(tone(seconds + 0.6, pitch * detune, (1, 0.3, 0.12), attack=0.5, power=1, hold=0.6) for detune in (0.996, 1, 1.005))
+    return 0.4 * sum(tone(seconds + 0.6, pitch * detune, (1, 0.3, 0.12), attack=0.5, power=1, hold=0.6)
+                     for detune in (0.996, 1, 1.005))
 
 
 def bass(seconds, pitch):
@@ -72,7 +75,8 @@ class Piece:
 
     def play(self):
         """Both ears; the end rings into the beginning."""
-        beat = 2 * round(30 / self.tempo * RATE / 100) * 100 / RATE  # so that the whole has small factors: they transform fast
+        # A number of samples with small factors is transformed fast.
+        beat = 2 * round(30 / self.tempo * RATE / 100) * 100 / RATE
         bars = sum(len(self.sections[name]["chords"].split()) for name in self.form)
         self.left, self.right = np.zeros((2, round(bars * self.beats * beat * RATE)))
         self.dice, bar = np.random.default_rng(3), 0
@@ -132,71 +136,105 @@ class Piece:
 
 # --- The pieces ---
 
-CALM = [(bass, -2, 0.3, 0, "1 - - - . . 5 -"), (pluck, 0, 0.1, -0.3, ". 3 5 8 . 5 3 5"), (pad, -1, 0.05, 0.2, "1 - - - - - - -"),
+CALM = [(bass, -2, 0.3, 0, "1 - - - . . 5 -"), (pluck, 0, 0.1, -0.3, ". 3 5 8 . 5 3 5"),
+        (pad, -1, 0.05, 0.2, "1 - - - - - - -"),
         (pad, -1, 0.04, -0.2, "5 - - - - - - -")]
-BRUSHES = [(kick, 0, 0.3, 0, "x . . . x . . ."), (brush, 0, 0.1, 0.1, ". . x . . . x ."), (shaker, 0, 0.05, -0.3, "x x x x x x x x")]
+BRUSHES = [(kick, 0, 0.3, 0, "x . . . x . . ."), (brush, 0, 0.1, 0.1, ". . x . . . x ."),
+           (shaker, 0, 0.05, -0.3, "x x x x x x x x")]
 
 MENU = Piece(88, 53, MAJOR, "ABACDB", {
-    "A": {"chords": "1 6 4 5", "band": CALM + BRUSHES, "tune": "5 - 3 5 6 - 5 . | 3 - 1 3 5 - . . | 6 - 4 6 1' - 6 . | 5 - - . 2 3 5 ."},
-    "B": {"chords": "4 5 3 6", "band": CALM + BRUSHES, "voice": flute, "loud": 0.16, "high": 0, "tune": "1' - - 6 - - 4 - | 2' - - 7 - - 5 - | 7 - 5 - 3 - 5 7 | 1' - - - - - . ."},
-    "C": {"chords": "2 5 1 6", "band": CALM, "tune": "4 . 6 . 1' . . . | 7 . 5 . 2 . . . | 3 . 5 . 1' . . . | . . . . . . . ."},
+    "A": {"chords": "1 6 4 5", "band": CALM + BRUSHES,
+          "tune": "5 - 3 5 6 - 5 . | 3 - 1 3 5 - . . | 6 - 4 6 1' - 6 . | 5 - - . 2 3 5 ."},
+    "B": {"chords": "4 5 3 6", "band": CALM + BRUSHES, "voice": flute, "loud": 0.16, "high": 0,
+          "tune": "1' - - 6 - - 4 - | 2' - - 7 - - 5 - | 7 - 5 - 3 - 5 7 | 1' - - - - - . ."},
+    "C": {"chords": "2 5 1 6", "band": CALM,
+          "tune": "4 . 6 . 1' . . . | 7 . 5 . 2 . . . | 3 . 5 . 1' . . . | . . . . . . . ."},
     "D": {"chords": "4 4 1 5", "band": CALM + BRUSHES[:1]}}, swing=0.06)
 
 GARDEN = Piece(100, 57, MINOR, "ABACABDC", {
-    "A": {"chords": "1 6 3 7", "voice": marimba, "band": [(marimba, 0, 0.15, -0.25, "1 . 5 3 . 5 3 ."), (bass, -2, 0.34, 0, "1 - . 1 - . 5 -"), *BRUSHES],
+    "A": {"chords": "1 6 3 7", "voice": marimba, "band": [(marimba, 0, 0.15, -0.25, "1 . 5 3 . 5 3 ."),
+                                                          (bass, -2, 0.34, 0, "1 - . 1 - . 5 -"), *BRUSHES],
           "tune": "5 - . 3' . 2' - . | 1' - . 5 . . . . | 3' - . 5 . 3' 2' . | 7 - - . . . . ."},
-    "B": {"chords": "4 1 5 1", "voice": flute, "loud": 0.15, "high": 0, "band": [(marimba, 0, 0.14, -0.25, "1 5 3 5 8 5 3 5"), (bass, -2, 0.32, 0, "1 - . 1 - . 5 -"), *BRUSHES],
+    "B": {"chords": "4 1 5 1", "voice": flute, "loud": 0.15, "high": 0,
+          "band": [(marimba, 0, 0.14, -0.25, "1 5 3 5 8 5 3 5"), (bass, -2, 0.32, 0, "1 - . 1 - . 5 -"), *BRUSHES],
           "tune": "1' - - 2' 1' - 6 - | 5 - - - . . . . | 2' - - 3' 2' - 7 - | 1' - - - - . . ."},
-    "C": {"chords": "6 7 1 1", "voice": kalimba, "band": [(pad, -1, 0.07, 0, "1 - - - - - - -"), (pad, 0, 0.04, 0.3, "3 - - - - - - -"), (bass, -2, 0.3, 0, "1 - - - - - . ."),
+    "C": {"chords": "6 7 1 1", "voice": kalimba, "band": [(pad, -1, 0.07, 0, "1 - - - - - - -"),
+                                                          (pad, 0, 0.04, 0.3, "3 - - - - - - -"),
+                                                          (bass, -2, 0.3, 0, "1 - - - - - . ."),
                                                           (shaker, 0, 0.04, -0.3, "x . x . x . x .")],
           "tune": "6 . . 1' . . 3' . | 7 . . 2' . . 4' . | 5 . . . 1' . . . | . . . . . . . ."},
-    "D": {"chords": "1 3 6 7", "band": [(marimba, 0, 0.16, -0.25, "1 . 5 3 . 5 8 ."), (marimba, 1, 0.08, 0.3, ". 5 . . 3 . . 5"), (bass, -2, 0.34, 0, "1 - . 1 - . 5 -"), *BRUSHES]}})
+    "D": {"chords": "1 3 6 7", "band": [(marimba, 0, 0.16, -0.25, "1 . 5 3 . 5 8 ."),
+                                        (marimba, 1, 0.08, 0.3, ". 5 . . 3 . . 5"),
+                                        (bass, -2, 0.34, 0, "1 - . 1 - . 5 -"), *BRUSHES]}})
 
 HARBOUR = Piece(112, 50, DORIAN, "AABACB", {  # a slow sway in three
     "A": {"chords": "1 7 1 5 1 7 4 1", "voice": reeds, "loud": 0.1, "high": 1, "band": [
-        (bass, -1, 0.32, 0, "1 - . . . ."), (pluck, 0, 0.11, -0.3, ". . 3 - 5 -"), (pluck, 0, 0.09, -0.2, ". . 5 - 8 -"), (kick, 0, 0.22, 0, "x . . . . ."),
+        (bass, -1, 0.32, 0, "1 - . . . ."), (pluck, 0, 0.11, -0.3, ". . 3 - 5 -"),
+        (pluck, 0, 0.09, -0.2, ". . 5 - 8 -"), (kick, 0, 0.22, 0, "x . . . . ."),
         (brush, 0, 0.07, 0.2, ". . x . x .")],
-          "tune": "1 - 3 - 5 - | 4 - 2 - 7, - | 1 - 3 - 5 - | 5 - - - . . | 1' - 7 - 5 - | 4 - 5 - 2 - | 4 - 3 - 2 - | 1 - - - . ."},
+          "tune": "1 - 3 - 5 - | 4 - 2 - 7, - | 1 - 3 - 5 - | 5 - - - . . | "
+                  "1' - 7 - 5 - | 4 - 5 - 2 - | 4 - 3 - 2 - | 1 - - - . ."},
     "B": {"chords": "3 7 4 1 3 7 5 5", "voice": flute, "loud": 0.16, "high": 0, "band": [
-        (bass, -1, 0.3, 0, "1 - . . 5 ."), (pluck, 0, 0.1, -0.3, ". 3 5 8 5 3"), (pad, -1, 0.05, 0.2, "1 - - - - -"), (shaker, 0, 0.04, 0.3, "x . x . x .")],
-          "tune": "5 - - - 3' - | 2' - - - 7 - | 6 - - - 1' - | 5 - - - - - | 3' - - - 5' - | 4' - - - 2' - | 2' - - - - - | . . . . . ."},
+        (bass, -1, 0.3, 0, "1 - . . 5 ."), (pluck, 0, 0.1, -0.3, ". 3 5 8 5 3"), (pad, -1, 0.05, 0.2, "1 - - - - -"),
+        (shaker, 0, 0.04, 0.3, "x . x . x .")],
+          "tune": "5 - - - 3' - | 2' - - - 7 - | 6 - - - 1' - | 5 - - - - - | "
+                  "3' - - - 5' - | 4' - - - 2' - | 2' - - - - - | . . . . . ."},
     "C": {"chords": "1 4 1 5 1 4 7 1", "band": [
-        (reeds, -1, 0.05, 0.2, "1 - - - - -"), (reeds, -1, 0.04, -0.2, "5 - - - - -"), (bass, -1, 0.3, 0, "1 - . . . ."), (wood, 0, 0.06, 0.3, ". . x . x .")]}}, beats=3, room=0.35)
+        (reeds, -1, 0.05, 0.2, "1 - - - - -"), (reeds, -1, 0.04, -0.2, "5 - - - - -"),
+        (bass, -1, 0.3, 0, "1 - . . . ."), (wood, 0, 0.06, 0.3, ". . x . x .")]}}, beats=3, room=0.35)
 
 FUN_FAIR = Piece(126, 55, MAJOR, "ABACAB", {  # a merry-go-round that has seen better days
     "A": {"chords": "1 1 5 5 2 5 1 1", "voice": organ, "loud": 0.11, "high": 0, "band": [
-        (bass, -2, 0.34, 0, "1 - . . . ."), (organ, 0, 0.05, -0.3, ". . 3 . 3 ."), (organ, 0, 0.05, 0.3, ". . 5 . 5 ."), (kick, 0, 0.24, 0, "x . . . . ."), (brush, 0, 0.08, 0.1, ". . x . x .")],
-          "tune": "5 - 3 - 5 - | 1' - - 7 6 5 | 4 - 2 - 4 - | 7 - - - . . | 6 - 4 - 6 - | 5 - 7, - 2 - | 3 - 1 - 5, - | 1 - - - . ."},
+        (bass, -2, 0.34, 0, "1 - . . . ."), (organ, 0, 0.05, -0.3, ". . 3 . 3 ."),
+        (organ, 0, 0.05, 0.3, ". . 5 . 5 ."), (kick, 0, 0.24, 0, "x . . . . ."), (brush, 0, 0.08, 0.1, ". . x . x .")],
+          "tune": "5 - 3 - 5 - | 1' - - 7 6 5 | 4 - 2 - 4 - | 7 - - - . . | "
+                  "6 - 4 - 6 - | 5 - 7, - 2 - | 3 - 1 - 5, - | 1 - - - . ."},
     "B": {"chords": "4 4 1 1 2 2 5 5", "voice": kalimba, "loud": 0.3, "high": 1, "band": [
-        (bass, -2, 0.32, 0, "1 - . . 5 ."), (marimba, 0, 0.13, -0.3, ". . 3 5 8 5"), (shaker, 0, 0.05, 0.3, "x . x . x ."), (kick, 0, 0.2, 0, "x . . . . .")],
-          "tune": "6 . 4 . 1 . | 6 . 1' . 6 . | 5 . 3 . 1 . | 5 - - . . . | 4 . 6 . 1' . | 6 . 4 . 2 . | 7 . 5 . 2 . | 5 - - . . ."},
+        (bass, -2, 0.32, 0, "1 - . . 5 ."), (marimba, 0, 0.13, -0.3, ". . 3 5 8 5"),
+        (shaker, 0, 0.05, 0.3, "x . x . x ."), (kick, 0, 0.2, 0, "x . . . . .")],
+          "tune": "6 . 4 . 1 . | 6 . 1' . 6 . | 5 . 3 . 1 . | 5 - - . . . | "
+                  "4 . 6 . 1' . | 6 . 4 . 2 . | 7 . 5 . 2 . | 5 - - . . ."},
     "C": {"chords": "6 6 3 3 4 4 5 5", "band": [
-        (pad, -1, 0.07, 0, "1 - - - - -"), (kalimba, 1, 0.14, 0.3, "1 . 5 . 3 ."), (kalimba, 1, 0.1, -0.3, ". 8 . . . 5"), (bass, -2, 0.28, 0, "1 - - - . .")]}}, beats=3, room=0.35)
+        (pad, -1, 0.07, 0, "1 - - - - -"), (kalimba, 1, 0.14, 0.3, "1 . 5 . 3 ."),
+        (kalimba, 1, 0.1, -0.3, ". 8 . . . 5"), (bass, -2, 0.28, 0, "1 - - - . .")]}}, beats=3, room=0.35)
 
 SUBURB = Piece(96, 60, MAJOR, "ABAC", {
-    "A": {"chords": "1 4 1 5", "voice": pluck, "loud": 0.2, "band": [(pluck, -1, 0.13, -0.25, "1 . 5 . 3 . 5 ."), (bass, -2, 0.3, 0, "1 - - . 5 - . ."), *BRUSHES[1:]],
+    "A": {"chords": "1 4 1 5", "voice": pluck, "loud": 0.2, "band": [(pluck, -1, 0.13, -0.25, "1 . 5 . 3 . 5 ."),
+                                                                     (bass, -2, 0.3, 0, "1 - - . 5 - . ."),
+                                                                     *BRUSHES[1:]],
           "tune": "3 - 5 - 1' - . . | 6 - 5 - 4 - . . | 3 - 5 - 3 - 1 - | 2 - - - . . . ."},
-    "B": {"chords": "6 4 1 5", "voice": flute, "loud": 0.15, "high": 0, "band": CALM + BRUSHES[2:], "tune": "1' - - - 3' - 2' - | 1' - - - 6 - . . | 5 - - - 1' - 7 - | 2' - - - - - . ."},
-    "C": {"chords": "4 5 6 1", "band": CALM, "tune": "6 . 1' . . . . . | 7 . 2' . . . . . | 1' . 3' . . . . . | . . . . . . . ."}}, swing=0.08)
+    "B": {"chords": "6 4 1 5", "voice": flute, "loud": 0.15, "high": 0, "band": CALM + BRUSHES[2:],
+          "tune": "1' - - - 3' - 2' - | 1' - - - 6 - . . | 5 - - - 1' - 7 - | 2' - - - - - . ."},
+    "C": {"chords": "4 5 6 1", "band": CALM,
+          "tune": "6 . 1' . . . . . | 7 . 2' . . . . . | 1' . 3' . . . . . | . . . . . . . ."}}, swing=0.08)
 
 
 def result(key, scale, chords, tune, tempo, lively):
-    players = [(bass, -2, 0.32, 0, "1 - . 1 5 - . ."), (pluck, 0, 0.11, -0.3, "1 5 3 5 8 5 3 5"), *(BRUSHES if lively else [(pad, -1, 0.07, 0, "1 - - - - - - -")])]
-    return Piece(tempo, key, scale, "AB", {"A": {"chords": chords, "tune": tune, "voice": kalimba, "band": players}, "B": {"chords": chords, "band": players}})
+    players = [(bass, -2, 0.32, 0, "1 - . 1 5 - . ."), (pluck, 0, 0.11, -0.3, "1 5 3 5 8 5 3 5"),
+               *(BRUSHES if lively else [(pad, -1, 0.07, 0, "1 - - - - - - -")])]
+    return Piece(tempo, key, scale, "AB", {"A": {"chords": chords, "tune": tune, "voice": kalimba, "band": players},
+                                           "B": {"chords": chords, "band": players}})
 
 
-RESULTS = {1: result(60, MAJOR, "1 5 4 5", "1 3 5 1' - 1' 7 1' | 2' - 7 - 5 - . . | 1' 6 4 6 1' - 2' 1' | 7 - 5 - 2' - . .", 126, True),
-           2: result(58, MAJOR, "1 4 2 5", "5 - 3 5 1' - . . | 6 - 4 6 1' - . . | 4 - 6 - 2' - . . | 7 - 5 - - . . .", 112, True),
-           3: result(57, MAJOR, "1 6 4 5", "3 - - 5 3 - . . | 1 - - 3 1 - . . | 4 - - 6 5 - 4 - | 2 - - - . . . .", 92, False),
-           4: result(57, MINOR, "1 6 4 5", "5 - - 3 - - 1 - | 6 - - 5 - - 3 - | 4 - - 3 - - 1 - | 2 - - - . . . .", 76, False)}
+RESULTS = {1: result(60, MAJOR, "1 5 4 5",
+                     "1 3 5 1' - 1' 7 1' | 2' - 7 - 5 - . . | 1' 6 4 6 1' - 2' 1' | 7 - 5 - 2' - . .", 126, True),
+           2: result(58, MAJOR, "1 4 2 5", "5 - 3 5 1' - . . | 6 - 4 6 1' - . . | 4 - 6 - 2' - . . | 7 - 5 - - . . .",
+                     112, True),
+           3: result(57, MAJOR, "1 6 4 5", "3 - - 5 3 - . . | 1 - - 3 1 - . . | 4 - - 6 5 - 4 - | 2 - - - . . . .",
+                     92, False),
+           4: result(57, MINOR, "1 6 4 5", "5 - - 3 - - 1 - | 6 - - 5 - - 3 - | 4 - - 3 - - 1 - | 2 - - - . . . .",
+                     76, False)}
 
 
 def bank(name, **pieces):
-    return lambda: Bank(name, {f"event:/Music/{title}": {"sound": piece.play} for title, piece in pieces.items()}, bus="bus:/Music", fadeOut=1.2,
+    return lambda: Bank(name, {f"event:/Music/{title}": {"sound": piece.play} for title, piece in pieces.items()},
+                        bus="bus:/Music", fadeOut=1.2,
                         loop=True, decibels=-23)
 
 
 SHEETS = {f"sounds_music_scenes_{location}": bank(f"sounds_music_scenes_{location}", **{f"Arena_{location}": piece})
           for location, piece in {1: GARDEN, 2: HARBOUR, 3: FUN_FAIR, 7: SUBURB}.items()}
-SHEETS |= {"sounds_music_menu": bank("sounds_music_menu", Menu=MENU), "sounds_music_videotutorial": bank("sounds_music_videotutorial", Lesson=SUBURB),
-           "sounds_music_matchresult": bank("sounds_music_matchresult", **{f"Result_{place}": piece for place, piece in RESULTS.items()})}
+SHEETS |= {"sounds_music_menu": bank("sounds_music_menu", Menu=MENU),
+           "sounds_music_videotutorial": bank("sounds_music_videotutorial", Lesson=SUBURB),
+           "sounds_music_matchresult": bank("sounds_music_matchresult",
+                                            **{f"Result_{place}": piece for place, piece in RESULTS.items()})}

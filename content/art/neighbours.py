@@ -40,7 +40,8 @@ def window(name, build, wide, high, boards):
 
     def planks(pen):
         for y, tilt in boards:
-            pen.draw(poly([(-wide - 9, y), (wide + 9, y + tilt), (wide + 9, y + tilt + 10), (-wide - 9, y + 10)], 1), "#c07a4e", line=2.6, shade=2)
+            pen.draw(poly([(-wide - 9, y), (wide + 9, y + tilt), (wide + 9, y + tilt + 10), (-wide - 9, y + 10)], 1),
+                     "#c07a4e", line=2.6, shade=2)
             for x, dy in ((-wide - 3, 5), (wide + 3, tilt + 5)):
                 pen.fill(oval(x, y + dy, 1.8), INK)
         hands(build, 0, 4, wide * 0.6)(pen)
@@ -59,10 +60,13 @@ def behind_fence(name, build, seconds):
         placed(zombies.body(build), 0, 0, 0.9, about=(0, 25))(pen)
         placed(zombies.head(build), 0, 25, 0.9, about=(2, 52))(pen)
         placed(zombies.mouth(True), 0, 25, 0.9, about=(2, 52))(pen)
-    rig.show("far_arm", lambda pen: placed(zombies.arm([(13, 45), (26, 56), (30, 72)], build), 0, 0, 0.9, about=(0, 25))(pen), "body")
+    rig.show("far_arm", lambda pen: placed(zombies.arm([(13, 45), (26, 56), (30, 72)], build), 0, 0, 0.9,
+                                           about=(0, 25))(pen), "body")
     rig.show("torso", torso, "body")
-    rig.show("arm", lambda pen: placed(zombies.arm([(-13, 43), (-24, 56), (-26, 74)], build), 0, 0, 0.9, about=(0, 25))(pen), "arm")
-    rig.loop("idle", seconds, body={"angle": [-7, 7], "at": [(0, 0), (0, 5), (0, 0), (0, 5)]}, arm={"angle": [-18, 22, -8, 16]})
+    rig.show("arm", lambda pen: placed(zombies.arm([(-13, 43), (-24, 56), (-26, 74)], build), 0, 0, 0.9,
+                                       about=(0, 25))(pen), "arm")
+    rig.loop("idle", seconds, body={"angle": [-7, 7], "at": [(0, 0), (0, 5), (0, 0), (0, 5)]},
+             arm={"angle": [-18, 22, -8, 16]})
     return rig
 
 
@@ -76,19 +80,21 @@ def balloons():
             pen.draw(blob((x - 20, y + 2), (x, y + 25), (x + 20, y + 2), (x, y - 22)), colour, line=2.8, shade=6)
             pen.fill(oval(x - 8, y + 10, 3.4, 6, 30), WHITE, 0.8)
         return draw
-    for bone, x, y, colour in (("left", -24, 96, "#ff6b5e"), ("right", 26, 92, "#4fc3e0"), ("middle", 2, 118, "#ffc93c")):
+    for bone, x, y, colour in (("left", -24, 96, "#ff6b5e"), ("right", 26, 92, "#4fc3e0"),
+                               ("middle", 2, 118, "#ffc93c")):
         rig.show("balloon_" + bone, balloon(x, y, colour), bone)
     rig.loop("idle", 3.0, left={"angle": [4, -3]}, middle={"angle": [-3, 4]}, right={"angle": [-5, 2]})
     return rig
 
 
 def in_the_car():
-    """He never found the handle."""
-    rig = rig_of("carzombie", head=(6, 40), car=(0, 14))
+    """He never found the handle. The car stands behind a hedge, so all of it is drawn higher."""
+    rig = rig_of("carzombie", raised=(0, 0), head=(6, 40, "raised"), car=(0, 14, "raised"))
 
     def car(pen):
         pen.fill(oval(2, 2, 96, 18), INK, 0.35)
-        shape = blob((-88, 14), (-92, 36), (-60, 46), (-40, 76), (34, 78), (58, 46), (90, 38), (90, 14), (0, 8), bend=0.8)
+        shape = blob((-88, 14), (-92, 36), (-60, 46), (-40, 76), (34, 78), (58, 46), (90, 38), (90, 14), (0, 8),
+                     bend=0.8)
         pen.draw(shape, "#e08a4f", line=3.2, shade=9)
         pen.draw(poly([(-34, 46), (-26, 70), (26, 71), (40, 46)], 4), "#4a3a6a", line=2.8, shade=0, light=0)
         pen.draw(oval(-80, 32, 7), "#fff0b0", line=2.4, shade=2)
@@ -103,7 +109,8 @@ def in_the_car():
     rig.show("car", car, "car")
     rig.show("head", bust(RUNNER, 6, 44, 0.5), "head")
     rig.show("frame", frame, "car")
-    rig.loop("idle", 1.4, head={"angle": [-8, 10], "at": [(-6, 0), (8, 2)]}, car={"angle": [-0.8, 0.8]})
+    rig.loop("idle", 1.4, head={"angle": [-8, 10], "at": [(-6, 0), (8, 2)]}, car={"angle": [-0.8, 0.8]},
+             raised={"at": [(0, 46)]})
     return rig
 
 
@@ -148,7 +155,8 @@ def in_the_pool():
         placed(zombies.head(WALKER), 0, 36, 0.8, about=(2, 52))(pen)
         placed(zombies.mouth(True), 0, 36, 0.8, about=(2, 52))(pen)
         pen.draw(oval(0, 16, 34, 14), "#ffc93c", line=2.8, shade=5)
-        pen.draw(blob((26, 18), (36, 34), (42, 44), (52, 38), (44, 30), (42, 16)), "#ffc93c", line=2.6, shade=3)  # a duck
+        pen.draw(blob((26, 18), (36, 34), (42, 44), (52, 38), (44, 30), (42, 16)), "#ffc93c", line=2.6,
+                 shade=3)  # a duck
         pen.fill(oval(44, 38, 2), INK)
         pen.draw(poly([(50, 40), (60, 36), (50, 34)], 1), "#ff8a3f", line=2, shade=0)
     rig.show("pool", pool)

@@ -104,7 +104,8 @@ def at(keys, time, still):
 def hero(folder, skin, weapon, backpack="schoolbag", side="front", direction=None, back=None):
     """A dressed hero with a weapon in the hand, and maybe another one on the back."""
     melee = weapon in ("bat", "hammer")
-    slot = {"front": "front_melee_side" if melee else "front_range", "back": "back_melee_up_dropped" if melee else "back_range"}
+    slot = {"front": "front_melee_side" if melee else "front_range", "back": "back_melee_up_dropped" if melee
+            else "back_range"}
     ending = direction or {"front": "_side", "back": "_up_dropped" if melee else "_up"}[side]
     shows = {slot[side]: weapon + ending, "backpack": f"{backpack}_{side}"}
     names = ["rigs_hero_base", f"rigs_hero_weapons_{weapon}", f"rigs_hero_backpacks_{backpack}"]

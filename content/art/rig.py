@@ -39,7 +39,8 @@ class Rig:
     def loop(self, name, seconds, *more, **moves):
         """Evenly spread values that lead back to the first: loop("walk", 0.6, leg={"angle": [20, -20]}).
 
-        Bones and slots are told apart by what moves. Whole sets of moves may stand before the single ones.
+        Bones and slots are told apart by what moves. Whole sets of moves may stand before the single ones. An
+        attachment of None hides a slot for a while, one of ... leaves it as it is.
         """
         self._animate(name, seconds, (*more, moves), True)
 
@@ -57,6 +58,8 @@ class Rig:
                 step = seconds / max(len(values) - 1, 1)
                 keys = []
                 for i, value in enumerate(values):
+                    if value is ...:
+                        continue
                     numbers = list(value) if isinstance(value, (tuple, list)) else [value]
                     if kind == "at":
                         numbers = [n * self.atlas.scale for n in numbers]

@@ -104,7 +104,8 @@ def crates(wood=WOOD):
 def tree(leaf="#3fa673", fruit="#ff6b5e", trunk="#8a5a5a"):
     def draw(pen):
         shade(pen, oval(8, -6, 66, 26))
-        pen.draw(poly([(-22, -14), (-12, 4), (-11, 96), (13, 96), (13, 4), (26, -12), (6, -8)], 4), trunk, line=3, shade=6)
+        pen.draw(poly([(-22, -14), (-12, 4), (-11, 96), (13, 96), (13, 4), (26, -12), (6, -8)], 4), trunk, line=3,
+                 shade=6)
         crown = cloud(2, 148, 70, 60, 9)
         pen.draw(crown, leaf, line=3.4, shade=18, light=7)
         with pen.inside(crown):

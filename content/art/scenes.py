@@ -9,7 +9,7 @@ import harbour
 import suburb
 import funfair
 from atlas import SCENERY, Atlas, Picture, Text
-from pen import INK, WHITE, box, oval, placed
+from pen import INK, WHITE, box, oval, placed, rgba
 
 LOCATIONS = {1: garden, 2: harbour, 3: funfair, 7: suburb}
 PIVOTS = {kind: {it["Id"]: it for it in definitions.read(kind)} for kind in ("ObstacleDefs", "DecorDefs")}
@@ -37,7 +37,8 @@ def decals(location):
 
 def ground(location):
     width, height = size_of(location)
-    return Picture(f"textures_scenes_{location}_base_hugeback", LOCATIONS[location].ground(width, height), width, height,
+    return Picture(f"textures_scenes_{location}_base_hugeback", LOCATIONS[location].ground(width, height), width,
+                   height,
                    min(1.28, 4096 / width), scenery=True)
 
 
@@ -69,44 +70,41 @@ def small_map(location):
     return Picture(f"textures_scenes_{location}_base_minimap", draw, width, height, 0.2, scenery=True)
 
 
-def vista(location, width, height):
-    """A window into the arena, with its sky above."""
+def vista(location, width, height, near=1.0):
+    """A window into the arena, with its sky above and what it is known for in the middle."""
     place = LOCATIONS[location]
 
     def draw(pen):
         sky = cairo.LinearGradient(0, height, 0, height * 0.4)
         for at, colour in enumerate(place.SKY):
-            sky.add_color_stop_rgb(at, *(int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)))
+            sky.add_color_stop_rgb(at, *rgba(colour)[:3])
         pen.c.rectangle(0, 0, width, height)
+        pen.c.clip_preserve()
         pen.c.set_source(sky)
         pen.c.fill()
-        pen.glow(width * 0.72, height * 0.62, height * 0.5, place.LIGHT, 0.8)
-        pen.draw(oval(width * 0.72, height * 0.66, height * 0.09), place.LIGHT, line=0, shade=0)
-        pen.c.rectangle(0, 0, width, height)
-        pen.c.clip()
-        size = height / 620
+        pen.glow(width * 0.7, height * 0.7, height * 0.5, place.LIGHT, 0.8)
+        pen.fill(oval(width * 0.7, height * 0.72, height * 0.09), place.LIGHT)
+        size = near * height / 620
         with pen.inside(box(0, 0, width, height * 0.52)):
             placed(place.ground(2400, 1400), width / 2, height * 0.1, size)(pen)
-        row = [name for name in place.OBSTACLES if "Side" not in name]
-        for i, x in enumerate(range(-1200, 1300, 400)):
-            placed(place.OBSTACLES[row[0]], width / 2 + x * size, height * 0.52 + 8 * size, size)(pen)
-        tall = [place.DECORS["Lamp"], *(place.OBSTACLES[name] for name in row[-3:])]
-        for i, (x, y) in enumerate([(-330, 250), (-560, 130), (420, 190), (640, 60)]):
-            placed(tall[i % len(tall)], width / 2 + x * size, height * 0.06 + y * size, size * 1.1)(pen)
+        for x in range(-1200, 1300, 400):
+            placed(place.OBSTACLES["Hedge"], width / 2 + x * size, height * 0.52 + 8 * size, size)(pen)
+        for thing, x, y in place.VIEW:
+            placed({**place.OBSTACLES, **place.DECORS}[thing], width / 2 + x * size, height * 0.2 + y * size, size)(pen)
     return draw
 
 
 def meta(location):
     """What the menus show of it."""
     atlas = Atlas(f"atlases_scenes_{location}_meta", 1, scenery=True)
-    return atlas.add("Background", vista(location, 1280, 720)).add("Icon", medal(location, 150))
+    return atlas.fill(Background=vista(location, 1280, 720), Icon=medal(location, 150))
 
 
 def medal(location, radius):
     def draw(pen):
         pen.fill(oval(0, -5, radius + 4), INK, 0.5)
         with pen.inside(oval(0, 0, radius)):
-            placed(vista(location, 4 * radius, 2.4 * radius), -2 * radius, -1.1 * radius)(pen)
+            placed(vista(location, 4 * radius, 2.4 * radius, 1.5), -2 * radius, -1.1 * radius)(pen)
         pen.line(oval(0, 0, radius - 5), 6, WHITE, 0.85)
         pen.line(oval(0, 0, radius), 6, INK)
     return draw
@@ -121,7 +119,8 @@ def fog():
         pen.c.rectangle(-512, -32, 1024, 64)
         pen.c.set_source(shade)
         pen.c.fill()
-    return [Atlas("atlases_scenes_common_fog", 0.25).add("Fog", strip), Text("prefabs_scenes_common_borderfog.template.json", {
+    return [Atlas("atlases_scenes_common_fog", 0.25).add("Fog", strip),
+            Text("prefabs_scenes_common_borderfog.template.json", {
         "Name": "BorderFog", "Components": [{"Type": "SpriteRenderer", "Sprite": "atlases_scenes_common_fog/Fog",
                                              "Mode": "Sliced", "Size": [10.24, 10], "SortingOrder": -3}]})]
 

@@ -109,10 +109,11 @@ def strokes(*lines, width=9):
 
 
 def sound(is_on):
-    waves = [[(16, -10), (21, 0), (16, 10)], [(28, -20), (37, 0), (28, 20)]] if is_on else [[(16, -11), (36, 11)], [(36, -11), (16, 11)]]
+    waves = [[(16, -10), (21, 0), (16, 10)], [(28, -20), (37, 0), (28, 20)]]
+    cross = [[(16, -11), (36, 11)], [(36, -11), (16, 11)]]
 
     def draw(pen):
-        strokes(*waves, width=7)(pen)
+        strokes(*(waves if is_on else cross), width=7)(pen)
         pen.draw(poly([(-34, -11), (-20, -11), (4, -30), (4, 30), (-20, 11), (-34, 11)], 3), WHITE, line=4, shade=0)
     return draw
 
@@ -161,7 +162,8 @@ def pointing_hand(pressed):
                 pen.line(oval(0, 0, radius), 7, WHITE, alpha)
         pen.c.rotate(0.3)
         y = -6 if pressed else 0
-        pen.draw(blob((-13, y - 4), (0, y + 8), (13, y - 4), (14, -54), (40, -62), (58, -82), (56, -126), (32, -154), (-16, -154), (-40, -118), (-52, -88),
+        pen.draw(blob((-13, y - 4), (0, y + 8), (13, y - 4), (14, -54), (40, -62), (58, -82), (56, -126), (32, -154),
+                      (-16, -154), (-40, -118), (-52, -88),
                       (-40, -76), (-18, -92), (-14, -60), bend=0.8), WHITE, line=6, shade=12)
         for x in (16, 34):
             pen.stroke([(x, -62), (x, -84)], 4.4)
@@ -172,41 +174,48 @@ def pointing_hand(pressed):
 # --- Atlases ---
 
 WIDGETS = {  # may be stretched, with so wide a border
-    "panel": (panel, 32), "paper": (sheet_of_paper, 32), "field": (field, 26), "button": (plate(YELLOW), 30), "button_green": (plate(GREEN), 30),
-    "button_blue": (plate(BLUE), 30), "button_red": (plate(RED), 30), "button_grey": (plate("#a49cb8"), 30), "row": (plate(VIOLET, lip=6, r=20), 26),
-    "row_own": (plate("#ff9f43", lip=6, r=20), 26), "chip": (plate(GREEN), 30), "tile": (plate("#6f5ab8", lip=10, r=28), 34),
-    "frame": (frame(YELLOW), 34), "bar_back": (bar_back, 20), "bar_fill": (bar(WHITE), 17), "bar_green": (bar(GREEN), 17),
+    "panel": (panel, 32), "paper": (sheet_of_paper, 32), "field": (field, 26), "button": (plate(YELLOW), 30),
+    "button_green": (plate(GREEN), 30),
+    "button_blue": (plate(BLUE), 30), "button_red": (plate(RED), 30), "button_grey": (plate("#a49cb8"), 30),
+    "row": (plate(VIOLET, lip=6, r=20), 26),
+    "row_own": (plate("#ff9f43", lip=6, r=20), 26), "chip": (plate(GREEN), 30),
+    "tile": (plate("#6f5ab8", lip=10, r=28), 34),
+    "frame": (frame(YELLOW), 34), "bar_back": (bar_back, 20), "bar_fill": (bar(WHITE), 17),
+    "bar_green": (bar(GREEN), 17),
     "bar_yellow": (bar(YELLOW), 17), "bar_red": (bar(RED), 17)}
 SIGNS = {
-    "icon_music": icon_music, "icon_sound_on": sound(True), "icon_sound_off": sound(False), "icon_lock": lock, "icon_loader": loader, "badge": badge,
-    "icon_back": strokes([(16, 28), (-14, 0)], [(-14, 0), (16, -28)], width=11), "icon_forward": strokes([(-16, 28), (14, 0)], [(14, 0), (-16, -28)], width=11),
-    "icon_close": strokes([(-20, 20), (20, -20)], [(20, 20), (-20, -20)], width=11), "icon_check": strokes([(-24, 0), (-6, -20)], [(-6, -20), (26, 22)], width=11),
-    "icon_plus": strokes([(0, 24), (0, -24)], [(24, 0), (-24, 0)], width=11), "icon_edit": strokes([(-22, -22), (12, 12)], [(20, 20), (22, 22)], width=13),
+    "icon_music": icon_music, "icon_sound_on": sound(True), "icon_sound_off": sound(False), "icon_lock": lock,
+    "icon_loader": loader, "badge": badge,
+    "icon_back": strokes([(16, 28), (-14, 0)], [(-14, 0), (16, -28)], width=11),
+    "icon_forward": strokes([(-16, 28), (14, 0)], [(14, 0), (-16, -28)], width=11),
+    "icon_close": strokes([(-20, 20), (20, -20)], [(20, 20), (-20, -20)], width=11),
+    "icon_check": strokes([(-24, 0), (-6, -20)], [(-6, -20), (26, 22)], width=11),
+    "icon_plus": strokes([(0, 24), (0, -24)], [(24, 0), (-24, 0)], width=11),
+    "icon_edit": strokes([(-22, -22), (12, 12)], [(20, 20), (22, 22)], width=13),
     "round": knob(YELLOW, 48), "round_blue": knob(BLUE, 48), "round_red": knob(RED, 48)}
 
 
-def filled(atlas, signs=SIGNS, widgets=WIDGETS):
-    for name, draw in signs.items():
-        atlas.add(name, draw)
-    for name, (draw, border) in widgets.items():
-        atlas.add(name, draw, border)
-    return atlas
+CONTROLS = {
+    "dusk": dusk, "hurt": hurt, "stick_ring": stick_ring, "stick_grip": knob(YELLOW, 74), "shoot": knob(RED, 92),
+    "icon_shoot": icon_shoot, "icon_music": icon_music,
+    "perk_ring": lambda pen: pen.line(oval(0, 0, 74), 9, WHITE, 0.8),
+    "perk_wait": lambda pen: pen.fill(oval(0, 0, 66), INK, 0.62),
+    "clip": lambda pen: pen.draw(box(0, 0, 22, 10, 3), YELLOW, line=2.6, shade=0)}
 
 
 def head_up_display():
-    controls = {"dusk": dusk, "hurt": hurt, "stick_ring": stick_ring, "stick_grip": knob(YELLOW, 74), "shoot": knob(RED, 92), "icon_shoot": icon_shoot,
-                "icon_music": icon_music, "perk_ring": lambda pen: pen.line(oval(0, 0, 74), 9, WHITE, 0.8),
-                "perk_wait": lambda pen: pen.fill(oval(0, 0, 66), INK, 0.62), "clip": lambda pen: pen.draw(box(0, 0, 22, 10, 3), YELLOW, line=2.6, shade=0)}
-    return icons.add_to_match(filled(Atlas("atlases_mainhud", SCREEN), controls))
+    return icons.add_to_match(Atlas("atlases_mainhud", SCREEN).fill(CONTROLS).fill(WIDGETS))
 
 
 def common():
     """The map shows the van fourteen times as large; the widgets don't mind."""
-    return filled(Atlas("atlases_common", SCREEN, per_unit=400).add("collector", icons.on_round_plate(things.whole_kelpo, YELLOW, 32)))
+    van = icons.on_round_plate(things.whole_kelpo, YELLOW, 32)
+    return Atlas("atlases_common", SCREEN, per_unit=400).fill(SIGNS).fill(WIDGETS, collector=van)
 
 
 def tutorial():
-    return Atlas("atlases_tutorial", SCREEN).add("Panel", sheet_of_paper, 32).add("Hand", pointing_hand(False)).add("Hand_tap", pointing_hand(True))
+    return Atlas("atlases_tutorial", SCREEN).fill(
+        Panel=(sheet_of_paper, 32), Hand=pointing_hand(False), Hand_tap=pointing_hand(True))
 
 
 # --- Pictures of the menus ---
@@ -218,11 +227,6 @@ def emblem(pen):
     placed(weapons.hammer, 0, 0, 4.4, 52, about=(22, 33))(pen)
     placed(weapons.bat, 0, 0, 4.4, 128, about=(26, 33))(pen)
     placed(things.whole_kelpo, 0, -110, 3.3)(pen)
-
-
-ENTRIES = {  # of the title screen
-    "Battle": symbols.crossed, "Arsenal": placed(weapons.minigun, degrees=20), "Shop": lambda pen: stall(pen), "Skins": icons.face("Pirate"),
-    "Chests": symbols.chest("Gold"), "Locations": scenes.medal(1, 60), "Tutorial": pointing_hand(False), "Feedback": lambda pen: letter(pen)}
 
 
 def letter(pen):
@@ -245,14 +249,19 @@ def stall(pen, is_open=True):
     pen.draw(box(-74, -38, 74, -24, 4), YELLOW, line=4.4, shade=4)
     for i in range(6):
         x = -78 + i * 26
-        pen.draw(blob((x, 62), (x, 28), (x + 13, 16), (x + 26, 28), (x + 26, 62), bend=0.7), (RED, WHITE)[i % 2], line=4.4, shade=0)
+        pen.draw(blob((x, 62), (x, 28), (x + 13, 16), (x + 26, 28), (x + 26, 62), bend=0.7), (RED, WHITE)[i % 2],
+                 line=4.4, shade=0)
+
+
+ENTRIES = {  # of the title screen
+    "Battle": symbols.crossed, "Arsenal": placed(weapons.minigun, degrees=20), "Shop": stall,
+    "Skins": icons.face("Pirate"), "Chests": symbols.chest("Gold"), "Locations": scenes.medal(1, 60),
+    "Tutorial": pointing_hand(False), "Feedback": letter}
 
 
 def title():
-    atlas = Atlas("atlases_titlescreen", SCREEN).add("Emblem", emblem)
-    for name, draw in ENTRIES.items():
-        atlas.add(name, fitted(draw, 120, 120))
-    return atlas
+    entries = {name: fitted(draw, 120, 120) for name, draw in ENTRIES.items()}
+    return Atlas("atlases_titlescreen", SCREEN).fill(entries, Emblem=emblem)
 
 
 def backdrop(low, high, sign):
@@ -281,56 +290,74 @@ def backdrop(low, high, sign):
     return draw
 
 
+def rays(pen):
+    """Turns slowly behind something good."""
+    for i in range(16):
+        ends = [(520 * math.cos(a), 520 * math.sin(a)) for a in (i * math.pi / 8, i * math.pi / 8 + 0.2)]
+        pen.fill(poly([(0, 0), *ends]), WHITE, 0.16)
+
+
 def backgrounds():
-    rays = drawn(*(functools.partial(lambda a, pen: pen.fill(poly([(0, 0), (520 * math.cos(a), 520 * math.sin(a)), (520 * math.cos(a + 0.2), 520 * math.sin(a + 0.2))]),
-                                                             WHITE, 0.16), i * math.pi / 8) for i in range(16)))
-    return (Atlas("atlases_backgrounds", SCREEN).add("Menu", backdrop("#6a3f8c", "#3a2a66", things.whole_kelpo)).add("Rays", rays)
-            .add("Chests", backdrop("#a8603f", "#5a2f5a", symbols.chest("Simple"))).add("Arsenal", backdrop("#2f6a8c", "#2f2f6a", symbols.crossed))
-            .add("ClosedStall", placed(functools.partial(stall, is_open=False), size=3)))
+    return Atlas("atlases_backgrounds", SCREEN).fill(
+        Menu=backdrop("#6a3f8c", "#3a2a66", things.whole_kelpo), Rays=rays,
+        Chests=backdrop("#a8603f", "#5a2f5a", symbols.chest("Simple")),
+        Arsenal=backdrop("#2f6a8c", "#2f2f6a", symbols.crossed),
+        ClosedStall=placed(functools.partial(stall, is_open=False), size=3))
 
 
-def podium():
-    """For the results: who has won what, and a step to stand on."""
-    atlas = Atlas("atlases_final", SCREEN)
-    for place, colour in enumerate((YELLOW, "#c8d4e8", "#e0905c", "#9a8fc0"), 1):
-        def medal(pen, place=place, colour=colour):
-            for side in (-1, 1):
-                pen.draw(poly([(side * 4, -10), (side * 34, -70), (side * 20, -66), (side * 12, -80), (0, -30)], 2), RED, line=5, shade=4)
-            pen.draw(oval(0, 0, 44), colour, line=6, shade=8)
-            pen.line(oval(0, 0, 33), 3, WHITE, 0.7)
-            for more, ink in ((9, INK), (0, WHITE)):
-                for i in range(place if place < 4 else 0):
-                    x = (i - (place - 1) / 2) * 14
-                    pen.stroke([(x, 15), (x, -15)], 7 + more, ink)
-                if place == 4:
-                    pen.stroke([(-18, 15), (-18, -15)], 7 + more, ink)
-                    pen.stroke([(-3, 15), (8, -15)], 7 + more, ink)
-                    pen.stroke([(8, -15), (19, 15)], 7 + more, ink)
-        atlas.add(f"Place_{place}", medal)
-    return atlas.add("Step", plate("#7a5fc8", 220, 90, 0, 14), 24).add("Cup", fitted(symbols.cup, 190, 190))
+NUMERALS = {  # as strokes from the middle
+    1: [[(0, 15), (0, -15)]], 2: [[(x, 15), (x, -15)] for x in (-7, 7)], 3: [[(x, 15), (x, -15)] for x in (-14, 0, 14)],
+    4: [[(-18, 15), (-18, -15)], [(-3, 15), (8, -15)], [(8, -15), (19, 15)]]}
+
+
+def medal(place, colour):
+    def draw(pen):
+        for side in (-1, 1):
+            ribbon = [(side * x, y) for x, y in ((4, -10), (34, -70), (20, -66), (12, -80), (0, -30))]
+            pen.draw(poly(ribbon, 2), RED, line=5, shade=4)
+        pen.draw(oval(0, 0, 44), colour, line=6, shade=8)
+        pen.line(oval(0, 0, 33), 3, WHITE, 0.7)
+        strokes(*NUMERALS[place], width=7)(pen)
+    return draw
+
+
+def results():
+    """Who has won what, and a step to stand on."""
+    colours = enumerate((YELLOW, "#c8d4e8", "#e0905c", "#9a8fc0"), 1)
+    return Atlas("atlases_final", SCREEN).fill(
+        {f"Place_{place}": medal(place, colour) for place, colour in colours},
+        Step=(plate("#7a5fc8", 220, 90, 0, 14), 24), Cup=fitted(symbols.cup, 190, 190))
 
 
 def masks():
-    return (Atlas("atlases_masks", SCREEN).add("Round", lambda pen: pen.fill(oval(0, 0, 128), WHITE))
-            .add("Soft", lambda pen: pen.glow(0, 0, 128, WHITE)).add("Box", lambda pen: pen.fill(box(0, 0, 96, 96, 28), WHITE), 32))
+    return Atlas("atlases_masks", SCREEN).fill(
+        Round=lambda pen: pen.fill(oval(0, 0, 128), WHITE), Soft=lambda pen: pen.glow(0, 0, 128, WHITE),
+        Box=(lambda pen: pen.fill(box(0, 0, 96, 96, 28), WHITE), 32))
 
 
 def tips():
     """What to know, without words."""
-    kelpos = drawn(placed(things.whole_kelpo, -60, -30, 1.1), placed(symbols.arrow, 0, 0, 0.7), placed(icons.on_round_plate(things.whole_kelpo, YELLOW), 66, 0, 0.7))
-    zombie = drawn(placed(icons.WALKER, -40, -60, 1.2, about=(2, 52)), placed(symbols.hit, 44, 0, 1.0))
-    trick = drawn(placed(icons.face("Rival"), -46, -60, 1.2, about=(2, 52)), placed(symbols.snowflake, 46, 0, 1.0))
-    return Atlas("atlases_tips", SCREEN).add("Kelpos", kelpos).add("Zombies", zombie).add("Perks", trick)
+    def pair(left, right):
+        return drawn(placed(fitted(left, 90, 90), -60, 0), placed(fitted(right, 90, 90), 60, 0))
+    van = icons.on_round_plate(things.whole_kelpo, YELLOW)
+    return Atlas("atlases_tips", SCREEN).fill(
+        Kelpos=drawn(placed(fitted(things.whole_kelpo, 90, 90), -90, 0), placed(symbols.arrow, 0, 0, 0.7),
+                     placed(fitted(van, 90, 90), 90, 0)),
+        Zombies=pair(icons.WALKER, symbols.hit), Perks=pair(icons.face("Rival"), symbols.snowflake))
+
+
+def card(pen):
+    """The back of what comes out of a chest."""
+    pen.draw(box(-70, -96, 70, 96, 18), VIOLET, line=6, shade=10)
+    pen.line(box(-56, -82, 56, 82, 12), 4, "#9a7ae8")
+    placed(things.whole_kelpo, 0, -48, 1.4)(pen)
 
 
 def arsenal():
-    """Marks on what one owns, and cards for what one finds."""
-    def card(pen):
-        pen.draw(box(-70, -96, 70, 96, 18), "#5a45a0", line=6, shade=10)
-        pen.line(box(-56, -82, 56, 82, 12), 4, "#9a7ae8")
-        placed(things.whole_kelpo, 0, -48, 1.4)(pen)
-    return (Atlas("atlases_arsenal", SCREEN).add("Lock", lock).add("Chosen", drawn(knob(GREEN, 30), SIGNS["icon_check"])).add("Card", card)
-            .add("Upgrade", drawn(knob(YELLOW, 30), placed(symbols.arrow, 0, 0, 0.4, 90))))
+    """Marks on what one owns."""
+    return Atlas("atlases_arsenal", SCREEN).fill(
+        Lock=lock, Card=card, Chosen=drawn(knob(GREEN, 30), SIGNS["icon_check"]),
+        Upgrade=drawn(knob(YELLOW, 30), placed(symbols.arrow, 0, 0, 0.4, 90)))
 
 
 def running_zombies(pen):
@@ -346,10 +373,11 @@ def still(pen):
 
 
 def preloader():
-    return Atlas("atlases_preloader", SCREEN).add("Zombies", running_zombies).add("Emblem", placed(emblem, size=0.6))
+    return Atlas("atlases_preloader", SCREEN).fill(Zombies=running_zombies, Emblem=placed(emblem, size=0.6))
 
 
-SHEETS = {"atlases_mainhud": head_up_display, "atlases_common": common, "atlases_tutorial": tutorial, "atlases_titlescreen": title,
-          "atlases_backgrounds": backgrounds, "atlases_final": podium, "atlases_masks": masks, "atlases_tips": tips, "atlases_arsenal": arsenal,
-          "atlases_preloader": preloader,
-          "textures_loading": lambda: Picture("textures_loading", placed(still, -480, -270), 960, 540, 2)}
+SHEETS = {
+    "atlases_mainhud": head_up_display, "atlases_common": common, "atlases_tutorial": tutorial,
+    "atlases_titlescreen": title, "atlases_backgrounds": backgrounds, "atlases_final": results, "atlases_masks": masks,
+    "atlases_tips": tips, "atlases_arsenal": arsenal, "atlases_preloader": preloader,
+    "textures_loading": lambda: Picture("textures_loading", placed(still, -480, -270), 960, 540, 2)}

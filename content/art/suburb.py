@@ -5,6 +5,8 @@ from pen import INK, WHITE, blob, box, mix, oval, poly
 NAME = "Suburb"
 LAWN, LEAF, ROAD, ROOF = "#a3a650", "#7fae45", "#b99a8c", "#d8694f"
 SKY, LIGHT = ("#e08a6a", "#ffd98a"), "#ffe0a0"
+VIEW = [("House", 0, 200), ("Lamp", 240, 110), ("Bush", -260, 60),
+        ("Flowers", 170, -40), ("Crate", 420, -30)]  # the farthest first
 
 
 def fenced_hedge(half, deep=50):
@@ -16,7 +18,8 @@ def fenced_hedge(half, deep=50):
         for y in (foot + 10, foot + 26):
             pen.draw(box(left, y, half - 6, y + 6, 1), WHITE, line=2.2, shade=1.5, light=0)
         for x in range(int(left) + 3, int(half) - 16, 21):
-            pen.draw(poly([(x, foot - 3), (x, foot + 32), (x + 6.5, foot + 41), (x + 13, foot + 32), (x + 13, foot - 3)], 1),
+            pen.draw(poly([(x, foot - 3), (x, foot + 32), (x + 6.5, foot + 41), (x + 13, foot + 32),
+                           (x + 13, foot - 3)], 1),
                      WHITE, line=2.4, shade=2.5, light=0)
     return draw
 
@@ -30,30 +33,36 @@ def house(pen):
     pen.draw(poly([(-122, 28), (-88, 118), (94, 118), (128, 28)], 5), ROOF, line=3.4, shade=9, light=4)
     for y in (48, 70, 92):
         for x in range(-96 + (y // 22 % 2) * 14, 96, 28):
-            pen.stroke([(x, y + 5), (x + 2, y - 3), (x + 12, y - 6), (x + 22, y - 3), (x + 24, y + 5)], 2, mix(ROOF, INK, 0.35))
+            pen.stroke([(x, y + 5), (x + 2, y - 3), (x + 12, y - 6), (x + 22, y - 3), (x + 24, y + 5)], 2,
+                       mix(ROOF, INK, 0.35))
     pen.draw(box(46, 96, 74, 144, 2), "#9f6f68", line=3, shade=4)
     pen.draw(box(40, 140, 80, 152, 2), "#c08a7c", line=2.8, shade=2)
-    pen.draw(box(52, -266, 92, -186, 4), "#5f8fa0", line=3, shade=4)  # the door
-    pen.draw(oval(84, -228, 3.6), "#ffc93c", line=1.8, shade=0)
-    pen.draw(box(44, -276, 100, -264, 2), scenery.STONE, line=2.6, shade=2)
+    for x, y in ((-28, -232), (39, -188), (31, -11)):
+        pen.draw(box(x - 28, y - 5, x + 28, y + 48, 3), WHITE, line=2.6, shade=3)
+        pen.draw(box(x - 22, y, x + 22, y + 42, 2), "#6a8fb0", line=2.2, shade=0, light=0)
+        pen.stroke([(x, y), (x, y + 42)], 3, WHITE)
+    pen.draw(box(58, -266, 96, -192, 4), "#5f8fa0", line=3, shade=4)  # the door
+    pen.draw(oval(89, -230, 3.6), "#ffc93c", line=1.8, shade=0)
+    pen.draw(box(50, -276, 104, -264, 2), scenery.STONE, line=2.6, shade=2)
 
 
-def garden_path(pen):
-    for x, y, size in [(-140, 6, 40), (-70, -14, 46), (6, 8, 44), (80, -10, 46), (148, 8, 36)]:
-        slab = blob((x - size * 0.8, y - 8), (x - size * 0.5, y + 22), (x + size * 0.5, y + 24), (x + size * 0.8, y - 4),
-                    (x + size * 0.3, y - 26), (x - size * 0.5, y - 24))
-        pen.fill(slab, mix(LAWN, INK, 0.25), 0.7)
-        pen.c.save()
-        pen.c.translate(-1, 3)
-        pen.fill(slab, mix(ROAD, WHITE, 0.25))
-        pen.c.restore()
+def hopscotch(pen):
+    """Somebody has played here: chalk on the street."""
+    colours = [WHITE, "#ffd9e0", "#fff0b0", "#c8f0e0"]
+    fields = [(-150, 0), (-96, 0), (-42, 27), (-42, -27), (12, 0), (66, 27), (66, -27), (120, 0)]
+    for i, (x, y) in enumerate(fields):
+        for wobble in (0, 1.6):
+            corners = [(x - 24 + wobble, y - 24), (x + 24, y - 23 + wobble), (x + 23, y + 24), (x - 24, y + 23 - wobble)]
+            pen.line(poly(corners, 3), 3, colours[i % 4], 0.6)
+    for x, y, size in ((-150, 0, 8), (120, 0, 10)):
+        pen.line(oval(x, y, size), 3, WHITE, 0.7)
 
 
 OBSTACLES = {
     "Hedge": fenced_hedge(200), "HedgeShort": fenced_hedge(100), "HedgeCorner": fenced_hedge(50),
     "HedgeSide": fenced_hedge(50, 200), "HedgeSideShort": fenced_hedge(50, 100), "Crate": scenery.crate(wood="#cf9a5a"),
     "House": house}
-DECALS = {"Path": garden_path}
+DECALS = {"Path": hopscotch}
 DECORS = {"Flowers": scenery.flowers(leaf=LEAF), "Lamp": scenery.lamp("#5f5a78", "#fff4d0", "#ffd27a"),
           "Bush": scenery.bush(LEAF)}
 
@@ -73,6 +82,8 @@ def ground(width, height):
         for x in range(int(x0) + 40, int(-x0), 220):
             pen.fill(box(x, 4, x + 110, 15, 4), WHITE, 0.65)
         for x, y, dice in scenery.scatter(6, width, 250, 90):
-            pen.fill(oval(x, y + 10, dice.uniform(10, 40), dice.uniform(4, 12)), mix(ROAD, dice.choice([WHITE, INK]), 0.08), 0.6)
-        scenery.tufts(pen, [(x, y, dice) for x, y, dice in scenery.scatter(7, width, height, 900) if not -200 < y < 215], LAWN)
+            pen.fill(oval(x, y + 10, dice.uniform(10, 40), dice.uniform(4, 12)),
+                     mix(ROAD, dice.choice([WHITE, INK]), 0.08), 0.6)
+        scenery.tufts(pen, [(x, y, dice) for x, y, dice in scenery.scatter(7, width, height, 900)
+                            if not -200 < y < 215], LAWN)
     return draw

@@ -12,8 +12,9 @@ from rig import Rig
 RED, BLUE, YELLOW, GREEN, STEEL = "#ff6b5e", "#4fc3e0", "#ffc93c", "#5fd68a", "#b9c8e6"
 
 
-def ring(points, turn=0.0, radius=1.0, y=1.0):
-    return [(radius * math.cos(turn + i * 2 * math.pi / points), y * radius * math.sin(turn + i * 2 * math.pi / points)) for i in range(points)]
+def ring(points, turn, radius):
+    angles = [turn + i * 2 * math.pi / points for i in range(points)]
+    return [(radius * math.cos(angle), radius * math.sin(angle)) for angle in angles]
 
 
 # --- Perks ---
@@ -23,14 +24,16 @@ def snowflake(pen):
         for x, y in ring(6, math.pi / 6, 42):
             pen.stroke([(0, 0), (x, y)], width, colour)
             for side in (-1, 1):
-                pen.stroke([(x * 0.58, y * 0.58), (x * 0.82 - side * y * 0.3, y * 0.82 + side * x * 0.3)], width, colour)
+                pen.stroke([(x * 0.58, y * 0.58), (x * 0.82 - side * y * 0.3, y * 0.82 + side * x * 0.3)], width,
+                           colour)
     pen.fill(oval(0, 0, 9), "#7fe3ff")
 
 
 def inkwell(pen):
     pen.draw(blob((-34, -34), (-40, -6), (-22, 12), (22, 12), (40, -6), (34, -34)), "#7a5fd0", line=3.4, shade=8)
     pen.draw(box(-16, 10, 16, 24, 3), STEEL, line=3, shade=3)
-    pen.draw(blob((-18, 22), (-26, 34), (-14, 46), (0, 38), (16, 48), (27, 32), (18, 21)), "#2f1f6a", line=3, shade=0, light=0)
+    pen.draw(blob((-18, 22), (-26, 34), (-14, 46), (0, 38), (16, 48), (27, 32), (18, 21)), "#2f1f6a", line=3, shade=0,
+             light=0)
     pen.fill(oval(14, 36, 4, 3), WHITE, 0.8)
     pen.draw(blob((22, 24), (19, 8), (24, 0), (30, 9)), "#2f1f6a", line=2.6, shade=0, light=0)
     pen.fill(oval(-20, -10, 5, 9, -20), WHITE, 0.6)
@@ -53,7 +56,8 @@ def thorns(pen):
         placed(effects.fence((0, 3, 1)[i]), x, (-8, 0, -8)[i], 1.0)(pen)
 
 
-PERKS = {"Bait": drawn(effects.sausage, effects.smell), "Freeze": snowflake, "Ink": inkwell, "Magnet": horseshoe, "Wall": thorns}
+PERKS = {"Bait": drawn(effects.sausage, effects.smell), "Freeze": snowflake, "Ink": inkwell, "Magnet": horseshoe,
+         "Wall": thorns}
 
 
 # --- Numbers: what a thing can do ---
@@ -69,7 +73,8 @@ def with_clock(draw):
 
 
 def hourglass(pen):
-    pen.draw(blob((-22, 34), (-18, 12), (-4, 0), (-18, -12), (-22, -34), (22, -34), (18, -12), (4, 0), (18, 12), (22, 34)), "#d8f4ff", line=3.6, shade=0)
+    pen.draw(blob((-22, 34), (-18, 12), (-4, 0), (-18, -12), (-22, -34), (22, -34), (18, -12), (4, 0), (18, 12),
+                  (22, 34)), "#d8f4ff", line=3.6, shade=0)
     pen.fill(poly([(-14, 14), (14, 14), (0, 0)]), YELLOW)
     pen.fill(poly([(-18, -32), (18, -32), (0, -12)], 3), YELLOW)
     for y in (38, -38):
@@ -174,14 +179,18 @@ def throw(pen):
 
 
 STATS = {
-    "WeaponDamage": hit, "WeaponMaxAmmo": things.ammo, "WeaponShootDelay": clock, "WeaponShootScatter": spread, "WeaponShootDistance": arrow,
+    "WeaponDamage": hit, "WeaponMaxAmmo": things.ammo, "WeaponShootDelay": clock, "WeaponShootScatter": spread,
+    "WeaponShootDistance": arrow,
     "WeaponAimDelay": with_clock(target), "WeaponBurstDelay": with_clock(pellets(2)), "WeaponBurstCount": pellets(3),
     "WeaponDotDamage": things.flame, "WeaponDotDelay": with_clock(things.flame),
-    "WeaponDotDuration": drawn(placed(things.flame, -20, -30, 1.9), placed(hourglass, 24, -18, 0.56)), "WeaponClipCells": cells,
-    "WeaponClipCellRecoveryDelay": again, "WeaponThrowOffVelocity": glove, "WeaponThrowOffDecelerationVelocity": slide, "PlayerMaxHealth": heart,
+    "WeaponDotDuration": drawn(placed(things.flame, -20, -30, 1.9), placed(hourglass, 24, -18, 0.56)),
+    "WeaponClipCells": cells,
+    "WeaponClipCellRecoveryDelay": again, "WeaponThrowOffVelocity": glove,
+    "WeaponThrowOffDecelerationVelocity": slide, "PlayerMaxHealth": heart,
     "PlayerMovementSpeed": shoe, "PlayerKelpoSpeed": unload, "PlayerKelpoCapacity": bag_of_kelpos,
     "PlayerOthersPerkDuration": drawn(shield("#9a7ae8"), lambda pen: pen.fill(things.starlike(20, 9, 5, 0), YELLOW)),
-    "PlayerArmor": shield(STEEL), "PlayerMedKitCapacity": things.health, "PlayerAmmoKitCapacity": drawn(things.ammo, placed(arrow, 34, 44, 0.3, 90)),
+    "PlayerArmor": shield(STEEL), "PlayerMedKitCapacity": things.health,
+    "PlayerAmmoKitCapacity": drawn(things.ammo, placed(arrow, 34, 44, 0.3, 90)),
     "PerkDuration": hourglass, "PerkCooldown": with_clock(again), "PerkRadius": radius, "PerkDistance": throw}
 
 
@@ -233,7 +242,8 @@ def jaws(pen):
 
 # --- Chests ---
 
-CHESTS = {"Simple": ("#c07a4e", "#7d8bb5", YELLOW), "Gold": ("#ffc93c", "#e08a3f", RED), "Black": ("#4b3a7c", "#9a7ae8", "#8be04e")}
+CHESTS = {"Simple": ("#c07a4e", "#7d8bb5", YELLOW), "Gold": ("#ffc93c", "#e08a3f", RED),
+          "Black": ("#4b3a7c", "#9a7ae8", "#8be04e")}
 
 
 def chest_base(name):
@@ -283,7 +293,8 @@ def chest_rig():
     def light(pen):
         for i in range(9):
             a = math.pi * (i + 0.5) / 9
-            pen.fill(poly([(0, 60), (190 * math.cos(a - 0.09), 60 + 190 * math.sin(a - 0.09)), (190 * math.cos(a + 0.09), 60 + 190 * math.sin(a + 0.09))]),
+            pen.fill(poly([(0, 60), (190 * math.cos(a - 0.09), 60 + 190 * math.sin(a - 0.09)),
+                           (190 * math.cos(a + 0.09), 60 + 190 * math.sin(a + 0.09))]),
                      "#fff0b0", 0.5)
         pen.glow(0, 66, 150, "#fff0b0", 0.9)
     rig.part("light", light)
@@ -292,11 +303,14 @@ def chest_rig():
     for name in CHESTS:
         rig.part("base", chest_base(name), skin=name)
         rig.part("lid", chest_lid(name), skin=name)
-    dark, bright = {"light": {"color": [(1, 1, 1, 0)]}}, {"light": {"color": [(1, 1, 1, 1), (1, 1, 1, 0.7)], "angle": [-3, 3]}}
+    dark, bright = {"light": {"color": [(1, 1, 1, 0)]}}, {"light": {"color": [(1, 1, 1, 1), (1, 1, 1, 0.7)],
+                                                                    "angle": [-3, 3]}}
     rig.once("appear", 0.7, dark, body={"at": [(0, 420), (0, 0), (0, 40), (0, 0), (0, 0)],
                                         "scale": [(0.9, 1.15), (1.2, 0.76), (0.96, 1.06), (1.05, 0.95), (1, 1)]})
-    rig.loop("idle", 1.6, dark, body={"scale": [(1, 1), (1, 1), (1.05, 0.93), (0.97, 1.05)], "angle": [0, 0, -2, 2]}, lid={"angle": [0, 0, 4, 0]})
-    rig.once("open", 0.6, body={"scale": [(1, 1), (1.12, 0.84), (0.94, 1.1), (1, 1)]}, lid={"angle": [0, -4, 118, 104, 108]},
+    rig.loop("idle", 1.6, dark, body={"scale": [(1, 1), (1, 1), (1.05, 0.93), (0.97, 1.05)], "angle": [0, 0, -2, 2]},
+             lid={"angle": [0, 0, 4, 0]})
+    rig.once("open", 0.6, body={"scale": [(1, 1), (1.12, 0.84), (0.94, 1.1), (1, 1)]},
+             lid={"angle": [0, -4, 118, 104, 108]},
              light={"color": [(1, 1, 1, 0), (1, 1, 1, 0), (1, 1, 1, 1)], "scale": [(0.3, 0.3), (0.3, 0.3), (1, 1)]})
     rig.loop("open_idle", 1.8, bright, lid={"angle": [108, 105]})
     return rig
@@ -312,7 +326,8 @@ def big_kelpo(pen):
 
 
 def eyes(points):
-    return lambda pen: [pen.stroke([(x + side * dx, 24 + dy) for dx, dy in points], 2.4) for x, side in ((-6, 1), (8, -1))]
+    return lambda pen: [pen.stroke([(x + side * dx, 24 + dy) for dx, dy in points], 2.4) for x,
+                        side in ((-6, 1), (8, -1))]
 
 
 def round_eyes(pen):
@@ -368,14 +383,17 @@ STICKERS = {  # the face, and what moves beside it
     "angry": (drawn(round_eyes, eyes([(-5, 9), (4, 5)]), frown), steam),
     "cry": (drawn(eyes([(-4, 0), (0, -2), (4, 0)]), frown), tears),
     "cool": (smile, glasses),
-    "sleep": (drawn(eyes([(-4, 0), (0, -2), (4, 0)]), lambda pen: pen.draw(oval(2, 12, 2.6, 2), "#8f2f4a", line=2, shade=0)), snoring)}
+    "sleep": (drawn(eyes([(-4, 0), (0, -2), (4, 0)]), lambda pen: pen.draw(oval(2, 12, 2.6, 2), "#8f2f4a", line=2,
+                                                                           shade=0)), snoring)}
 STICKER_MOVES = {
     "hello": {"extra": {"angle": [-20, 24] * 3}, "body": {"angle": [-5, 5] * 3}},
     "laugh": {"body": {"scale": [(1.05, 0.92), (0.96, 1.06)] * 4}, "extra": {"at": [(0, 0), (0, -3)] * 4}},
-    "angry": {"body": {"at": [(-1.5, 0), (1.5, 0)] * 6, "scale": [(1, 1), (1.06, 1.02)]}, "extra": {"scale": [(0.8, 0.8), (1.3, 1.3)] * 3}},
+    "angry": {"body": {"at": [(-1.5, 0), (1.5, 0)] * 6, "scale": [(1, 1), (1.06, 1.02)]},
+              "extra": {"scale": [(0.8, 0.8), (1.3, 1.3)] * 3}},
     "cry": {"body": {"scale": [(1, 1), (1.03, 0.94)] * 3}, "extra": {"at": [(0, 2), (0, -8)] * 3}},
     "cool": {"extra": {"at": [(0, 26), (0, 0), (0, 0), (0, 0)]}, "body": {"angle": [0, 0, 8, 8]}},
-    "sleep": {"body": {"scale": [(1, 1), (1.05, 0.93)] * 2}, "extra": {"at": [(-3, -4), (4, 8)] * 2, "scale": [(0.7, 0.7), (1.1, 1.1)] * 2}}}
+    "sleep": {"body": {"scale": [(1, 1), (1.05, 0.93)] * 2}, "extra": {"at": [(-3, -4), (4, 8)] * 2,
+                                                                       "scale": [(0.7, 0.7), (1.1, 1.1)] * 2}}}
 
 
 def sticker(name):
@@ -392,7 +410,8 @@ def sticker_rig():
     for name, (face, extra) in STICKERS.items():
         rig.part("face", face, skin=name)
         rig.part("extra", extra, skin=name)
-        rig.once(f"{name}_move", 1.8, STICKER_MOVES[name], main={"scale": [(0.1, 0.1), (1.15, 1.15)] + [(1, 1)] * 8 + [(0.1, 0.1)]})
+        rig.once(f"{name}_move", 1.8, STICKER_MOVES[name], main={"scale": [(0.1, 0.1), (1.15, 1.15)] + [(1, 1)] * 8
+                                                                 + [(0.1, 0.1)]})
     return rig
 
 

@@ -20,7 +20,8 @@ def curve(seconds, points):
     """Values that change evenly between points that are evenly spread; pitches go by ratios."""
     points = np.atleast_1d(np.asarray(points, float))
     count = int(seconds * RATE)
-    return np.interp(np.linspace(0, 1, count), np.linspace(0, 1, len(points)), points) if len(points) > 1 else np.full(count, points[0])
+    return np.interp(np.linspace(0, 1, count), np.linspace(0, 1, len(points)),
+                     points) if len(points) > 1 else np.full(count, points[0])
 
 
 def glide(seconds, pitches):
@@ -60,10 +61,12 @@ def swish(seconds, pitches, wide=0.5, seed=1, **more):
     slow = np.random.default_rng(seed).normal(size=int(seconds * RATE))
     around = band(slow, 1, 400 * wide)
     around /= np.abs(around).max()
-    return fade(around * np.sin(2 * np.pi * np.cumsum(glide(seconds, pitches)) / RATE), **{"attack": 0.3 * seconds, **more})
+    return fade(around * np.sin(2 * np.pi * np.cumsum(glide(seconds, pitches)) / RATE),
+                **{"attack": 0.3 * seconds, **more})
 
 
-VOWELS = {"a": (800, 1250, 2700), "e": (480, 1900, 2600), "i": (300, 2300, 3000), "o": (480, 850, 2600), "u": (320, 720, 2300),
+VOWELS = {"a": (800, 1250, 2700), "e": (480, 1900, 2600), "i": (300, 2300, 3000), "o": (480, 850, 2600),
+          "u": (320, 720, 2300),
           "m": (220, 900, 2200)}
 
 
@@ -76,7 +79,8 @@ def voice(seconds, pitches, vowels, rough=0.0, seed=1, **more):
     phase, samples = 2 * np.pi * np.cumsum(pitch) / RATE, 0
     for overtone in range(1, int(min(48, 5000 / pitch.min()))):
         at = pitch * overtone
-        loud = sum(gain / (1 + ((at - formant) / (90 + 40 * i)) ** 2) for i, (formant, gain) in enumerate(zip(formants, (1, 0.6, 0.25))))
+        loud = sum(gain / (1 + ((at - formant) / (90 + 40 * i)) ** 2) for i,
+                   (formant, gain) in enumerate(zip(formants, (1, 0.6, 0.25))))
         samples = samples + (loud + 0.02) * np.sin(overtone * phase)
     return fade(samples / np.abs(samples).max(), **{"attack": 0.03, "power": 1.2, "hold": 0.5, **more})
 
@@ -108,7 +112,8 @@ def loudness(samples):
 def levelled(samples, decibels):
     """As loud as told; peaks are bent, not cut."""
     samples = samples * 10 ** ((decibels - loudness(samples)) / 20)
-    return np.where(np.abs(samples) < 0.6, samples, np.sign(samples) * (0.6 + 0.38 * np.tanh((np.abs(samples) - 0.6) / 0.38)))
+    peaks = np.abs(samples)
+    return np.where(peaks < 0.6, samples, np.sign(samples) * (0.6 + 0.38 * np.tanh((peaks - 0.6) / 0.38)))
 
 
 # --- Banks ---
@@ -133,7 +138,8 @@ class Bank:
             for start, make, goes_on in event.get("parts", [(0, event.get("sound"), loops)]):
                 part = {"from": start} if start else {}
                 if make:
-                    part |= {"file": f"{path.removeprefix('event:/').replace('/', '_')}{start or ''}.ogg".lower(), "loop": goes_on}
+                    part |= {"file": f"{path.removeprefix('event:/').replace('/', '_')}{start or ''}.ogg".lower(),
+                             "loop": goes_on}
                     encode(levelled(make(), decibels), place / part["file"])
                 parts.append(part)
             entries[path] = {**settings, "parts": parts}
@@ -149,7 +155,8 @@ def encode(samples, path):
             file.setframerate(RATE)
             file.writeframes((samples * 32767).astype("<i2").tobytes())
         plain.flush()
-        subprocess.run(["oggenc", "--quiet", "--serial", "1", "--quality", "3", "--output", path, plain.name], check=True)
+        subprocess.run(["oggenc", "--quiet", "--serial", "1", "--quality", "3", "--output", path, plain.name],
+                       check=True)
 
 
 def later(function, *arguments, **more):

@@ -161,7 +161,8 @@ def puddle(rim, colour, light):
 
 
 def flame(pen):
-    pen.draw(blob((-9, 0), (-11, 12), (-3, 22), (1, 36), (9, 22), (12, 10), (8, -1), (0, -4)), "#ff7a3f", line=2.2, shade=0, light=0)
+    pen.draw(blob((-9, 0), (-11, 12), (-3, 22), (1, 36), (9, 22), (12, 10), (8, -1), (0, -4)), "#ff7a3f", line=2.2,
+             shade=0, light=0)
     pen.fill(blob((-4, 0), (-5, 9), (2, 22), (6, 9), (4, 0)), "#ffd24a")
 
 
@@ -174,12 +175,14 @@ def trap(name, pool, growth, moves):
     rig = Rig("rigs_traps_" + name)
     rig.show("pool", pool)
     names = []
-    for i, (x, y, size) in enumerate([(-26, 12, 0.8), (20, 18, 0.7), (-4, 2, 1.0), (28, -8, 0.9), (-22, -18, 0.9), (8, -24, 0.8)]):
+    for i, (x, y, size) in enumerate([(-26, 12, 0.8), (20, 18, 0.7), (-4, 2, 1.0), (28, -8, 0.9), (-22, -18, 0.9),
+                                      (8, -24, 0.8)]):
         names.append(f"growth_{i}")
         rig.bone(names[-1], x, y)
         rig.slot(names[-1], names[-1], names[-1])
         rig.part(names[-1], placed(growth, x, y, size))
-    rig.loop("idle", 0.7, **{name: {kind: values[i % 3:] + values[:i % 3] for kind, values in moves.items()} for i, name in enumerate(names)})
+    rig.loop("idle", 0.7, **{name: {kind: values[i % 3:] + values[:i % 3] for kind, values in moves.items()} for i,
+                             name in enumerate(names)})
     rig.once("appear", 0.4, main={"scale": [(0.1, 0.1), (1.15, 1.15), (1, 1)]})
     rig.once("disappear", 0.4, main={"scale": [(1, 1), (1.05, 1.05), (0.1, 0.1)]})
     return rig

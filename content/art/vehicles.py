@@ -14,7 +14,8 @@ def wheel(pen):
 def van_body(colour, roof, sign=None):
     """It looks to the left, with two round eyes."""
     def draw(pen):
-        shape = blob((-112, 24), (-116, 60), (-96, 72), (-80, 116), (-40, 126), (70, 126), (108, 114), (116, 70), (114, 24), (60, 18), (-60, 18), bend=0.8)
+        shape = blob((-112, 24), (-116, 60), (-96, 72), (-80, 116), (-40, 126), (70, 126), (108, 114), (116, 70),
+                     (114, 24), (60, 18), (-60, 18), bend=0.8)
         pen.draw(shape, colour, line=3.4, shade=12, light=5)
         with pen.inside(shape):
             pen.fill(box(-130, 68, 130, 140), roof)
@@ -47,7 +48,8 @@ def fade(rig, *alphas):
 def collector():
     """Kelpos go in by the funnel on the roof."""
     rig = Rig("rigs_collectors_van_idle")
-    for name, x, y, parent in (("van", 0, 20, "main"), ("funnel", 40, 126, "van"), ("wheel_left", -66, 20, "main"), ("wheel_right", 66, 20, "main")):
+    for name, x, y, parent in (("van", 0, 20, "main"), ("funnel", 40, 126, "van"), ("wheel_left", -66, 20, "main"),
+                               ("wheel_right", 66, 20, "main")):
         rig.bone(name, x, y, parent)
 
     def funnel(pen):
@@ -56,7 +58,8 @@ def collector():
         pen.draw(oval(40, 170, 36, 10), "#8f5a2f", line=3, shade=0, light=0)
 
     def arrow(pen):
-        pen.draw(poly([(40, 182), (20, 204), (32, 204), (32, 224), (48, 224), (48, 204), (60, 204)], 3), "#5fe0b8", line=3, shade=3)
+        pen.draw(poly([(40, 182), (20, 204), (32, 204), (32, 224), (48, 224), (48, 204), (60, 204)], 3), "#5fe0b8",
+                 line=3, shade=3)
     rig.show("shadow", lambda pen: pen.fill(oval(4, 4, 128, 26), INK, 0.35))
     for slot, x in (("wheel_left", -66), ("wheel_right", 66)):
         rig.show(slot, placed(wheel, x, 20), slot)
@@ -66,9 +69,11 @@ def collector():
     rig.show("arrow", arrow, "arrow")
     still = {"arrow": {"color": [(1, 1, 1, 1)], "at": [(0, 0), (0, -12)]}}
     rig.loop("passive", 1.2, van={"scale": [(1, 1), (1.01, 0.985)]}, **still)
-    rig.loop("active", 0.3, van={"at": [(-1, 0), (1, 2)], "angle": [-0.6, 0.6]}, funnel={"scale": [(1, 1), (1.08, 0.9)], "angle": [-4, 4]},
+    rig.loop("active", 0.3, van={"at": [(-1, 0), (1, 2)], "angle": [-0.6, 0.6]},
+             funnel={"scale": [(1, 1), (1.08, 0.9)], "angle": [-4, 4]},
              arrow={"color": [(1, 1, 1, 0)]})
-    rig.once("get", 0.3, van={"scale": [(1, 1), (1.05, 0.93), (0.98, 1.03), (1, 1)]}, funnel={"scale": [(1, 1), (1.3, 0.7), (0.9, 1.15), (1, 1)]})
+    rig.once("get", 0.3, van={"scale": [(1, 1), (1.05, 0.93), (0.98, 1.03), (1, 1)]},
+             funnel={"scale": [(1, 1), (1.3, 0.7), (0.9, 1.15), (1, 1)]})
     rig.once("appear", 0.9, fade(rig, 0, 1, 1), rolling(540, 0, 0), main={"at": [(420, 0), (0, 0), (0, 0)]},
              van={"angle": [-2, 4, -1, 0]})
     rig.once("disappear", 0.8, fade(rig, 1, 1, 0), rolling(0, 0, 600), main={"at": [(0, 0), (12, 0), (-460, 0)]},
@@ -101,16 +106,19 @@ def waiting_place():
 def rivals_car():
     """Comes, opens its door, waits with the engine on, and goes."""
     rig = Rig("rigs_environment_van2")
-    for name, x, y, parent in (("van", 0, 20, "main"), ("door", -42, 48, "van"), ("wheel_left", -66, 20, "main"), ("wheel_right", 66, 20, "main")):
+    for name, x, y, parent in (("van", 0, 20, "main"), ("door", -42, 48, "van"), ("wheel_left", -66, 20, "main"),
+                               ("wheel_right", 66, 20, "main")):
         rig.bone(name, x, y, parent)
 
     def bolt(pen):
-        pen.draw(poly([(6, 62), (-14, 30), (-2, 30), (-8, 4), (16, 38), (3, 38), (14, 62)], 2), "#8be04e", line=2.8, shade=2)
+        pen.draw(poly([(6, 62), (-14, 30), (-2, 30), (-8, 4), (16, 38), (3, 38), (14, 62)], 2), "#8be04e", line=2.8,
+                 shade=2)
     rig.show("shadow", lambda pen: pen.fill(oval(4, 4, 128, 26), INK, 0.35))
     for slot, x in (("wheel_left", -66), ("wheel_right", 66)):
         rig.show(slot, placed(wheel, x, 20), slot)
     rig.show("van", van_body("#6a4fb8", "#3d2f7a", bolt), "van")
-    rig.show("door", lambda pen: pen.draw(box(-42, 30, 8, 112, 5), "#7a5fc8", line=3, shade=6), "door")
+    rig.show("inside", lambda pen: pen.draw(box(-38, 30, 6, 110, 4), "#241740", line=3, shade=0, light=0), "van")
+    rig.show("door", lambda pen: pen.draw(box(-42, 28, 8, 112, 5), "#7a5fc8", line=3, shade=6), "door")
     rig.once("1", 0.9, rolling(900, 0), main={"at": [(520, 0), (-8, 0), (0, 0)]}, van={"angle": [0, 5, 0]})
     rig.once("2", 0.4, door={"at": [(0, 0), (52, 0)]}, van={"at": [(0, 0), (0, -4), (0, 0)]})
     rig.loop("3", 0.24, door={"at": [(52, 0)]}, van={"at": [(0, 0), (0, 1.5)]})
@@ -120,31 +128,39 @@ def rivals_car():
 
 
 def barrier():
-    """A bar across the street with a kelpo on its sign: up, coming down, down."""
+    """A bar across the street, from its upper left to its lower right: up, coming down, down."""
     rig = Rig("rigs_environment_kelposign")
-    rig.bone("bar", -84, 46)
+    rig.bone("bar", -95, 92)
+    rig.bone("sign", 18, 92, "bar")
 
-    def post(pen):
-        things.shadow(18)(pen)
-        pen.draw(box(-94, -8, -74, 56, 4), "#7d8bb5", line=3, shade=4)
-        pen.draw(oval(-84, 60, 8), "#ff6b5e", line=2.6, shade=2)
+    def post(x, y, high):
+        def draw(pen):
+            placed(things.shadow(18), x, y)(pen)
+            pen.draw(box(x - 10, y - 6, x + 10, y + high, 4), "#7d8bb5", line=3, shade=4)
+            pen.draw(oval(x, y + high + 4, 8), "#ff6b5e", line=2.6, shade=2)
+        return draw
 
     def bar(pen):
-        stripe = box(-92, 38, 104, 54, 6)
-        pen.draw(stripe, WHITE, line=3, shade=4)
-        with pen.inside(stripe):
-            for x in range(-92, 110, 34):
-                pen.fill(poly([(x, 36), (x + 17, 36), (x + 25, 56), (x + 8, 56)]), "#ff6b5e")
-        pen.line(stripe, 3)
-        pen.draw(box(-16, 22, 40, 78, 8), "#ffc93c", line=3, shade=4)
-        placed(things.whole_kelpo, 12, 27, 0.66)(pen)
-    rig.show("post", post)
+        stripes = box(-103, 84, 134, 100, 6)
+        pen.draw(stripes, WHITE, line=3, shade=4)
+        with pen.inside(stripes):
+            for x in range(-103, 140, 34):
+                pen.fill(poly([(x, 82), (x + 17, 82), (x + 25, 102), (x + 8, 102)]), "#ff6b5e")
+        pen.line(stripes, 3)
+
+    def sign(pen):
+        pen.draw(box(-10, 64, 46, 120, 8), "#ffc93c", line=3, shade=4)
+        placed(things.whole_kelpo, 18, 69, 0.66)(pen)
+    rig.show("post", post(-95, 50, 46))
+    rig.show("rest", post(102, -62, 34))
     rig.show("bar", bar, "bar")
-    rig.loop("1", 1.6, bar={"angle": [76, 79]})
-    rig.once("2", 0.5, bar={"angle": [76, -6, 3, 0]})
-    rig.loop("3", 1.6, bar={"angle": [0, 0.6]})
+    rig.show("sign", sign, "sign")
+    rig.loop("1", 1.6, bar={"angle": [62, 65]}, sign={"angle": [-62, -65]})
+    rig.once("2", 0.5, bar={"angle": [62, -35, -27, -30]}, sign={"angle": [-62, 45, 24, 30]})
+    rig.loop("3", 1.6, bar={"angle": [-30, -29.4]}, sign={"angle": [28, 32]})
     return rig
 
 
-SHEETS = {"rigs_collectors_van_idle": collector, "rigs_collectors_van_blink": waiting_place, "rigs_environment_van2": rivals_car,
+SHEETS = {"rigs_collectors_van_idle": collector, "rigs_collectors_van_blink": waiting_place,
+          "rigs_environment_van2": rivals_car,
           "rigs_environment_kelposign": barrier}

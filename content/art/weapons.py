@@ -71,7 +71,8 @@ def boomerang(pen):
 
 def bat(pen):
     """It has seen a few home runs: there is a plaster on it."""
-    pen.draw(blob((-8, 31), (14, 30), (34, 25), (54, 25), (60, 33), (54, 41), (34, 41), (14, 36), (-8, 35)), "#e0a060", shade=4)
+    pen.draw(blob((-8, 31), (14, 30), (34, 25), (54, 25), (60, 33), (54, 41), (34, 41), (14, 36), (-8, 35)),
+             "#e0a060", shade=4)
     pen.draw(oval(-9, 33, 4, 5), "#8a5a3a", shade=1.5)
     pen.draw(box(-6, 29.5, 11, 36.5, 2), RED, shade=1.5)
     pen.draw(box(36, 28, 49, 34, 2.5), "#ffd9b0", line=1.8, shade=0, light=0)
@@ -97,7 +98,8 @@ def hammer(pen):
     pen.draw(box(30, 8, 58, 58, 7), "#c58fff", shade=6)
     pen.draw(box(28, 5, 60, 16, 5), YELLOW, shade=3)
     pen.draw(box(28, 50, 60, 61, 5), YELLOW, shade=3)
-    star = [(44 + math.sin(i * math.pi / 5) * (9, 4)[i % 2], 33 + math.cos(i * math.pi / 5) * (9, 4)[i % 2]) for i in range(10)]
+    star = [(44 + math.sin(i * math.pi / 5) * (9, 4)[i % 2], 33 + math.cos(i * math.pi / 5) * (9, 4)[i % 2])
+            for i in range(10)]
     pen.fill(poly(star, 1), WHITE)
 
 
@@ -173,10 +175,13 @@ def ranged(name, draw):
 
 def melee(name, draw):
     on_back = placed(draw, -12, 47, 0.92, 140, about=(28, 33))
-    return {"front": {("front_melee_side", name + "_side"): held(draw, 24), ("front_melee_down", name + "_down"): held(draw, 4),
+    return {"front": {("front_melee_side", name + "_side"): held(draw, 24),
+                      ("front_melee_down", name + "_down"): held(draw, 4),
                       ("front_melee_down_dropped", name + "_down_dropped"): held(draw, -38),
-                      ("front_melee_menu", name + "_menu"): held(draw, 20), ("melee_on_back", name + "_on_back"): on_back},
-            "back": {("back_melee_up", name + "_up"): held_up(draw, 100), ("back_melee_up_dropped", name + "_up_dropped"): held_up(draw, 126),
+                      ("front_melee_menu", name + "_menu"): held(draw, 20),
+                      ("melee_on_back", name + "_on_back"): on_back},
+            "back": {("back_melee_up", name + "_up"): held_up(draw, 100),
+                     ("back_melee_up_dropped", name + "_up_dropped"): held_up(draw, 126),
                      ("melee_on_back", name + "_on_back"): on_back}}
 
 

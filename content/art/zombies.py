@@ -8,7 +8,8 @@ from rig import Rig
 class Build:
     """What a kind is made of, and how it stands."""
 
-    def __init__(self, skin, shirt, trousers, hat, moves, arms=None, belly=0, tall=1.0, wide=1.0, eye="#fff06a", stoop=0):
+    def __init__(self, skin, shirt, trousers, hat, moves, arms=None, belly=0, tall=1.0, wide=1.0, eye="#fff06a",
+                 stoop=0):
         self.skin, self.shirt, self.trousers, self.hat, self.moves = skin, shirt, trousers, hat, moves
         self.belly, self.tall, self.wide, self.eye, self.stoop = belly, tall, wide, eye, stoop
         self.arms = arms or ([(13, 45), (26, 46), (37, 44)], [(-13, 42), (6, 38), (24, 35)])  # behind and in front
@@ -38,7 +39,8 @@ def hood(pen):
     """It leaves free little more than the eyes."""
     pen.draw(poly([(-20, 92), (-36, 116), (-4, 104)], 3), "#ff6b5e", shade=3)
     pen.draw(poly([(24, 93), (40, 115), (10, 104)], 3), "#ff6b5e", shade=3)
-    cloth = blob((-28, 60), (-31, 84), (-14, 104), (6, 107), (27, 98), (34, 78), (29, 58), (24, 66), (22, 84), (4, 91), (-12, 84),
+    cloth = blob((-28, 60), (-31, 84), (-14, 104), (6, 107), (27, 98), (34, 78), (29, 58), (24, 66), (22, 84),
+                 (4, 91), (-12, 84),
                  (-14, 64))
     pen.draw(cloth, "#3d3263", shade=6)
 
@@ -77,7 +79,8 @@ def body(build):
 def cloak(build):
     """It has no legs: it comes on a breath of smoke."""
     def draw(pen):
-        pen.draw(blob((-18, 54), (0, 58), (19, 54), (25, 34), (30, 10), (21, 17), (14, 3), (5, 13), (-4, -1), (-11, 12), (-20, 4),
+        pen.draw(blob((-18, 54), (0, 58), (19, 54), (25, 34), (30, 10), (21, 17), (14, 3), (5, 13), (-4, -1),
+                      (-11, 12), (-20, 4),
                       (-24, 15), (-27, 34)), build.shirt, shade=8)
         pen.stroke([(-8, 46), (-11, 22)], 2)
         pen.stroke([(8, 44), (11, 20)], 2)
@@ -90,7 +93,8 @@ def arm(points, build, claws=False):
         (x, y), (sx, sy) = points[-1], points[0]
         if claws:
             for dy in (-6, 0, 6):
-                pen.draw(poly([(x + 2, y + dy - 3), (x + 14, y + dy * 1.4 - 3), (x + 2, y + dy + 3)], 1), WHITE, line=2, shade=0, light=0)
+                pen.draw(poly([(x + 2, y + dy - 3), (x + 14, y + dy * 1.4 - 3), (x + 2, y + dy + 3)], 1), WHITE,
+                         line=2, shade=0, light=0)
         pen.draw(oval(x, y, 6.5), build.skin, shade=2.5)
         if not claws:
             for dy in (-3.5, 0.5):
@@ -127,7 +131,8 @@ def mouth(wide):
     """Closed it only shows its two teeth."""
     def draw(pen):
         low = 49 if wide else 53
-        pen.draw(blob((0, 63), (12, 65), (25, 62), (22, low + 1), (11, low), (2, low + 3)), "#5a2540", line=2.2, shade=0, light=0)
+        pen.draw(blob((0, 63), (12, 65), (25, 62), (22, low + 1), (11, low), (2, low + 3)), "#5a2540", line=2.2,
+                 shade=0, light=0)
         if wide:
             pen.fill(oval(12, 52, 6, 3), "#e0637a")
         for x in (5, 17):
@@ -146,12 +151,14 @@ def shamble(rig, pace=1.0):
         rig.loop(name, seconds, leg_front={"angle": [-24, -8, 24, 4], "at": [(0, 0), (0, 5), (0, 0), (0, 0)]},
                  leg_back={"angle": [14, 6, -10, -16], "at": [(0, 0), (0, 0), (0, 1), (0, 0)]},
                  body={"angle": [-sway, 2, sway / 2, -2], "at": [(0, 0), (0, 4), (0, -1), (0, 1)]},
-                 head={"angle": [sway, 0, -sway, -2]}, arm_front={"angle": [-8, 6, 8, -4]}, arm_back={"angle": [6, -8, -6, 8]})
+                 head={"angle": [sway, 0, -sway, -2]}, arm_front={"angle": [-8, 6, 8, -4]},
+                 arm_back={"angle": [6, -8, -6, 8]})
     walk("walk1", 0.95 * pace, 8)
     walk("walk2", 0.95 * pace, 12)
     walk("slow_walk", 1.7 * pace, 5)
     rig.once("attack", 0.6, arm_front={"angle": [0, 78, -44, -20, 0]}, arm_back={"angle": [0, 70, -44, -20, 0]},
-             body={"angle": [0, 14, -18, -6, 0], "at": [(0, 0), (-4, 0), (9, 0), (3, 0), (0, 0)]}, head={"angle": [0, 12, -10, 0]},
+             body={"angle": [0, 14, -18, -6, 0], "at": [(0, 0), (-4, 0), (9, 0), (3, 0), (0, 0)]},
+             head={"angle": [0, 12, -10, 0]},
              mouth=GRUNT)
 
 
@@ -161,13 +168,15 @@ def sprint(rig):
         lift = [(0, 0), (2, 11), (0, 2), (-2, 3)]
         rig.loop(name, seconds, leg_front={"angle": [-step, -10, step, 20], "at": lift},
                  leg_back={"angle": [step, 20, -step, -10], "at": lift[2:] + lift[:2]},
-                 body={"angle": [-lean, 4 - lean], "at": [(4, 0), (4, 8), (4, 0), (4, 8)]}, head={"angle": [lean - 6, lean + 8]},
+                 body={"angle": [-lean, 4 - lean], "at": [(4, 0), (4, 8), (4, 0), (4, 8)]},
+                 head={"angle": [lean - 6, lean + 8]},
                  arm_front={"angle": [-130, -165]}, arm_back={"angle": [-160, -125]})
     run("walk1", 0.46, 20, 52)
     run("walk2", 0.46, 24, 56)
     run("slow_walk", 0.9, 10, 30)
     rig.once("attack", 0.45, body={"angle": [0, 16, -34, -10, 0], "at": [(0, 0), (-8, 0), (18, 8), (8, 0), (0, 0)]},
-             head={"angle": [0, -10, 24, 0]}, arm_front={"angle": [0, 90, 20, 0]}, arm_back={"angle": [0, 80, 20, 0]}, mouth=GRUNT)
+             head={"angle": [0, -10, 24, 0]}, arm_front={"angle": [0, 90, 20, 0]}, arm_back={"angle": [0, 80, 20, 0]},
+             mouth=GRUNT)
 
 
 def waddle(rig):
@@ -181,7 +190,8 @@ def waddle(rig):
     walk("walk1", 1.1, 7)
     walk("walk2", 1.1, 9)
     walk("slow_walk", 1.9, 5)
-    rig.once("attack", 1.0, main={"at": [(0, 0), (0, 0), (0, 46), (0, 0), (0, 0), (0, 0)],  # he jumps, and the ground shakes
+    rig.once("attack", 1.0, main={"at": [(0, 0), (0, 0), (0, 46), (0, 0), (0, 0), (0, 0)],
+                                   # he jumps, and the ground shakes
                                   "scale": [(1, 1), (1.14, 0.8), (0.92, 1.12), (1.25, 0.72), (1.04, 0.96), (1, 1)]},
              arm_front={"angle": [0, 20, 110, -30, 0]}, arm_back={"angle": [0, 20, 100, -30, 0]}, mouth=GRUNT)
 
@@ -189,14 +199,16 @@ def waddle(rig):
 def glide(rig):
     """Nothing of it touches the ground. It is quite still, and then it is here."""
     def float_on(name, seconds, lean):
-        rig.loop(name, seconds, main={"at": [(0, 8), (0, 16)]}, body={"angle": [-lean, -lean - 5], "scale": [(1, 1), (0.96, 1.05)]},
+        rig.loop(name, seconds, main={"at": [(0, 8), (0, 16)]}, body={"angle": [-lean, -lean - 5],
+                                                                      "scale": [(1, 1), (0.96, 1.05)]},
                  head={"angle": [lean - 3, lean + 1]}, arm_front={"angle": [-34, -22]}, arm_back={"angle": [-24, -36]},
                  shadow={"color": [(1, 1, 1, 0.8), (1, 1, 1, 0.5)]})
     float_on("walk1", 0.8, 14)
     float_on("walk2", 0.8, 18)
     float_on("slow_walk", 1.8, 5)
     rig.once("attack", 0.6, body={"angle": [0, 20, -40, -14, 0], "at": [(0, 6), (-10, 12), (22, 4), (8, 6), (0, 6)]},
-             arm_front={"angle": [0, 120, -60, -20, 0]}, arm_back={"angle": [0, 100, -70, -20, 0]}, head={"angle": [0, -10, 26, 0]},
+             arm_front={"angle": [0, 120, -60, -20, 0]}, arm_back={"angle": [0, 100, -70, -20, 0]},
+             head={"angle": [0, -10, 26, 0]},
              mouth=GRUNT)
 
 
@@ -231,7 +243,8 @@ def make(name):
              "arm_back": ("arm_back", arm(build.arms[0], build, ghost))}
     if not ghost:
         parts |= {"leg_back": ("leg_back", leg(9 + wide, build)), "leg_front": ("leg_front", leg(-9 - wide, build))}
-    parts |= {"body": ("body", cloak(build) if ghost else body(build)), "head": ("head", head(build)), "mouth": ("head", mouth(False))}
+    parts |= {"body": ("body", cloak(build) if ghost else body(build)), "head": ("head", head(build)),
+              "mouth": ("head", mouth(False))}
     if name == "fat":
         parts["ladle"] = "arm_front", ladle
     parts["arm_front"] = "arm_front", arm(build.arms[1], build, ghost)
@@ -247,10 +260,13 @@ def make(name):
     rig.loop("idle", 2.0, body={"scale": [(1, 1), (1.025, 0.95)], "at": [(0, 6 * ghost), (0, 9 * ghost)]},
              head={"angle": [-4, 5, -2, 7]}, arm_front={"angle": [-14, -4]}, arm_back={"angle": [-2, -12]})
     rig.once("agro", 0.7, body={"angle": [0, 14, 10, 12, 0], "scale": [(1, 1), (0.94, 1.1), (1.04, 0.97), (1, 1)]},
-             head={"angle": [0, 18, 10, 18, 10, 0]}, arm_front={"angle": [0, 60, 50, 0]}, arm_back={"angle": [0, 50, 60, 0]},
+             head={"angle": [0, 18, 10, 18, 10, 0]}, arm_front={"angle": [0, 60, 50, 0]},
+             arm_back={"angle": [0, 50, 60, 0]},
              mouth={"attachment": ["mouth_wide"] * 4 + ["mouth"]})
-    rig.once("damage", 0.3, body={"angle": [0, 18, 0], "at": [(0, 0), (-6, 0), (0, 0)]}, head={"angle": [0, 22, 0]}, mouth=GRUNT)
-    rig.once("appear", 0.7, main={"at": [(0, -46), (0, -10), (0, 14), (0, 0)], "scale": [(0.8, 0.1), (1.1, 0.7), (0.9, 1.15), (1, 1)]},
+    rig.once("damage", 0.3, body={"angle": [0, 18, 0], "at": [(0, 0), (-6, 0), (0, 0)]}, head={"angle": [0, 22, 0]},
+             mouth=GRUNT)
+    rig.once("appear", 0.7, main={"at": [(0, -46), (0, -10), (0, 14), (0, 0)],
+                                  "scale": [(0.8, 0.1), (1.1, 0.7), (0.9, 1.15), (1, 1)]},
              arm_front={"angle": [80, 90, 30, 0]}, arm_back={"angle": [90, 80, 30, 0]})
     gone = {slot: {"color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0)]} for slot in parts}
     rig.once("death", 0.7, main={"angle": [0, 20, 85], "scale": [(1, 1), (1.1, 1.1), (0.6, 0.6)],
@@ -274,11 +290,13 @@ def shock():
     rig.show("wave", lambda pen: [ring(140, 16, "#ffe0a0", 0.5)(pen), ring(140, 7, WHITE, 0.9)(pen)], "spread")
     rig.show("dust", lambda pen: [pen.fill(oval(x, y, 17, 13), "#e8d4c0", 0.7) for x, y in
                                   ((130, 10), (-128, 14), (70, -66), (-72, -64), (66, 76), (-60, 78))], "spread")
-    hidden = {slot: {"color": [(1, 1, 1, 0)] * 4 + [(1, 1, 1, 1), (1, 1, 1, 0.8), (1, 1, 1, 0)]} for slot in ("cracks", "wave", "dust")}
+    hidden = {slot: {"color": [(1, 1, 1, 0)] * 4 + [(1, 1, 1, 1), (1, 1, 1, 0.8), (1, 1, 1, 0)]}
+              for slot in ("cracks", "wave", "dust")}
     rig.once("attack", 1.0, spread={"scale": [(0.1, 0.1)] * 4 + [(0.6, 0.6), (1, 1), (1.1, 1.1)]}, **hidden)
     for name in ("idle", "damage", "death"):
         rig.still(name, **{slot: {"color": [(1, 1, 1, 0)]} for slot in hidden})
     return rig
 
 
-SHEETS = {**{f"rigs_enemies_{name}_body": functools.partial(make, name) for name in BUILDS}, "rigs_enemies_fat_attack": shock}
+SHEETS = {**{f"rigs_enemies_{name}_body": functools.partial(make, name) for name in BUILDS},
+          "rigs_enemies_fat_attack": shock}
