@@ -16,7 +16,7 @@ class ClientTest : public testing::Test {
     for (TimeSpan passed{}; passed < time; passed += Frame) {
       _clock.Pass(Frame);
       _network.Run();
-      _test.Frame(Frame);
+      _test.Stage.RunFrame(Frame);
     }
   }
 

@@ -52,7 +52,7 @@ TEST_F(LoginTest, EndsWithACodeWhereThereIsNoServer) {
   TestClient lost(_clock, nothing.MakeClient);
   lost.Begin();
   nothing.Run();
-  lost.Frame(20ms);
+  lost.Stage.RunFrame(20ms);
   EXPECT_EQ(lost.TakeStates(), "WaitForConnect Disconnected SERVER_NOT_FOUND Disconnected");
 
   TestClient misled(_clock, [](const std::string& address, int port, ITcpListener& listener) {
@@ -153,7 +153,7 @@ TEST(Login, WorksOverTheRealNetwork) {
   const DateTime end = clock.Now() + 10s;
   while (clock.Now() < end && !isThere) {
     server.Run(1ms);
-    test.Frame(1ms);
+    test.Stage.RunFrame(1ms);
   }
   EXPECT_EQ(server.TakeTalk(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
 }

@@ -8,6 +8,7 @@
 #include "engine/machine/TcpClient.h"
 #include "foundation/IClock.h"
 #include "foundation/ICoroutineManager.h"
+#include "ui/events/GameEventBus.h"
 
 namespace kelpo {
 
@@ -15,6 +16,7 @@ namespace kelpo {
 struct ClientServices {
   const IClock& Clock;
   ICoroutineManager& Routines;
+  GameEventBus& Events;
   const IMachine& Machine;
   ISignInClient& SignIn;
   kelpo::MakeTcpClient MakeTcpClient;
