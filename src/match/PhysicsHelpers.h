@@ -3,13 +3,13 @@
 #include <memory>
 #include <vector>
 
+#include "entities/Node.h"
 #include "foundation/Vector2.h"
+#include "physics/QuibBody.h"
 
 namespace kelpo {
 
-class Object;
 class Polygon;
-class QuibBody;
 class QuibWorld;
 
 // A world as every match uses it. A step of it is as long as a tick.
@@ -21,6 +21,14 @@ QuibBody& CreatePolygonBody(QuibWorld& world, Object* userData, bool isStatic, V
                             const Polygon& polygon, bool isShared);  // its points are around the position
 QuibBody& CreateCircleBody(QuibWorld& world, Object* userData, bool isStatic, Vector2 position, float radius,
                            bool isShared);
+
+// Whether the body belongs to a T. Filters ask for every two bodies that come near each other, and a cast
+// would take most of a tick.
+template <typename T>
+bool IsOf(const QuibBody& body) {
+  const auto* const owner = static_cast<const Entity*>(body.UserData);
+  return owner != nullptr && owner->Node->Metatype->Type.IsDerivedFrom(TypeOf<T>());
+}
 
 // A circle of so many points, clockwise.
 std::vector<Vector2> CreateCirclePoly(float radius, int countSegments);

@@ -9,6 +9,7 @@
 #include "definitions/PlayerDef.h"
 #include "match/BodyAspect.h"
 #include "match/NamedTimers.h"
+#include "match/PhysicsHelpers.h"
 #include "match/SharedBodyAspect.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/EnemyTimers.h"
@@ -33,8 +34,9 @@ constexpr Vector2 Aside{100, 100};  // where it waits for its next life
 
 // Null for anything but a bullet that still flies.
 PDBullet* FlyingBullet(const QuibBody& body) {
-  auto* const bullet = dynamic_cast<PDBullet*>(body.UserData);
-  return bullet == nullptr || bullet->MadeHit || bullet->CollidedWithStatic ? nullptr : bullet;
+  if (!IsOf<PDBullet>(body)) return nullptr;
+  auto* const bullet = static_cast<PDBullet*>(body.UserData);
+  return bullet->MadeHit || bullet->CollidedWithStatic ? nullptr : bullet;
 }
 
 }  // namespace
@@ -163,10 +165,7 @@ void Enemy::InitializePhysics() {
   BodyAspect->Initialize(false, Position, *ViewDef().Polygon);
   QuibBody& hitBox = *BodyAspect->Body;
   hitBox.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
-    const Object* const object = other.UserData;
-    return dynamic_cast<const PDBullet*>(object) != nullptr ||
-           dynamic_cast<const Bullet*>(object) != nullptr ||
-           dynamic_cast<const FlameThrowerWeapon*>(object) != nullptr;
+    return IsOf<PDBullet>(other) || IsOf<Bullet>(other) || IsOf<FlameThrowerWeapon>(other);
   };
   hitBox.OnTouching = [this](const QuibBody&, const QuibBody& other) { OnTouching(other); };
 
@@ -283,9 +282,7 @@ bool Enemy::IsOver(std::string_view timer, int ms) {
 void Enemy::OnStartClient() {
   SharedBodyAspect->InitializeClient(false, Position, *ViewDef().Polygon);
   QuibBody& body = *SharedBodyAspect->BodyClient;
-  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
-    return dynamic_cast<const PDBullet*>(other.UserData) != nullptr;
-  };
+  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return IsOf<PDBullet>(other); };
   body.OnTouching = [this](const QuibBody&, const QuibBody& other) {
     PDBullet* const bullet = FlyingBullet(other);
     if (bullet == nullptr) return;

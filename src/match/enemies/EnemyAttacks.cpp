@@ -22,10 +22,8 @@ void Enemy::TryAttack() {
   if (!NamedTimers->Cooldown(EnemyTimers::Attack, AttackDelay())) return;
   if (SubType().AttackOnHit && NamedTimers->IsInProgress(EnemyTimers::DamageAnimation)) return;
   const auto between = SimpleRaycast(*BodyAspect->TesselWorld, Position, TargetPlayer->ServerPosition());
-  const bool isHidden = std::ranges::any_of(between, [](const QuibBody* body) {
-    return dynamic_cast<Obstacle*>(body->UserData) != nullptr ||
-           dynamic_cast<Wall*>(body->UserData) != nullptr;
-  });
+  const bool isHidden = std::ranges::any_of(
+      between, [](const QuibBody* body) { return IsOf<Obstacle>(*body) || IsOf<Wall>(*body); });
   if (!isHidden) PerformAttack();
 }
 

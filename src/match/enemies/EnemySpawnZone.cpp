@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "entities/Container.h"
 #include "foundation/Color.h"
 #include "foundation/LogManager.h"
 #include "foundation/Rnd.h"

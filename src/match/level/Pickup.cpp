@@ -2,6 +2,7 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "match/BodyAspect.h"
+#include "match/PhysicsHelpers.h"
 #include "match/perks/Magnet.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
@@ -21,9 +22,7 @@ void Pickup::OnStart() {
   BodyAspect->InitializeCircle(false, Position, Radius);
   QuibBody& body = *BodyAspect->Body;
   body.CollideWithDynamic = false;
-  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
-    return dynamic_cast<Player*>(other.UserData) != nullptr;
-  };
+  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return IsOf<Player>(other); };
   body.OnTouching = [this](const QuibBody&, const QuibBody& other) {
     auto& player = static_cast<Player&>(*other.UserData);
     if (!player.IsDead && !IsDead && Magnet == nullptr && player.PickUp(*this)) Die();

@@ -1,0 +1,170 @@
+#include <gmock/gmock.h>
+
+#include "definitions/fixtures/PlayableSet.h"
+#include "match/SharedBodyAspect.h"
+#include "match/enemies/Enemy.h"
+#include "match/fixtures/TestMatch.h"
+#include "match/level/Arena.h"
+#include "match/level/Match.h"
+#include "match/level/Pickup.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
+#include "physics/QuibBody.h"
+
+namespace kelpo {
+namespace {
+
+constexpr EnemyDescriptor Walker{1, 1};
+constexpr EnemyDescriptor Black{2, 1};
+constexpr EnemyDescriptor Fat{2, 3};
+
+// A level at rest, with one thin hedge across its middle. Nobody comes who isn't called.
+struct EnemyTest : testing::Test {
+  Player& Put(int id, Vector2 position) {
+    Player& player = World.Join(id);
+    player.SpawnAt(position);
+    World.Tick();
+    return player;
+  }
+  static void Move(Player& player, Vector2 position) { player.SharedBodyAspect->Body->SetPosition(position); }
+  Enemy& Release(const EnemyDescriptor& kind, Vector2 position) {
+    return Match.Arena->CreateEnemy(kind, 1, position);
+  }
+
+  TestMatch World;
+  ChangedPlayableSet Level{[](DefinitionsDto& set) {
+    const int hedge = 13;  // 4 units high
+    set.LevelDefs[0].Objects = {{ObjectType::Obstacle, Empty, hedge, {0, 0}, 0, {0.2f, 1}}};
+  }};
+  class Match& Match = World.Add<class Match>([](class Match& it) { it.LocationId = 1; });
+};
+
+TEST_F(EnemyTest, GoesAroundWhatStandsBetweenAndHurtsOnlyWhomItReaches) {
+  Player& player = Put(1, {0.5f, 0});
+  Enemy& enemy = Release(Walker, {-0.5f, 0});
+  bool wentAround = false;
+  TimeSpan time{};
+  for (; player.Health == player.MaxHealth() && time < 20s; time += 100ms) {
+    World.Tick();
+    wentAround |= Mathf::Abs(enemy.Position().y) > 2.2f;
+  }
+  EXPECT_TRUE(wentAround);
+  EXPECT_THAT(time, testing::AllOf(testing::Gt(4s), testing::Lt(9s)));
+  EXPECT_EQ(player.Health, player.MaxHealth() - enemy.DamagePerHit());
+}
+
+TEST_F(EnemyTest, DiesAfterAWhileLeavesItsLootAndComesAgain) {
+  Player& player = Put(1, {5, 0});
+  const PlayerScores& scores = *player.Profile->Results;
+  Enemy& enemy = Release(Walker, {-5, 0});
+  World.Run(1s);
+  enemy.HitBy(player.Profile, 1, false);
+  EXPECT_EQ(enemy.Health, enemy.MaxHealth() - 1);
+  EXPECT_EQ(scores.ZombiesKilled, 0);
+
+  const Vector2 place = enemy.Position;
+  enemy.HitBy(player.Profile, 1000, false);
+  enemy.HitBy(player.Profile, 1000, false);
+  EXPECT_EQ(enemy.Health, 0);
+  EXPECT_EQ(scores.ZombiesKilled, 1);
+  EXPECT_EQ(scores.Score, Match.LevelDef().ActivityRewards->KillRegularZombie);
+  EXPECT_FALSE(enemy.IsDead);
+  World.Run(700ms);
+  EXPECT_TRUE(enemy.IsDead);
+  const auto isLoot = [&](const Pickup* it) {
+    return !it->IsDead && Vector2::Distance(it->Position, place) < 1;
+  };
+  EXPECT_GE(std::ranges::count_if(World.Domain.All<Pickup>(), isLoot), 1);
+
+  const int lives = enemy.Incarnation;
+  std::vector<Enemy*> next;
+  do {
+    next.push_back(&Release(Walker, {-5, 0}));
+  } while (next.back() != &enemy && next.size() < 100);
+  EXPECT_EQ(next.back(), &enemy);
+  EXPECT_EQ(enemy.Health, enemy.MaxHealth());
+  EXPECT_EQ(enemy.KilledBy, nullptr);
+  EXPECT_EQ(enemy.Incarnation, lives);
+}
+
+TEST_F(EnemyTest, TheThrownDieWhereTheyComeToRest) {
+  Player& player = Put(1, {5, 2});
+  for (const float force : {0.0f, 0.1f, 6.0f}) {
+    Enemy& enemy = Release(Walker, {-5, 0});
+    World.Run(1s);
+    const Vector2 place = enemy.Position;
+    enemy.HitBy(player.Profile, 1000, true);
+    enemy.ThrowingForce = {-force, 0};
+    enemy.ThrowingDecelerationVelocity = 0.7f;
+    World.Tick();
+    EXPECT_EQ(enemy.State, force > 1 ? EnemyState::Throwing : EnemyState::Dying) << force;
+    World.Run(2500ms);
+    EXPECT_TRUE(enemy.IsDead) << force;
+    const auto isLoot = [&](const Pickup* it) { return !it->IsDead && it->Position().x < place.x - 1; };
+    EXPECT_EQ(std::ranges::any_of(World.Domain.All<Pickup>(), isLoot), force > 1) << force;
+  }
+}
+
+TEST_F(EnemyTest, OnlySoManyGoAfterOnePlayer) {
+  Player& player = Put(1, {3, 0});
+  const int mostPassive = player.MaxPassiveEnemies();
+  const int mostAggressive = player.MaxAggressiveEnemies();
+  std::vector<Enemy*> enemies;
+  for (int i = 0; i < mostPassive + mostAggressive + 3; ++i) enemies.push_back(&Release(Walker, {5, 0}));
+  World.Run(1s);
+  const auto countHunters = [&] {
+    return std::ranges::count_if(enemies, [&](const Enemy* it) { return it->TargetPlayer == &player; });
+  };
+  EXPECT_EQ(player.PassiveEnemies->Count(), mostPassive);
+  EXPECT_EQ(player.AggressiveEnemies->Count(), mostAggressive);
+  EXPECT_EQ(countHunters(), mostPassive + mostAggressive);
+
+  player.Kill(nullptr);
+  World.Run(1s);
+  EXPECT_EQ(countHunters(), 0);
+  EXPECT_TRUE(player.PassiveEnemies->IsEmpty() && player.AggressiveEnemies->IsEmpty());
+}
+
+TEST_F(EnemyTest, ForgetsWhoGotAwayAndSleepsUntilSomebodyIsNear) {
+  Player& player = Put(1, {-10, 0});
+  Enemy& enemy = Release(Walker, {-7, 0});
+  World.Run(1s);
+  EXPECT_EQ(enemy.TargetPlayer, &player);
+  Move(player, {12, 0});
+  World.Run(2s);
+  EXPECT_EQ(enemy.TargetPlayer, &player);
+  World.Run(2500ms);
+  EXPECT_FALSE(enemy.Enabled);
+  EXPECT_EQ(enemy.Velocity, Vector2::Zero);
+  enemy.HitBy(player.Profile, 1000, false);
+  EXPECT_GT(enemy.Health, 0);
+
+  Move(player, enemy.Position() + Vector2{2, 0});
+  World.Run(500ms);
+  EXPECT_TRUE(enemy.Enabled);
+  EXPECT_EQ(enemy.TargetPlayer, &player);
+}
+
+TEST_F(EnemyTest, AFatOneHurtsAllAroundAndWhoeverMadeItStrikeBackIsCredited) {
+  Player& near = Put(1, {5, 0.5f});
+  Player& alsoNear = Put(2, {5, -0.5f});
+  Player& far = Put(3, {-10, 0});
+  Enemy& enemy = Release(Fat, {5, 0});
+  World.Run(1s);  // it has appeared, and not hit yet
+  EXPECT_EQ(near.Health, near.MaxHealth());
+  World.Run(800ms);
+  EXPECT_EQ(near.Health, near.MaxHealth() - enemy.DamagePerHit());
+  EXPECT_EQ(alsoNear.Health, near.Health);
+  EXPECT_EQ(far.Health, far.MaxHealth());
+
+  near.Health = 1;
+  enemy.HitBy(far.Profile, 1, false);
+  World.Run(700ms);
+  EXPECT_TRUE(near.IsDead);
+  EXPECT_EQ(far.Profile->Results->KillAssists, 1);
+  EXPECT_EQ(far.Profile->Results->Score, Match.LevelDef().ActivityRewards->KillAssistance);
+}
+
+}  // namespace
+}  // namespace kelpo
