@@ -1,0 +1,44 @@
+#pragma once
+
+#include <SQLiteCpp/Database.h>
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+
+#include "protocol/ConnectionMessages.h"
+#include "protocol/UserProfileEntry.h"
+
+namespace kelpo {
+
+// All players' progress, in one file. A change is on the disk when the call returns, whole or not at all.
+class ProfileStore {
+ public:
+  // Makes the file if there is none, and puts a broken one aside. One of a newer version is an error.
+  explicit ProfileStore(const std::filesystem::path& file);
+
+  struct Account {
+    UserRoleCode Role{};
+    UserProfileEntry Profile;
+  };
+  // What a device shows to log in is kept as a hash only. Nothing for one that never registered.
+  std::optional<Account> Find(const Secret& token);
+
+  // For the next one who registers; given once.
+  std::int64_t NewId() { return ++_lastId; }
+
+  // False when somebody has this name already, in whatever case. Any other failure throws.
+  bool Register(const Secret& token, UserRoleCode role, const UserProfileEntry& profile);
+  bool Save(const UserProfileEntry& profile) { return Save(std::span(&profile, 1)); }
+  bool Save(std::span<const UserProfileEntry> profiles);  // all of them or none
+
+ private:
+  void Prepare();
+
+  SQLite::Database _database;
+  std::int64_t _lastId = 0;
+};
+
+}  // namespace kelpo

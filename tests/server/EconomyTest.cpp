@@ -1,0 +1,122 @@
+#include <gmock/gmock.h>
+
+#include "definitions/ChestDef.h"
+#include "definitions/fixtures/PlayableSet.h"
+#include "server/Economy.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+using testing::SizeIs;
+
+constexpr int Pistol = 2008, Shotgun = 2001, Bait = 4001, Freeze = 4002, Ink = 4003;
+const DateTime Monday = ParseDateTime("2026-12-21T00:00:00Z");
+
+class EconomyTest : public testing::Test {
+ protected:
+  EconomyTest() { UsePlayableSet(); }
+
+  int Amount(ResourceType type) const { return Player.Resources.ValueOr(type, 0); }
+
+  const BaseDataFacade& Defs = BaseDataFacade::Instance();
+  UserProfileEntry Player = (UsePlayableSet(), Economy::NewProfile(7, "Anna", Monday));
+};
+
+TEST_F(EconomyTest, WearsOnlyWhatIsOwnedAndFits) {
+  InventorySlotEntry wanted{3011, Pistol, Shotgun, 0, {Ink, 999}};  // a strange skin, a weapon as a bag, ...
+  Economy::Wear(Player, wanted);
+  EXPECT_EQ(Player.InventorySlot, (InventorySlotEntry{3001, 1001, Shotgun, 2005, {Bait, Freeze}}));
+}
+
+TEST_F(EconomyTest, AlwaysHasDifferentPerks) {
+  const std::pair<List<int>, List<int>> wantedAndWorn[] = {{{Freeze, Freeze}, {Freeze, Bait}},
+                                                           {{Bait, Bait}, {Freeze, Bait}},
+                                                           {{Freeze, Bait}, {Freeze, Bait}},
+                                                           {{Ink, Freeze}, {Ink, Freeze}},
+                                                           {{Ink, Ink}, {Freeze, Ink}},
+                                                           {{Ink}, {Ink, Freeze}},
+                                                           {{}, {Bait, Freeze}}};
+  Economy::GiveAllItems(Player);
+  for (const auto& [wanted, worn] : wantedAndWorn) {
+    UserProfileEntry player = Player;
+    Economy::Wear(player, {.Perks = wanted});
+    EXPECT_EQ(player.InventorySlot->Perks, worn) << testing::PrintToString(wanted);
+  }
+}
+
+TEST_F(EconomyTest, AnUpgradeCostsCardsAndKelpos) {
+  EXPECT_EQ(Economy::Upgrade(Player, Pistol), UpdateInventoryStatus::NoCard);
+  Player.Inventories[Pistol].Cards = 3;
+  EXPECT_EQ(Economy::Upgrade(Player, Pistol), UpdateInventoryStatus::NoResource);
+  Player.Resources[ResourceType::Kelpos] = 60;
+  EXPECT_EQ(Economy::Upgrade(Player, Pistol), UpdateInventoryStatus::Success);
+  EXPECT_EQ(Player.Inventories[Pistol], (UserInventoryItemDto{1, 0, 1}));
+  EXPECT_EQ(Amount(ResourceType::Kelpos), 10);
+
+  Player.Inventories[Pistol] = {9, 0, 1000};
+  for (const int item : {Pistol, Ink, -1}) {  // at the top, not owned, unknown
+    EXPECT_EQ(Economy::Upgrade(Player, item), UpdateInventoryStatus::UnknownError);
+  }
+}
+
+TEST_F(EconomyTest, AChestIsOpenedOnceAndHoldsWhatHelps) {
+  Economy economy(Rnd(1));
+  EXPECT_THAT(economy.OpenChest(Player, 1), SizeIs(0));
+  Player.Chests[1] = 1;
+  const UserProfileEntry before = Player;
+  const auto items = economy.OpenChest(Player, 1);
+  EXPECT_FALSE(items.empty());
+  EXPECT_FALSE(Player == before);
+  EXPECT_THAT(economy.OpenChest(Player, 1), SizeIs(0));
+
+  // Who has all skins and all cards of one weapon gets others.
+  Economy::GiveAllItems(Player);
+  Player.Inventories[Pistol] = {9, 0, 0};
+  Player.Chests[3] = 200;
+  for (int i = 0; i < 200; ++i) economy.OpenChest(Player, 3);
+  EXPECT_EQ(Player.Inventories[Pistol].Cards, 0);
+  EXPECT_EQ(Player.Inventories[3002].Cards, 0);
+}
+
+TEST_F(EconomyTest, AMatchMovesTheTrackAndTheLevel) {
+  Economy::Reward(Player, {.Experience = 30, .Score = 850, .TransferredKelpos = 12, .Rating = -5});
+  EXPECT_THAT(Player.Chests, ElementsAre(std::pair(1, 1), std::pair(2, 1)));
+  EXPECT_EQ(Amount(ResourceType::Kelpos), 12);
+  EXPECT_EQ(Amount(ResourceType::Rating), 0);
+  EXPECT_EQ(Amount(ResourceType::BattlePointsBP), 850);
+
+  Economy::Reward(Player, {.Score = 1000});  // 1850: the black chest, and the simple one of the next round
+  EXPECT_THAT(Player.Chests, ElementsAre(std::pair(1, 2), std::pair(2, 1), std::pair(3, 1)));
+  EXPECT_EQ(Amount(ResourceType::BattlePointsBP), 350);
+  EXPECT_EQ(Amount(ResourceType::BattlePoints), 1850);
+
+  Economy::Reward(Player, {.Experience = 2'000'000'000});
+  EXPECT_EQ(Player.Level + 2u, Defs.PlayerLevels.size()) << "the last level has a target, too";
+}
+
+TEST_F(EconomyTest, PointsOfTheTrackExpire) {
+  Player.Resources[ResourceType::BattlePointsBP] = 50;
+  EXPECT_FALSE(Economy::Expire(Player, Monday + 6 * 24h));
+  EXPECT_TRUE(Economy::Expire(Player, Monday + 15 * 24h));
+  EXPECT_EQ(Amount(ResourceType::BattlePointsBP), 0);
+  EXPECT_EQ(Player.ResourceExpireTime.At(ResourceType::BattlePointsBP), Monday + 21 * 24h);
+}
+
+TEST_F(EconomyTest, ShopAndTutorialGiveNothingTwice) {
+  EXPECT_EQ(Economy::Buy(Player, 5), BuyTypeCode::NoResource);
+  Player.Resources[ResourceType::Kelpos] = 1000;
+  EXPECT_EQ(Economy::Buy(Player, 5), BuyTypeCode::Success);
+  EXPECT_EQ(Economy::Buy(Player, 5), BuyTypeCode::Duplicate);
+  EXPECT_EQ(Economy::Buy(Player, 6), BuyTypeCode::Error) << "nobody knows how many kelpos it is";
+  EXPECT_EQ(Amount(ResourceType::Kelpos), 200);
+
+  Economy::FinishTutorial(Player, 7, 2'000'000'000);
+  const int kelpos = Amount(ResourceType::Kelpos);
+  EXPECT_LT(kelpos, 1000);
+  Economy::FinishTutorial(Player, 7, 10);
+  EXPECT_EQ(Amount(ResourceType::Kelpos), kelpos);
+}
+
+}  // namespace
+}  // namespace kelpo

@@ -1,0 +1,60 @@
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "engine/TempFolder.h"
+#include "protocol/Form.h"
+#include "server/ProfileStore.h"
+
+namespace kelpo {
+namespace {
+
+UserProfileEntry Named(std::int64_t id, const char* name) {
+  UserProfileEntry profile;
+  profile.Id = id;
+  profile.Name = name;
+  profile.Resources[ResourceType::Kelpos] = 5;
+  profile.Inventories[2008] = {3, 0, 7};
+  profile.ResourceExpireTime[ResourceType::BattlePointsBP] = ParseDateTime("2026-12-28T00:00:00Z");
+  return profile;
+}
+
+TEST(ProfileStore, KeepsProfilesFromOneStartToTheNext) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  {
+    ProfileStore store(file);
+    EXPECT_FALSE(store.Find("anna's phone"));
+    EXPECT_EQ(store.NewId(), 1);
+    EXPECT_TRUE(store.Register("anna's phone", UserRoleCode::Admin, Named(1, "Anna")));
+    EXPECT_FALSE(store.Register("another", {}, Named(store.NewId(), "ANNA"))) << "one name in two cases";
+    EXPECT_TRUE(store.Register("bob's", {}, Named(store.NewId(), "Bobby")));
+    EXPECT_FALSE(store.Save(Named(3, "anna")));
+    const UserProfileEntry both[] = {Named(1, "Annabel"), Named(9, "Nobody")};
+    EXPECT_THROW(store.Save(both), std::runtime_error);
+  }
+  ProfileStore store(file);
+  EXPECT_EQ(store.Find("anna's phone")->Role, UserRoleCode::Admin);
+  EXPECT_TRUE(store.Find("anna's phone")->Profile == Named(1, "Anna")) << "of two changes one was kept";
+  EXPECT_EQ(store.NewId(), 4);
+
+  std::ifstream content(file, std::ios::binary);
+  const std::string bytes(std::istreambuf_iterator<char>(content), {});
+  EXPECT_EQ(bytes.find("anna's phone"), std::string::npos) << "a login in clear text";
+  EXPECT_EQ(std::filesystem::status(file).permissions(),
+            std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+}
+
+TEST(ProfileStore, PutsABrokenFileAsideAndLeavesANewerOneAlone) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  std::ofstream(file) << "this was a file of players once, and is no more";
+  ProfileStore(file).Register("a", {}, Named(1, "Anna"));
+  EXPECT_TRUE(std::filesystem::exists(file.string() + ".broken1"));
+
+  SQLite::Database(file.string(), SQLite::OPEN_READWRITE).exec("PRAGMA user_version = 2");
+  EXPECT_THROW(ProfileStore{file}, std::runtime_error);
+}
+
+}  // namespace
+}  // namespace kelpo
