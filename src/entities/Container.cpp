@@ -46,33 +46,36 @@ Entity& Container::Activate(std::unique_ptr<Entity> object, const Initializer& i
     if (node.IsValid()) _dispatcher.Dispatch(LifetimeEvent(entity, step));
   };
 
+  // Any step may end the entity; then those that are left don't happen.
   log(ContainerEventType::Activate);
   tell(LifetimeEventType::Activating);
   try {
     Inject(entity);
-    _domain.Manage(entity);
+    if (node.IsValid()) _domain.Manage(entity);
   } catch (...) {  // a number is taken, or a singleton is there already
-    Remove(entity);
+    if (node.IsValid()) End(entity);
     throw;
   }
   tell(LifetimeEventType::Initializing);
-  if (initializer) initializer(entity);
+  if (initializer && node.IsValid()) initializer(entity);
 
   // What belongs to another participant is started there; here it only arrives.
   if (!node.IsNetEntity()) {
     tell(LifetimeEventType::Created);
-    if (IManagedLifetime* managed = type.AsManagedLifetime(entity)) managed->OnStart();
+    IManagedLifetime* const managed = type.AsManagedLifetime(entity);
+    if (managed != nullptr && node.IsValid()) managed->OnStart();
     tell(LifetimeEventType::OnStarted);
     log(ContainerEventType::Create);
-    if (IListener* listener = type.AsListener(entity))
-      _dispatcher.AddListener(*listener, entity, *this, _domain);
+    IListener* const listener = type.AsListener(entity);
+    if (listener != nullptr && node.IsValid()) _dispatcher.AddListener(*listener, entity, *this, _domain);
   }
-  if (type.IsSingleton()) ServeWaiting(entity);
+  if (type.IsSingleton() && node.IsValid()) ServeWaiting(entity);
   return entity;
 }
 
 void Container::Inject(Entity& entity) {
   for (const PropertyJoint& joint : entity.Node->Metatype->Joints()) {
+    if (entity.IsDestroyed()) return;
     if (joint.Type->Kind == PropertyKind::Service) {
       const Resolver* resolver = FindResolver(*joint.Type->Class);
       if (resolver != nullptr && joint.Read(entity).As<void*>() == nullptr)
@@ -94,7 +97,7 @@ void Container::InjectEntity(Entity& entity, const PropertyJoint& joint) {
       found = &Create(target, nullptr, entity.Node->NetPlayer);
     if (found == nullptr) _waiting.push_back({&entity, &joint});
   }
-  if (found != nullptr) joint.Write(entity, Value(found));
+  if (found != nullptr && !found->IsDestroyed()) joint.Write(entity, Value(found));
 }
 
 Entity& Container::CreateSubEntity(Entity& holder, const PropertyJoint& joint) {
@@ -121,28 +124,29 @@ void Container::Destroy(Entity* entity) {
   if (entity == nullptr || entity->Node == nullptr || entity->Node->IsBeingDestroyed) return;
   Node& node = *entity->Node;
   node.IsBeingDestroyed = true;
-
-  if (!node.IsNetEntity()) Finish(*entity);
-  Remove(*entity);
-}
-
-void Container::Finish(Entity& entity) {
-  IManagedLifetime* const managed = entity.Node->Metatype->AsManagedLifetime(entity);
-  if (managed == nullptr) return;
-  try {
-    managed->OnFinish();
-  } catch (...) {
-    entity.Node->IsBeingDestroyed = false;  // it can be tried again
-    throw;
+  IManagedLifetime* const managed = node.Metatype->AsManagedLifetime(*entity);
+  if (managed != nullptr && !node.IsNetEntity()) {
+    try {
+      managed->OnFinish();
+    } catch (...) {
+      node.IsBeingDestroyed = false;  // it can be tried again
+      throw;
+    }
   }
+  End(*entity);
 }
 
-void Container::Remove(Entity& entity) {
+// The steps of an entity's end. Whoever is called in one of them still sees what the later ones take away.
+void Container::End(Entity& entity) {
   Node& node = *entity.Node;
   node.IsBeingDestroyed = true;  // nobody who hears of it may do it again
   _dispatcher.Dispatch(LifetimeEvent(entity, LifetimeEventType::OnDestroyed));
   const bool isLogged = node.CanSendNetEvents();
-  _domain.StopManaging(entity);
+  node.TellDestroyListeners();  // collections let go of it
+  _dispatcher.Silence(node);    // it hears of nobody any more, and nobody of it
+  for (Node* subEntity : std::vector(node.SubEntities)) Destroy(subEntity->Entity);
+  node.Unlink();  // with what it owns
+  _domain.Retire(entity);
   std::erase_if(_waiting, [&](const WaitingForSingleton& waiting) { return waiting.Holder == &entity; });
   if (isLogged) {
     _dispatcher.Log.Add(

@@ -63,8 +63,7 @@ class Container {
   using Resolver = std::function<void*(const Entity*)>;
 
   std::unique_ptr<Entity> Construct(const Metatype& type) const;
-  void Finish(Entity& entity);
-  void Remove(Entity& entity);
+  void End(Entity& entity);
   void Inject(Entity& entity);
   void InjectEntity(Entity& entity, const PropertyJoint& joint);
   Entity& CreateSubEntity(Entity& holder, const PropertyJoint& joint);

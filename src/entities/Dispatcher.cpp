@@ -24,6 +24,7 @@ void Dispatcher::Dispatch(const RuleEvent& event) {
 }
 
 void Dispatcher::Dispatch(const LifetimeEvent& event) {
+  Deliver(event.Sender.Node->LifeListeners, event);
   // The lists of a class only grow while events are under way, so they can be walked by number.
   const std::vector<LifetimeListeners*>& lists = AudienceOf(event.Sender).Lists[std::size_t(event.EventType)];
   for (std::size_t i = 0, count = lists.size(); i < count; ++i) Deliver(lists[i]->Listeners, event);
@@ -87,6 +88,12 @@ void Dispatcher::Subscribe(LifetimeEventType type, bool (*accepts)(const Entity&
   (*found)->Listeners.push_back(std::move(subscription));
 }
 
+void Dispatcher::SubscribeToLife(Entity& target, std::unique_ptr<Subscription> subscription) {
+  subscription->Listener.Node->ListensTo.push_back(subscription.get());
+  subscription->Home = &target.Node->LifeListeners;
+  target.Node->LifeListeners.push_back(std::move(subscription));
+}
+
 void Dispatcher::Welcome(Node& node) {
   if (_followedRules.empty()) return;
   const auto [found, isNew] = _followedByType.try_emplace(node.Metatype);
@@ -97,12 +104,17 @@ void Dispatcher::Welcome(Node& node) {
   for (WorldRule* rule : found->second) node.ValueOf(*rule).Learn();
 }
 
-void Dispatcher::RemoveListener(Node& node) {
+void Dispatcher::Silence(Node& node) {
   for (Subscription* subscription : node.ListensTo) Remove(*subscription);
   node.ListensTo.clear();
+  Release(node.LifeListeners);
+  for (const auto& rule : node.Rules()) {
+    Release(rule->Listeners);
+    rule->Release();
+  }
 }
 
-void Dispatcher::ReleaseTarget(Subscriptions& listeners) {
+void Dispatcher::Release(const Subscriptions& listeners) {
   for (const auto& subscription : listeners) {
     std::erase(subscription->Listener.Node->ListensTo, subscription.get());
     Remove(*subscription);

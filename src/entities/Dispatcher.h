@@ -37,12 +37,12 @@ class Dispatcher {
                  const Domain& domain);
   void Subscribe(LifetimeEventType type, bool (*accepts)(const Entity&),
                  std::unique_ptr<Subscription> subscription);
+  void SubscribeToLife(Entity& target, std::unique_ptr<Subscription> subscription);
 
   // A new entity gets the rules that somebody follows on all of its class.
   void Welcome(Node& node);
-  // An entity goes: nobody is called any more who listens through it or to it.
-  void RemoveListener(Node& node);
-  void ReleaseTarget(Subscriptions& listeners);
+  // An entity goes: it is told of nothing any more, and nobody of it.
+  void Silence(Node& node);
   // Takes out what was removed since the last time. Once a frame, outside of every event.
   void CleanSubscriptions();
 
@@ -65,6 +65,7 @@ class Dispatcher {
   void Deliver(const Subscriptions& listeners, const Event& event);
   WorldRule& RuleOf(const Rule& rule);
   const LifetimeAudience& AudienceOf(const Entity& entity);
+  void Release(const Subscriptions& listeners);
   void Remove(Subscription& subscription);
 
   std::unordered_map<const Rule*, std::unique_ptr<WorldRule>> _rules;

@@ -113,13 +113,9 @@ void Domain::ReplaceSingleton(Entity& old, Entity& replacement) {
   _container.Destroy(&old);
 }
 
-void Domain::StopManaging(Entity& entity) {
+void Domain::Retire(Entity& entity) {
   Node& node = *entity.Node;
-  node.TellDestroyListeners();
-  _dispatcher.RemoveListener(node);
-  node.ReleaseRules();
-  node.Clear();
-
+  node.NetPlayer->Entities.erase(node.Id);
   const bool wasManaged = node.State == NodeState::Managed;
   node.State = NodeState::Destroyed;
   _nodes.erase(_nodes.begin() + LastIndexOf(_nodes, &node));

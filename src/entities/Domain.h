@@ -54,7 +54,7 @@ class Domain {
   // Steps of an entity's life; the container takes them.
   void Activate(Entity& entity, int id, NetPlayer& netPlayer);
   void Manage(Entity& entity);
-  void StopManaging(Entity& entity);
+  void Retire(Entity& entity);
 
   // Who holds whom, as an indented tree from those that nobody holds.
   std::string StateToString() const;

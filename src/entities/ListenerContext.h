@@ -43,28 +43,33 @@ class ListenerContext {
   class Domain& Domain;
 };
 
-// A sentence about a step in the life of entities. It concerns every entity of the class, also where it began
-// with one of them.
+// A sentence about a step in the life of one entity, or of every entity of the class.
 template <typename TEntity>
 class LifetimeSubscriptionBuilder {
  public:
-  LifetimeSubscriptionBuilder(ListenerContext& context, LifetimeEventType step)
-      : _context(context), _step(step) {}
+  LifetimeSubscriptionBuilder(ListenerContext& context, TEntity* target, LifetimeEventType step)
+      : _context(context), _target(target), _step(step) {}
 
   void Do(std::function<void(TEntity&)> action) {
-    const auto accepts = [](const Entity& entity) {
-      return dynamic_cast<const TEntity*>(&entity) != nullptr;
+    auto call = [step = _step, action = std::move(action)](const Event& event) {
+      if (static_cast<const LifetimeEvent&>(event).EventType == step)
+        action(*FromEntity<TEntity>(&event.Sender));
     };
-    auto call = [action = std::move(action)](const Event& event) {
-      action(*FromEntity<TEntity>(&event.Sender));
-    };
-    _context.Dispatcher.Subscribe(
-        _step, accepts,
-        std::make_unique<Subscription>(EventKind::Lifetime, _context.Listener, std::move(call)));
+    auto subscription =
+        std::make_unique<Subscription>(EventKind::Lifetime, _context.Listener, std::move(call));
+    if (_target != nullptr) {
+      _context.Dispatcher.SubscribeToLife(*ToEntity(_target), std::move(subscription));
+    } else {
+      const auto accepts = [](const Entity& entity) {
+        return dynamic_cast<const TEntity*>(&entity) != nullptr;
+      };
+      _context.Dispatcher.Subscribe(_step, accepts, std::move(subscription));
+    }
   }
 
  private:
   ListenerContext& _context;
+  TEntity* _target;
   LifetimeEventType _step;
 };
 
@@ -237,7 +242,7 @@ class TypeSubscriptionBuilder {
     TResult (*const function)(const TEntity&) = getter;  // only a getter without captures is one
     return UnnamedValue<TEntity, TResult>(_context, _target, function);
   }
-  LifetimeSubscriptionBuilder<TEntity> When(LifetimeEventType step) { return {_context, step}; }
+  LifetimeSubscriptionBuilder<TEntity> When(LifetimeEventType step) { return {_context, _target, step}; }
 
  private:
   ListenerContext& _context;

@@ -129,16 +129,7 @@ void Node::TellDestroyListeners() {
   }
 }
 
-void Node::ReleaseRules() {
-  for (const auto& rule : _rules) {
-    Dispatcher->ReleaseTarget(rule->Listeners);
-    rule->Release();
-  }
-}
-
-void Node::Clear() {
-  for (Node* subEntity : std::vector(SubEntities)) Container->Destroy(subEntity->Entity);
-
+void Node::Unlink() {
   // What belongs to the other side ends when that side says so, and it has a better idea of who owns whom.
   const auto isOwned = [this](const Node& other) { return other.Owner == this && !other.IsNetEntity(); };
   for (const Relation& holder : std::vector(AffectedCompounds)) {
@@ -160,7 +151,6 @@ void Node::Clear() {
   AffectedCompounds.clear();
   Sources.clear();
   _destroyListeners.clear();
-  NetPlayer->Entities.erase(Id);
 }
 
 std::string Node::ToString() const {

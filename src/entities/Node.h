@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -78,12 +79,14 @@ class Node {
   // This entity's own value of a rule, made when somebody first listens.
   RuleValue& ValueOf(WorldRule& rule);
 
-  std::vector<Subscription*> ListensTo;  // what this entity subscribed to
+  std::span<const std::unique_ptr<RuleValue>> Rules() const { return _rules; }
 
-  // Steps of the entity's end, called by the domain.
+  std::vector<Subscription*> ListensTo;  // what this entity subscribed to
+  Subscriptions LifeListeners;           // who is told of the steps of its own life
+
+  // Steps of the entity's end; the container takes them.
   void TellDestroyListeners();
-  void ReleaseRules();
-  void Clear();
+  void Unlink();
 
   std::string ToString() const;
 

@@ -41,6 +41,27 @@ class Parlour final : public Entity, public ISingleton {};
 
 class Cellar final : public Entity, public ILazySingleton {};
 
+// Ends itself in a step of its own start.
+class Mayfly final : public Entity, public ISingleton, public IListener, public IManagedLifetime {
+ public:
+  static inline std::size_t EndAt;  // the number of the step
+  static inline std::vector<std::string> Steps;
+  Property<Countdown*> Dance{this, "Dance"};
+
+  void OnStart() override { Reach("start"); }
+  void OnFinish() override {}
+  void Rules(ListenerContext&) override { Reach("rules"); }
+  void Reach(const char* step) {
+    Steps.push_back(step);
+    if (Steps.size() == EndAt) DestroySelf();
+  }
+};
+
+class Pond final : public Entity {
+ public:
+  Property<class Mayfly*> Mayfly{this, "Mayfly"};
+};
+
 class Stairs final : public Entity {
  public:
   Property<Cellar*> Down{this, "Down"};
@@ -76,6 +97,8 @@ struct ContainerTest : testing::Test {
     Types().Add<Guest>("House.Guest");
     Types().Add<Parlour>("House.Parlour");
     Types().Add<Cellar>("House.Cellar");
+    Types().Add<Mayfly>("House.Mayfly");
+    Types().Add<Pond>("House.Pond");
     Types().Add<Stairs>("House.Stairs");
     Types().Add<Pair>("House.Pair");
     Types().Add<Tenant>("House.Tenant");
@@ -96,6 +119,52 @@ TEST_F(ContainerTest, ALifeGoesInSteps) {
 
   EXPECT_THAT(registrar.Steps, ElementsAre("start", "activating", "initializing", "created", "started",
                                            "destroyed", "finish"));
+}
+
+class Angler final : public Entity, public IListener {
+ public:
+  void Rules(ListenerContext& context) override {
+    for (const auto step :
+         {LifetimeEventType::Activating, LifetimeEventType::Initializing, LifetimeEventType::Created}) {
+      context.For<Mayfly>().When(step).Do([](Mayfly& mayfly) { mayfly.Reach("told"); });
+    }
+  }
+};
+
+TEST_F(ContainerTest, AnEntityMayEndInAnyStepOfItsStart) {
+  Types().Add<Angler>("House.Angler");
+  auto& pond = House.Add<Pond>();
+  House.Add<Angler>();
+  const std::vector<std::string> all{"told", "told", "initializer", "told", "start", "rules"};
+  for (std::size_t end = 1; end <= all.size(); ++end) {
+    Mayfly::EndAt = end;
+    Mayfly::Steps.clear();
+    auto& mayfly = House.Add<Mayfly>([](Mayfly& it) { it.Reach("initializer"); });
+    EXPECT_TRUE(mayfly.IsDestroyed());
+    EXPECT_EQ(Mayfly::Steps, std::vector(all.begin(), all.begin() + std::ptrdiff_t(end)));
+    EXPECT_EQ(pond.Mayfly, nullptr);
+  }
+}
+
+class Heir final : public Entity, public IListener {
+ public:
+  Property<Lamp*> Awaited{this, "Awaited"};
+  int Deaths = 0;
+
+  void Rules(ListenerContext& context) override {
+    context.For(Awaited()).When(LifetimeEventType::OnDestroyed).Do([this](Lamp&) { ++Deaths; });
+  }
+};
+
+TEST_F(ContainerTest, WhoFollowsOneLifeHearsOfNoOther) {
+  Types().Add<Heir>("House.Heir");
+  auto& lamp = House.Add<Lamp>();
+  auto& heir = House.Add<Heir>([&](Heir& it) { it.Awaited = &lamp; });
+  House.Container.Destroy(&House.Add<Lamp>());
+  EXPECT_EQ(heir.Deaths, 0);
+  House.Container.Destroy(&lamp);
+  EXPECT_EQ(heir.Deaths, 1);
+  EXPECT_TRUE(heir.Node->ListensTo.empty());
 }
 
 TEST_F(ContainerTest, WhoFailsToFinishCanBeDestroyedLater) {
