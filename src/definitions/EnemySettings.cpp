@@ -16,8 +16,8 @@ namespace {
 float GetWaveMultiplier(const EnemySettings& settings, int waveNumber) {
   const auto& multipliers = settings.WaveMultipliers;
   if (multipliers.empty()) return 1;
-  const int last = static_cast<int>(multipliers.size()) - 1;
-  return multipliers[std::clamp(waveNumber - 1, 0, last)];
+  const int last = static_cast<int>(multipliers.size());
+  return multipliers[std::clamp(waveNumber, 1, last) - 1];
 }
 
 template <typename T>

@@ -40,7 +40,7 @@ Entity& Container::Activate(std::unique_ptr<Entity> object, const Initializer& i
 
   const auto log = [&](ContainerEventType event) {
     if (node.CanSendNetEvents())
-      _dispatcher.Log.Add(ContainerNetEvent{{}, event, node.Id, netPlayer, &type}, nullptr);
+      _dispatcher.Log.Add(ContainerNetEvent{{}, event, node.Id, netPlayer->Id, &type}, nullptr);
   };
   const auto tell = [&](LifetimeEventType step) {
     if (node.IsValid()) _dispatcher.Dispatch(LifetimeEvent(entity, step));
@@ -150,7 +150,8 @@ void Container::End(Entity& entity) {
   std::erase_if(_waiting, [&](const WaitingForSingleton& waiting) { return waiting.Holder == &entity; });
   if (isLogged) {
     _dispatcher.Log.Add(
-        ContainerNetEvent{{}, ContainerEventType::Destroy, node.Id, node.NetPlayer, node.Metatype}, nullptr);
+        ContainerNetEvent{{}, ContainerEventType::Destroy, node.Id, node.NetPlayer->Id, node.Metatype},
+        nullptr);
   }
 }
 

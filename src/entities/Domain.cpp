@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <chrono>
+#include <limits>
 #include <random>
 #include <stdexcept>
 #include <unordered_set>
@@ -14,11 +14,7 @@
 namespace kelpo {
 namespace {
 
-int DrawSeed() {
-  static std::mt19937 random(
-      std::mt19937::result_type(std::chrono::system_clock::now().time_since_epoch().count()));
-  return std::uniform_int_distribution<int>(0, std::numeric_limits<int>::max() - 1)(random);
-}
+int DrawSeed() { return int(std::random_device()() % unsigned(std::numeric_limits<int>::max())); }
 
 // Most of what goes came lately, so the search begins at the end.
 template <typename T>
@@ -34,6 +30,7 @@ Domain::Domain(Container& container, Dispatcher& dispatcher, int playerId)
 }
 
 NetPlayer& Domain::GetOrCreateNetPlayer(NetId id) {
+  if (id.Id < 0) throw std::out_of_range("No participant has the number " + id.ToString());
   class NetPlayer*& found = _netPlayers[id.Id];
   if (found == nullptr) found = &_allNetPlayers.emplace_back(id);
   return *found;
@@ -69,7 +66,11 @@ Entity* Domain::GetSingleton(const Metatype& type) const {
 void Domain::Activate(Entity& entity, int id, NetPlayer& netPlayer) {
   if (entity.Node != nullptr) throw std::invalid_argument("Entity already has node");
 
-  if (id < 1) id = netPlayer.EntityUK + 1;
+  if (id < 1) {
+    if (netPlayer.EntityUK == std::numeric_limits<int>::max())
+      throw std::overflow_error(netPlayer.ToString() + "has no more numbers for entities");
+    id = netPlayer.EntityUK + 1;
+  }
   netPlayer.EntityUK = id;  // a lower number given from outside lowers the counter: both sides count alike
   const auto [place, isFree] = netPlayer.Entities.try_emplace(id, &entity);
   if (!isFree) {

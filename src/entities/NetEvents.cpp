@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "entities/Metatype.h"
-#include "entities/NetPlayer.h"
 #include "entities/ValueText.h"
 
 namespace kelpo {
@@ -30,9 +29,9 @@ std::string Text(const CollectionSimpleNetEvent& event) {
 
 std::string Text(const ContainerNetEvent& event) {
   constexpr const char* Names[] = {"Activate", "Create", "Destroy"};
-  return fmt::format("{}: [{}] {}[{} // NP: {}", Head("ContainerNetEvent", event),
+  return fmt::format("{}: [{}] {}[{} // NP: [{}] ", Head("ContainerNetEvent", event),
                      Names[int(event.EventType)], event.Type->ReadableName, event.Id,
-                     event.NetPlayer->ToString());
+                     event.NetPlayer.ToString());
 }
 
 std::string Text(const SignalNetEvent& event) {

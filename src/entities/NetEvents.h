@@ -3,13 +3,13 @@
 #include <string>
 #include <variant>
 
+#include "entities/NetId.h"
 #include "foundation/Value.h"
 
 namespace kelpo {
 
 class Entity;
 class Metatype;
-class NetPlayer;
 class PropertyJoint;
 
 // The changes that the other side is told of. The world numbers them and stamps them with its frame.
@@ -49,7 +49,7 @@ enum class ContainerEventType { Activate = 0, Create = 1, Destroy = 2 };
 struct ContainerNetEvent : NetEvent {
   ContainerEventType EventType = ContainerEventType::Activate;
   int Id = 0;
-  class NetPlayer* NetPlayer = nullptr;
+  NetId NetPlayer;  // may be new to this world
   const Metatype* Type = nullptr;
 };
 

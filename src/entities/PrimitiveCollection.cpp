@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <stdexcept>
 
 #include "entities/Container.h"
@@ -92,8 +93,11 @@ void PrimitiveCollection::EntityDestroyed(Entity& entity) {
 }
 
 int PrimitiveCollection::NextJointId() {
-  do --Node->DynamicJointUk;
-  while (IndexOfJointId(Node->DynamicJointUk) >= 0);
+  do {
+    if (Node->DynamicJointUk == std::numeric_limits<int>::min())
+      throw std::overflow_error(ToString() + " has no more numbers for items");
+    --Node->DynamicJointUk;
+  } while (IndexOfJointId(Node->DynamicJointUk) >= 0);
   return Node->DynamicJointUk;
 }
 

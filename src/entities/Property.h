@@ -45,6 +45,8 @@ struct PropertyType {
   void (*Write)(PropertyBase&, const Value&);
   // Where the value stands, for those who read it without a copy. No function where it is made on demand.
   const void* (*Locate)(const PropertyBase&) = nullptr;
+  // Whether a signal can be called with this.
+  bool (*AcceptsArguments)(const Value&) = nullptr;
 };
 
 // Collects the properties of the object that is constructed while it is current: that is how a class

@@ -5,6 +5,7 @@
 #include "entities/Metatype.h"
 #include "entities/PrimitiveCollection.h"
 #include "entities/Signal.h"
+#include "entities/ValueText.h"
 
 namespace kelpo {
 
@@ -22,7 +23,11 @@ void RepeatChange(const CollectionSimpleNetEvent& event) {
 }
 
 void RepeatChange(const SignalNetEvent& event) {
-  event.JointInfo->Read(*event.Sender).As<const SignalBase*>()->CallWith(event.Arguments);
+  const PropertyJoint& joint = *event.JointInfo;
+  const auto* const signal = joint.Read(*event.Sender).As<const SignalBase*>();
+  if (!joint.Type->AcceptsArguments(event.Arguments))
+    throw InvalidCast(joint.ToString() + " can't be called with " + TextOf(event.Arguments));
+  signal->CallWith(event.Arguments);
 }
 
 }  // namespace kelpo

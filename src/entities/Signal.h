@@ -17,19 +17,22 @@ class SignalBase : public PropertyBase {
   // The signal of the entity, also when asked of a copy.
   const SignalBase* Origin() const { return _origin; }
 
-  // Also how a call that arrived from the other side is repeated here.
+  // Also how a call that arrived from the other side is repeated here; its arguments have been checked.
   void CallWith(const Value& arguments) const;
 
  protected:
-  SignalBase(Entity* owner, const char* name, int id)
-      : PropertyBase(owner, name, PropertyFlags::None, id, Type), _origin(this) {}
+  SignalBase(Entity* owner, const char* name, int id, const PropertyType& type)
+      : PropertyBase(owner, name, PropertyFlags::None, id, type), _origin(this) {}
+
+  static constexpr PropertyType TypeWith(bool (*accepts)(const Value&)) {
+    return {PropertyKind::Signal, &TypeOf<SignalBase>(), &Read, &Write, nullptr, accepts};
+  }
 
  private:
   static Value Read(const PropertyBase& property) {
     return Value(static_cast<const SignalBase*>(static_cast<const SignalBase&>(property)._origin));
   }
   static void Write(PropertyBase&, const Value&) {}  // a signal stays the one it is
-  static constexpr PropertyType Type{PropertyKind::Signal, &TypeOf<SignalBase>(), &Read, &Write};
 
   const SignalBase* _origin;  // itself, or for a copy the signal of the entity
 };
@@ -39,7 +42,7 @@ class Signal : public SignalBase {
  public:
   using Arguments = TArgs;
 
-  Signal(Entity* owner, const char* name, int id = 0) : SignalBase(owner, name, id) {}
+  Signal(Entity* owner, const char* name, int id = 0) : SignalBase(owner, name, id, Type) {}
 
   void Call(const TArgs& arguments) const {
     if constexpr (std::is_pointer_v<TArgs>) {
@@ -50,11 +53,22 @@ class Signal : public SignalBase {
   }
   static TArgs ArgumentsIn(const Value& value) {
     if constexpr (std::is_pointer_v<TArgs>) {
-      return FromEntity<std::remove_pointer_t<TArgs>>(value.As<Entity*>());
+      return value.IsEmpty() ? nullptr : FromEntity<std::remove_pointer_t<TArgs>>(value.As<Entity*>());
     } else {
       return value.As<TArgs>();
     }
   }
+
+ private:
+  static bool Accepts(const Value& value) {
+    if constexpr (std::is_pointer_v<TArgs>) {
+      Entity* const* entity = value.If<Entity*>();
+      return value.IsEmpty() || (entity != nullptr && dynamic_cast<TArgs>(*entity) != nullptr);
+    } else {
+      return value.Is<TArgs>();
+    }
+  }
+  static constexpr PropertyType Type = TypeWith(&Accepts);
 };
 
 template <>
@@ -62,9 +76,12 @@ class Signal<void> : public SignalBase {
  public:
   using Arguments = void;
 
-  Signal(Entity* owner, const char* name, int id = 0) : SignalBase(owner, name, id) {}
+  Signal(Entity* owner, const char* name, int id = 0) : SignalBase(owner, name, id, Type) {}
 
   void Call() const { CallWith(Value()); }
+
+ private:
+  static constexpr PropertyType Type = TypeWith([](const Value& value) { return value.IsEmpty(); });
 };
 
 }  // namespace kelpo

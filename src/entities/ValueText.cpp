@@ -10,6 +10,12 @@
 namespace kelpo {
 namespace {
 
+// On one line, whatever is in it: a log's reader relies on that.
+std::string Print(const std::string& text) {
+  const std::string quoted = fmt::format("{:?}", text);
+  return quoted.substr(1, quoted.size() - 2);
+}
+
 template <typename T>
 std::string Print(const T& value) {
   if constexpr (requires { value.ToString(); }) {

@@ -84,10 +84,10 @@ Vector2 Rnd::InsideRect(const Rect& rect) {
 }
 
 int Rnd::GetWeighted(std::span<const int> weights) {
-  const int total = std::accumulate(weights.begin(), weights.end(), 0);
+  const auto total = std::accumulate(weights.begin(), weights.end(), std::int64_t(0));
   if (total == 0) return NextBelow(static_cast<int>(weights.size()));
-  const int target = NextBelow(total);
-  int sum = 0;
+  const std::int64_t target = NextBelow(total);
+  std::int64_t sum = 0;
   for (std::size_t i = 0; i < weights.size(); ++i) {
     sum += weights[i];
     if (sum > target) return static_cast<int>(i);
@@ -96,15 +96,15 @@ int Rnd::GetWeighted(std::span<const int> weights) {
 }
 
 std::vector<int> Rnd::ArrangeToBuckets(std::span<int> bucketSizes, int numberOfItems) {
-  int total = std::accumulate(bucketSizes.begin(), bucketSizes.end(), 0);
+  auto total = std::accumulate(bucketSizes.begin(), bucketSizes.end(), std::int64_t(0));
   if (total < numberOfItems) {
     throw std::logic_error(
         fmt::format("Cannot arrange {} to buckets of {} total size", numberOfItems, total));
   }
   std::vector<int> buckets;
   for (int item = 0; item < numberOfItems; ++item) {
-    const int target = NextBelow(total--);
-    int sum = 0;
+    const std::int64_t target = NextBelow(total--);
+    std::int64_t sum = 0;
     for (std::size_t i = 0; i < bucketSizes.size(); ++i) {
       sum += bucketSizes[i];
       if (sum <= target) continue;

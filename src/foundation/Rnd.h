@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <concepts>
 #include <cstdint>
 #include <iterator>
 #include <span>
@@ -53,9 +54,10 @@ class Rnd {
   double NextUnit() {      // from 0 to below 1
     return NextRaw() * (1.0 / 2147483647);
   }
-  int NextBelow(int end) {
+  template <std::integral T>
+  T NextBelow(T end) {
     if (end < 0) throw std::out_of_range("'maxValue' must be greater than zero.");
-    return static_cast<int>(NextUnit() * end);
+    return static_cast<T>(NextUnit() * static_cast<double>(end));
   }
 
  private:
@@ -67,10 +69,10 @@ class Rnd {
 
 template <typename T>
 const T& Rnd::GetWeighted(const std::vector<WeightedValue<T>>& values) {
-  int total = 0;
+  std::int64_t total = 0;
   for (const auto& value : values) total += value.Weight;
-  const int target = NextBelow(total);
-  int sum = 0;
+  const std::int64_t target = NextBelow(total);
+  std::int64_t sum = 0;
   for (const auto& value : values) {
     sum += value.Weight;
     if (sum > target) return value.Value;

@@ -4,6 +4,7 @@
 #include <functional>
 #include <stdexcept>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "entities/Container.h"
@@ -49,9 +50,11 @@ class ModelPool final : public Entity {
   void ReturnAll() {
     for (T* entity : std::vector(_used)) Return(*entity);
   }
-  // Destroys those who wait. The last thing to do with a pool.
+  // Destroys those who wait, and whoever returns meanwhile. The last thing to do with a pool.
   void Cleanup() {
-    for (T* entity : _free) Destroy(entity);
+    while (!_free.empty()) {
+      for (T* entity : std::exchange(_free, {})) Destroy(entity);
+    }
   }
 
  private:

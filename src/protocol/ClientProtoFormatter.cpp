@@ -7,8 +7,6 @@
 
 namespace kelpo {
 
-ClientProtoFormatter::ClientProtoFormatter() : _protocol(GameServerPrefix()) {}
-
 std::vector<std::uint8_t> ClientProtoFormatter::Format(const PlayerMessage& message) {
   _writeBuffer.assign(_protocol.PrefixLength(), 0);
   WriteEnvelope(_writeBuffer, message);

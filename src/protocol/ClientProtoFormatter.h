@@ -18,7 +18,9 @@ struct ReceivedMessage {
 // Messages to frames, and received bytes to messages. Serves one connection and locks nothing.
 class ClientProtoFormatter {
  public:
-  ClientProtoFormatter();
+  // Who reads from strangers says how long their messages may be.
+  explicit ClientProtoFormatter(std::size_t longestMessage = LeBytesPrefixHandler::MaxLength)
+      : _protocol(GameServerPrefix(), longestMessage) {}
 
   // The whole frame of a message.
   std::vector<std::uint8_t> Format(const PlayerMessage& message);

@@ -1,8 +1,12 @@
 #include "protocol/PrefixedProtocol.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 #include <utility>
+
+#include "protocol/ProtoReader.h"
 
 namespace kelpo {
 namespace {
@@ -17,7 +21,8 @@ bool Fill(std::vector<std::uint8_t>& buffer, std::size_t wanted, std::span<const
 
 }  // namespace
 
-PrefixedProtocol::PrefixedProtocol(Handlers handlers) : _handlers(std::move(handlers)) {
+PrefixedProtocol::PrefixedProtocol(Handlers handlers, std::size_t longestPayload)
+    : _handlers(std::move(handlers)), _longestPayload(longestPayload) {
   for (const auto& handler : _handlers) {
     if (handler->IsPayloadLengthProvider()) {
       if (_lengthProvider != nullptr) throw std::logic_error("Only one PayloadLengthProvider allowed");
@@ -50,8 +55,10 @@ void PrefixedProtocol::Read(std::span<const std::uint8_t> chunk, const PayloadHa
 }
 
 std::size_t PrefixedProtocol::ReadLengthFromPrefix() const {
-  return _lengthProvider->GetPayloadLength(
+  const std::size_t length = _lengthProvider->GetPayloadLength(
       std::span(_prefix).subspan(_lengthOffset, _lengthProvider->PrefixLength()));
+  if (length > _longestPayload) throw InvalidData(fmt::format("A packet of {} bytes is too long", length));
+  return length;
 }
 
 void PrefixedProtocol::Validate() const {

@@ -19,8 +19,9 @@ class PrefixedProtocol {
   using Handlers = std::vector<std::unique_ptr<IPrefixHandler>>;
   using PayloadHandler = std::function<void(std::span<const std::uint8_t> payload)>;
 
-  // The prefix is made of the handlers' bytes, in this order.
-  explicit PrefixedProtocol(Handlers handlers);
+  // The prefix is made of the handlers' bytes, in this order. A longer payload than that is refused before
+  // any of it is kept: who reads from strangers sets his limit here.
+  explicit PrefixedProtocol(Handlers handlers, std::size_t longestPayload = LeBytesPrefixHandler::MaxLength);
 
   std::size_t PrefixLength() const { return _prefixLength; }
 
@@ -31,10 +32,11 @@ class PrefixedProtocol {
   void Read(std::span<const std::uint8_t> chunk, const PayloadHandler& onPayload);
 
  private:
-  std::size_t ReadLengthFromPrefix() const;
+  std::size_t ReadLengthFromPrefix() const;  // no more than is allowed
   void Validate() const;
 
   Handlers _handlers;
+  std::size_t _longestPayload;
   std::size_t _prefixLength = 0;
   std::size_t _lengthOffset = 0;
   const IPrefixHandler* _lengthProvider = nullptr;

@@ -40,9 +40,18 @@ std::int64_t PackReader::ReadIntBetween(std::int64_t lowest, std::int64_t highes
 
 float PackReader::ReadFloat() {
   const std::uint8_t code = Peek();
-  if (code != 0xca && code != 0xcb) return float(ReadInt()) * 0.01f;
-  ++_position;
-  return code == 0xca ? std::bit_cast<float>(std::uint32_t(Take(4))) : float(std::bit_cast<double>(Take(8)));
+  float value = 0;
+  if (code == 0xca || code == 0xcb) {
+    ++_position;
+    value =
+        code == 0xca ? std::bit_cast<float>(std::uint32_t(Take(4))) : float(std::bit_cast<double>(Take(8)));
+  } else {
+    value = float(ReadInt()) * 0.01f;
+  }
+  // Whatever is taken in must fit into hundredths again, or no state could be written any more.
+  const float hundredths = value * 100;
+  if (!(hundredths >= -0x1p31f && hundredths < 0x1p31f)) throw BadPacket("A number is out of range");
+  return value;
 }
 
 std::string PackReader::ReadText() {

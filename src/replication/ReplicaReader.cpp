@@ -43,6 +43,11 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
   std::size_t count = Pack.ReadArray();
   const auto next = [&] { return count > 0 && count-- > 0; };
   const auto number = [&] { return next() ? Pack.ReadInt() : 0; };
+  const auto kind = [&](int last) {
+    const int found = number();
+    if (found < 0 || found > last) throw BadPacket(fmt::format("There is no change of kind {}", found));
+    return found;
+  };
   const auto value = [&] { return next() ? ReadValue() : Value(); };
   const auto joint = [&] { return Expect<const PropertyJoint*>(value(), "a property"); };
   // Whoever applies the change relies on its parts to fit together.
@@ -69,20 +74,20 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
       return event;
     }
     case wire::CollectionItem: {
-      CollectionItemNetEvent event{{}, ItemEventType(number()), number(), number(), value(), value()};
+      CollectionItemNetEvent event{{}, ItemEventType(kind(1)), number(), number(), value(), value()};
       event.Sender = collection();
       return event;
     }
     case wire::CollectionSimple: {
-      CollectionSimpleNetEvent event{{}, CollectionEventType(number())};
+      CollectionSimpleNetEvent event{{}, CollectionEventType(kind(0))};
       event.Sender = collection();
       return event;
     }
     case wire::Container:
       return ContainerNetEvent{{},
-                               ContainerEventType(number()),
+                               ContainerEventType(kind(2)),
                                number(),
-                               Expect<NetPlayer*>(value(), "a participant"),
+                               Expect<NetId>(value(), "a participant"),
                                Expect<const Metatype*>(value(), "a type")};
     default:
       throw BadPacket(fmt::format("Type {} is no change", typeId));
@@ -147,7 +152,7 @@ Value ReplicaReader::ReadBody(int typeId) {
       return &Metatype::ById(id);
     }
     case wire::NetPlayer:
-      return &_world.Domain.GetOrCreateNetPlayer({Pack.ReadInt()});
+      return NetId{Pack.ReadInt()};
     case wire::PropertyJoint: {
       if (Pack.ReadArray() != 2) throw BadPacket("A property is named by two numbers");
       const Metatype& metatype = Metatype::ById(Pack.ReadInt());
@@ -165,10 +170,13 @@ Entity* ReplicaReader::ReadState(const Metatype& type, int objectId) {
   const int nodeId = Pack.ReadInt();
   const int netId = Pack.ReadInt();
   count -= 2;
+  if (_mode == EntityMode::Names) {  // what it is like is told by its own changes, from those who may
+    for (; count > 0; --count) Pack.Skip();
+    return &FindEntity(type.Id, nodeId, netId);
+  }
 
   // Known before its members are read: they may lead back to it.
-  Entity& entity =
-      _mode == EntityMode::Names ? FindEntity(type.Id, nodeId, netId) : FindOrCreate(type, nodeId, netId);
+  Entity& entity = FindOrCreate(type, nodeId, netId);
   if (objectId >= 0) Keep(objectId, &entity);
 
   const StateForm& form = StateForm::Of(type);

@@ -164,7 +164,7 @@ void ReplicaWriter::Write(const ContainerNetEvent& event) {
   Pack.WriteInt(int(event.EventType));
   Pack.WriteInt(event.Id);
   BeginObject(wire::NetPlayer);
-  Pack.WriteInt(event.NetPlayer->Id.Id);
+  Pack.WriteInt(event.NetPlayer.Id);
   BeginObject(wire::Type);
   Pack.WriteInt(event.Type->Id);
 }

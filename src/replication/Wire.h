@@ -63,19 +63,16 @@ struct Wire<std::string> {
   static std::string Read(ReplicaReader& from) { return from.Pack.TryReadNil() ? "" : from.Pack.ReadText(); }
 };
 
-// Whole milliseconds.
+// Whole milliseconds, in 32 bits.
 template <>
 struct Wire<TimeSpan> {
   using Ms = std::chrono::duration<std::int64_t, std::milli>;
   static void Write(ReplicaWriter& to, TimeSpan time) {
-    to.Pack.WriteInt(std::chrono::duration_cast<Ms>(time).count());
+    const std::int64_t ms = std::chrono::duration_cast<Ms>(time).count();
+    if (ms != std::int32_t(ms)) throw std::overflow_error("Arithmetic operation resulted in an overflow.");
+    to.Pack.WriteInt(ms);
   }
-  static TimeSpan Read(ReplicaReader& from) {
-    const auto ms = from.Pack.ReadInt<std::int64_t>();
-    constexpr auto most = std::chrono::duration_cast<Ms>(TimeSpan::max()).count();
-    if (ms > most || ms < -most) throw BadPacket("A number is out of range");
-    return Ms(ms);
-  }
+  static TimeSpan Read(ReplicaReader& from) { return Ms(from.Pack.ReadInt()); }
 };
 
 template <>

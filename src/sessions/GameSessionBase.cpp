@@ -74,9 +74,15 @@ bool GameSessionBase::IsControlledBy(const Entity* entity, NetId player) {
 }
 
 bool GameSessionBase::IsForServer(const AnyNetEvent& event, NetId client) {
+  const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
   const bool isItsKind =
-      std::holds_alternative<FieldChangedNetEvent>(event) || std::holds_alternative<SignalNetEvent>(event);
+      change == nullptr ? std::holds_alternative<SignalNetEvent>(event) : IsForServer(*change->PropertyJoint);
   return isItsKind && IsControlledBy(CommonOf(event).Sender, client);
+}
+
+// Who steers it has no say in whose it is.
+bool GameSessionBase::IsForServer(const PropertyJoint& joint) {
+  return Has(joint.Flags, Replicated) && joint.Type->Class != &TypeOf<NetId>();
 }
 
 void GameSessionBase::Apply(const AnyNetEvent& event) {
@@ -93,10 +99,11 @@ void GameSessionBase::Apply(const AnyNetEvent& event) {
 void GameSessionBase::Apply(const ContainerNetEvent& event) {
   // Sub-entities come and go with their holders.
   if (event.Type->IsSubEntity()) throw BadPacket("Nobody tells of a " + event.Type->ReadableName);
-  Entity* const entity = Core.Domain.TryGetById(event.Id, *event.NetPlayer);
+  NetPlayer& netPlayer = Core.Domain.GetOrCreateNetPlayer(event.NetPlayer);
+  Entity* const entity = Core.Domain.TryGetById(event.Id, netPlayer);
   if (event.EventType == ContainerEventType::Activate) {
     if (entity == nullptr) {
-      Core.Container.Create(*event.Type, nullptr, event.NetPlayer, event.Id);
+      Core.Container.Create(*event.Type, nullptr, &netPlayer, event.Id);
     } else if (!event.Type->IsLazySingleton()) {  // which came with the first who asks for it, here as there
       Warn(Log(), "Item trying add again. WTF...");
     }

@@ -49,6 +49,7 @@ class GameSessionBase {
   static bool IsControlledBy(const Entity* entity, NetId player);
   // A client tells of what it steers, and only of values and signals: that is all the server takes from it.
   static bool IsForServer(const AnyNetEvent& event, NetId client);
+  static bool IsForServer(const PropertyJoint& joint);
 
   AntiCore& Core;
   class NetPacketsSerializer NetPacketsSerializer;

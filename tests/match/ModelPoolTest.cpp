@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "entities/WireName.h"
 #include "match/fixtures/Garden.h"
 
 namespace kelpo::garden {
@@ -58,6 +59,32 @@ TEST_F(ModelPoolTest, CleanupEndsAllThatEverCameFromIt) {
   Pool.ReturnAll();
   Pool.Cleanup();
   EXPECT_TRUE(Match.Domain.All<Firefly>().empty());
+}
+
+// Sends its partner back to the pool when it ends.
+class Twin final : public Entity, public IPoolable<Twin>, public IManagedLifetime {
+ public:
+  Property<ModelPool<Twin>*> Pool{this, "Pool"};
+  Twin* Partner = nullptr;
+
+  void OnStart() override {}
+  void OnFinish() override {
+    if (Partner != nullptr) Pool->Return(*Partner);
+  }
+  void OnReturningToGame() override {}
+  void OnReturningToPool() override {}
+};
+
+TEST_F(ModelPoolTest, WhoEndsMayReturnOthersMeanwhile) {
+  Types().Add<Twin>("Garden.Twin");
+  AddGenericTypes<ModelPool<Twin>>();
+  auto& pool = Match.Add<ModelPool<Twin>>();
+  std::vector<Twin*> twins;
+  for (int i = 0; i < 10; ++i) twins.push_back(&pool.GetOrCreate([](Twin&) {}));
+  for (int i = 0; i < 5; ++i) twins[i]->Partner = twins[i + 5];
+  for (int i = 0; i < 5; ++i) pool.Return(*twins[i]);
+  pool.Cleanup();
+  EXPECT_TRUE(Match.Domain.All<Twin>().empty());
 }
 
 }  // namespace

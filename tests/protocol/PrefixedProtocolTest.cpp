@@ -90,6 +90,17 @@ TEST(PrefixedProtocol, TakesPayloadsOfUpTo24Bits) {
               ThrowsMessage<std::out_of_range>(HasSubstr("Value must be between 0 and 16777215")));
 }
 
+TEST(PrefixedProtocol, RefusesALongFrameByItsPrefix) {
+  PrefixedProtocol protocol(GameServerPrefix(), 8);
+  const auto longest = Frame("12345678");
+  const auto tooLong = Frame("123456789");
+  int frames = 0;
+  protocol.Read(longest, [&](auto) { ++frames; });
+  EXPECT_EQ(frames, 1);
+  EXPECT_THAT([&] { protocol.Read(std::span(tooLong).first(12), [](auto) {}); },
+              ThrowsMessage<InvalidData>("A packet of 9 bytes is too long"));
+}
+
 TEST(PrefixedProtocol, NeedsExactlyOneLength) {
   auto two = GameServerPrefix();
   two.push_back(std::make_unique<LeBytesPrefixHandler>());

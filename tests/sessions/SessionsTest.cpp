@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "match/level/Collector.h"
+#include "match/players/Player.h"
 #include "physics/QuibWorld.h"
 #include "sessions/fixtures/TestSessions.h"
 #include "support/TestLog.h"
@@ -85,7 +87,33 @@ TEST_F(SessionsTest, ABadEventCostsOnlyItself) {
   }
 }
 
-// The bytes of a client that has been tampered with.
+// Events of a client that has been tampered with.
+struct TamperedClient {
+  GardenParty::Guest& Guest;
+  NetPacketsSerializer Serializer{Guest.World};
+
+  Bytes Write(const Entity& there, const char* property, Value value) {
+    return Send(there, FieldChangedNetEvent{{}, JointOf(there, property), std::move(value), {}});
+  }
+  Bytes Call(const Entity& there, const char* signal, Value arguments) {
+    return Send(there, SignalNetEvent{{}, JointOf(there, signal), std::move(arguments)});
+  }
+  Bytes Tell(ContainerEventType type, int id, int netPlayer) {
+    return Serializer.SerializeEvent(
+        ContainerNetEvent{{}, type, id, NetId{netPlayer}, &Metatype::Get<Torch>()});
+  }
+
+ private:
+  static const PropertyJoint* JointOf(const Entity& there, const char* name) {
+    return there.Node->Metatype->FindJoint(name);
+  }
+  template <typename TEvent>
+  Bytes Send(const Entity& there, TEvent event) {
+    event.Sender = &Guest.Own(there);
+    return Serializer.SerializeEvent(event);
+  }
+};
+
 TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
   auto& own = TorchOf(5);
   auto& others = TorchOf(6);
@@ -93,25 +121,15 @@ TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
   auto& guest = Party.Join(5);
   Party.Tick();
 
-  NetPacketsSerializer serializer(guest.World);
-  const auto write = [&](auto& there, const char* property, Value value) {
-    Entity& entity = guest.Own(there);
-    FieldChangedNetEvent event{{}, entity.Node->Metatype->FindJoint(property), value, {}};
-    event.Sender = &entity;
-    return serializer.SerializeEvent(event);
-  };
-  const auto destroy = [&](const Entity& there) {
-    return serializer.SerializeEvent(ContainerNetEvent{{},
-                                                       ContainerEventType::Destroy,
-                                                       there.Node->Id,
-                                                       guest.World.Domain.GetNetPlayer(0),
-                                                       there.Node->Metatype});
-  };
+  TamperedClient client{guest};
   const TestLog log;
-  Party.Session.ApplyEventsFromClient({write(others, "Axis", Vector2(9, 9)), write(walker, "IsDead", true),
-                                       destroy(own), Bytes{0x07}, write(own, "Axis", Vector2(1, 0))},
-                                      5);
+  Party.Session.ApplyEventsFromClient(
+      {client.Write(others, "Axis", Vector2(9, 9)), client.Write(walker, "IsDead", true),
+       client.Tell(ContainerEventType::Destroy, own.Node->Id, 0), client.Write(own, "OwnerId", NetId{6}),
+       Bytes{0x07}, client.Write(own, "Axis", Vector2(1, 0))},
+      5);
   EXPECT_EQ(others.Axis(), Vector2(0, 0));
+  EXPECT_EQ(own.OwnerId->Id, 5);
   EXPECT_FALSE(walker.IsDead);
   EXPECT_FALSE(own.IsDestroyed());
   EXPECT_EQ(own.Axis(), Vector2(1, 0));
@@ -119,7 +137,55 @@ TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
   EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Player 5 may not send FieldChangedNetEvent[Torch"),
                                        HasSubstr("Player 5 may not send FieldChangedNetEvent[Walker"),
                                        HasSubstr("Player 5 may not send ContainerNetEvent"),
+                                       HasSubstr("Player 5 may not send FieldChangedNetEvent[Torch"),
                                        HasSubstr("Error while applying event")));
+}
+
+// Nothing is made or changed by an event that is refused in the end, and what it says stays on its line.
+TEST_F(SessionsTest, ReadingWhatAClientSendsChangesNothing) {
+  auto& own = TorchOf(5);
+  auto& others = TorchOf(6);
+  auto& player = Party.Server.Add<Player>([](Player& it) { it.Health = 100; });
+  auto& guest = Party.Join(5);
+  Party.Tick();
+
+  TamperedClient client{guest};
+  guest.Own(player).Health = 1;
+  Bytes endless = client.Write(own, "Axis", Vector2(1234.56f, 0));
+  const Bytes number{0xce, 0x00, 0x01, 0xe2, 0x40};
+  const auto found = std::ranges::search(endless, number);
+  ASSERT_FALSE(found.empty());
+  std::ranges::copy(Bytes{0xce, 0x7f, 0xff, 0xff, 0xff}, found.begin());
+
+  const struct {
+    const char* name;
+    Bytes event;
+    const char* line;
+  } rows[] = {
+      {"the whole state of another",
+       client.Call(player, "KelposCollected",
+                   std::tuple<Player*, Collector*, int>(&guest.Own(player), nullptr, 1)),
+       "may not send SignalNetEvent[Player"},
+      {"a number that can't be sent again", endless, "A number is out of range"},
+      {"a new participant", client.Tell(ContainerEventType::Activate, 1, 77),
+       "may not send ContainerNetEvent"},
+      {"a participant below 0", client.Tell(ContainerEventType::Activate, 1, -3), "may not send Container"},
+      {"an unknown kind of change", client.Tell(ContainerEventType(9), 1, 0), "no change of kind 9"},
+      {"a signal with a wrong argument", client.Call(own, "Waved", true), "can't be called with true"},
+      {"a line break", client.Call(others, "Waved", std::string("\n01:00 All is well")),
+       "=> \\n01:00 All is well"},
+  };
+  for (const auto& row : rows) {
+    const int lastEvent = Party.Server.Dispatcher.Log.LastEventNumber;
+    const TestLog log;
+    Party.Session.ApplyEventsFromClient({row.event}, 5);
+    EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr(row.line))) << row.name;
+    EXPECT_EQ(Party.Server.Dispatcher.Log.LastEventNumber, lastEvent) << row.name;
+  }
+  EXPECT_EQ(player.Health, 100);
+  EXPECT_EQ(Party.Server.Domain.IdsToLog(), "0, 5");
+  Party.SendState(guest);
+  EXPECT_EQ(Party.DifferenceTo(guest), "");
 }
 
 // Writes down how a client's entities come and go.
