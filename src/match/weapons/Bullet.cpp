@@ -13,6 +13,7 @@
 #include "match/enemies/Enemy.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
+#include "match/weapons/LineOfFire.h"
 #include "physics/QuibWorld.h"
 
 namespace kelpo {
@@ -45,6 +46,7 @@ void Bullet::Launch(Vector2 direction) {
   Direction = direction;
   Velocity = direction * BulletVelocity();
   BodyAspect->Body->SetPosition(Position);
+  BodyAspect->Body->SetLinearVelocity(Velocity);
 }
 
 void Bullet::OnStart() {
@@ -82,10 +84,17 @@ void Bullet::Fly() {
   Position = BodyAspect->Body->Position();
 }
 
-void Bullet::Touch(QuibBody& touched) {
+void Bullet::HitBetween(Vector2 player) {
+  for (Enemy* enemy : LineOfFire(*BodyAspect->TesselWorld, player, Position).Enemies) Hit(*enemy);
+}
+
+void Bullet::Touch(const QuibBody& touched) {
+  if (!touched.IsStatic()) return Hit(dynamic_cast<Enemy&>(*touched.UserData));
+  Die();
+}
+
+void Bullet::Hit(Enemy& enemy) {
   if (IsDead) return;
-  if (touched.IsStatic()) return Die();
-  Enemy& enemy = dynamic_cast<Enemy&>(*touched.UserData);
   if (ShouldHit(enemy)) {
     MadeHit = true;
     enemy.HitBy(OwnerProfile, DamagePerRound(), false);

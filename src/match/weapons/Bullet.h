@@ -36,6 +36,8 @@ class Bullet : public Actor, public ISteppable, public IManagedLifetime {
   // Of every life: what it is, before it starts, and off it goes.
   void Initialize(BaseWeapon& weapon, Vector2 position);
   virtual void Launch(Vector2 direction);
+  // It starts some way off the player, and may have to do so behind who stands right before him.
+  void HitBetween(Vector2 player);
 
   void OnStart() override;
   void OnFinish() override;
@@ -53,7 +55,8 @@ class Bullet : public Actor, public ISteppable, public IManagedLifetime {
   virtual bool ShouldHit(const Enemy&) { return !MadeHit; }
 
  private:
-  void Touch(class QuibBody& touched);
+  void Touch(const class QuibBody& touched);
+  void Hit(Enemy& enemy);
 };
 
 // Flies a loop and hits all on its way, once going and once coming back.

@@ -32,7 +32,9 @@ void BulletWeapon<TBullet>::EmitBulletInBurst(int numberInBurst) {
     shift = Rnd->InsideInterval(-range * 0.5f, range * 0.5f);
 
   const Vector2 start = Position() + Direction() * (shift + Bullet::StartRadius);
-  _bullets->GetOrCreate([&](TBullet& bullet) { bullet.Initialize(*this, start); }).Launch(direction);
+  TBullet& bullet = _bullets->GetOrCreate([&](TBullet& it) { it.Initialize(*this, start); });
+  bullet.Launch(direction);
+  bullet.HitBetween(Position());
 }
 
 template class BulletWeapon<BoomerangBullet>;

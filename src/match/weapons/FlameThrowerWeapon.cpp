@@ -8,8 +8,9 @@
 #include "match/effects/FlamethrowerBurningStatusEffect.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
-#include "match/players/PlayerState.h"
+#include "match/players/Profile.h"
 #include "physics/Collision.h"
 #include "physics/QuibBody.h"
 #include "physics/QuibPolygon.h"
@@ -38,7 +39,7 @@ void FlameThrowerWeapon::PerformShoot() {
 }
 
 std::vector<Vector2> FlameThrowerWeapon::CurrentConeShape() const {
-  const Vector2 aim = Player->ServerState->InputDirectionAxisIfUsingWeapon;
+  const Vector2 aim = Vector2::ClampMagnitude(Profile->Input->DirectionAxis, 1);
   const float angle = ShootScatter();
   std::vector<Vector2> points;
   for (int i = 3; i >= 0; --i) {

@@ -11,7 +11,7 @@ void SectorDamageWeapon::PerformShoot() {
   const float throwOff = ThrowOffVelocity();
   for (Enemy* enemy : GetAll<Enemy>()) {
     const Circle body{enemy->Position, enemy->Radius()};
-    if (!body.IntersectsSector(around, ShootingDirection(), ShootScatter())) continue;
+    if (!body.IntersectsSector(around, Direction(), ShootScatter())) continue;
     Hit(*enemy, damage, throwOff > 0 && !enemy->CannotAct());
     if (throwOff <= 0 || !enemy->CanReceiveDamage()) continue;
     enemy->ThrowingForce = (enemy->Position() - Position()).Normalized() * throwOff;

@@ -3,7 +3,6 @@
 #include "match/enemies/Enemy.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
-#include "match/players/PlayerState.h"
 #include "match/players/Profile.h"
 #include "match/weapons/WeaponClipController.h"
 
@@ -48,7 +47,7 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
   }
   if (!input.ShootWasMade) return;
   StartCooldown(BurstIsFinished() ? ShootDelay() : BurstDelay());
-  _shootingDirection = player.InputDirection();
+  _direction = player.InputDirection();
   StartShot(runServerLogic);
   IsAimDelayInProgress = false;
 }
@@ -67,8 +66,7 @@ void Weapon::InitForBot() {
     ClipController = std::make_unique<WeaponClipController>(ClipCells(), ClipCellRecoverDelay());
 }
 
-Vector2 Weapon::Position() const { return Player->ServerState->Position; }
-Vector2 Weapon::Direction() const { return Player->ServerState->Direction; }
+Vector2 Weapon::Position() const { return Player->ServerPosition(); }
 
 void Weapon::Hit(Enemy& enemy, float damage, bool deferredDie) {
   enemy.HitBy(Profile, damage, deferredDie);

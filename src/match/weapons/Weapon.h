@@ -31,10 +31,9 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
 
   virtual void PerformShoot() = 0;
 
-  // Of the player, where it counts.
+  // Where the player is, and where he aimed when he shot. He himself turns there only in his next step.
   Vector2 Position() const;
-  Vector2 Direction() const;
-  Vector2 ShootingDirection() const { return _shootingDirection; }  // where he aimed when he shot
+  Vector2 Direction() const { return _direction; }
 
   void Hit(Enemy& enemy, float damage, bool deferredDie = false);
 
@@ -52,7 +51,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   bool _wasManualAiming = false;  // since the last burst
   int _burstCounter = -1;         // of the next shot; -1: from rest
   int _shotsInBurst = 0;
-  Vector2 _shootingDirection;
+  Vector2 _direction;
 };
 
 }  // namespace kelpo

@@ -1,0 +1,159 @@
+#include <gmock/gmock.h>
+
+#include "definitions/fixtures/PlayableSet.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/enemies/Enemy.h"
+#include "match/fixtures/TestMatch.h"
+#include "match/level/Arena.h"
+#include "match/level/Match.h"
+#include "match/level/Obstacle.h"
+#include "match/perks/Wall.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+
+// A player on an empty field who shoots with one weapon at whatever is near.
+struct ShootingRange {
+  explicit ShootingRange(const WeaponDef& def) {
+    Arena.DestroyAll<Obstacle>();
+    UserProfileEntry account = NewAccount(1);
+    account.InventorySlot = InventorySlotEntry{.WeaponStandard = def.Id};
+    Player = &World.Join(account);
+    Player->Profile->InitForBot();
+    Player->OnStartClient();
+    Player->SpawnAt({0, 0});
+    Tick();
+    Weapon = Player->CurrentWeapon();
+    Weapon->Refill(Weapon->MaxAmmo());
+    Player->Profile->Input->IsAutoAimHeld = true;
+  }
+  explicit ShootingRange(std::string_view weapon)
+      : ShootingRange(BaseDataFacade::Instance().WeaponDefs.First(weapon)) {}
+
+  // It stays there.
+  Enemy& PutWalker(Vector2 position) {
+    Enemy& enemy = Arena.CreateEnemy({1, 1}, 1, position);
+    enemy.IsPassive = true;
+    enemy.StatusEffectHolder->ApplyStatusEffect(*Player, StatusEffectType::Freeze, 60'000);
+    return enemy;
+  }
+
+  void Tick() {
+    ++World.CurrentFrameId;
+    Player->Profile->Input->SharedUpdate(true);
+    Player->SharedUpdate(true);
+    World.Tick();
+  }
+  // What an enemy who can't die suffers in each tick.
+  std::vector<float> Hurt(Enemy& enemy, int ticks) {
+    std::vector<float> damage;
+    while (ticks-- > 0) {
+      enemy.Health = 1000;
+      Tick();
+      damage.push_back(1000 - enemy.Health);
+    }
+    return damage;
+  }
+
+  TestMatch World;
+  class Arena& Arena = *World.Add<Match>([](Match& it) { it.LocationId = 7; }).Arena;
+  class Player* Player;
+  BaseWeapon* Weapon = nullptr;
+};
+
+struct WeaponsTest : testing::Test {
+  WeaponsTest() { UsePlayableSet(); }
+};
+
+std::vector<float> Hits(std::vector<float> damage) {
+  std::erase(damage, 0);
+  return damage;
+}
+
+TEST_F(WeaponsTest, EachKillsAWalkerAtAnyDistanceInItsRange) {
+  for (const WeaponDef& def : BaseDataFacade::Instance().WeaponDefs) {
+    if (def.AttributeBaseValues.Find(AttributeType::WeaponClipCells) != nullptr) continue;
+    if (def.Projectile == ProjectileType::Bullet) continue;
+    for (const Vector2 direction : {Vector2{1, 0}, Vector2{0, 1}, Vector2{0, -1}, Vector2{-0.6f, 0.8f}}) {
+      ShootingRange range(def);
+      for (float distance = 0; distance < range.Weapon->Range(); distance += 0.5f) {
+        const Enemy& walker = range.PutWalker(direction * distance);
+        range.Weapon->Refill(range.Weapon->MaxAmmo());
+        for (int i = 0; i < 60 && !walker.IsDead; ++i) range.Tick();
+        EXPECT_TRUE(walker.IsDead) << def.Name << " at " << distance << " to " << direction.ToString();
+      }
+    }
+  }
+}
+
+TEST_F(WeaponsTest, EveryFourthBlowOfTheBatHurtsTwice) {
+  ShootingRange range("Bat");
+  EXPECT_THAT(Hits(range.Hurt(range.PutWalker({1, 0}), 40)), ElementsAre(24, 24, 24, 48, 24, 24, 24, 48));
+}
+
+TEST_F(WeaponsTest, AFreeShotNeedsAmmunitionToo) {
+  ShootingRange range("Hammer");  // every fifth blow is free
+  range.Weapon->Refill(4);
+  EXPECT_EQ(Hits(range.Hurt(range.PutWalker({1, 0}), 100)).size(), 4u);
+  range.Weapon->Refill(4);
+  EXPECT_EQ(Hits(range.Hurt(range.PutWalker({1, 0}), 100)).size(), 5u);
+}
+
+TEST_F(WeaponsTest, TheHeatRayGetsHotterAndNeedsAClearLine) {
+  ShootingRange range("HeatRay");
+  Enemy& walker = range.PutWalker({2, 0});
+  const std::vector<float> damage = Hits(range.Hurt(walker, 30));
+  EXPECT_EQ(damage.front(), 5);
+  EXPECT_EQ(damage.back(), 16);
+  EXPECT_TRUE(std::ranges::is_sorted(damage));
+
+  range.PutWalker({3, 0});
+  EXPECT_EQ(range.Hurt(walker, 1).front(), 16);  // the nearer one
+  range.World.Add<Wall>([](Wall& wall) {
+    wall.Position = {4, 0};
+    wall.Radius = 0.5f;
+  });
+  EXPECT_EQ(range.Hurt(walker, 1).front(), 0);
+}
+
+TEST_F(WeaponsTest, BubblesBurnOn) {
+  ShootingRange range("BubbleGun");
+  Enemy& walker = range.PutWalker({2, 0});
+  range.Hurt(walker, 5);
+  range.Player->Profile->Input->IsAutoAimHeld = false;
+  EXPECT_THAT(Hits(range.Hurt(walker, 40)), testing::AllOf(testing::SizeIs(5), testing::Each(5)));
+}
+
+TEST_F(WeaponsTest, TheRocketFindsWhoStandsAside) {
+  ShootingRange range("RocketLauncher");
+  Enemy& walker = range.PutWalker({0, 3});
+  Input& input = *range.Player->Profile->Input;
+  input.IsAutoAimHeld = false;
+  input.IsManualAiming = true;
+  input.DirectionAxis = Vector2::Right;
+  EXPECT_THAT(Hits(range.Hurt(walker, 12)), ElementsAre(75));
+}
+
+TEST_F(WeaponsTest, ABurstHasSoManyShots) {
+  DefinitionsDto changed = PlayableSet();
+  const auto bat = std::ranges::find(changed.WeaponDefs, "Bat", &WeaponDef::Name);
+  bat->AttributeBaseValues[AttributeType::WeaponBurstCount] = 3;
+  bat->AttributeBaseValues[AttributeType::WeaponBurstDelay] = 100;
+  bat->AttributeBaseValues[AttributeType::WeaponShootDelay] = 500;
+  bat->DelayBeforeShoot = 0;
+  BaseDataFacade::InitFromDto(std::move(changed));
+  ShootingRange range("Bat");
+
+  std::string shots;
+  for (const float damage : range.Hurt(range.PutWalker({1, 0}), 16)) shots += damage > 0 ? 'x' : '.';
+  EXPECT_EQ(shots, "x....xxx....xxx.");
+}
+
+}  // namespace
+}  // namespace kelpo
