@@ -27,7 +27,6 @@ def playerdeath():
     rig.bone("soul", 0, 20)
     rig.show("soul", ghost, "soul")
     for i in range(8):
-        a = i * math.pi / 4
         rig.bone(f"puff_{i}", 0, 20)
         rig.show(f"puff_{i}", lambda pen, r=16 + 5 * (i % 2): pen.draw(oval(0, 20, r), "#f4ead8", line=2.4, shade=4),
                  f"puff_{i}")

@@ -2,7 +2,7 @@
 import math
 
 import scenery
-from pen import INK, WHITE, blob, box, mix, oval, poly
+from pen import INK, WHITE, blob, box, mix, oval
 
 NAME = "Harbour"
 QUAY, WATER, PLANK, RUST = "#5f7391", "#3f7fae", "#a8866f", "#d8694f"

@@ -3,8 +3,10 @@ import functools
 import math
 
 import backpacks
+import chests
 import definitions
 import hero
+import stickers
 import symbols
 import things
 import weapons
@@ -148,17 +150,17 @@ def goods():
     return atlas
 
 
-def chests():
+def all_chests():
     atlas = Atlas("atlases_icons_chests", SCREEN)
-    for name in symbols.CHESTS:
-        atlas.add(f"Chests_{name}", fitted(symbols.chest(name), 200, 200))
+    for name in chests.CHESTS:
+        atlas.add(f"Chests_{name}", fitted(chests.closed(name), 200, 200))
     return atlas
 
 
-def stickers():
+def all_stickers():
     atlas = Atlas("atlases_icons_stickers", SCREEN)
     for it in definitions.read("MatchmakingStickerDefs"):
-        atlas.add(it["Name"], fitted(symbols.sticker(it["Name"]), 130, 130))
+        atlas.add(it["Name"], fitted(stickers.still(it["Name"]), 130, 130))
     return atlas
 
 
@@ -181,5 +183,5 @@ def add_to_match(atlas):
 
 SHEETS = {"atlases_avatars": avatars, "atlases_icons_menu": menu, "atlases_icons_stats": stats,
           "atlases_icons_gameresources": goods,
-          "atlases_icons_chests": chests, "atlases_icons_stickers": stickers,
+          "atlases_icons_chests": all_chests, "atlases_icons_stickers": all_stickers,
           **{f"atlases_icons_{folder.lower()}": functools.partial(kind, folder) for folder in KINDS}}

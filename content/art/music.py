@@ -3,6 +3,8 @@
 In a tune a sign is half a beat: a degree of the scale, ' or , behind it for the octave above or below, - to
 hold the last one, . for a rest. All of it is soft and leaves room, since one may hear it for an hour.
 """
+import functools
+
 import numpy as np
 
 from synth import RATE, Bank, band, fade, noise, tone
@@ -45,7 +47,7 @@ def pad(seconds, pitch):
 
 
 def bass(seconds, pitch):
-    return tone(min(seconds, 0.8) + 0.1, pitch, (1, 0.35, 0.12), attack=0.008, power=1.5, hold=0.2)
+    return 0.75 * tone(min(seconds, 0.8) + 0.1, pitch, (1, 0.4, 0.16), attack=0.008, power=1.5, hold=0.2)
 
 
 def kick(*_):
@@ -62,6 +64,12 @@ def shaker(*_):
 
 def wood(*_):
     return tone(0.07, [880, 820], (1, 0.3), power=4)
+
+
+@functools.cache
+def note(instrument, seconds, pitch):
+    """The same one is played often."""
+    return instrument(seconds, pitch)
 
 
 class Piece:
@@ -97,7 +105,7 @@ class Piece:
                 continue
             length = 1 + next((k for k, other in enumerate(signs[i + 1:]) if other != "-"), len(signs) - i - 1)
             octave = sign.count("'") - sign.count(",") + section.get("high", 1)
-            samples = section.get("voice", kalimba)(length * beat / 2, self.pitch(int(sign[0]), octave))
+            samples = note(section.get("voice", kalimba), length * beat / 2, self.pitch(int(sign[0]), octave))
             self.add(start + self.late(i * beat / 2, beat), samples, section.get("loud", 0.3), 0.1)
 
     def accompany(self, section, chord, start, beat):
@@ -110,7 +118,7 @@ class Piece:
                 length = 1 + next((k for k, other in enumerate(signs[i + 1:]) if other != "-"), len(signs) - i - 1)
                 pitch = 0 if sign == "x" else self.pitch(chord + int(sign) - 1, octave)
                 soft = loud * self.dice.uniform(0.8, 1)
-                self.add(start + self.late(i * beat / 2, beat), instrument(length * beat / 2, pitch), soft, side)
+                self.add(start + self.late(i * beat / 2, beat), note(instrument, length * beat / 2, pitch), soft, side)
 
     def late(self, time, beat):
         """Off the beat one plays a little later, and nobody is quite exact."""

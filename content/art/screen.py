@@ -4,6 +4,7 @@ import math
 
 import cairo
 
+import chests
 import icons
 import scenes
 import symbols
@@ -255,7 +256,7 @@ def stall(pen, is_open=True):
 
 ENTRIES = {  # of the title screen
     "Battle": symbols.crossed, "Arsenal": placed(weapons.minigun, degrees=20), "Shop": stall,
-    "Skins": icons.face("Pirate"), "Chests": symbols.chest("Gold"), "Locations": scenes.medal(1, 60),
+    "Skins": icons.face("Pirate"), "Chests": chests.closed("Gold"), "Locations": scenes.medal(1, 60),
     "Tutorial": pointing_hand(False), "Feedback": letter}
 
 
@@ -300,7 +301,7 @@ def rays(pen):
 def backgrounds():
     return Atlas("atlases_backgrounds", SCREEN).fill(
         Menu=backdrop("#6a3f8c", "#3a2a66", things.whole_kelpo), Rays=rays,
-        Chests=backdrop("#a8603f", "#5a2f5a", symbols.chest("Simple")),
+        Chests=backdrop("#a8603f", "#5a2f5a", chests.closed("Simple")),
         Arsenal=backdrop("#2f6a8c", "#2f2f6a", symbols.crossed),
         ClosedStall=placed(functools.partial(stall, is_open=False), size=3))
 

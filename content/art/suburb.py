@@ -52,17 +52,34 @@ def hopscotch(pen):
     fields = [(-150, 0), (-96, 0), (-42, 27), (-42, -27), (12, 0), (66, 27), (66, -27), (120, 0)]
     for i, (x, y) in enumerate(fields):
         for wobble in (0, 1.6):
-            corners = [(x - 24 + wobble, y - 24), (x + 24, y - 23 + wobble), (x + 23, y + 24), (x - 24, y + 23 - wobble)]
+            corners = [(x - 24 + wobble, y - 24), (x + 24, y - 23 + wobble), (x + 23, y + 24),
+                       (x - 24, y + 23 - wobble)]
             pen.line(poly(corners, 3), 3, colours[i % 4], 0.6)
     for x, y, size in ((-150, 0, 8), (120, 0, 10)):
         pen.line(oval(x, y, size), 3, WHITE, 0.7)
+
+
+def chalk_kelpo(pen):
+    for path in (blob((-52, -40), (-44, 20), (0, 40), (44, 20), (52, -40), (0, -66)),
+                 blob((-4, 40), (-50, 60), (-66, 96), (-20, 84)),
+                 blob((4, 40), (40, 60), (62, 100), (24, 88)), blob((-8, 42), (-6, 84), (2, 108), (10, 80))):
+        pen.line(path, 4, "#d8fff0", 0.6)
+    for x in (-18, 20):
+        pen.stroke([(x - 9, -16), (x, -22), (x + 9, -16)], 4, WHITE, 0.6)
+    pen.stroke([(-8, -36), (1, -40), (10, -36)], 4, WHITE, 0.6)
+
+
+def crossing(pen):
+    """It is worn, but nobody drives here any more."""
+    for y in range(-116, 150, 52):
+        pen.fill(poly([(-66, y), (64, y + 2), (66, y + 27), (-64, y + 26)], 4), WHITE, 0.5)
 
 
 OBSTACLES = {
     "Hedge": fenced_hedge(200), "HedgeShort": fenced_hedge(100), "HedgeCorner": fenced_hedge(50),
     "HedgeSide": fenced_hedge(50, 200), "HedgeSideShort": fenced_hedge(50, 100), "Crate": scenery.crate(wood="#cf9a5a"),
     "House": house}
-DECALS = {"Path": hopscotch}
+DECALS = {"Hopscotch": hopscotch, "ChalkKelpo": chalk_kelpo, "Crossing": crossing}
 DECORS = {"Flowers": scenery.flowers(leaf=LEAF), "Lamp": scenery.lamp("#5f5a78", "#fff4d0", "#ffd27a"),
           "Bush": scenery.bush(LEAF)}
 

@@ -1,4 +1,5 @@
 """Those who come out of the ground at dusk. Four kinds, each with a body and a walk of its own."""
+import copy
 import functools
 
 from pen import INK, WHITE, blob, box, mix, oval, poly
@@ -6,13 +7,18 @@ from rig import Rig
 
 
 class Build:
-    """What a kind is made of, and how it stands."""
+    """What a kind is made of, and how it stands. Others of its kind only wear something else."""
 
     def __init__(self, skin, shirt, trousers, hat, moves, arms=None, belly=0, tall=1.0, wide=1.0, eye="#fff06a",
-                 stoop=0):
+                 others=None):
         self.skin, self.shirt, self.trousers, self.hat, self.moves = skin, shirt, trousers, hat, moves
-        self.belly, self.tall, self.wide, self.eye, self.stoop = belly, tall, wide, eye, stoop
+        self.belly, self.tall, self.wide, self.eye, self.others = belly, tall, wide, eye, others or {}
         self.arms = arms or ([(13, 45), (26, 46), (37, 44)], [(-13, 42), (6, 38), (24, 35)])  # behind and in front
+
+    def dressed(self, **clothes):
+        other = copy.copy(self)
+        vars(other).update(clothes)
+        return other
 
 
 # --- What they wear on their heads ---
@@ -22,10 +28,32 @@ def tuft(pen):
     pen.draw(blob((-26, 78), (-20, 84), (-15, 77), (-21, 72)), "#ffb0b8", line=2, shade=1)  # a plaster
 
 
-def headband(pen):
-    pen.draw(poly([(-24, 84), (-40, 92), (-36, 83), (-44, 76), (-24, 78)], 2), "#ff6b5e", shade=2)
-    pen.draw(blob((-26, 76), (-24, 86), (2, 90), (27, 86), (29, 77), (3, 82)), "#ff6b5e", shade=3)
-    pen.draw(poly([(-12, 94), (-16, 106), (-4, 99), (2, 110), (8, 99), (18, 105), (16, 93)], 2), "#4a3a2f", shade=2)
+def bun(pen):
+    """Grandmother was out late."""
+    pen.draw(oval(-4, 111, 11, 9), "#c8c0d8", shade=3)
+    pen.draw(blob((-25, 82), (-22, 97), (2, 106), (25, 97), (29, 83), (14, 92), (-10, 92)), "#c8c0d8", shade=4)
+    for x, size in ((3, 12), (22, 9)):
+        pen.line(oval(x, 75, size, size), 2.6, "#e0708f")
+    pen.stroke([(-9, 76), (-20, 80)], 2.6, "#e0708f")
+
+
+def postmans_cap(pen):
+    pen.draw(blob((-24, 88), (-27, 104), (0, 111), (27, 104), (26, 88)), "#4f7fc0", shade=5)
+    pen.draw(box(-25, 86, 27, 94, 3), "#35568c", shade=2)
+    pen.draw(blob((8, 90), (34, 89), (40, 82), (12, 83)), "#35568c", shade=2)
+    pen.draw(oval(2, 99, 5), "#ffc93c", line=2, shade=1)
+
+
+def headband(pen, cloth="#ff6b5e", hair="#4a3a2f"):
+    pen.draw(poly([(-24, 84), (-40, 92), (-36, 83), (-44, 76), (-24, 78)], 2), cloth, shade=2)
+    pen.draw(blob((-26, 76), (-24, 86), (2, 90), (27, 86), (29, 77), (3, 82)), cloth, shade=3)
+    pen.draw(poly([(-12, 94), (-16, 106), (-4, 99), (2, 110), (8, 99), (18, 105), (16, 93)], 2), hair, shade=2)
+
+
+def ponytail(pen):
+    pen.draw(blob((-18, 92), (-40, 100), (-52, 82), (-42, 66), (-38, 84), (-22, 84)), "#e08a3f", shade=4)
+    pen.draw(blob((-25, 80), (-22, 97), (2, 105), (25, 97), (29, 82), (14, 91), (-10, 90)), "#e08a3f", shade=4)
+    pen.draw(oval(-22, 90, 5), "#4fc3e0", line=2.2, shade=1)
 
 
 def chef_hat(pen):
@@ -35,14 +63,19 @@ def chef_hat(pen):
     pen.draw(box(-17, 88, 22, 97, 3), WHITE, shade=3)
 
 
-def hood(pen):
+def pot(pen):
+    """It was the nearest thing to put on."""
+    pen.draw(box(-27, 88, 30, 114, 6), "#9fb0d8", shade=6)
+    pen.draw(box(-31, 85, 34, 93, 3), "#7d8bb5", shade=2)
+    pen.limb([(33, 106), (56, 110)], 6, "#4b3a5c")
+
+
+def hood(pen, horn="#ff6b5e", cloth="#3d3263"):
     """It leaves free little more than the eyes."""
-    pen.draw(poly([(-20, 92), (-36, 116), (-4, 104)], 3), "#ff6b5e", shade=3)
-    pen.draw(poly([(24, 93), (40, 115), (10, 104)], 3), "#ff6b5e", shade=3)
-    cloth = blob((-28, 60), (-31, 84), (-14, 104), (6, 107), (27, 98), (34, 78), (29, 58), (24, 66), (22, 84),
-                 (4, 91), (-12, 84),
-                 (-14, 64))
-    pen.draw(cloth, "#3d3263", shade=6)
+    pen.draw(poly([(-20, 92), (-36, 116), (-4, 104)], 3), horn, shade=3)
+    pen.draw(poly([(24, 93), (40, 115), (10, 104)], 3), horn, shade=3)
+    pen.draw(blob((-28, 60), (-31, 84), (-14, 104), (6, 107), (27, 98), (34, 78), (29, 58), (24, 66), (22, 84), (4, 91),
+                  (-12, 84), (-14, 64)), cloth, shade=6)
 
 
 # --- Their parts ---
@@ -213,15 +246,37 @@ def glide(rig):
 
 
 BUILDS = {
-    "walker": Build("#9ad07a", "#8a6fc0", "#5b5f8f", tuft, shamble),
+    "walker": Build("#9ad07a", "#8a6fc0", "#5b5f8f", tuft, shamble, others={
+        "grandmother": {"shirt": "#e08fa8", "trousers": "#8a5f7a", "hat": bun},
+        "postman": {"shirt": "#5f8fd0", "trousers": "#35568c", "hat": postmans_cap}}),
     "runner": Build("#c4dc62", "#f2a65a", "#3f6f8f", headband, sprint, tall=0.95, wide=0.86,
-                    arms=([(13, 45), (24, 39), (33, 44)], [(-13, 44), (0, 35), (16, 38)])),
+                    arms=([(13, 45), (24, 39), (33, 44)], [(-13, 44), (0, 35), (16, 38)]), others={
+        "sprinter": {"shirt": "#5fc8c0", "trousers": "#4b3a7c", "hat": ponytail},
+        "champion": {"shirt": "#f4ead8", "trousers": "#c0435c",
+                     "hat": functools.partial(headband, cloth="#4f9fe0", hair="#7a3f35")}}),
     "fat": Build("#7fc4a0", "#f4ead8", "#6a5f8a", chef_hat, waddle, belly=14, tall=1.02, wide=1.14,
-                 arms=([(15, 45), (30, 36), (36, 26)], [(-20, 42), (-8, 32), (20, 33)])),
+                 arms=([(15, 45), (30, 36), (36, 26)], [(-20, 42), (-8, 32), (20, 33)]), others={
+        "dishwasher": {"shirt": "#f0c0b0", "trousers": "#4f6f9f", "hat": pot}}),
     "black": Build("#7d6fa8", "#3d3263", "#2f2a4f", hood, glide, eye="#ff8a5e",
-                   arms=([(14, 46), (28, 42), (38, 34)], [(-14, 44), (4, 34), (24, 30)])),
+                   arms=([(14, 46), (28, 42), (38, 34)], [(-14, 44), (4, 34), (24, 30)]), others={
+        "midnight": {"shirt": "#28405f", "eye": "#7de0ff",
+                     "hat": functools.partial(hood, horn="#8fd0e8", cloth="#28405f")}}),
 }
 REACH = {"walker": 88, "runner": 84, "fat": 80, "black": 104}  # how far a walk1 carries it
+
+
+def figure(name, build):
+    """Its parts from the lowest to the highest: what they hang on, and their drawing."""
+    ghost, wide = name == "black", build.belly / 2
+    parts = {"shadow": ("main", lambda pen: pen.fill(oval(0, 0, 26 + build.belly, 10), INK, 0.35)),
+             "arm_back": ("arm_back", arm(build.arms[0], build, ghost))}
+    if not ghost:
+        parts |= {"leg_back": ("leg_back", leg(9 + wide, build)), "leg_front": ("leg_front", leg(-9 - wide, build))}
+    parts |= {"body": ("body", cloak(build) if ghost else body(build)), "head": ("head", head(build)),
+              "mouth": ("head", mouth(False))}
+    if name == "fat":
+        parts["ladle"] = "arm_front", ladle
+    return parts | {"arm_front": ("arm_front", arm(build.arms[1], build, ghost))}
 
 
 def make(name):
@@ -238,20 +293,16 @@ def make(name):
     for bone, x, y, parent in [("body", 0, 25, "main"), ("leg_back", 9, 25, "main"), ("leg_front", -9, 25, "main"),
                                ("head", 2, 52, "body"), ("arm_back", 13, 45, "body"), ("arm_front", -13, 43, "body")]:
         rig.bone(bone, x * build.wide, y * build.tall, parent)
-    wide = build.belly / 2
-    parts = {"shadow": ("main", lambda pen: pen.fill(oval(0, 0, 26 + build.belly, 10), INK, 0.35)),
-             "arm_back": ("arm_back", arm(build.arms[0], build, ghost))}
-    if not ghost:
-        parts |= {"leg_back": ("leg_back", leg(9 + wide, build)), "leg_front": ("leg_front", leg(-9 - wide, build))}
-    parts |= {"body": ("body", cloak(build) if ghost else body(build)), "head": ("head", head(build)),
-              "mouth": ("head", mouth(False))}
-    if name == "fat":
-        parts["ladle"] = "arm_front", ladle
-    parts["arm_front"] = "arm_front", arm(build.arms[1], build, ghost)
+    parts = figure(name, build)
     for slot, (bone, draw) in parts.items():
         rig.slot(slot, bone, slot)
         rig.part(slot, sized(draw))
     rig.part("mouth", sized(mouth(True)), "mouth_wide")
+    rig.skins["first"] = {}  # for whoever picks a skin: what it wears is there by default
+    for other, clothes in build.others.items():
+        for slot, (_, draw) in figure(name, build.dressed(**clothes)).items():
+            if slot not in ("shadow", "mouth", "ladle"):
+                rig.part(slot, sized(draw), skin=other)
     build.moves(rig)
 
     pace = rig.animations["walk1"]["duration"]
