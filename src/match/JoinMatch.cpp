@@ -32,10 +32,14 @@ void Fill(ProfileData& info, const UserProfileEntry& account) {
 
 }  // namespace
 
-Player& JoinMatch(Container& match, const UserProfileEntry& account) {
-  const NetId netId{int(account.Id)};  // accounts have longer numbers than the participants of a match
-  if (netId.Id != account.Id) throw std::out_of_range("No participant can have this account's number");
+NetId NetIdOf(std::int64_t accountId) {
+  const NetId netId{int(accountId)};
+  if (netId.Id != accountId) throw std::out_of_range("No participant can have this account's number");
+  return netId;
+}
 
+Player& JoinMatch(Container& match, const UserProfileEntry& account) {
+  const NetId netId = NetIdOf(account.Id);
   Profile& profile = match.Create<Profile>([&](Profile& it) {
     it.Info = &match.Create<ProfileData>([&](ProfileData& info) { Fill(info, account); });
     it.Results = &match.Create<PlayerScores>([&](PlayerScores& results) { results.Profile = &it; });

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "client/fixtures/HeadlessClient.h"
 #include "client/fixtures/ScriptedServer.h"
-#include "client/fixtures/TestClient.h"
 #include "foundation/fixtures/TestClock.h"
 
 namespace kelpo {
@@ -39,7 +39,7 @@ class ClientTest : public testing::Test {
   TestClock _clock;
   MemoryNetwork _network;
   ScriptedServer _server{_network.MakeServer};
-  TestClient _test{_clock, _network.MakeClient};
+  HeadlessClient _test{_clock, _network.MakeClient};
   GameController& _client = _test.Client;
 };
 

@@ -71,7 +71,7 @@ TEST_F(GameServerAPITest, GivesEachRequestItsAnswer) {
 
 TEST_F(GameServerAPITest, LogsWhatCantBeSent) {
   const TestLog log;
-  TestClient alone(_clock, _network.MakeClient);
+  HeadlessClient alone(_clock, _network.MakeClient);
   alone.Client.Api.GetProfile();
   EXPECT_THAT(log.Lines(), Contains(HasSubstr("try send  message[GetProfileC2S]")));
 }

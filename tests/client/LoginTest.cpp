@@ -49,17 +49,19 @@ TEST_F(LoginTest, EndsWithACodeWhenTheServerDoesntWantTheClient) {
 
 TEST_F(LoginTest, EndsWithACodeWhereThereIsNoServer) {
   MemoryNetwork nothing;
-  TestClient lost(_clock, nothing.MakeClient);
+  HeadlessClient lost(_clock, nothing.MakeClient);
   lost.Begin();
   nothing.Run();
   lost.Stage.RunFrame(20ms);
   EXPECT_EQ(lost.TakeStates(), "WaitForConnect Disconnected SERVER_NOT_FOUND Disconnected");
 
-  TestClient misled(_clock, [](const std::string& address, int port, ITcpListener& listener) {
+  HeadlessClient misled(_clock, [](const std::string& address, int port, ITcpListener& listener) {
     return std::make_unique<TcpClient>(address, port, listener);
   });
-  GlobalConfiguration::Client().DefaultHost->Ip = "localhost";
-  misled.Begin();
+  ClientConfig config;
+  config.DefaultHost = ConfigHost{.Ip = "localhost", .Port = 1};
+  GlobalConfiguration::SetClient(config);
+  misled.Client.StateMachine.SetState(GameState::WaitForConnect);
   EXPECT_EQ(misled.TakeStates(), "Disconnected SERVER_NOT_FOUND Disconnected Disconnected");
 }
 
@@ -140,7 +142,7 @@ TEST(Login, WorksOverTheRealNetwork) {
   ScriptedServer server([](const std::string& address, int port, ITcpServerListener& listener) {
     return std::make_unique<TcpServer>(address, port, listener);
   });
-  TestClient test(
+  HeadlessClient test(
       clock,
       [](const std::string& address, int port, ITcpListener& listener) {
         return std::make_unique<TcpClient>(address, port, listener);

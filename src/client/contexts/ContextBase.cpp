@@ -14,7 +14,7 @@ void ContextBase::Dispose() {
   Alive.Dispose();
   Api.RemoveAllHandlers(this);
   IsInitialized = false;
-  Trace(LogOf<ContextBase>(), [this] { return GetTypeName(*this) + " is disposed."; });
+  Trace(LogOf<ContextBase>(), [this] { return ShortName(GetTypeName(*this)) + " is disposed."; });
 }
 
 Disposable ContextBase::Run(Coroutine routine) {

@@ -4,17 +4,18 @@
 
 #include "client/login/GameController.h"
 #include "client/rooms/MenuRooms.h"
+#include "client/rooms/PVPRoom.h"
 #include "foundation/LogManager.h"
 #include "protocol/Form.h"
 
 namespace kelpo {
 namespace {
 
-// Null when there is no such room.
 template <typename... TRooms>
 std::unique_ptr<BaseRoom> MakeOneOf(GameController& client, const JoinRoomDescriptor& descriptor) {
   std::unique_ptr<BaseRoom> room;
   ((descriptor.RoomCode == TRooms::Code && (room = std::make_unique<TRooms>(client, descriptor))) || ...);
+  if (room == nullptr) throw std::out_of_range("There is no such room");
   return room;
 }
 
@@ -49,9 +50,10 @@ void RoomController::End() {
 void RoomController::OnRoomJoined(const JoinRoomResponse& response) {
   End();
   const JoinRoomDescriptor descriptor = response.Descriptor.value_or(JoinRoomDescriptor());
-  _room = MakeOneOf<RegistrationRoom, WaitRoom, MetaRoom, MatchMakingRoom>(_client, descriptor);
-  if (_room == nullptr) {
-    Error(LogOf<RoomController>(), "There is no room " + NameOf(descriptor.RoomCode));
+  try {
+    _room = MakeOneOf<RegistrationRoom, WaitRoom, MetaRoom, MatchMakingRoom, PVPRoom>(_client, descriptor);
+  } catch (const std::exception& error) {
+    Error(LogOf<RoomController>(), "Can't make the room " + NameOf(descriptor.RoomCode), error);
     return _client.StateMachine.SetDisconnectState(DisconnectCodes::DISCONNECTED_FROM_SERVER);
   }
   Info(LogOf<RoomController>(), "Room created : " + NameOf(descriptor.RoomCode));

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <variant>
+
+#include "client/link/GameServerAPI.h"
+#include "client/rooms/EvenBufferBoundsBalancer.h"
+#include "sessions/ClientGameSessionBase.h"
+
+namespace kelpo {
+
+// The player's side of a match on the game server. What the server tells of it waits in a buffer until its
+// turn has come; what the player does is told the server after each tick.
+class ClientGameSession final : public ClientGameSessionBase {
+ public:
+  ClientGameSession(AntiCore& core, GameServerAPI& api, const IClock& clock);
+  ~ClientGameSession() override { Dispose(); }
+
+  // The world is now as the server says.
+  std::function<void()> OnStateApplied;
+
+  void Dispose();
+
+ private:
+  using ServerMessage = std::variant<StateMsg, EventsMsg>;
+
+  void OnState(const StateMsg& state) { _evenlyElapsedBuffer.emplace_back(state); }
+  void OnEvents(const EventsMsg& events) { _evenlyElapsedBuffer.emplace_back(events); }
+  void OnUpdate() override;
+  void ProcessEvenBuffer();
+  void Process(const StateMsg& state);
+  void Process(const EventsMsg& events) { ApplyEventsFromServer(events.Events); }
+  void SendReady();
+
+  GameServerAPI& _api;
+  std::deque<ServerMessage> _evenlyElapsedBuffer;
+  EvenBufferBoundsBalancer _evenBufferBoundsBalancer;
+};
+
+}  // namespace kelpo

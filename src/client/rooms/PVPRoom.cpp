@@ -1,0 +1,81 @@
+#include "client/rooms/PVPRoom.h"
+
+#include <algorithm>
+
+#include "client/contexts/MatchContext.h"
+#include "client/login/GameController.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/PlayerDef.h"
+#include "foundation/LogManager.h"
+#include "match/players/Profile.h"
+#include "match/players/ProfileData.h"
+
+namespace kelpo {
+namespace {
+
+PlayerMatchResult ResultOf(const Profile& profile, const MatchResultDto& result) {
+  const auto& playerDef = *BaseDataFacade::Instance().PlayerDef;
+  return {.UserId = profile.Info->Id,
+          .Name = profile.Info->Name,
+          .PlayerDescriptor = std::make_shared<PlayerDescriptor>(
+              PlayerDescriptor{&playerDef, profile.StandardWeaponDef, profile.UltimateWeaponDef,
+                               profile.BackPackDef, &profile.SkinDef()}),
+          .IsCurrent = profile.IsCurrent(),
+          .Place = result.Place,
+          .Experience = result.Experience,
+          .Score = result.Score,
+          .ScoreKelpos = result.ScoreKelpos,
+          .ScoreZombieKills = result.ScoreZombieKills,
+          .ScoreKillAssists = result.ScoreKillAssists,
+          .TransferredKelpos = result.TransferredKelpos,
+          .ZombiesKilled = result.ZombiesKilled,
+          .KillAssists = result.KillAssists,
+          .Rating = result.Rating};
+}
+
+}  // namespace
+
+PVPRoom::PVPRoom(GameController& client, JoinRoomDescriptor descriptor)
+    : BaseBattleRoom(client, descriptor, ContextTypes<MatchContext>::List(), descriptor.LocationId),
+      _gameSession(Core, client.Api, client.Services.Clock) {
+  _gameSession.OnStateApplied = [this] { Client.Rooms.RoomEnter(); };
+  Client.Api.HandleMessage(this, &PVPRoom::HandleQuitPvPRoom);
+  Client.Api.HandleMessage(this, &PVPRoom::HandleRoomClosing);
+}
+
+void PVPRoom::StartSession() {
+  RunClock();
+  Client.Api.ReadyMessage({});
+}
+
+void PVPRoom::Tick(int frameId) {
+  Core.CurrentFrameId = frameId;
+  Core.LoopProvider.Update();
+}
+
+// At the start of the next tick, so that this one doesn't go on in a match that is over.
+void PVPRoom::HandleRoomClosing(const MatchResultsResponse& response) {
+  Core.LoopProvider.Post([this, results = response.Results] { EndMatch(results); });
+}
+
+void PVPRoom::EndMatch(const List<MatchResultDto>& results) {
+  _gameSession.StopProcessing();
+  const std::vector<Profile*> profiles = Core.Domain.All<Profile>();
+  std::vector<PlayerMatchResult> rows;
+  for (const MatchResultDto& result : results) {
+    const auto profile =
+        std::ranges::find(profiles, result.ProfileId, [](const Profile* each) { return each->NetId->Id; });
+    if (profile != profiles.end()) rows.push_back(ResultOf(**profile, result));
+  }
+  RequestContext<MatchContext>()->Results = std::move(rows);
+}
+
+void PVPRoom::HandleQuitPvPRoom(const QuitPvPRoom&) { Client.Rooms.RoomJoin(RoomTypeCode::Meta); }
+
+void PVPRoom::Dispose() {
+  Info(LogOf<PVPRoom>(), "Pvp room dispose");
+  BaseBattleRoom::Dispose();
+  _gameSession.Dispose();
+}
+
+}  // namespace kelpo

@@ -1,0 +1,137 @@
+#include "client/ClientTest.h"
+#include "client/contexts/MatchContext.h"
+#include "client/rooms/EvenBufferBoundsBalancer.h"
+#include "client/rooms/PVPRoom.h"
+#include "match/fixtures/TestMatch.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/players/ProfileData.h"
+#include "sessions/ServerGameSession.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+// A match between Ada, who plays on this client, and Bob, of whom only the server knows.
+class PVPRoomTest : public ClientTest {
+ protected:
+  PVPRoomTest() {
+    LogIn();
+    _server.On<ReadyMsg>([this](const ReadyMsg& ready) { Take(ready); });
+    Enter<MatchContext>(RoomTypeCode::PVP);
+    _room = &_client.Rooms.Room()->As<PVPRoom>();
+    _server.TakeTalk();
+  }
+
+  void Take(const ReadyMsg& ready) {
+    if (std::exchange(_isThere, true)) return _session.ApplyEventsFromClient(ready.NetControllersEvents, 7);
+    _server.Send(_session.GetState(Client()));
+  }
+
+  // The server's ticks and the client's frames, side by side.
+  void Play(TimeSpan time) {
+    for (TimeSpan passed{}; passed < time; passed += 100ms) {
+      _match.LoopProvider.Update();
+      EventsMsg events;
+      events.Events = _session.GetEventsForNetPlayer(Client());
+      if (_isThere) _server.Send(std::move(events));
+      Run(100ms);
+    }
+  }
+
+  NetPlayer& Client() { return _match.Domain.GetOrCreateNetPlayer({7}); }
+  template <typename T>
+  T& Own(const T& there) {
+    return static_cast<T&>(_room->Core.Domain.GetById(there.Node->Id, *_room->Core.Domain.GetNetPlayer(0)));
+  }
+
+  TestMatch _match;
+  ServerGameSession _session{_match};
+  Player& _ada = _match.Join(7);
+  Player& _bob = _match.Join(8);
+  bool _isThere = false;
+  PVPRoom* _room = nullptr;
+};
+
+TEST_F(PVPRoomTest, BeginsWithTheServersStateAndSendsWhatThePlayerDoes) {
+  Play(300ms);
+  EXPECT_EQ(_server.TakeTalk(), "");  // nobody can see it yet
+  _room->StartSession();
+  Play(300ms);
+  EXPECT_THAT(_server.TakeTalk(), HasSubstr(">5010 <5011"));
+  EXPECT_EQ(_client.StateMachine.State(), GameState::RoomEntered);
+  EXPECT_EQ(Own(_bob).Profile->Info->Name(), "Player 8");
+
+  Own(_ada).Profile->Input->WalkAxis = {1, 0};
+  Play(300ms);
+  EXPECT_EQ(_ada.Profile->Input->WalkAxis, Vector2(1, 0));
+}
+
+TEST_F(PVPRoomTest, EndsWithTheResultsOfThoseWhoAreKnown) {
+  _room->StartSession();
+  Play(500ms);
+  const auto& results = _room->RequestContext<MatchContext>()->Results;
+  MatchResultsResponse response;
+  response.Results = {
+      {.ProfileId = 8, .Place = 1}, {.ProfileId = 99, .Place = 2}, {.ProfileId = 7, .Place = 3}};
+  _server.Send(std::move(response));
+  Play(100ms);
+  ASSERT_EQ(results->size(), 2u);
+  EXPECT_EQ(results()[0].UserId, 8);
+  EXPECT_FALSE(results()[0].IsCurrent);
+  EXPECT_EQ(results()[1].Place, 3);
+  EXPECT_TRUE(results()[1].IsCurrent);
+  EXPECT_NE(results()[1].PlayerDescriptor->StandardWeaponDef, nullptr);
+
+  _server.TakeTalk();
+  Own(_ada).Profile->Input->WalkAxis = {1, 0};
+  Play(300ms);
+  EXPECT_THAT(_server.TakeTalk(), Not(HasSubstr("9002")));
+}
+
+TEST_F(PVPRoomTest, TheServerMayPutThePlayerOutAtAnyMoment) {
+  const TestLog log;
+  _room->StartSession();
+  for (const TimeSpan moment : {20ms, 200ms, 520ms}) {
+    Play(moment);
+    _server.Send(QuitPvPRoom());
+    Play(500ms);
+    EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);
+    _isThere = false;
+    Enter<MatchContext>(RoomTypeCode::PVP);
+    _client.Rooms.Room()->As<PVPRoom>().StartSession();
+  }
+  EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr(" error"))));
+}
+
+// At 10 ticks in a second.
+TEST_F(PVPRoomTest, LeavesOutTheTicksThatItMisses) {
+  _room->StartSession();
+  Play(1s);
+  const int ticks = _room->Core.LoopProvider.FrameNumber;
+  const int frame = _room->Core.CurrentFrameId;
+  _clock.Pass(1s);
+  Run(20ms);
+  EXPECT_EQ(_room->Core.LoopProvider.FrameNumber, ticks + 1);
+  EXPECT_EQ(_room->Core.CurrentFrameId, frame + 10);
+}
+
+TEST(EvenBufferBoundsBalancer, KeepsAsManyAsTheMessagesAreUneven) {
+  TestClock clock;
+  EvenBufferBoundsBalancer balancer(clock);
+  for (const int count : {0, 2, 1, 3}) {
+    EXPECT_EQ(balancer.MaxCount, 2);
+    clock.Pass(500ms);
+    balancer.Process(count);
+  }
+  EXPECT_EQ(balancer.MinCount, 1);
+  EXPECT_EQ(balancer.MaxCount, 3);
+}
+
+}  // namespace
+}  // namespace kelpo
