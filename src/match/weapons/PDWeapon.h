@@ -2,10 +2,9 @@
 
 #include "entities/Signal.h"
 #include "match/weapons/BaseWeapon.h"
+#include "match/weapons/PDBullet.h"
 
 namespace kelpo {
-
-class PDBullet;
 
 // The ordinary gun. The client of its player shoots at once, the server repeats it, and both count frames so
 // that they send out the same bullets.
