@@ -4,15 +4,29 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/machine/Files.h"
 #include "foundation/LogManager.h"
 
 namespace kelpo {
 
+namespace {
+
+void Check(std::span<const std::byte> file, const Id128& id) {
+  if (Id128::Of(file) != id) throw std::runtime_error("It isn't the file that it should be.");
+}
+
+}  // namespace
+
 BundleDownload::BundleDownload(AssetLibrary& library, IHttpClient& http, DownloadCache cache, Source source)
     : _library(library), _http(http), _cache(std::move(cache)), _source(std::move(source)) {
-  const auto kept = _source.Id ? _cache.Find(*_source.Id) : std::nullopt;
+  const auto kept = _source.IsKept ? _cache.Find(_source.Id) : std::nullopt;
   if (kept) {
-    _opening = _library.OpenAsync(*kept);
+    const auto read = [path = *kept, source = _source] {
+      std::vector<std::byte> file = ReadBytes(path);
+      if (!source.IsKeptUnpacked) Check(file, source.Id);
+      return file;
+    };
+    _opening = _library.OpenAsync(read, _source.Request.Url);
   } else {
     _exchange = _http.Send(_source.Request);
   }
@@ -45,11 +59,12 @@ bool BundleDownload::IsDone() {
 
 void BundleDownload::Take(std::string body) {
   _opening = _library.OpenAsync(
-      [body = std::move(body), cache = _cache, id = _source.Id, isUnpacked = _source.IsKeptUnpacked] {
+      [body = std::move(body), cache = _cache, source = _source] {
         const auto bytes = std::as_bytes(std::span(body));
+        Check(bytes, source.Id);
         std::vector<std::byte> file(bytes.begin(), bytes.end());
         try {
-          if (id) cache.Store(*id, file, isUnpacked);
+          if (source.IsKept) cache.Store(source.Id, file, source.IsKeptUnpacked);
         } catch (const std::exception& error) {
           Warn(LogOf<BundleDownload>(), "A bundle can't be kept and will be downloaded again.", error);
         }

@@ -2,7 +2,6 @@
 
 #include <exception>
 #include <memory>
-#include <optional>
 
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/DownloadCache.h"
@@ -18,7 +17,8 @@ class BundleDownload final : public Loading<std::shared_ptr<Bundle>> {
  public:
   struct Source {
     HttpRequest Request;
-    std::optional<Id128> Id;  // of its content; without it nothing is taken from the cache or kept there
+    Id128 Id;  // of its content; anything else is refused
+    bool IsKept = true;
     bool IsKeptUnpacked = false;
   };
 
@@ -29,8 +29,8 @@ class BundleDownload final : public Loading<std::shared_ptr<Bundle>> {
   float Progress() const override;
   std::shared_ptr<Bundle> Result() override;
 
-  // The server refused: there is no use in another try.
-  bool IsHttpError() const { return _exchange != nullptr && _exchange->IsHttpError(); }
+  // The network failed, which it may not do the next time.
+  bool IsNetworkError() const { return _exchange != nullptr && _exchange->IsNetworkError(); }
 
  private:
   void Take(std::string body);

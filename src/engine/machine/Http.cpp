@@ -10,8 +10,6 @@ namespace kelpo {
 
 namespace {
 
-constexpr std::size_t MaxBody = 1U << 30;
-
 // A line break in a header would begin another one.
 void Check(const std::string& text) {
   const auto isControl = [](unsigned char letter) { return letter < ' ' || letter == 0x7f; };
@@ -41,7 +39,10 @@ class HttpClient::Connections {
 class HttpClient::Exchange final : public HttpExchange {
  public:
   Exchange(std::shared_ptr<Connections> connections, const HttpRequest& request)
-      : _connections(std::move(connections)), _body(request.Body), _curl(curl_easy_init()) {
+      : _connections(std::move(connections)),
+        _body(request.Body),
+        _maxSize(request.MaxSize),
+        _curl(curl_easy_init()) {
     for (const auto& [name, value] : request.Headers) {
       _headers = curl_slist_append(_headers, fmt::format("{}: {}", name, value).c_str());
     }
@@ -101,7 +102,7 @@ class HttpClient::Exchange final : public HttpExchange {
 
   static std::size_t Take(const char* bytes, std::size_t, std::size_t size, void* self) {
     auto& exchange = *static_cast<Exchange*>(self);
-    if (size > MaxBody - exchange.Body.size()) return 0;  // ends it
+    if (size > exchange._maxSize - exchange.Body.size()) return 0;  // ends it
     exchange.Body.append(bytes, size);
     curl_off_t whole = 0;
     curl_off_t arrived = 0;
@@ -114,6 +115,7 @@ class HttpClient::Exchange final : public HttpExchange {
 
   std::shared_ptr<Connections> _connections;
   std::string _body;
+  std::size_t _maxSize;
   CURL* _curl;
   curl_slist* _headers = nullptr;
   char _error[CURL_ERROR_SIZE] = {};

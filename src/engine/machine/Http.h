@@ -12,7 +12,8 @@ struct HttpRequest {
   std::string Method = "GET";
   std::vector<std::pair<std::string, std::string>> Headers = {};
   std::string Body = {};
-  int TimeOut = 30;  // it gives up when nothing has arrived for so many seconds
+  int TimeOut = 30;                // it gives up when nothing has arrived for so many seconds
+  std::size_t MaxSize = 1U << 30;  // of the answer; a longer one is an error
 };
 
 // A request on its way. Letting go of it ends it.

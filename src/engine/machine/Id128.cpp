@@ -1,22 +1,13 @@
 #include "engine/machine/Id128.h"
 
 #include <fmt/format.h>
+#include <openssl/sha.h>
 
 #include <algorithm>
 #include <cctype>
 #include <charconv>
 
 namespace kelpo {
-
-namespace {
-
-// FNV-1a.
-std::uint64_t Hash(std::string_view text, std::uint64_t hash) {
-  for (const char letter : text) hash = (hash ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
-  return hash;
-}
-
-}  // namespace
 
 std::optional<Id128> Id128::Parse(std::string_view text) {
   if (text.starts_with('{') && text.ends_with('}')) text = text.substr(1, text.size() - 2);
@@ -31,8 +22,15 @@ std::optional<Id128> Id128::Parse(std::string_view text) {
   return id;
 }
 
-Id128 Id128::Of(std::string_view anyText) {
-  return {Hash(anyText, 0xcbf29ce484222325), Hash(anyText, 0x84222325cbf29ce4)};
+Id128 Id128::Of(std::span<const std::byte> content) {
+  unsigned char sum[SHA256_DIGEST_LENGTH];
+  SHA256(reinterpret_cast<const unsigned char*>(content.data()), content.size(), sum);
+  const auto number = [&sum](int first) {
+    std::uint64_t value = 0;
+    for (int i = 0; i < 8; ++i) value = value << 8 | sum[first + i];
+    return value;
+  };
+  return {number(0), number(8)};
 }
 
 std::string Id128::ToString() const { return fmt::format("{:016x}{:016x}", High, Low); }

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <compare>
+#include <cstddef>
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -15,7 +17,10 @@ struct Id128 {
 
   // 32 hexadecimal digits, with or without the dashes and braces of a GUID.
   static std::optional<Id128> Parse(std::string_view text);
-  static Id128 Of(std::string_view anyText);  // always the same for the same text
+
+  // The first half of the SHA-256 sum: nobody finds another content with the same one.
+  static Id128 Of(std::span<const std::byte> content);
+  static Id128 Of(std::string_view text) { return Of(std::as_bytes(std::span(text))); }
 
   std::string ToString() const;  // 32 digits
 

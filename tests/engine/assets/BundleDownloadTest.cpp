@@ -34,12 +34,13 @@ class BundleDownloadTest : public testing::Test {
     const auto bytes = std::as_bytes(std::span(text));
     const auto file = MakeZip({{"long.txt", {bytes.begin(), bytes.end()}}}, ZipPacking::Compressed);
     Http.Next.Body.assign(reinterpret_cast<const char*>(file.data()), file.size());
+    Id = Id128::Of(file);
   }
 
-  std::shared_ptr<Bundle> Load(std::optional<Id128> id, bool isKeptUnpacked = false) {
-    BundleDownload download(Library, Http, Cache, {{.Url = "http://a/b"}, id, isKeptUnpacked});
+  std::shared_ptr<Bundle> Load(bool isKept = true, bool isKeptUnpacked = false) {
+    BundleDownload download(Library, Http, Cache, {{.Url = "http://a/b"}, Id, isKept, isKeptUnpacked});
     while (!download.IsDone()) std::this_thread::yield();
-    WasRefused = download.IsHttpError();
+    WasLost = download.IsNetworkError();
     return download.Result();
   }
 
@@ -47,42 +48,42 @@ class BundleDownloadTest : public testing::Test {
   DownloadCache Cache{Folder.Path() / "bundles"};
   AssetLibrary Library{EngineAssetTypes()};
   Server Http;
-  Id128 Id = Id128::Of("content");
-  bool WasRefused = false;
+  Id128 Id;
+  bool WasLost = false;
 };
 
 TEST_F(BundleDownloadTest, DownloadsEachContentOnce) {
-  EXPECT_EQ(Load(Id)->Load<TextAsset>("long")->Text.size(), 10'000u);
-  EXPECT_EQ(Load(Id)->Load<TextAsset>("long")->Text.size(), 10'000u);
+  EXPECT_EQ(Load()->Load<TextAsset>("long")->Text.size(), 10'000u);
+  EXPECT_EQ(Load()->Load<TextAsset>("long")->Text.size(), 10'000u);
   EXPECT_EQ(Http.Requests, 1);
   EXPECT_LT(std::filesystem::file_size(*Cache.Find(Id)), 1000u);
 
-  Load(std::nullopt);
+  Load(false);
   EXPECT_EQ(Http.Requests, 2);
   EXPECT_TRUE(Cache.Clear());
-  Load(Id, true);
+  Load(true, true);
   EXPECT_EQ(Http.Requests, 3);
   EXPECT_GT(std::filesystem::file_size(*Cache.Find(Id)), 10'000u);
 }
 
 TEST_F(BundleDownloadTest, MendsItsCache) {
   WriteFile(Folder.Path() / "bundles" / (Id.ToString() + ".bundle"), "half of a bun");
-  EXPECT_NE(Load(Id), nullptr);
+  EXPECT_NE(Load(), nullptr);
   EXPECT_EQ(Http.Requests, 1);
-  Load(Id);
+  Load();
   EXPECT_EQ(Http.Requests, 1);
 }
 
-TEST_F(BundleDownloadTest, KeepsNothingThatIsBroken) {
-  Http.Next.Body.resize(20);
-  EXPECT_THROW(Load(Id), std::runtime_error);
-  EXPECT_FALSE(WasRefused);
+TEST_F(BundleDownloadTest, TakesNoOtherFile) {
+  const auto other = MakeZip({{"long.txt", {}}}, ZipPacking::Compressed);
+  Http.Next.Body.assign(reinterpret_cast<const char*>(other.data()), other.size());
+  EXPECT_THROW(Load(), std::runtime_error);
+  EXPECT_FALSE(WasLost);
   EXPECT_FALSE(Cache.Find(Id));
 
-  Http.Next.Status = 404;
-  Http.Next.Error = "Not there.";
-  EXPECT_THROW(Load(Id), std::runtime_error);
-  EXPECT_TRUE(WasRefused);
+  Http.Next.Error = "The line is dead.";
+  EXPECT_THROW(Load(), std::runtime_error);
+  EXPECT_TRUE(WasLost);
 }
 
 TEST(Id128, ReadsDigitsAndGuids) {
@@ -92,6 +93,7 @@ TEST(Id128, ReadsDigitsAndGuids) {
   EXPECT_EQ(id->ToString(), "00000000000000ff0123456789abcdef");
   for (const char* text : {"", "../../../etc/passwd", "00000000000000ff0123456789abcdeg"})
     EXPECT_FALSE(Id128::Parse(text));
+  EXPECT_EQ(Id128::Of("abc").ToString(), "ba7816bf8f01cfea414140de5dae2223");
 }
 
 }  // namespace
