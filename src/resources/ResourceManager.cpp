@@ -1,86 +1,343 @@
 #include "resources/ResourceManager.h"
 
-#include <algorithm>
+#include <fmt/format.h>
+#include <fmt/ranges.h>
 
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/machine/Files.h"
 #include "foundation/LogManager.h"
+#include "foundation/PathSeparator.h"
+#include "resources/MergedProgress.h"
 
 namespace kelpo {
 
-ResourceManager::ResourceManager(AssetLibrary& library, std::vector<ResourceEntry> catalogue, Fetch fetch)
-    : _library(library), _fetch(std::move(fetch)) {
-  for (ResourceEntry& entry : catalogue) _catalogue.emplace(entry.Id, std::move(entry));
+namespace {
+
+ILogger& Log() { return LogOf<ResourceManager>(); }
+
+std::vector<std::string> Distinct(const std::vector<std::string>& ids) {
+  std::vector<std::string> distinct;
+  for (const std::string& id : ids) {
+    if (std::ranges::find(distinct, id) == distinct.end()) distinct.push_back(id);
+  }
+  return distinct;
 }
 
-void ResourceManager::LoadAsync(const std::string& id, Taken taken) {
-  if (!_catalogue.contains(id)) return taken({});
-  Resource& resource = _assets[id];
-  ++resource.Users;
-  if (!resource.Asset.IsEmpty()) return taken(resource.Asset);
-  resource.Waiting.push_back(std::move(taken));
+}  // namespace
+
+ResourceManager::ResourceManager(ResourcesSystemConfig config, AssetLibrary& library, IHttpClient& http,
+                                 const IMachine& machine, ICoroutineManager& routines)
+    : _config(std::move(config)),
+      _library(library),
+      _http(http),
+      _routines(routines),
+      _tag(routines.NewCoroutineTag()),
+      _dataFolder(machine.DataFolder() / "resources"),
+      _downloads(machine.DataFolder() / "bundles"),
+      _catalogue(machine.Kind(), machine.SystemLanguage()),
+      _store({_config, library, http, _downloads}),
+      _era(std::make_shared<int>()) {
+  _routines.RunCoroutine(Work(), _tag);
 }
 
-void ResourceManager::Unload(const std::string& id) {
-  const auto found = _assets.find(id);
-  if (found == _assets.end() || --found->second.Users > 0) return;
-  const ResourceEntry& entry = _catalogue.at(id);
-  _assets.erase(found);
-  const auto release = [this](const std::string& bundle) {
-    const auto open = _bundles.find(bundle);
-    if (open != _bundles.end() && --open->second.Users <= 0) _bundles.erase(open);  // later, by the clock
+ResourceManager::~ResourceManager() { Clear(); }
+
+Coroutine ResourceManager::Work() {
+  while (true) {
+    co_yield 0.0f;
+    Update();
+  }
+}
+
+void ResourceManager::Initialize(const std::string& resourceDir, const std::shared_ptr<Notifier>& notifier) {
+  if (_initializing != nullptr && !_initializing->IsDisposed()) return _initializing->Subscribe(notifier);
+  _initializing = _notifiers.GetNotifier();
+  _initializing->Subscribe(notifier);
+  try {
+    PlaceInside({}, resourceDir);
+    _baseUrl = NormalizeSeparators(_config.BaseUrl, PathSeparator::ForwardSlash, true) + resourceDir;
+    _store.SetBaseUrl(_baseUrl);
+  } catch (const std::exception& error) {
+    Error(Log(), "Unable to initialize data facade", error);
+    return _initializing->Fail();
+  }
+  _routines.RunCoroutine(LoadCatalogue(_initializing), _tag);
+}
+
+// Only the last try is an error.
+Coroutine ResourceManager::LoadCatalogue(std::shared_ptr<Notifier> root) {
+  Info(Log(), "Loading resource data facade...");
+  for (int tries = 1; tries <= _config.RetryCount; ++tries) {
+    const auto answer = Fetch(_baseUrl + "/" + CatalogueFiles::Archive);
+    while (!answer->IsDone()) {
+      root->ProgressChanged(answer->Progress * 0.7f);
+      co_yield 0.0f;
+    }
+    const std::string failure = TakeCatalogue(*answer);
+    if (failure.empty()) {
+      root->ProgressChanged(0.9f);
+      root->EmptySuccess();
+      co_return;
+    }
+    tries < _config.RetryCount ? Warn(Log(), failure) : Error(Log(), failure);
+  }
+  root->Fail();
+}
+
+std::shared_ptr<HttpExchange> ResourceManager::Fetch(const std::string& url) {
+  struct Answer final : HttpExchange {
+    bool IsDone() override { return true; }
   };
-  release(entry.Bundle);
-  std::ranges::for_each(entry.Needs, release);
+  const auto answer = std::make_shared<Answer>();
+  try {
+    if (_config.Mode != ResourceSystemMode::Local)
+      return _http.Send({.Url = url, .MaxSize = CatalogueFiles::MaxSize});
+    answer->Body = ReadText(url);
+  } catch (const std::exception& error) {
+    answer->Error = error.what();
+  }
+  return answer;
+}
+
+// Returns what is wrong with it.
+std::string ResourceManager::TakeCatalogue(const HttpExchange& answer) {
+  if (!answer.Error.empty())
+    return fmt::format("Network error while downloading from: {}/{}\nerror:{}", _baseUrl,
+                       CatalogueFiles::Archive, answer.Error);
+  try {
+    const auto bytes = std::as_bytes(std::span(answer.Body));
+    _catalogue.Initialize(CatalogueFiles::Read({bytes.begin(), bytes.end()}));
+    return "";
+  } catch (const std::exception& error) {
+    return fmt::format("Unable to initialize data facade: {}", error.what());
+  }
+}
+
+std::pair<StoredBundle*, StoredAsset*> ResourceManager::FindAsset(const std::string& id) {
+  const LogicalFile* resource = _catalogue.FindResource(id);
+  StoredBundle* bundle = resource != nullptr ? _store.Find(resource->FileId) : nullptr;
+  if (bundle == nullptr) return {};
+  const auto asset = bundle->Assets.find(id);
+  return {bundle, asset != bundle->Assets.end() ? &asset->second : nullptr};
+}
+
+void ResourceManager::LoadAsync(const std::string& id, const std::shared_ptr<Notifier>& notifier) {
+  if (notifier->IsDisposed()) return;
+  if (const auto [bundle, asset] = FindAsset(id); asset != nullptr) {
+    _store.Take(*bundle, *asset);
+    return notifier->Success(Value(asset->Asset));
+  }
+
+  auto request = std::ranges::find(_requests, id, [](const auto& it) { return it->Resource.ResourceId; });
+  if (request == _requests.end()) {
+    const LogicalFile* resource = _catalogue.FindResource(id);
+    const auto made = resource != nullptr ? MakeRequest(*resource) : nullptr;
+    if (made == nullptr) return notifier->Fail();
+    request = _requests.insert(request, made);
+  }
+  ++(*request)->Requests;
+  notifier->OnDisposed([weak = std::weak_ptr(*request)] {
+    const auto awaited = weak.lock();
+    if (awaited != nullptr && !awaited->IsOver) --awaited->Requests;
+  });
+  (*request)->Root->Subscribe(notifier);
+}
+
+std::shared_ptr<ResourceManager::Request> ResourceManager::MakeRequest(const LogicalFile& resource) {
+  std::vector<std::vector<PhysicalFile>> levels;
+  try {
+    levels = _catalogue.LevelsOf(resource.FileId);
+  } catch (const std::exception& error) {
+    Error(Log(), "Unable to resolve dependencies for resource: " + resource.ResourceId + "!", error);
+    return nullptr;
+  }
+  const PhysicalFile& home = levels.back().front();
+  if (home.IsUncompressed() && levels.size() > 1) {
+    Error(Log(), fmt::format("Uncompressed bundle [{}] cannot have dependencies:\n{}", resource.ResourceId,
+                             fmt::join(home.Dependencies, "\n-")));
+    return nullptr;
+  }
+  return std::make_shared<Request>(Request{resource, std::move(levels), _notifiers.GetNotifier()});
 }
 
 void ResourceManager::Update() {
-  std::vector<std::string> waiting;
-  for (const auto& [id, resource] : _assets) {
-    if (!resource.Waiting.empty()) waiting.push_back(id);
-  }
-  for (const std::string& id : waiting) {
-    Resource& resource = _assets.at(id);
+  _store.BeginFrame(_routines.LastDeltaTime());
+  std::erase_if(_requests, [](const auto& request) { return request->Requests == 0; });
+  std::map<std::string, std::vector<std::string>> failures;  // by their reason
+  for (const auto& request : _requests) {
     try {
-      if (Advance(_catalogue.at(id), resource)) Answer(resource);
+      request->IsOver = Advance(*request);
     } catch (const std::exception& error) {
-      Error(LogOf<ResourceManager>(), "Unable to load resource: " + id, error);
-      Answer(resource);
-      _assets.erase(id);
+      request->IsOver = true;
+      failures[error.what()].push_back(request->Resource.ResourceId);
+    }
+  }
+  for (const auto& [reason, ids] : failures) {
+    const std::string others = ids.size() > 1 ? fmt::format(" and {} others", ids.size() - 1) : "";
+    Error(Log(), "Unable to load resource: " + ids.front() + others, std::runtime_error(reason));
+  }
+  _store.EndFrame();
+
+  // Whoever is told may ask for more, or end all this. So nothing here is touched after that.
+  const auto requests = _requests;
+  std::erase_if(_requests, [](const auto& request) { return request->IsOver; });
+  for (const auto& request : requests) {
+    if (!request->IsOver) {
+      request->Root->ProgressChanged(request->Progress);
+    } else if (request->Result.IsEmpty()) {
+      request->Root->Fail();
+    } else {
+      request->Root->Success(request->Result);
     }
   }
 }
 
-void ResourceManager::Answer(Resource& resource) {
-  const Value asset = resource.Asset;  // who is told may give it back
-  for (const Taken& taken : std::exchange(resource.Waiting, {})) taken(asset);
-}
-
-// True when the asset is there.
-bool ResourceManager::Advance(const ResourceEntry& entry, Resource& resource) {
-  if (resource.Loading == nullptr) {
-    const bool hasAll =
-        std::ranges::all_of(entry.Needs, [this](const std::string& name) { return IsOpen(name); });
-    if (!hasAll || !IsOpen(entry.Bundle)) return false;
-    for (const std::string& name : entry.Needs) ++_bundles.at(name).Users;
-    OpenBundle& home = _bundles.at(entry.Bundle);
-    ++home.Users;
-    resource.Loading = _library.LoadAsync(home.Open, entry.AssetName);
+bool ResourceManager::Advance(Request& request) {
+  request.Progress = ProgressOf(request);
+  StoredBundle* home = nullptr;
+  for (const auto& level : request.Levels) {
+    bool isOpen = true;
+    for (const PhysicalFile& file : level) {
+      home = _store.Open(file);
+      isOpen = isOpen && home != nullptr;
+    }
+    if (!isOpen) return false;
   }
-  if (!resource.Loading->IsDone()) return false;
-  resource.Asset = resource.Loading->Result();
+
+  const auto& [id, assetName, fileId] = request.Resource;
+  if (request.Asset == nullptr) request.Asset = _library.LoadAsync(home->Open, assetName);
+  if (!request.Asset->IsDone()) return false;
+  request.Result = request.Asset->Result();
+  StoredAsset& stored = home->Assets[id];
+  stored.Asset = request.Result;
+  _store.Take(*home, stored, request.Requests);
   return true;
 }
 
-bool ResourceManager::IsOpen(const std::string& name) {
-  OpenBundle& bundle = _bundles[name];
-  if (bundle.Open != nullptr) return true;
-  if (bundle.Opening == nullptr) {
-    const auto isOpening = [](const auto& other) { return other.second.Opening != nullptr; };
-    if (std::ranges::count_if(_bundles, isOpening) >= MaxParallel) return false;
-    bundle.Opening = _fetch(name);
+// Each bundle counts by its size. The asset itself is a fifth of its own one.
+float ResourceManager::ProgressOf(const Request& request) const {
+  float whole = 0, done = 0, last = 0;
+  for (const auto& level : request.Levels) {
+    for (const PhysicalFile& file : level) {
+      last = static_cast<float>(file.Size);
+      whole += last;
+      done += last * _store.ProgressOf(file);
+    }
   }
-  if (!bundle.Opening->IsDone()) return false;
-  bundle.Open = std::exchange(bundle.Opening, nullptr)->Result();
-  return true;
+  const float missing = request.Asset != nullptr ? 1 - request.Asset->Progress() : 1;
+  return std::max(0.0f, done - 0.2f * last * missing) / whole;
+}
+
+// A load of several assets. Those that still come keep it.
+struct ResourceManager::Preload {
+  std::shared_ptr<Notifier> Main;
+  MergedProgress Progress;
+  std::size_t Total;
+  std::vector<std::string> Loaded = {};
+  std::vector<std::weak_ptr<Notifier>> Parts = {};
+};
+
+void ResourceManager::PreloadAsync(const std::vector<std::string>& ids,
+                                   const std::shared_ptr<Notifier>& notifier) {
+  if (ids.empty()) throw std::invalid_argument("Trying to load empty list of resources");
+  const std::vector<std::string> distinct = Distinct(ids);
+  std::vector<std::string> unknown;
+  std::ranges::copy_if(distinct, std::back_inserter(unknown),
+                       [this](const std::string& id) { return _catalogue.FindResource(id) == nullptr; });
+  if (!unknown.empty()) {
+    Error(Log(), fmt::format("Unable to resolve resource: {}", fmt::join(unknown, ", ")));
+    return notifier->Fail();
+  }
+
+  MergedProgress progress([main = notifier.get()](float value) { main->ProgressChanged(value); });
+  const auto preload = std::make_shared<Preload>(Preload{notifier, std::move(progress), distinct.size()});
+  std::vector<std::shared_ptr<Notifier>> parts;
+  for (const std::string& id : distinct) parts.push_back(AddPart(preload, id));
+  preload->Parts.assign(parts.begin(), parts.end());
+  notifier->OnDisposed([this, era = std::weak_ptr(_era), weak = std::weak_ptr(preload)] {
+    const auto failed = weak.lock();
+    if (failed != nullptr && !era.expired() && failed->Loaded.size() < failed->Total) GiveUp(*failed);
+  });
+  for (std::size_t i = 0; i < distinct.size() && !notifier->IsDisposed(); ++i)
+    LoadAsync(distinct[i], parts[i]);
+}
+
+std::shared_ptr<Notifier> ResourceManager::AddPart(const std::shared_ptr<Preload>& preload,
+                                                   const std::string& id) {
+  const PhysicalFile* file = _catalogue.FindFile(_catalogue.FindResource(id)->FileId);
+  const std::size_t part = preload->Progress.AddPart(static_cast<float>(file->Size));
+  const auto notifier = _notifiers.GetNotifier();
+  notifier->OnProgressChange([preload, part](float value) { preload->Progress.SetProgress(part, value); });
+  notifier->OnFail([preload] { preload->Main->Fail(); });
+  notifier->OnSuccess([preload, id] {
+    preload->Loaded.push_back(id);
+    if (preload->Loaded.size() == preload->Total) preload->Main->EmptySuccess();
+  });
+  return notifier;
+}
+
+void ResourceManager::GiveUp(const Preload& preload) {
+  Unload(preload.Loaded);
+  for (const auto& part : preload.Parts) {
+    if (const auto waiting = part.lock()) waiting->Dispose();
+  }
+}
+
+Disposable ResourceManager::Load(const std::vector<std::string>& ids, std::function<void()> taken,
+                                 std::function<void()> failed) {
+  const auto notifier = _notifiers.GetNotifier();
+  notifier->OnSuccess(std::move(taken)).OnFail(std::move(failed));
+  return Hold(ids, notifier);
+}
+
+Disposable ResourceManager::Hold(std::vector<std::string> ids, const std::shared_ptr<Notifier>& notifier) {
+  const auto isTaken = std::make_shared<bool>(false);
+  notifier->OnSuccess([isTaken](const Value&) { *isTaken = true; });  // the first to be told
+  if (ids.size() == 1) {
+    LoadAsync(ids.front(), notifier);
+  } else {
+    PreloadAsync(ids, notifier);
+  }
+  return Disposable::Of([this, era = std::weak_ptr(_era), ids = std::move(ids), notifier, isTaken] {
+    if (era.expired()) return;
+    *isTaken ? Unload(ids) : notifier->Dispose();
+  });
+}
+
+void ResourceManager::Unload(const std::string& id) {
+  if (const auto [bundle, asset] = FindAsset(id); asset != nullptr) _store.Release(*bundle, *asset);
+}
+
+void ResourceManager::Unload(const std::vector<std::string>& ids) {
+  for (const std::string& id : Distinct(ids)) Unload(id);
+}
+
+const Value& ResourceManager::GetFromCacheOrFail(const std::string& id, const std::type_info& type) {
+  const StoredAsset* asset = FindAsset(id).second;
+  if (asset == nullptr) throw std::runtime_error(fmt::format("Resource with id \"{}\" was not cached!", id));
+  if (asset->Asset.Type() == type) return asset->Asset;
+  throw std::runtime_error(
+      fmt::format("Resource with id \"{}\" was requested as \"{}\" but actual is \"{}\"!", id, TypeName(type),
+                  TypeName(asset->Asset.Type())));
+}
+
+bool ResourceManager::Reset(bool clearDownloadCache) {
+  Clear();
+  _era = std::make_shared<int>();
+  _routines.RunCoroutine(Work(), _tag);
+  return !clearDownloadCache || _downloads.Clear();
+}
+
+void ResourceManager::Clear() {
+  _era = nullptr;
+  _routines.KillCoroutines(_tag);
+  if (_initializing != nullptr) _initializing->Dispose();
+  for (const auto& request : std::exchange(_requests, {})) request->Root->Dispose();
+  _store.Clear();
 }
 
 }  // namespace kelpo

@@ -1,84 +1,119 @@
 #pragma once
 
-#include <deque>
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "engine/assets/AssetLibrary.h"
-#include "engine/assets/BundleDownload.h"
-#include "reactive/Disposable.h"
+#include "foundation/ICoroutineManager.h"
+#include "resources/BundleStore.h"
+#include "resources/Notifier.h"
+#include "resources/ResourceCatalogue.h"
 
 namespace kelpo {
 
-// Where an asset is: in which file of the catalogue, and what it's called there.
-struct ResourceEntry {
-  std::string Id, Bundle, AssetName;
-  std::vector<std::string> Needs = {};  // other bundles, the deepest first
-};
-
-// Gives assets by their id. Who asks for one holds it until he gives it back.
+// Gives assets by their id, out of bundles that it fetches when they are wanted. Who asks for one holds it
+// until he gives it back:
+//
+//     resources.Load<SpriteAtlas>("atlases_mainhud", [this](const auto& atlas) { ... }).AddTo(Alive);
+//
+// For the main thread. What can't be loaded stands in the log once, with the reason.
 class ResourceManager {
  public:
-  using Taken = std::function<void(const Value& asset)>;  // empty: it failed
-  using Fetch = std::function<std::shared_ptr<Loading<std::shared_ptr<Bundle>>>(const std::string& bundle)>;
+  // All but the settings must outlive it.
+  ResourceManager(ResourcesSystemConfig config, AssetLibrary& library, IHttpClient& http,
+                  const IMachine& machine, ICoroutineManager& routines);
+  ~ResourceManager();
+  ResourceManager(const ResourceManager&) = delete;
+  ResourceManager& operator=(const ResourceManager&) = delete;
 
-  ResourceManager(AssetLibrary& library, std::vector<ResourceEntry> catalogue, Fetch fetch);
+  // Fetches the catalogue from a folder of the server. Before that there is nothing to be had.
+  void Initialize(const std::string& resourceDir, const std::shared_ptr<Notifier>& notifier);
 
   // Holds the asset until the result ends; nobody is called after that. What is there already is given
   // before this returns.
   template <typename T>
   [[nodiscard]] Disposable Load(const std::string& id, std::function<void(const std::shared_ptr<T>&)> taken,
                                 std::function<void()> failed = nullptr) {
-    const auto isWanted = std::make_shared<bool>(true);
-    LoadAsync(id, [=](const Value& asset) {
-      if (!*isWanted) return;
-      if (!asset.IsEmpty()) return taken(asset.As<std::shared_ptr<T>>());
-      if (failed) failed();
+    const auto notifier = _notifiers.GetNotifier();
+    notifier->OnFail(failed).OnSuccess([taken = std::move(taken), failed](const Value& asset) {
+      if (failed && !asset.Is<std::shared_ptr<T>>()) failed();
+      taken(Notifier::As<T>(asset));
     });
-    return Disposable::Of([this, id, isWanted] {
-      *isWanted = false;
-      Unload(id);
-    });
+    return Hold({id}, notifier);
   }
 
-  void LoadAsync(const std::string& id, Taken taken);
+  // The same for all of these, or none.
+  [[nodiscard]] Disposable Load(const std::vector<std::string>& ids, std::function<void()> taken,
+                                std::function<void()> failed = nullptr);
+
+  // The same for who gives back by himself: each success is one more holding of the asset, or of all.
+  void LoadAsync(const std::string& id, const std::shared_ptr<Notifier>& notifier);
+  void PreloadAsync(const std::vector<std::string>& ids, const std::shared_ptr<Notifier>& notifier);
   void Unload(const std::string& id);
-  template <typename T>
-  std::shared_ptr<T> GetFromCacheOrFail(const std::string& id) const {
-    const auto found = _assets.find(id);
-    if (found == _assets.end() || found->second.Asset.IsEmpty())
-      throw std::runtime_error("Resource with id \"" + id + "\" was not cached!");
-    return found->second.Asset.As<std::shared_ptr<T>>();
-  }
+  void Unload(const std::vector<std::string>& ids);  // each of them once
 
-  void Update();  // once a frame
+  // For who holds the asset already, or knows who does.
+  template <typename T>
+  std::shared_ptr<T> GetFromCacheOrFail(const std::string& id) {
+    const Value& asset = GetFromCacheOrFail(id, typeid(std::shared_ptr<T>));
+    return asset.As<std::shared_ptr<T>>();
+  }
+  bool IsCached(const std::string& id) { return FindAsset(id).second != nullptr; }
+
+  std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner) { return _notifiers.GetNotifier(owner); }
+
+  // Lets go of everything but the catalogue. Who waits gets no answer, and what was given needn't come back.
+  // False when downloads should go, too, but can't be deleted.
+  bool Reset(bool clearDownloadCache);
 
  private:
-  struct OpenBundle {
-    std::shared_ptr<Loading<std::shared_ptr<Bundle>>> Opening;
-    std::shared_ptr<Bundle> Open;
-    int Users = 0;
+  // One load in flight, for all who ask for the asset meanwhile.
+  struct Request {
+    LogicalFile Resource;
+    std::vector<std::vector<PhysicalFile>> Levels;  // of bundles that it takes
+    std::shared_ptr<Notifier> Root;
+    int Requests = 0;  // who still wait
+    std::shared_ptr<Loading<Value>> Asset = nullptr;
+    Value Result = {};
+    float Progress = 0;
+    bool IsOver = false;
   };
-  struct Resource {
-    std::shared_ptr<class Loading<Value>> Loading;
-    Value Asset;
-    int Users = 0;
-    std::vector<Taken> Waiting;
-  };
-  static constexpr int MaxParallel = 3;
 
-  bool Advance(const ResourceEntry& entry, Resource& resource);
-  bool IsOpen(const std::string& name);
-  static void Answer(Resource& resource);
+  struct Preload;
+  std::shared_ptr<Notifier> AddPart(const std::shared_ptr<Preload>& preload, const std::string& id);
+  void GiveUp(const Preload& preload);
 
+  Disposable Hold(std::vector<std::string> ids, const std::shared_ptr<Notifier>& notifier);
+  std::pair<StoredBundle*, StoredAsset*> FindAsset(const std::string& id);
+  const Value& GetFromCacheOrFail(const std::string& id, const std::type_info& type);
+
+  Coroutine LoadCatalogue(std::shared_ptr<Notifier> root);
+  std::shared_ptr<HttpExchange> Fetch(const std::string& url);
+  std::string TakeCatalogue(const HttpExchange& answer);
+
+  std::shared_ptr<Request> MakeRequest(const LogicalFile& resource);
+  Coroutine Work();
+  void Update();
+  bool Advance(Request& request);  // true when the result is there
+  float ProgressOf(const Request& request) const;
+  void Clear();
+
+  const ResourcesSystemConfig _config;
   AssetLibrary& _library;
-  std::map<std::string, ResourceEntry> _catalogue;
-  Fetch _fetch;
-  std::map<std::string, OpenBundle> _bundles;
-  std::map<std::string, Resource> _assets;
+  IHttpClient& _http;
+  ICoroutineManager& _routines;
+  const std::uint64_t _tag;
+  const std::filesystem::path _dataFolder;
+  const DownloadCache _downloads;
+
+  NotifierPool _notifiers;
+  std::string _baseUrl;
+  std::shared_ptr<Notifier> _initializing;
+  ResourceCatalogue _catalogue;
+  BundleStore _store;
+  std::vector<std::shared_ptr<Request>> _requests;
+  std::shared_ptr<int> _era;  // ends when all holdings do
 };
 
 }  // namespace kelpo

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/assets/AssetLibrary.h"
+#include "engine/assets/BundleDownload.h"
+#include "resources/ResourceCatalogue.h"
+#include "resources/ResourcesSystemConfig.h"
+
+namespace kelpo {
+
+// What it takes to open bundles.
+struct BundleOrigin {
+  ResourcesSystemConfig Config;
+  AssetLibrary& Library;
+  IHttpClient& Http;
+  DownloadCache Cache;
+  std::string BaseUrl = {};  // with the server's folder
+};
+
+// Opens one bundle of the catalogue. When the network fails it tries again at once; what a server refuses, or
+// has changed, it won't give the next time either.
+class BundleLoader final : public Loading<std::shared_ptr<Bundle>> {
+ public:
+  BundleLoader(const BundleOrigin& origin, PhysicalFile file);  // the origin must outlive it
+
+  const PhysicalFile& File() const { return _file; }
+
+  bool IsDone() override;
+  float Progress() const override { return _loading->Progress(); }
+  std::shared_ptr<Bundle> Result() override { return _loading->Result(); }
+
+ private:
+  void Begin();
+  std::string FullUrl() const;
+
+  const BundleOrigin& _origin;
+  PhysicalFile _file;
+  int _tries = 0;
+  std::shared_ptr<Loading<std::shared_ptr<Bundle>>> _loading;
+  const BundleDownload* _download = nullptr;  // the same, unless the file lies on this machine
+};
+
+}  // namespace kelpo

@@ -1,0 +1,178 @@
+#include "resources/ResourceCatalogue.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <cctype>
+#include <ranges>
+#include <set>
+#include <stdexcept>
+
+#include "engine/machine/Files.h"
+#include "engine/machine/Id128.h"
+#include "engine/machine/Zip.h"
+#include "protocol/Json.h"
+
+namespace kelpo {
+
+namespace {
+
+constexpr const char* DefaultLocale = "default";
+
+std::string Lower(std::string text) {
+  std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  return text;
+}
+
+template <typename T>
+List<T> ReadList(const ZipReader& zip, const char* name) {
+  const std::vector<std::byte> text = zip.Read(name);
+  return FromJson<List<T>>({reinterpret_cast<const char*>(text.data()), text.size()});
+}
+
+template <typename T>
+ZipItem WriteList(const char* name, const List<T>& files) {
+  const std::string text = ToJson(files);
+  const auto bytes = std::as_bytes(std::span(text));
+  return {name, {bytes.begin(), bytes.end()}};
+}
+
+// What becomes a part of addresses and paths, how much is downloaded, and what must come.
+void Check(const PhysicalFile& file) {
+  for (const String* name : {&file.Url, &file.Platform, &file.Locale}) PlaceInside({}, *name);
+  if (!Id128::Parse(file.Hash) || file.Size <= 0)
+    throw std::runtime_error(fmt::format("File with Id: {} has no hash or size", file.FileId));
+}
+
+std::vector<std::int64_t> Sorted(std::vector<std::int64_t> ids) {
+  std::ranges::sort(ids);
+  return ids;
+}
+
+// All variants of a bundle need the same others.
+void CheckVariants(const std::vector<const PhysicalFile*>& variants) {
+  const std::int64_t id = variants.front()->FileId;
+  const auto first = std::ranges::find_if(
+      variants, [](const PhysicalFile* file) { return Lower(file->Locale) == DefaultLocale; });
+  if (first == variants.end())
+    throw std::runtime_error(fmt::format("File with Id: {} doesn't have {} locale", id, DefaultLocale));
+  const auto wanted = Sorted((*first)->Dependencies);
+  for (const PhysicalFile* file : variants) {
+    const auto own = Sorted(file->Dependencies);
+    if (own == wanted) continue;
+    throw std::runtime_error(fmt::format(
+        "File \"{}\" for locale \"{}\" has different depends compared to {} local.\r\n{}: {}{}: {}", id,
+        file->Locale, DefaultLocale, DefaultLocale, fmt::join(wanted, ","), file->Locale,
+        fmt::join(own, ",")));
+  }
+}
+
+}  // namespace
+
+CatalogueFiles CatalogueFiles::Read(std::vector<std::byte> archive) {
+  const ZipReader zip(std::move(archive), Archive);
+  for (const ZipEntry& entry : zip.Entries()) {
+    if (entry.Size > MaxSize) throw std::runtime_error(fmt::format("\"{}\" is too large", entry.Name));
+  }
+  return {ReadList<PhysicalFile>(zip, Physical), ReadList<LogicalFile>(zip, Logical)};
+}
+
+std::vector<std::byte> CatalogueFiles::Write() const {
+  return MakeZip({WriteList(Physical, PhysicalFiles), WriteList(Logical, LogicalFiles)},
+                 ZipPacking::Compressed);
+}
+
+ResourceCatalogue::ResourceCatalogue(MachineKind platform, const std::string& systemLanguage)
+    : _platform(FolderOf(platform)),
+      _locale(systemLanguage == "Unknown" ? DefaultLocale : Lower(systemLanguage)) {}
+
+std::string ResourceCatalogue::FolderOf(MachineKind platform) {
+  switch (platform) {
+    case MachineKind::MacOs:
+      return "standaloneosx";
+    case MachineKind::Windows:
+      return "standalonewindows";
+    case MachineKind::IPhone:
+      return "ios";
+    case MachineKind::Android:
+      return "android";
+    case MachineKind::Linux:
+      return "standalonelinux";
+    case MachineKind::WebGl:
+      return "webgl";
+  }
+  throw std::out_of_range("platform");
+}
+
+void ResourceCatalogue::Initialize(const CatalogueFiles& files) {
+  std::map<std::int64_t, std::vector<const PhysicalFile*>> variants;
+  std::set<std::tuple<std::int64_t, std::string, std::string>> known;
+  for (const PhysicalFile& file : files.PhysicalFiles) {
+    Check(file);
+    variants[file.FileId].push_back(&file);
+    if (!known.emplace(file.FileId, file.Platform, file.Locale).second)
+      throw std::runtime_error(fmt::format("File with Id: {} is there twice", file.FileId));
+  }
+
+  std::map<std::int64_t, PhysicalFile> own;
+  for (const auto& [id, all] : variants) {
+    CheckVariants(all);
+    for (const std::int64_t needed : all.front()->Dependencies) {
+      if (!variants.contains(needed))
+        throw std::runtime_error(fmt::format("File with Id: {} needs {}, which isn't there", id, needed));
+    }
+    for (const std::string& locale : {std::string(DefaultLocale), _locale}) {
+      const auto found = std::ranges::find_if(all, [&](const PhysicalFile* file) {
+        return file->Platform == _platform && file->Locale == locale;
+      });
+      if (found != all.end()) own[id] = **found;
+    }
+  }
+
+  std::unordered_map<std::string, LogicalFile> resources;
+  for (const LogicalFile& file : files.LogicalFiles) {
+    if (!resources.emplace(file.ResourceId, file).second)
+      throw std::runtime_error(fmt::format("Resource \"{}\" is there twice", file.ResourceId));
+  }
+  _resources = std::move(resources);
+  _files = std::move(own);
+}
+
+const LogicalFile* ResourceCatalogue::FindResource(const std::string& resourceId) const {
+  const auto found = _resources.find(resourceId);
+  return found != _resources.end() && _files.contains(found->second.FileId) ? &found->second : nullptr;
+}
+
+const PhysicalFile* ResourceCatalogue::FindFile(std::int64_t fileId) const {
+  const auto found = _files.find(fileId);
+  return found != _files.end() ? &found->second : nullptr;
+}
+
+// Each bundle stands on the deepest level at which it is needed.
+std::vector<std::vector<PhysicalFile>> ResourceCatalogue::LevelsOf(std::int64_t fileId) const {
+  std::vector<std::set<std::int64_t>> levels{{fileId}};
+  while (true) {
+    std::set<std::int64_t> next;
+    for (const std::int64_t id : levels.back()) {
+      const auto file = _files.find(id);
+      if (file == _files.end()) throw std::runtime_error(fmt::format("This device gets no file {}.", id));
+      next.insert(file->second.Dependencies.begin(), file->second.Dependencies.end());
+    }
+    if (next.empty()) break;
+    if (levels.size() == _files.size()) throw std::runtime_error("They go in a circle.");
+    levels.push_back(std::move(next));
+  }
+
+  std::set<std::int64_t> placed;
+  std::vector<std::vector<PhysicalFile>> result;
+  for (const auto& level : levels | std::views::reverse) {
+    result.emplace_back();
+    for (const std::int64_t id : level) {
+      if (placed.insert(id).second) result.back().push_back(_files.at(id));
+    }
+  }
+  return result;
+}
+
+}  // namespace kelpo

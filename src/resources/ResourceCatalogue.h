@@ -1,0 +1,82 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <map>
+#include <span>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/machine/Machine.h"
+#include "protocol/Record.h"
+
+namespace kelpo {
+
+// A bundle as one platform and language get it. What all variants of a bundle share is the id.
+struct PhysicalFile {
+  std::int64_t FileId = 0;
+  String Url;       // below the platform's folder, without the locale that stands at its end
+  String Platform;  // a folder's name
+  String Locale;    // "default" or a language
+  String Hash;      // Id128 of its content
+  String Version;
+  std::int64_t Size = 0;                    // bytes
+  List<std::int64_t> Dependencies = Empty;  // the bundles in which its assets find others
+
+  bool IsUncompressed() const { return Url.starts_with("uncompressed"); }
+
+  RECORD(PhysicalFile, "Core.Client.Plinth.ResourceSystem.Data", FileId, Url, Platform, Locale, Hash, Version,
+         Size, Dependencies)
+};
+
+// An asset, by the id under which everybody asks for it.
+struct LogicalFile {
+  String ResourceId;
+  String AssetName;  // in its bundle
+  std::int64_t FileId = 0;
+
+  RECORD(LogicalFile, "Core.Client.Plinth.ResourceSystem.Data", ResourceId, AssetName, FileId)
+};
+
+// What a server offers: data.zip, with "physical_files.json" and "logical_files.json" in it.
+struct CatalogueFiles {
+  static constexpr const char* Archive = "data.zip";
+  static constexpr const char* Physical = "physical_files.json";
+  static constexpr const char* Logical = "logical_files.json";
+  static constexpr std::size_t MaxSize = 64U << 20;  // of the archive, and of each file in it
+
+  List<PhysicalFile> PhysicalFiles = Empty;
+  List<LogicalFile> LogicalFiles = Empty;
+
+  static CatalogueFiles Read(std::vector<std::byte> archive);
+  std::vector<std::byte> Write() const;
+};
+
+// Says in which bundle an asset is, as this device gets it.
+class ResourceCatalogue {
+ public:
+  // The language as IMachine tells it.
+  ResourceCatalogue(MachineKind platform, const std::string& systemLanguage);
+
+  static std::string FolderOf(MachineKind platform);
+
+  // Replaces what an earlier call brought. Nothing changes when the files don't fit together: that's an
+  // error.
+  void Initialize(const CatalogueFiles& files);
+
+  // Null when there is none, or not for this device.
+  const LogicalFile* FindResource(const std::string& resourceId) const;
+  const PhysicalFile* FindFile(std::int64_t fileId) const;
+
+  // All bundles that an asset of this one takes, level by level: each needs only those before it, and the
+  // last is the bundle itself. An error if one is missing for this device, or if they go in a circle.
+  std::vector<std::vector<PhysicalFile>> LevelsOf(std::int64_t fileId) const;
+
+ private:
+  std::string _platform, _locale;
+  std::unordered_map<std::string, LogicalFile> _resources;
+  std::map<std::int64_t, PhysicalFile> _files;  // the variants for this device
+};
+
+}  // namespace kelpo

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace kelpo {
+
+enum class ResourceSystemMode {
+  None = 0,
+  Local = 1,   // a folder of this machine
+  Remote = 2,  // a server
+  ContentDeliveryNetwork =
+      3  // a server that is told version, platform and locale, and has no folders for them
+};
+
+// Where the resources come from, and how long they stay.
+struct ResourcesSystemConfig {
+  std::string BaseUrl;
+  ResourceSystemMode Mode = ResourceSystemMode::Remote;
+  int RetryCount = 5;
+  int MaxParallelBundleTasks = 3;
+  bool IgnoreCache = false;                 // download everything afresh
+  std::int64_t UnusedBundleLifeTime = 300;  // seconds
+  std::int64_t CleanUpDelay = 100;          // at least so many between two looks for what can go
+};
+
+}  // namespace kelpo
