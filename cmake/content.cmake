@@ -1,27 +1,41 @@
-# Draws the pictures, skeletons and sounds of the game: content/art in the build. What didn't change isn't
-# drawn again.
-set(art ${CMAKE_BINARY_DIR}/content/art)
+# Draws the pictures, skeletons and sounds of the game into build/art, once for all presets. What didn't
+# change isn't drawn again.
+set(art ${CMAKE_SOURCE_DIR}/build/art)
 file(GLOB_RECURSE art_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/art/*
      ${CMAKE_SOURCE_DIR}/content/definitions/*)
 add_custom_command(
   OUTPUT ${art}.drawn.json
-  COMMAND ${CMAKE_SOURCE_DIR}/content/art/make ${art}
+  COMMAND flock ${art}.lock ${CMAKE_SOURCE_DIR}/content/art/make ${art}
   DEPENDS ${art_sources}
   COMMENT "Drawing the game")
 add_custom_target(art DEPENDS ${art}.drawn.json)
 
-# Packs them with the plain files of a folder into a bundle: content/<name>.bundle in the build.
+# house_bundle(<name> <folder> [NAMED]): packs the plain files of a folder, with the art or only what they
+# name of it, into content/<name>.bundle in the build.
 function(house_bundle name folder)
+  cmake_parse_arguments(HOUSE "NAMED" "" "" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
-  set(files ${CMAKE_BINARY_DIR}/content/${name})
+  set(bundle ${CMAKE_BINARY_DIR}/content/${name}.bundle)
   add_custom_command(
-    OUTPUT ${files}.bundle
-    COMMAND ${CMAKE_COMMAND} -E rm -rf ${files}
-    COMMAND ${CMAKE_COMMAND} -E copy_directory ${art} ${files}
-    COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/${folder} ${files}
-    COMMAND pack ${files} ${files}.bundle
+    OUTPUT ${bundle}
+    COMMAND pack $<IF:$<BOOL:${HOUSE_NAMED}>,named,all> ${bundle} ${CMAKE_SOURCE_DIR}/${folder} ${art}
     DEPENDS ${sources} ${art}.drawn.json pack
     COMMENT "Packing ${name}.bundle")
-  add_custom_target(${name}_bundle ALL DEPENDS ${files}.bundle)
+  add_custom_target(${name}_bundle ALL DEPENDS ${bundle})
   add_dependencies(${name}_bundle art)
+endfunction()
+
+# house_resources(<folder>): what a game server offers below /resources, in content/resources in the build: the
+# art and the plain files of a folder.
+function(house_resources folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
+  set(resources ${CMAKE_BINARY_DIR}/content/resources)
+  add_custom_command(
+    OUTPUT ${resources}/master/data.zip
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${resources}
+    COMMAND pack server ${resources}/master ${CMAKE_SOURCE_DIR}/${folder} ${art}
+    DEPENDS ${sources} ${art}.drawn.json pack
+    COMMENT "Packing the resources")
+  add_custom_target(resources_folder ALL DEPENDS ${resources}/master/data.zip)
+  add_dependencies(resources_folder art)
 endfunction()

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <nlohmann/json.hpp>
 
@@ -11,6 +12,12 @@ namespace {
 
 // Objects keep the order of the text: tables and dictionaries are ordered.
 using Json = nlohmann::ordered_json;
+
+bool IsSameName(std::string_view a, std::string_view b) {
+  return std::ranges::equal(
+      a, b, {}, [](unsigned char letter) { return std::tolower(letter); },
+      [](unsigned char letter) { return std::tolower(letter); });
+}
 
 class JsonReader {
  public:
@@ -62,7 +69,8 @@ class JsonReader {
   template <typename T>
   static T Number(const Json& json) {
     if (!json.is_number_integer() || json.get<T>() != json) {
-      throw InvalidJson(fmt::format("{} is no {}-byte whole number", json.dump(), sizeof(T)));
+      const std::string found = json.is_primitive() ? json.dump() : json.type_name();
+      throw InvalidJson(fmt::format("{} is no {}-byte whole number", found, sizeof(T)));
     }
     return json.get<T>();
   }
@@ -87,7 +95,7 @@ class JsonReader {
     if (!json.is_object()) throw InvalidJson(fmt::format("{} is no {}", json.type_name(), form.ShortName()));
     for (const auto& [name, content] : json.items()) {
       const auto member = std::find_if(form.members.begin(), form.members.end(),
-                                       [&](const auto& candidate) { return candidate.name == name; });
+                                       [&](const auto& it) { return IsSameName(it.name, name); });
       if (member != form.members.end()) {
         ReadAt(name, *member->form, member->In(value), content);
       } else if (_unknown == UnknownMembers::Refuse) {

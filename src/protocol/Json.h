@@ -16,9 +16,9 @@ class InvalidJson : public std::runtime_error {
 
 enum class UnknownMembers { Ignore, Refuse };
 
-// Reads into a new value. Keys are the names of members, enumerations stand by name, times as
-// "2020-07-20T00:00:00Z" and "1.00:00:00"; what isn't named keeps its default. A small record may also stand
-// as the array of all its members: [1.5, -2]. Comments are allowed.
+// Reads into a new value. Keys are the names of members in small or large letters, enumerations stand by
+// name, times as "2020-07-20T00:00:00Z" and "1.00:00:00"; what isn't named keeps its default. A small record
+// may also stand as the array of all its members: [1.5, -2]. Comments are allowed.
 void ReadJson(std::string_view json, const Form& form, void* value, UnknownMembers unknown);
 
 template <typename T>

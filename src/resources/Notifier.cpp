@@ -108,9 +108,10 @@ void Notifier::Reset() {
 }
 
 std::shared_ptr<Notifier> NotifierPool::GetNotifier() {
-  return {_pool->GetObject().release(), [pool = _pool](Notifier* notifier) {
-            notifier->Reset();
-            pool->PutObject(std::unique_ptr<Notifier>(notifier));
+  return {_pool->GetObject().release(), [home = std::weak_ptr(_pool)](Notifier* notifier) {
+            std::unique_ptr<Notifier> idle(notifier);
+            idle->Reset();
+            if (const auto pool = home.lock()) pool->PutObject(std::move(idle));
           }};
 }
 

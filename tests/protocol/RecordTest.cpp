@@ -144,6 +144,7 @@ TEST(Record, TellsWhereJsonIsWrong) {
         << json;
   }
   EXPECT_EQ(FromJson<Basket>(R"({"Ids": 1})"), Basket{});
+  EXPECT_EQ(FromJson<Basket>(R"({"id": 5})").Id, 5);
 }
 
 }  // namespace

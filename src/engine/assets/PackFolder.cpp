@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 #include "engine/machine/Files.h"
-#include "engine/machine/Zip.h"
 
 namespace kelpo {
 
@@ -27,13 +26,17 @@ void Collect(const std::filesystem::path& folder, const std::string& prefix, std
 
 }  // namespace
 
-std::vector<std::byte> PackFolder(const std::filesystem::path& folder) {
+std::vector<ZipItem> ReadFolder(const std::filesystem::path& folder) {
   std::vector<ZipItem> items;
   Collect(folder, "", items);
   if (items.empty())
     throw std::runtime_error(fmt::format("There is nothing to pack in \"{}\".", folder.string()));
-  std::sort(items.begin(), items.end(), [](const ZipItem& a, const ZipItem& b) { return a.Name < b.Name; });
-  return MakeZip(items, ZipPacking::Compressed);
+  std::ranges::sort(items, {}, &ZipItem::Name);
+  return items;
+}
+
+std::vector<std::byte> PackFolder(const std::filesystem::path& folder) {
+  return MakeZip(ReadFolder(folder), ZipPacking::Compressed);
 }
 
 }  // namespace kelpo

@@ -85,7 +85,9 @@ class HttpClient::Exchange final : public HttpExchange {
     curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &status);
     Status = static_cast<int>(status);
     Progress = 1;
-    if (result != CURLE_OK) {
+    if (result == CURLE_WRITE_ERROR) {
+      Error = "The answer is longer than it may be.";
+    } else if (result != CURLE_OK) {
       Status = 0;  // half an answer is none
       Error = _error[0] != '\0' ? _error : curl_easy_strerror(result);
     } else if (IsHttpError()) {

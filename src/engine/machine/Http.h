@@ -25,10 +25,10 @@ class HttpExchange {
   virtual bool IsDone() = 0;
 
   float Progress = 0;  // 0 to 1, as far as the server tells how much there is
-  int Status = 0;      // of HTTP; 0 without an answer
+  int Status = 0;      // of HTTP; 0 without a whole answer
   std::string Body;
   std::string Error;  // empty when all went well
-  bool IsNetworkError() const { return !Error.empty() && !IsHttpError(); }
+  bool IsNetworkError() const { return !Error.empty() && Status == 0; }
   bool IsHttpError() const { return Status >= 400; }
 };
 

@@ -1,0 +1,80 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "resources/Notifier.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class NotifierTest : public testing::Test {
+ protected:
+  std::shared_ptr<Notifier> Listened(const std::string& name) {
+    const auto notifier = Pool.GetNotifier(Owner);
+    notifier->OnProgressChange(
+        [=, this](float progress) { Told += name + std::to_string(progress)[2] + " "; });
+    notifier->OnSuccess([=, this] { Told += name + "+ "; });
+    notifier->OnSuccess<int>([=, this](const auto& number) { Told += name + std::to_string(*number) + " "; });
+    notifier->OnFail([=, this] { Told += name + "- "; });
+    notifier->OnDisposed([=, this] { Told += name + "! "; });
+    return notifier;
+  }
+
+  NotifierPool Pool;
+  CompositeDisposable Owner;
+  std::string Told;
+  TestLog Log;
+};
+
+TEST_F(NotifierTest, TellsTheEndOnceAndTheLastListenerFirst) {
+  const auto a = Listened("a");
+  a->OnSuccess<int>([this](const auto&) { Told += "last "; });
+  a->OnSuccess<int>([](const auto&) { throw std::runtime_error("I can't."); });
+  a->OnSuccess<float>([this](const auto&) { Told += "a number with a point"; });
+  a->ProgressChanged(0.5f);
+  a->ProgressChanged(0.5f);
+  a->Success(std::make_shared<int>(7));
+  a->Fail();
+  a->OnSuccess([this] { Told += "late"; });
+  a->EmptySuccess();
+  EXPECT_EQ(Told, "a5 a0 last a7 a+ a! ");
+  EXPECT_THAT(Log.Lines(), ElementsAre(HasSubstr("not expected type"), HasSubstr("I can't.")));
+}
+
+TEST_F(NotifierTest, TellsOthersBehindItUntilTheyGiveUp) {
+  const auto a = Listened("a"), b = Listened("b"), c = Listened("c");
+  a->ProgressChanged(0.3f);
+  a->Subscribe(b);
+  a->Subscribe(c);
+  c->Dispose();
+  a->Fail();
+  EXPECT_EQ(Told, "a3 b3 c3 c! a0 b0 b- b! a- a! ");
+  EXPECT_THAT(Log.Lines(), IsEmpty());
+
+  a->Subscribe(b);
+  const auto d = Listened("d"), e = Listened("e");
+  d->Subscribe(d);
+  d->Subscribe(e);
+  d->Subscribe(e);
+  EXPECT_THAT(Log.Lines(),
+              ElementsAre(HasSubstr("disposed"), HasSubstr("itself"), HasSubstr("more than one")));
+}
+
+TEST_F(NotifierTest, IsUsedAgainWithoutItsOldListeners) {
+  const std::uint64_t id = Listened("a")->Id();
+  const auto again = Pool.GetNotifier();
+  EXPECT_EQ(again->Id(), id);
+  again->EmptySuccess();
+  EXPECT_EQ(Told, "");
+
+  const auto b = Listened("b");
+  Owner.Clear();
+  EXPECT_EQ(Told, "b! ");
+}
+
+}  // namespace
+}  // namespace kelpo
