@@ -56,8 +56,7 @@ def turtleshell(pen):
 def beside(colour, high=56, wide=27):
     """What looks out behind the shoulders."""
     return lambda pen: pen.draw(blob((-17, high), (-wide, high - 6), (-wide - 2, 34), (-22, 20), (0, 20), (18, 24),
-                                     (20, high - 2)),
-                                colour, shade=5)
+                                     (20, high - 2)), colour, shade=5)
 
 
 def rockets_beside(pen):
@@ -77,6 +76,11 @@ BACKPACKS = {"schoolbag": (beside("#3fb8a0"), schoolbag), "hikingbag": (mat_and_
              "rocketbag": (rockets_beside, rocketbag), "medicbag": (beside("#f4ead8", 57, 25), medicbag),
              "turtleshell": (beside("#7fae45", 60, 28), turtleshell)}
 
-SHEETS = {f"rigs_hero_backpacks_{name}": functools.partial(hero.equip, f"rigs_hero_backpacks_{name}", {
-    "front": {("backpack", name + "_front"): front}, "back": {("backpack", name + "_back"): back}})
-    for name, (front, back) in BACKPACKS.items()}
+
+
+def bag(name, front, back):
+    return hero.equip(f"rigs_hero_backpacks_{name}", {
+        "front": {("backpack", name + "_front"): front}, "back": {("backpack", name + "_back"): back}})
+
+
+SHEETS = {f"rigs_hero_backpacks_{name}": functools.partial(bag, name, *parts) for name, parts in BACKPACKS.items()}

@@ -56,8 +56,7 @@ def make():
         for i in range(9):
             a = math.pi * (i + 0.5) / 9
             pen.fill(poly([(0, 60), (190 * math.cos(a - 0.09), 60 + 190 * math.sin(a - 0.09)),
-                           (190 * math.cos(a + 0.09), 60 + 190 * math.sin(a + 0.09))]),
-                     "#fff0b0", 0.5)
+                           (190 * math.cos(a + 0.09), 60 + 190 * math.sin(a + 0.09))]), "#fff0b0", 0.5)
         pen.glow(0, 66, 150, "#fff0b0", 0.9)
     rig.part("light", light)
     rig.slot("base", "body", "base")
@@ -65,10 +64,11 @@ def make():
     for name in CHESTS:
         rig.part("base", base(name), skin=name)
         rig.part("lid", lid(name), skin=name)
-    dark, bright = {"light": {"color": [(1, 1, 1, 0)]}}, {"light": {"color": [(1, 1, 1, 1), (1, 1, 1, 0.7)],
-                                                                    "angle": [-3, 3]}}
-    rig.once("appear", 0.7, dark, body={"at": [(0, 420), (0, 0), (0, 40), (0, 0), (0, 0)],
-                                        "scale": [(0.9, 1.15), (1.2, 0.76), (0.96, 1.06), (1.05, 0.95), (1, 1)]})
+    dark = {"light": {"color": [(1, 1, 1, 0)]}}
+    bright = {"light": {"color": [(1, 1, 1, 1), (1, 1, 1, 0.7)], "angle": [-3, 3]}}
+    rig.once("appear", 0.7, dark,
+             body={"at": [(0, 420), (0, 0), (0, 40), (0, 0), (0, 0)],
+                   "scale": [(0.9, 1.15), (1.2, 0.76), (0.96, 1.06), (1.05, 0.95), (1, 1)]})
     rig.loop("idle", 1.6, dark, body={"scale": [(1, 1), (1, 1), (1.05, 0.93), (0.97, 1.05)], "angle": [0, 0, -2, 2]},
              lid={"angle": [0, 0, 4, 0]})
     rig.once("open", 0.6, body={"scale": [(1, 1), (1.12, 0.84), (0.94, 1.1), (1, 1)]},

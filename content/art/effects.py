@@ -15,8 +15,7 @@ VANISH = {"scale": [(1, 1), (1.1, 1.1), (0.1, 0.1)]}
 def ghost(pen):
     """A hero's soul has time for a wave."""
     pen.draw(blob((-20, 46), (-14, 74), (4, 82), (22, 72), (25, 46), (27, 20), (16, 28), (6, 17), (-3, 28), (-13, 17),
-                  (-21, 26)), "#e8f4ff",
-             line=2.6, shade=6)
+                  (-21, 26)), "#e8f4ff", line=2.6, shade=6)
     for x in (-3, 12):
         pen.fill(oval(x, 56, 3.2, 5), INK)
     pen.draw(oval(5, 45, 3.4, 4), "#5a4a8a", line=1.8, shade=0, light=0)
@@ -32,11 +31,11 @@ def playerdeath():
                  f"puff_{i}")
     puffs = {f"puff_{i}": {"at": [(0, 0), (44 * math.cos(i * math.pi / 4), 34 * math.sin(i * math.pi / 4)),
                                   (58 * math.cos(i * math.pi / 4), 46 * math.sin(i * math.pi / 4) + 10)],
-                           "scale": [(0.4, 0.4), (1, 1), (0.3, 0.3)], "color": [(1, 1, 1, 1), (1, 1, 1, 0.9),
-                                                                                (1, 1, 1, 0)]} for i in range(8)}
-    rig.once("appear", 1.1, soul={"at": [(0, 0), (6, 30), (-6, 66), (0, 104)],
-                                  "scale": [(0.2, 0.2), (1, 1), (1, 1), (0.8, 0.8)],
-                                  "color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0.9), (1, 1, 1, 0)]}, **puffs)
+                           "scale": [(0.4, 0.4), (1, 1), (0.3, 0.3)],
+                           "color": [(1, 1, 1, 1), (1, 1, 1, 0.9), (1, 1, 1, 0)]} for i in range(8)}
+    rig.once("appear", 1.1,
+             soul={"at": [(0, 0), (6, 30), (-6, 66), (0, 104)], "scale": [(0.2, 0.2), (1, 1), (1, 1), (0.8, 0.8)],
+                   "color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0.9), (1, 1, 1, 0)]}, **puffs)
     gone = {"color": [(1, 1, 1, 0)]}
     for name in ("idle", "disappear"):
         rig.still(name, soul=gone, **{puff: gone for puff in puffs})
@@ -65,8 +64,8 @@ def grave():
     rig.bone("flower", 30, 0)
     rig.show("stone", stone)
     rig.show("flower", flower, "flower")
-    rig.once("appear", 0.4, main={"at": [(0, 70), (0, 0), (0, 8), (0, 0)],
-                                  "scale": [(0.9, 1.1), (1.15, 0.8), (0.98, 1.03), (1, 1)]})
+    rig.once("appear", 0.4,
+             main={"at": [(0, 70), (0, 0), (0, 8), (0, 0)], "scale": [(0.9, 1.1), (1.15, 0.8), (0.98, 1.03), (1, 1)]})
     rig.loop("idle", 1.6, flower={"angle": [-6, 8]})
     rig.once("disappear", 0.5, main={"scale": [(1, 1), (1.05, 0.9), (1, 0.02)]})
     return rig
@@ -88,9 +87,9 @@ def shield():
     rig.once("appear", 0.4, bubble=POP)
     rig.loop("idle", 1.4, bubble={"scale": [(1, 1), (1.03, 0.97), (0.98, 1.02)]},
              gleam={"color": [(1, 1, 1, 1), (1, 1, 1, 0.5)]})
-    rig.once("disappear", 1.8, bubble={"scale": [(1, 1), (1.04, 1.04)] * 5 + [(1.3, 1.3)]},  # it warns before it bursts
-             **{slot: {"color": [(1, 1, 1, 1), (1, 1, 1, 0.35)] * 5 + [(1, 1, 1, 0)]} for slot in ("bubble_of_it",
-                                                                                                   "gleam")})
+    warning = {"color": [(1, 1, 1, 1), (1, 1, 1, 0.35)] * 5 + [(1, 1, 1, 0)]}
+    rig.once("disappear", 1.8, bubble_of_it=warning, gleam=warning,
+             bubble={"scale": [(1, 1), (1.04, 1.04)] * 5 + [(1.3, 1.3)]})
     return rig
 
 
@@ -129,8 +128,7 @@ def enemyexplosion():
         def draw(pen):
             size = 9 + 3 * (i % 3)
             pen.fill(blob((-size * 1.3, 0), (-size * 0.4, size * 0.7), (size, size * 0.5), (size * 1.4, -size * 0.1),
-                          (size * 0.2, -size * 0.7)),
-                     ("#8fd66a", "#a8e07a", "#7ac85f")[i % 3], 0.95)
+                          (size * 0.2, -size * 0.7)), ("#8fd66a", "#a8e07a", "#7ac85f")[i % 3], 0.95)
             pen.fill(oval(-size * 0.4, size * 0.25, size * 0.35, size * 0.16, 20), WHITE, 0.6)
         return draw
 
@@ -162,9 +160,9 @@ def ink():
     """Runs down the whole screen: 100 here are 100 of the canvas, at a scale of 0.01."""
     def blot(x, y, size, run):
         shape = blob((x - size, y), (x - size * 0.7, y + size * 0.8), (x + size * 0.2, y + size),
-                     (x + size, y + size * 0.4), (x + size * 0.8, y - size * 0.6),
-                     (x + size * 0.2, y - size * 0.8), (x + size * 0.12, y - size - run),
-                     (x - size * 0.1, y - size - run), (x - size * 0.2, y - size * 0.8))
+                     (x + size, y + size * 0.4), (x + size * 0.8, y - size * 0.6), (x + size * 0.2, y - size * 0.8),
+                     (x + size * 0.12, y - size - run), (x - size * 0.1, y - size - run),
+                     (x - size * 0.2, y - size * 0.8))
 
         def draw(pen):
             pen.fill(shape, "#2b1a55")
@@ -180,8 +178,9 @@ def ink():
         rig.bone(names[-1], x, y)
         rig.slot(names[-1], names[-1], names[-1])
         rig.part(names[-1], blot(x, y, size, run))
-    rig.once("appear", 0.4, **{name: {"scale": [(0.05, 0.05)] * (1 + i % 3) + [(1.25, 1.25), (1, 1)]} for i,
-                               name in enumerate(names)})
+    rig.once("appear", 0.4,
+             **{name: {"scale": [(0.05, 0.05)] * (1 + i % 3) + [(1.25, 1.25), (1, 1)]}
+                for i, name in enumerate(names)})
     rig.loop("idle", 2.4, **{name: {"scale": [(1, 1), (1.02, 1.06)], "at": [(0, 0), (0, -10)]} for name in names})
     rig.once("disappear", 0.5, **{name: {"scale": [(1, 1), (0.05, 0.05)]} for name in names})
     return rig
@@ -219,19 +218,16 @@ def bubble(pen):
 
 
 PARTICLES = {
-    "dust": lambda pen: pen.fill(oval(0, 0, 16), "#e8c9b0"),
-    "spark": lambda pen: pen.glow(0, 0, 16, "#ffe9a0"),
+    "dust": lambda pen: pen.fill(oval(0, 0, 16), "#e8c9b0"), "spark": lambda pen: pen.glow(0, 0, 16, "#ffe9a0"),
     "drop": lambda pen: pen.fill(oval(0, 0, 8), "#bff2f8"),
     "leaf": lambda pen: pen.draw(blob((-9, 0), (0, 6), (10, 0), (0, -5)), "#5fd68a", line=1.8, shade=2),
-    "light": lambda pen: pen.glow(0, 0, 200, "#ffc97a", 0.6),
-    "bubble": bubble,
-    "flame": lambda pen: [pen.glow(0, 0, 22, "#ff9f43", 0.8), pen.fill(blob((-7, -6), (-6, 6), (0, 18), (7, 6),
-                                                                            (6, -6)), "#ffd24a")],
+    "light": lambda pen: pen.glow(0, 0, 200, "#ffc97a", 0.6), "bubble": bubble,
+    "flame": lambda pen: [pen.glow(0, 0, 22, "#ff9f43", 0.8),
+                          pen.fill(blob((-7, -6), (-6, 6), (0, 18), (7, 6), (6, -6)), "#ffd24a")],
     "star": lambda pen: pen.draw(things.starlike(14, 6, 5, 0), WHITE, line=2, shade=0, light=0),
     "ring": lambda pen: [pen.line(oval(0, 0, 96), 7, WHITE, 0.8), pen.fill(oval(0, 0, 96), WHITE, 0.12)],
     "magnet": lambda pen: [pen.stroke([(-8, -8), (8, 8)], 4, WHITE), pen.stroke([(8, -8), (-8, 8)], 4, WHITE)],
-    "confetti": lambda pen: pen.fill(box(-7, -4, 7, 4, 1), WHITE),
-}
+    "confetti": lambda pen: pen.fill(box(-7, -4, 7, 4, 1), WHITE)}
 
 
 def particles():
@@ -249,31 +245,26 @@ def system(sprite, children=(), name=None, **settings):
 
 FX = {
     "fx_bubblesburn": system("bubble", Shape="Circle", Radius=0.35, Rate=14, Speed=0.4, Lifetime=0.9,
-                             StartSize=[0.2, 0.2], Pull=[0, 1.4],
-                             EndSize=1.4, SortingOrder=2, StaysBehind=True, children=[
+                             StartSize=[0.2, 0.2], Pull=[0, 1.4], EndSize=1.4, SortingOrder=2, StaysBehind=True,
+                             children=[
                                  system("flame", name="Flames", Shape="Circle", Radius=0.25, Rate=8, Speed=0.2,
-                                        Lifetime=0.5, StartSize=[0.22, 0.26],
-                                        Pull=[0, 2], SortingOrder=2)]),
+                                        Lifetime=0.5, StartSize=[0.22, 0.26], Pull=[0, 2], SortingOrder=2)]),
     "fx_bubblesgun": {"Children": [
         system("bubble", name="Particle System", Shape="Cone", Length=2.2, Angle=20, Rate=42, Speed=3.2,
-               Lifetime=0.75, StartSize=[0.18, 0.18],
-               EndSize=2.2, Variety=0.5, StaysBehind=True)]},
+               Lifetime=0.75, StartSize=[0.18, 0.18], EndSize=2.2, Variety=0.5, StaysBehind=True)]},
     "fx_fireburn": {"Children": [
         system("flame", name="Beam", Shape="Cone", Length=5.5, Angle=1, Rate=90, Speed=9, Lifetime=0.55,
-               StartSize=[0.2, 0.14], EndSize=1.6,
-               IsGlowing=True, StaysBehind=True),
+               StartSize=[0.2, 0.14], EndSize=1.6, IsGlowing=True, StaysBehind=True),
         system("spark", name="Heat", Shape="Cone", Length=5.5, Angle=3, Rate=40, Speed=8, Lifetime=0.6,
                StartSize=[0.34, 0.34], IsGlowing=True)]},
     "fx_magnet": {"Children": [
         system("ring", name="part_circle", Shape="Point", Rate=1.4, Speed=0, Lifetime=1.4, StartSize=[6, 4.2],
-               StartColor="#FFD23D90", Variety=0,
-               EndSize=0.2, SortingOrder=-1, children=[
+               StartColor="#FFD23D90", Variety=0, EndSize=0.2, SortingOrder=-1,
+               children=[
                    system("dust", name="part_clouds", Shape="Circle", Radius=2.8, Rate=18, Speed=-1.4, Lifetime=1.2,
-                          StartSize=[0.3, 0.2],
-                          StartColor="#FFE9A0A0", SortingOrder=-1),
+                          StartSize=[0.3, 0.2], StartColor="#FFE9A0A0", SortingOrder=-1),
                    system("magnet", name="part_in_c", Shape="Circle", Radius=2.4, Rate=16, Speed=-2, Lifetime=1,
-                          StartSize=[0.2, 0.2],
-                          StartColor="#FFD23DFF", SortingOrder=-1)])]},
+                          StartSize=[0.2, 0.2], StartColor="#FFD23DFF", SortingOrder=-1)])]},
     "perk": {"Children": [
         system("spark", name="Particle System", Rate=60, Speed=0.5, Lifetime=0.5, StartSize=[0.9, 0.9],
                IsGlowing=True, StaysBehind=True, SortingOrder=5,
@@ -282,10 +273,10 @@ FX = {
         system("dust", name="Particle System (1)", Rate=8, Speed=0, Lifetime=0.2, StartSize=[0.7, 0.7], EndSize=0.8,
                SortingOrder=5)]},
     "perk_fin": system("ring", Shape="Point", IsLooping=False, Rate=0, Burst=2, Speed=0, Lifetime=0.6,
-                       StartSize=[3, 2.1], EndSize=2.6, SortingOrder=-2, children=[
-        system("star", name="Stars", IsLooping=False, Rate=0, Burst=14, Speed=5, Lifetime=0.6, StartSize=[0.6, 0.6],
-               Spin=300, SortingOrder=-2)]),
-}
+                       StartSize=[3, 2.1], EndSize=2.6, SortingOrder=-2,
+                       children=[
+                           system("star", name="Stars", IsLooping=False, Rate=0, Burst=14, Speed=5, Lifetime=0.6,
+                                  StartSize=[0.6, 0.6], Spin=300, SortingOrder=-2)])}
 
 
 def fx(name):

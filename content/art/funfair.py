@@ -34,16 +34,15 @@ def stall(half, deep, colour):
                 pen.fill(box(left, y, right, y + 26), [colour, WHITE][i % 2])
         pen.fill(box(left, edge, right, edge + 12), INK, 0.16)
         middle = (left + right) / 2
-        pen.fill(box(left, (edge + top) / 2 + 8, right, top) if right - left >= top - edge else
-                 box(middle, edge, right, top), INK, 0.1)
+        pen.fill(box(left, (edge + top) / 2 + 8, right, top) if right - left >= top - edge
+                 else box(middle, edge, right, top), INK, 0.1)
 
     def draw(pen):
         scenery.block(half, deep, 52, WHITE, "#4a2f7a", cloth, counter, r=5)(pen)
         left, edge = 3 - half, 52 - deep
         for i, x in enumerate(range(int(left), int(half) - 12, 26)):  # the cloth's hem
             pen.draw(blob((x, edge + 3), (x + 2, edge - 9), (x + 13, edge - 14), (x + 24, edge - 9),
-                          (x + 26, edge + 3)),
-                     [colour, WHITE][i % 2], line=2.2, shade=0, light=0)
+                          (x + 26, edge + 3)), [colour, WHITE][i % 2], line=2.2, shade=0, light=0)
         bulbs(pen, [(x, edge + 3) for x in range(int(left) + 13, int(half) - 8, 52)])
     return draw
 
@@ -74,8 +73,8 @@ def kiosk(pen):
 
 def bumper_car(pen):
     scenery.shade(pen, oval(4, -20, 136, 50))
-    pen.draw(blob((-124, -30), (-126, 8), (-60, 26), (70, 24), (126, 6), (124, -32), (60, -48), (-64, -48)), "#3a2f5a",
-             line=3.2, shade=6)
+    pen.draw(blob((-124, -30), (-126, 8), (-60, 26), (70, 24), (126, 6), (124, -32), (60, -48), (-64, -48)),
+             "#3a2f5a", line=3.2, shade=6)
     body = blob((-112, -20), (-110, 20), (-62, 46), (-14, 30), (40, 34), (92, 30), (114, 4), (108, -22), (0, -34))
     pen.draw(body, "#ff8a3f", line=3.2, shade=9, light=4)
     with pen.inside(body):

@@ -18,11 +18,12 @@ def container(half, deep, colour):
         pen.fill(box(left, edge - 7, right, edge + 4), mix(colour, WHITE, 0.12))
 
     def roof(pen, left, edge, right, top):
-        along = right - left > top - edge
-        for at in range(16, int(max(right - left, top - edge)), 26):
-            groove = box(left + at, edge + 9, left + at + 8, top - 9, 3) if along else \
-                box(left + 9, edge + at, right - 9, edge + at + 8, 3)
-            pen.fill(groove, mix(colour, INK, 0.16))
+        if right - left > top - edge:
+            grooves = [(x, edge + 9, x + 8, top - 9) for x in range(int(left) + 16, int(right), 26)]
+        else:
+            grooves = [(left + 9, y, right - 9, y + 8) for y in range(int(edge) + 16, int(top), 26)]
+        for groove in grooves:
+            pen.fill(box(*groove, 3), mix(colour, INK, 0.16))
         for x, y in ((left + 8, edge + 8), (right - 8, edge + 8), (left + 8, top - 8), (right - 8, top - 8)):
             pen.fill(oval(x, y, 4), mix(colour, INK, 0.5))
     return scenery.block(half, deep, 62, mix(colour, WHITE, 0.08), mix(colour, INK, 0.22), roof, ribs, r=3)
@@ -58,8 +59,8 @@ def puddle(pen):
 
 def rope(pen):
     for turn in range(3):
-        pen.limb([(math.cos(a / 8) * (46 - 13 * turn), math.sin(a / 8) * (28 - 8 * turn)) for a in range(0, 52, 4)], 9,
-                 "#d8b07a", 2)
+        pen.limb([(math.cos(a / 8) * (46 - 13 * turn), math.sin(a / 8) * (28 - 8 * turn)) for a in range(0, 52, 4)],
+                 9, "#d8b07a", 2)
     pen.limb([(44, 2), (74, -14), (104, 2), (128, -8)], 9, "#d8b07a", 2)
 
 
@@ -76,8 +77,7 @@ def planks(pen):
 OBSTACLES = {
     "Hedge": container(200, 50, "#4f9a9a"), "HedgeSide": container(50, 200, RUST),
     "HedgeSideShort": container(50, 100, "#e0a84f"), "Crate": scenery.crate(wood="#b98a5e"),
-    "Crates": scenery.crates("#b98a5e"), "Rock": scenery.rock(moss="#3f8f8a", stone="#8093b3"),
-    "Boat": boat}
+    "Crates": scenery.crates("#b98a5e"), "Rock": scenery.rock(moss="#3f8f8a", stone="#8093b3"), "Boat": boat}
 DECALS = {"Puddle": puddle, "Rope": rope, "Path": planks}
 DECORS = {"Barrel": scenery.barrel("#4f86b0", "#e8dcc8"), "Flag": scenery.flag("#3f7fae"),
           "Lamp": scenery.lamp("#3f4f78", "#fff4c8", LIGHT)}

@@ -89,8 +89,7 @@ LOOKS = {
     "Kid": Look("#ff6b5e", "#3d5a98", WHITE, "#7a3f35", kid, kid_back),
     "Pirate": Look("#f4ead8", "#6a3f5c", "#5a3a3a", "#3a2a3f", pirate, pirate_back, skin="#e8a070"),
     "Robot": Look("#6fc3d8", "#7d8bb5", "#ffc93c", "#9fb0d8", robot, robot_back, skin="#b9c8e6", eye="#7dffe0"),
-    "Rival": Look("#4b3a8c", "#2f2a4f", "#ff9f43", "#8be04e", rival, rival_back, skin="#ffd0a8"),
-}
+    "Rival": Look("#4b3a8c", "#2f2a4f", "#ff9f43", "#8be04e", rival, rival_back, skin="#ffd0a8")}
 
 
 # --- The body ---
@@ -182,21 +181,9 @@ def lines_for_eyes(left, right):
     return of
 
 
-FACES = {
-    "eyes": {"eyes": eyes,
-             "eyes_closed": lines_for_eyes([(-4, 0), (0, -1.5), (4, 0)], [(-4, 0), (0, -1.5), (4, 0)]),
-             "eyes_happy": lines_for_eyes([(-4.5, -1), (0, 4), (4.5, -1)], [(-4.5, -1), (0, 4), (4.5, -1)]),
-             "eyes_hurt": lines_for_eyes([(-4, 4), (4, 0), (-4, -4)], [(4, 4), (-4, 0), (4, -4)])},
-    "mouth": {"mouth": lambda look: lambda pen: pen.stroke([(9, 62), (14, 60), (19, 62)], 2.2, mouth_colour(look)),
-              "mouth_open": lambda look: lambda pen: pen.draw(oval(14, 61, 4, 4.6), "#8f2f4a", line=2.2, shade=0,
-                                                              light=0),
-              "mouth_grin": lambda look: lambda pen: grin(pen),
-              "mouth_sad": lambda look: lambda pen: pen.stroke([(9, 60), (14, 62.5), (19, 60)], 2.2,
-                                                               mouth_colour(look))}}
-
-
-def mouth_colour(look):
-    return look.eye if look.front == robot else INK
+def lips(*points):
+    """A mouth that is only a line."""
+    return lambda look: lambda pen: pen.stroke(points, 2.2, look.eye if look.front == robot else INK)
 
 
 def grin(pen):
@@ -207,12 +194,23 @@ def grin(pen):
     pen.line(shape, 2.2)
 
 
+def gasp(pen):
+    pen.draw(oval(14, 61, 4, 4.6), "#8f2f4a", line=2.2, shade=0, light=0)
+
+
+FACES = {
+    "eyes": {"eyes": eyes, "eyes_closed": lines_for_eyes([(-4, 0), (0, -1.5), (4, 0)], [(-4, 0), (0, -1.5), (4, 0)]),
+             "eyes_happy": lines_for_eyes([(-4.5, -1), (0, 4), (4.5, -1)], [(-4.5, -1), (0, 4), (4.5, -1)]),
+             "eyes_hurt": lines_for_eyes([(-4, 4), (4, 0), (-4, -4)], [(4, 4), (-4, 0), (4, -4)])},
+    "mouth": {"mouth": lips((9, 62), (14, 60), (19, 62)), "mouth_sad": lips((9, 60), (14, 62.5), (19, 60)),
+              "mouth_open": lambda look: gasp, "mouth_grin": lambda look: grin}}
+
+
 def flash(pen):
     """Fire from the muzzle of what is held at 4, 33."""
     pen.glow(54, 40, 26, "#ffd27a", 0.9)
     pen.draw(poly([(42, 40), (50, 48), (54, 45), (62, 54), (64, 45), (78, 40), (64, 35), (62, 26), (54, 35),
-                   (50, 32)], 1.5),
-             "#ffc93c", line=2, shade=0, light=0)
+                   (50, 32)], 1.5), "#ffc93c", line=2, shade=0, light=0)
     pen.fill(oval(54, 40, 8, 4), WHITE)
 
 
@@ -229,10 +227,10 @@ FRONT = {"shadow": "main", "range_on_back": "body", "melee_on_back": "body", "ba
          "front_range": "weapon", "front_melee_side": "weapon", "front_melee_menu": "weapon",
          "front_melee_down_dropped": "weapon", "arm_front": "arm_front", "spare_1": "body", "spare_2": "body",
          "spare_3": "head"}
-BACK = {"shadow": "main", "flash": "muzzle", "back_range": "weapon", "back_melee_up": "weapon", "arm_back": "arm_back",
-        "arm_front": "arm_front", "leg_back": "leg_back", "leg_front": "leg_front", "body": "body",
-        "back_melee_up_dropped": "weapon", "head": "head", "backpack": "body", "range_on_back": "body",
-        "melee_on_back": "body", "spare_1": "body", "spare_2": "body", "spare_3": "head"}
+BACK = {"shadow": "main", "flash": "muzzle", "back_range": "weapon", "back_melee_up": "weapon",
+        "arm_back": "arm_back", "arm_front": "arm_front", "leg_back": "leg_back", "leg_front": "leg_front",
+        "body": "body", "back_melee_up_dropped": "weapon", "head": "head", "backpack": "body",
+        "range_on_back": "body", "melee_on_back": "body", "spare_1": "body", "spare_2": "body", "spare_3": "head"}
 OWN = ("shadow", "leg_back", "leg_front", "arm_back", "body", "head", "eyes", "mouth", "arm_front")
 UP = 108  # how what is held points on the back, which the game mirrors
 
@@ -277,10 +275,10 @@ class Moves:
         return self.face([""] * 14 + ["closed"], mouth)
 
     def stand(self):
-        for name, lean in (("idle", 0), ("idle_down", 0)):
-            self.rig.loop(name, 1.8, body={"scale": [(1, 1), (1.025, 0.965)], "angle": [lean]},
-                          head={"at": [(0, 0), (0, -1.6)], "angle": [0, 1.5, 0, -1]},
-                          arm_front={"angle": [0, -4]}, arm_back={"angle": [0, 4]}, **self.blinking())
+        for name in ("idle", "idle_down"):
+            self.rig.loop(name, 1.8, body={"scale": [(1, 1), (1.025, 0.965)]},
+                          head={"at": [(0, 0), (0, -1.6)], "angle": [0, 1.5, 0, -1]}, arm_front={"angle": [0, -4]},
+                          arm_back={"angle": [0, 4]}, **self.blinking())
 
     def run(self):
         for name, lean, step in (("run", -8, 42), ("run_front", -5, 36), ("run_down", 0, 22), ("run_back", 7, -34),
@@ -303,10 +301,9 @@ class Moves:
             recoil = {"body": {"angle": [0, 5, 0]}, "head": {"angle": [0, 4, 0]}}
             self.rig.once("range_shoot" + suffix, 0.24, arm_front=kick, muzzle={"angle": [muzzle]}, **fire, **recoil)
             self.rig.once("range_push" + suffix, 0.3, arm_front=kick, **recoil)
-            away = {"front_range" if self.has_face else "back_range": {"attachment": [..., ..., None, None, None,
-                                                                                      None]}}
-            self.rig.once("range_throw" + suffix, 0.5, away, arm_front={"angle": [turn, turn - 60, turn + 24, turn,
-                                                                                  turn]},
+            hand = "front_range" if self.has_face else "back_range"
+            self.rig.once("range_throw" + suffix, 0.5, {hand: {"attachment": [..., ..., None, None, None, None]}},
+                          arm_front={"angle": [turn, turn - 60, turn + 24, turn, turn]},
                           body={"angle": [0, 10, -12, -4, 0]}, head={"angle": [0, 4, -4, 0]})
         for suffix, turn in (("", 0), ("_top", 30), ("_bottom", 0)):
             self.rig.still("range_aim" + suffix, arm_front={"angle": [turn]})
@@ -320,14 +317,14 @@ class Moves:
         step = {"at": [(0, 0), (-5, 0), (10, 0), (7, 0), (0, 0)]}
         for suffix, turn in (("", 0), ("_side_top", 20), ("_side_bottom", -20), ("_bottom", -34)):
             self.rig.once("melee_swing" + suffix, 0.4, self.face("eyes", "mouth_open", 2),
-                          arm_front={"angle": [0, -84, turn + 12, turn + 16, 0]}, weapon={"angle": [0, -40, 14, 20, 0]},
-                          body={"angle": [0, 14, -14, -10, 0], **step}, head={"angle": [0, -8, 8, 4, 0]},
-                          arm_back={"angle": [0, 40, -40, -20, 0]})
+                          arm_front={"angle": [0, -84, turn + 12, turn + 16, 0]},
+                          weapon={"angle": [0, -40, 14, 20, 0]}, body={"angle": [0, 14, -14, -10, 0], **step},
+                          head={"angle": [0, -8, 8, 4, 0]}, arm_back={"angle": [0, 40, -40, -20, 0]})
             self.rig.once("melee_slam" + suffix, 0.6, self.face("eyes", "mouth_open", 2),
                           arm_front={"angle": [0, 92, 104, turn - 34, turn - 30, 0]},
                           weapon={"angle": [0, 10, 24, 0, 0, 0]},
-                          body={"angle": [0, 10, 14, -22, -18, 0], "scale": [(1, 1), (0.95, 1.08), (0.95, 1.08),
-                                                                             (1.1, 0.88), (1, 1)]},
+                          body={"angle": [0, 10, 14, -22, -18, 0],
+                                "scale": [(1, 1), (0.95, 1.08), (0.95, 1.08), (1.1, 0.88), (1, 1)]},
                           head={"angle": [0, 4, 4, 8, 0]}, arm_back={"angle": [0, 60, 70, -30, 0]})
         for suffix, turn in (("", 14), ("_top", 30), ("_bottom", -4)):
             self.rig.still("melee_aim" + suffix, arm_front={"angle": [turn]})
@@ -338,48 +335,51 @@ class Moves:
         self.rig.once("damage", 0.32, body={"angle": [0, 16, -3, 0], "at": [(0, 0), (-7, 2), (0, 0), (0, 0)]},
                       head={"angle": [0, 18, -4, 0]}, arm_back={"angle": [0, 40, 0]},
                       **self.face("eyes_hurt", "mouth_open"))
-        self.rig.once("die", 0.9, main={"angle": [0, -12, 40, 86, 84, 86],
-                                        "at": [(0, 0), (0, 10), (-8, 22), (-16, 6), (-16, 9), (-16, 6)]},
+        self.rig.once("die", 0.9,
+                      main={"angle": [0, -12, 40, 86, 84, 86],
+                            "at": [(0, 0), (0, 10), (-8, 22), (-16, 6), (-16, 9), (-16, 6)]},
                       leg_front={"angle": [0, 30, -20, 10]}, leg_back={"angle": [0, -30, 20, -8]},
                       arm_back={"angle": [0, 90, 130, 100]}, head={"angle": [0, 20, -14, 8]},
                       **self.face("eyes_hurt", "mouth_open"))
-        self.rig.once("appear", 0.45, main={"scale": [(0.2, 0.2), (0.8, 1.26), (1.1, 0.88), (1, 1)],
-                                            "at": [(0, 60), (0, 20), (0, 0), (0, 0)]})
+        self.rig.once("appear", 0.45,
+                      main={"scale": [(0.2, 0.2), (0.8, 1.26), (1.1, 0.88), (1, 1)],
+                            "at": [(0, 60), (0, 20), (0, 0), (0, 0)]})
 
     def pose(self):
         """In the menus, and when the match is over."""
         loop, once = self.rig.loop, self.rig.once
         hop = {"at": [(0, 0), (0, 14), (0, 0), (0, 0)], "scale": [(1.08, 0.9), (0.95, 1.07), (1.08, 0.9), (1, 1)]}
-        once("start_menu_jump", 0.9, main={"at": [(0, 130), (0, 0), (0, 22), (0, 0), (0, 0)],
-                                           "scale": [(0.9, 1.15), (1.2, 0.75), (0.96, 1.06), (1.05, 0.95), (1, 1)]},
+        once("start_menu_jump", 0.9,
+             main={"at": [(0, 130), (0, 0), (0, 22), (0, 0), (0, 0)],
+                   "scale": [(0.9, 1.15), (1.2, 0.75), (0.96, 1.06), (1.05, 0.95), (1, 1)]},
              arm_back={"angle": [120, -10, 40, 0]}, **self.face("eyes_happy", "mouth_grin"))
         loop("start_menu_idle2", 3.2, body={"scale": [(1, 1), (1.03, 0.96)] * 2, "angle": [0, -2, 0, 2]},
              head={"angle": [0, 5, 0, -5], "at": [(0, 0), (0, -2)] * 2}, arm_back={"angle": [0, 10, 0, -6]},
              arm_front={"angle": [0, -5, 0, 5]}, **self.blinking())
         once("start_menu_look", 2.6, head={"angle": [0, 10, 10, -9, -9, 0, 0]}, body={"angle": [0, 4, 4, -4, -4, 0]},
-             arm_back={"angle": [0, 0, 130, 150, 130, 150, 0]}, **self.face(["", "closed", "", "", "happy", "happy",
-                                                                             ""], "mouth_grin"))
+             arm_back={"angle": [0, 0, 130, 150, 130, 150, 0]},
+             **self.face(["", "closed", "", "", "happy", "happy", ""], "mouth_grin"))
         loop("lobby_Kid", 0.9, main=hop, arm_back={"angle": [20, 70, 20, 0]}, head={"angle": [3, -3]},
              **self.face("eyes_happy", "mouth_grin"))
         loop("lobby_Pirate", 2.4, body={"angle": [-6, 6]}, head={"angle": [6, -6]}, leg_front={"angle": [5, -5]},
-             leg_back={"angle": [5, -5]}, arm_back={"angle": [0, 10, 140, 150, 140, 10]}, **self.blinking("mouth_grin"))
+             leg_back={"angle": [5, -5]}, arm_back={"angle": [0, 10, 140, 150, 140, 10]},
+             **self.blinking("mouth_grin"))
         loop("lobby_Robot", 2.0, head={"angle": [0, 0, 14, 14, 0, 0, -14, -14]}, body={"at": [(0, 0), (0, 2)] * 4},
-             arm_back={"angle": [0, 0, 90, 90, 90, 0]}, arm_front={"angle": [0, 0, 0, -20, -20, 0]}, **self.blinking())
+             arm_back={"angle": [0, 0, 90, 90, 90, 0]}, arm_front={"angle": [0, 0, 0, -20, -20, 0]},
+             **self.blinking())
         loop("lobby_Rival", 1.6, leg_back={"angle": [0, 16, 0, 16, 0, 0, 0, 0]}, body={"angle": [5]},
-             head={"angle": [6, 8, 6, 2]},
-             arm_back={"angle": [-60]}, arm_front={"angle": [-10]}, **self.blinking("mouth_sad"))
+             head={"angle": [6, 8, 6, 2]}, arm_back={"angle": [-60]}, arm_front={"angle": [-10]},
+             **self.blinking("mouth_sad"))
         loop("1st", 0.7, main={"at": [(0, 0), (0, 34)], "scale": [(1.12, 0.86), (0.95, 1.07)]},
-             arm_front={"angle": [95, 120]},
-             arm_back={"angle": [150, 110]}, leg_front={"angle": [0, -30]}, leg_back={"angle": [0, 30]},
-             head={"angle": [4, -4]},
-             **self.face("eyes_happy", "mouth_grin"))
+             arm_front={"angle": [95, 120]}, arm_back={"angle": [150, 110]}, leg_front={"angle": [0, -30]},
+             leg_back={"angle": [0, 30]}, head={"angle": [4, -4]}, **self.face("eyes_happy", "mouth_grin"))
         loop("2nd", 1.0, main=hop, arm_back={"angle": [100, 130]}, head={"angle": [4, -4]},
              **self.face("eyes_happy", "mouth"))
         loop("3rd", 1.8, body={"angle": [-3, 3], "scale": [(1, 1), (1.02, 0.97)]}, arm_back={"angle": [40, 60]},
              head={"angle": [8, -4]}, **self.blinking())
         loop("4th", 2.6, body={"scale": [(1.03, 0.92), (1.02, 0.95)], "angle": [-8]},
-             head={"angle": [-16, -12], "at": [(3, -4)]},
-             arm_front={"angle": [-22, -18]}, arm_back={"angle": [-14, -10]}, **self.face("eyes_closed", "mouth_sad"))
+             head={"angle": [-16, -12], "at": [(3, -4)]}, arm_front={"angle": [-22, -18]},
+             arm_back={"angle": [-14, -10]}, **self.face("eyes_closed", "mouth_sad"))
 
 
 def make():

@@ -31,8 +31,7 @@ def on_plate(draw, colour, size=176):
             for i in range(8):
                 a = i * math.pi / 4 + 0.2
                 pen.fill(blob((0, 0), (size * math.cos(a), size * math.sin(a)),
-                              (size * math.cos(a + 0.36), size * math.sin(a + 0.36)), bend=0),
-                         WHITE, 0.1)
+                              (size * math.cos(a + 0.36), size * math.sin(a + 0.36)), bend=0), WHITE, 0.1)
             pen.glow(0, 0, half * 1.1, WHITE, 0.5)
         pen.line(box(-half, -half, half, half, 34), 5)
         fitted(draw, size * 0.76, size * 0.76)(pen)
@@ -136,8 +135,7 @@ def stats():
 
 
 GOODS = {
-    "Kelpos": things.whole_kelpo,
-    "GoldKelpos": lambda pen: things.whole_kelpo(pen, "#ffd24a", "#ff9f43"),
+    "Kelpos": things.whole_kelpo, "GoldKelpos": lambda pen: things.whole_kelpo(pen, "#ffd24a", "#ff9f43"),
     "BattlePoints": symbols.crossed, "BattlePointsBP": symbols.ticket, "Experience": symbols.star,
     "Rating": symbols.cup}
 
@@ -182,6 +180,6 @@ def add_to_match(atlas):
 
 
 SHEETS = {"atlases_avatars": avatars, "atlases_icons_menu": menu, "atlases_icons_stats": stats,
-          "atlases_icons_gameresources": goods,
-          "atlases_icons_chests": all_chests, "atlases_icons_stickers": all_stickers,
+          "atlases_icons_gameresources": goods, "atlases_icons_chests": all_chests,
+          "atlases_icons_stickers": all_stickers,
           **{f"atlases_icons_{folder.lower()}": functools.partial(kind, folder) for folder in KINDS}}

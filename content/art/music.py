@@ -4,10 +4,11 @@ In a tune a sign is half a beat: a degree of the scale, ' or , behind it for the
 hold the last one, . for a rest. All of it is soft and leaves room, since one may hear it for an hour.
 """
 import functools
+import itertools
 
 import numpy as np
 
-from synth import RATE, Bank, band, fade, noise, tone
+from synth import RATE, Bank, band, fade, lay, noise, passing, tone
 
 MAJOR, MINOR, DORIAN = (0, 2, 4, 5, 7, 9, 11), (0, 2, 3, 5, 7, 8, 10), (0, 2, 3, 5, 7, 9, 10)
 
@@ -72,6 +73,15 @@ def note(instrument, seconds, pitch):
     return instrument(seconds, pitch)
 
 
+def written(line):
+    """Where each note stands, its sign, and how long it is held."""
+    signs = line.replace("|", " ").split()
+    for i, sign in enumerate(signs):
+        if sign not in (".", "-"):
+            held = itertools.takewhile(lambda other: other == "-", signs[i + 1:])
+            yield i, sign, 1 + len(list(held))
+
+
 class Piece:
     def __init__(self, tempo, key, scale, form, sections, beats=4, room=0.25, swing=0.0):
         self.tempo, self.key, self.scale, self.form, self.sections = tempo, key, scale, form, sections
@@ -99,23 +109,15 @@ class Piece:
         return self.ring()
 
     def sing(self, section, start, beat):
-        signs = section["tune"].replace("|", " ").split()
-        for i, sign in enumerate(signs):
-            if not sign[0].isdigit():
-                continue
-            length = 1 + next((k for k, other in enumerate(signs[i + 1:]) if other != "-"), len(signs) - i - 1)
+        for i, sign, length in written(section["tune"]):
             octave = sign.count("'") - sign.count(",") + section.get("high", 1)
             samples = note(section.get("voice", kalimba), length * beat / 2, self.pitch(int(sign[0]), octave))
             self.add(start + self.late(i * beat / 2, beat), samples, section.get("loud", 0.3), 0.1)
 
     def accompany(self, section, chord, start, beat):
-        """Each player has a pattern: a sign a half beat; 1, 3, 5, 8 are notes of the chord, x is a stroke."""
+        """Each player has a pattern: 1, 3, 5, 8 are notes of the chord, x is a stroke."""
         for instrument, octave, loud, side, pattern in section["band"]:
-            signs = pattern.split()
-            for i, sign in enumerate(signs):
-                if sign in ".-":
-                    continue
-                length = 1 + next((k for k, other in enumerate(signs[i + 1:]) if other != "-"), len(signs) - i - 1)
+            for i, sign, length in written(pattern):
                 pitch = 0 if sign == "x" else self.pitch(chord + int(sign) - 1, octave)
                 soft = loud * self.dice.uniform(0.8, 1)
                 self.add(start + self.late(i * beat / 2, beat), note(instrument, length * beat / 2, pitch), soft, side)
@@ -126,54 +128,55 @@ class Piece:
         return time + is_off * self.swing * beat + self.dice.uniform(0, 0.006)
 
     def add(self, start, samples, loud, side):
-        places = (int(start * RATE) + np.arange(len(samples))) % len(self.left)
-        self.left[places] += loud * (1 - side) * samples
-        self.right[places] += loud * (1 + side) * samples
+        lay(self.left, start, loud * (1 - side) * samples)
+        lay(self.right, start, loud * (1 + side) * samples)
 
     def ring(self):
         """The room they play in."""
-        count = len(self.left)
-        ears = []
+        count, ears = len(self.left), []
+        through = passing(count, 45, 9000)
         for seed, dry in ((1, self.left), (2, self.right)):
-            echo = fade(np.random.default_rng(seed).normal(size=int(1.6 * RATE)), attack=0.01, power=5)
-            echo = band(echo, 250, 4500)
+            echo = band(fade(np.random.default_rng(seed).normal(size=int(1.6 * RATE)), 0.01, power=5), 250, 4500)
             echo *= self.room / np.sqrt((echo ** 2).sum())
-            ears.append(band(dry + np.fft.irfft(np.fft.rfft(dry) * np.fft.rfft(echo, count), count), 45, 9000))
+            ears.append(np.fft.irfft(np.fft.rfft(dry) * (1 + np.fft.rfft(echo, count)) * through, count))
         return np.stack(ears, axis=1)
 
 
 # --- The pieces ---
 
 CALM = [(bass, -2, 0.3, 0, "1 - - - . . 5 -"), (pluck, 0, 0.1, -0.3, ". 3 5 8 . 5 3 5"),
-        (pad, -1, 0.05, 0.2, "1 - - - - - - -"),
-        (pad, -1, 0.04, -0.2, "5 - - - - - - -")]
+        (pad, -1, 0.05, 0.2, "1 - - - - - - -"), (pad, -1, 0.04, -0.2, "5 - - - - - - -")]
 BRUSHES = [(kick, 0, 0.3, 0, "x . . . x . . ."), (brush, 0, 0.1, 0.1, ". . x . . . x ."),
            (shaker, 0, 0.05, -0.3, "x x x x x x x x")]
 
-MENU = Piece(88, 53, MAJOR, "ABACDB", {
-    "A": {"chords": "1 6 4 5", "band": CALM + BRUSHES,
-          "tune": "5 - 3 5 6 - 5 . | 3 - 1 3 5 - . . | 6 - 4 6 1' - 6 . | 5 - - . 2 3 5 ."},
-    "B": {"chords": "4 5 3 6", "band": CALM + BRUSHES, "voice": flute, "loud": 0.16, "high": 0,
-          "tune": "1' - - 6 - - 4 - | 2' - - 7 - - 5 - | 7 - 5 - 3 - 5 7 | 1' - - - - - . ."},
-    "C": {"chords": "2 5 1 6", "band": CALM,
-          "tune": "4 . 6 . 1' . . . | 7 . 5 . 2 . . . | 3 . 5 . 1' . . . | . . . . . . . ."},
-    "D": {"chords": "4 4 1 5", "band": CALM + BRUSHES[:1]}}, swing=0.06)
+MENU = Piece(88, 53, MAJOR, "ABACDB",
+             {
+                 "A": {"chords": "1 6 4 5", "band": CALM + BRUSHES,
+                       "tune": "5 - 3 5 6 - 5 . | 3 - 1 3 5 - . . | 6 - 4 6 1' - 6 . | 5 - - . 2 3 5 ."},
+                 "B": {"chords": "4 5 3 6", "band": CALM + BRUSHES, "voice": flute, "loud": 0.16, "high": 0,
+                       "tune": "1' - - 6 - - 4 - | 2' - - 7 - - 5 - | 7 - 5 - 3 - 5 7 | 1' - - - - - . ."},
+                 "C": {"chords": "2 5 1 6", "band": CALM,
+                       "tune": "4 . 6 . 1' . . . | 7 . 5 . 2 . . . | 3 . 5 . 1' . . . | . . . . . . . ."},
+                 "D": {"chords": "4 4 1 5", "band": CALM + BRUSHES[:1]}}, swing=0.06)
 
-GARDEN = Piece(100, 57, MINOR, "ABACABDC", {
-    "A": {"chords": "1 6 3 7", "voice": marimba, "band": [(marimba, 0, 0.15, -0.25, "1 . 5 3 . 5 3 ."),
-                                                          (bass, -2, 0.34, 0, "1 - . 1 - . 5 -"), *BRUSHES],
-          "tune": "5 - . 3' . 2' - . | 1' - . 5 . . . . | 3' - . 5 . 3' 2' . | 7 - - . . . . ."},
-    "B": {"chords": "4 1 5 1", "voice": flute, "loud": 0.15, "high": 0,
-          "band": [(marimba, 0, 0.14, -0.25, "1 5 3 5 8 5 3 5"), (bass, -2, 0.32, 0, "1 - . 1 - . 5 -"), *BRUSHES],
-          "tune": "1' - - 2' 1' - 6 - | 5 - - - . . . . | 2' - - 3' 2' - 7 - | 1' - - - - . . ."},
-    "C": {"chords": "6 7 1 1", "voice": kalimba, "band": [(pad, -1, 0.07, 0, "1 - - - - - - -"),
-                                                          (pad, 0, 0.04, 0.3, "3 - - - - - - -"),
-                                                          (bass, -2, 0.3, 0, "1 - - - - - . ."),
-                                                          (shaker, 0, 0.04, -0.3, "x . x . x . x .")],
-          "tune": "6 . . 1' . . 3' . | 7 . . 2' . . 4' . | 5 . . . 1' . . . | . . . . . . . ."},
-    "D": {"chords": "1 3 6 7", "band": [(marimba, 0, 0.16, -0.25, "1 . 5 3 . 5 8 ."),
-                                        (marimba, 1, 0.08, 0.3, ". 5 . . 3 . . 5"),
-                                        (bass, -2, 0.34, 0, "1 - . 1 - . 5 -"), *BRUSHES]}})
+GARDEN = Piece(100, 57, MINOR, "ABACABDC",
+               {
+                   "A": {"chords": "1 6 3 7", "voice": marimba,
+                         "band": [(marimba, 0, 0.15, -0.25, "1 . 5 3 . 5 3 ."),
+                                  (bass, -2, 0.34, 0, "1 - . 1 - . 5 -"), *BRUSHES],
+                         "tune": "5 - . 3' . 2' - . | 1' - . 5 . . . . | 3' - . 5 . 3' 2' . | 7 - - . . . . ."},
+                   "B": {"chords": "4 1 5 1", "voice": flute, "loud": 0.15, "high": 0,
+                         "band": [(marimba, 0, 0.14, -0.25, "1 5 3 5 8 5 3 5"),
+                                  (bass, -2, 0.32, 0, "1 - . 1 - . 5 -"), *BRUSHES],
+                         "tune": "1' - - 2' 1' - 6 - | 5 - - - . . . . | 2' - - 3' 2' - 7 - | 1' - - - - . . ."},
+                   "C": {"chords": "6 7 1 1", "voice": kalimba,
+                         "band": [(pad, -1, 0.07, 0, "1 - - - - - - -"), (pad, 0, 0.04, 0.3, "3 - - - - - - -"),
+                                  (bass, -2, 0.3, 0, "1 - - - - - . ."), (shaker, 0, 0.04, -0.3, "x . x . x . x .")],
+                         "tune": "6 . . 1' . . 3' . | 7 . . 2' . . 4' . | 5 . . . 1' . . . | . . . . . . . ."},
+                   "D": {"chords": "1 3 6 7",
+                         "band": [(marimba, 0, 0.16, -0.25, "1 . 5 3 . 5 8 ."),
+                                  (marimba, 1, 0.08, 0.3, ". 5 . . 3 . . 5"), (bass, -2, 0.34, 0, "1 - . 1 - . 5 -"),
+                                  *BRUSHES]}})
 
 HARBOUR = Piece(112, 50, DORIAN, "AABACB", {  # a slow sway in three
     "A": {"chords": "1 7 1 5 1 7 4 1", "voice": reeds, "loud": 0.1, "high": 1, "band": [
@@ -206,22 +209,25 @@ FUN_FAIR = Piece(126, 55, MAJOR, "ABACAB", {  # a merry-go-round that has seen b
         (pad, -1, 0.07, 0, "1 - - - - -"), (kalimba, 1, 0.14, 0.3, "1 . 5 . 3 ."),
         (kalimba, 1, 0.1, -0.3, ". 8 . . . 5"), (bass, -2, 0.28, 0, "1 - - - . .")]}}, beats=3, room=0.35)
 
-SUBURB = Piece(96, 60, MAJOR, "ABAC", {
-    "A": {"chords": "1 4 1 5", "voice": pluck, "loud": 0.2, "band": [(pluck, -1, 0.13, -0.25, "1 . 5 . 3 . 5 ."),
-                                                                     (bass, -2, 0.3, 0, "1 - - . 5 - . ."),
-                                                                     *BRUSHES[1:]],
-          "tune": "3 - 5 - 1' - . . | 6 - 5 - 4 - . . | 3 - 5 - 3 - 1 - | 2 - - - . . . ."},
-    "B": {"chords": "6 4 1 5", "voice": flute, "loud": 0.15, "high": 0, "band": CALM + BRUSHES[2:],
-          "tune": "1' - - - 3' - 2' - | 1' - - - 6 - . . | 5 - - - 1' - 7 - | 2' - - - - - . ."},
-    "C": {"chords": "4 5 6 1", "band": CALM,
-          "tune": "6 . 1' . . . . . | 7 . 2' . . . . . | 1' . 3' . . . . . | . . . . . . . ."}}, swing=0.08)
+SUBURB = Piece(96, 60, MAJOR, "ABAC",
+               {
+                   "A": {"chords": "1 4 1 5", "voice": pluck, "loud": 0.2,
+                         "band": [(pluck, -1, 0.13, -0.25, "1 . 5 . 3 . 5 ."), (bass, -2, 0.3, 0, "1 - - . 5 - . ."),
+                                  *BRUSHES[1:]],
+                         "tune": "3 - 5 - 1' - . . | 6 - 5 - 4 - . . | 3 - 5 - 3 - 1 - | 2 - - - . . . ."},
+                   "B": {"chords": "6 4 1 5", "voice": flute, "loud": 0.15, "high": 0, "band": CALM + BRUSHES[2:],
+                         "tune": "1' - - - 3' - 2' - | 1' - - - 6 - . . | 5 - - - 1' - 7 - | 2' - - - - - . ."},
+                   "C": {"chords": "4 5 6 1", "band": CALM,
+                         "tune": "6 . 1' . . . . . | 7 . 2' . . . . . | 1' . 3' . . . . . | . . . . . . . ."}},
+               swing=0.08)
 
 
 def result(key, scale, chords, tune, tempo, lively):
     players = [(bass, -2, 0.32, 0, "1 - . 1 5 - . ."), (pluck, 0, 0.11, -0.3, "1 5 3 5 8 5 3 5"),
                *(BRUSHES if lively else [(pad, -1, 0.07, 0, "1 - - - - - - -")])]
-    return Piece(tempo, key, scale, "AB", {"A": {"chords": chords, "tune": tune, "voice": kalimba, "band": players},
-                                           "B": {"chords": chords, "band": players}})
+    return Piece(tempo, key, scale, "AB",
+                 {"A": {"chords": chords, "tune": tune, "voice": kalimba, "band": players},
+                  "B": {"chords": chords, "band": players}})
 
 
 RESULTS = {1: result(60, MAJOR, "1 5 4 5",
@@ -236,8 +242,7 @@ RESULTS = {1: result(60, MAJOR, "1 5 4 5",
 
 def bank(name, **pieces):
     return lambda: Bank(name, {f"event:/Music/{title}": {"sound": piece.play} for title, piece in pieces.items()},
-                        bus="bus:/Music", fadeOut=1.2,
-                        loop=True, decibels=-23)
+                        bus="bus:/Music", fadeOut=1.2, loop=True, decibels=-23)
 
 
 SHEETS = {f"sounds_music_scenes_{location}": bank(f"sounds_music_scenes_{location}", **{f"Arena_{location}": piece})

@@ -60,11 +60,13 @@ def behind_fence(name, build, seconds):
         placed(zombies.body(build), 0, 0, 0.9, about=(0, 25))(pen)
         placed(zombies.head(build), 0, 25, 0.9, about=(2, 52))(pen)
         placed(zombies.mouth(True), 0, 25, 0.9, about=(2, 52))(pen)
-    rig.show("far_arm", lambda pen: placed(zombies.arm([(13, 45), (26, 56), (30, 72)], build), 0, 0, 0.9,
-                                           about=(0, 25))(pen), "body")
+    rig.show("far_arm",
+             lambda pen: placed(zombies.arm([(13, 45), (26, 56), (30, 72)], build), 0, 0, 0.9, about=(0, 25))(pen),
+             "body")
     rig.show("torso", torso, "body")
-    rig.show("arm", lambda pen: placed(zombies.arm([(-13, 43), (-24, 56), (-26, 74)], build), 0, 0, 0.9,
-                                       about=(0, 25))(pen), "arm")
+    rig.show("arm",
+             lambda pen: placed(zombies.arm([(-13, 43), (-24, 56), (-26, 74)], build), 0, 0, 0.9, about=(0, 25))(pen),
+             "arm")
     rig.loop("idle", seconds, body={"angle": [-7, 7], "at": [(0, 0), (0, 5), (0, 0), (0, 5)]},
              arm={"angle": [-18, 22, -8, 16]})
     return rig

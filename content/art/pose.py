@@ -62,8 +62,8 @@ class Figure:
         places = {None: cairo.Matrix()}
         for name, bone in self.bones.items():
             curves = clip["bones"].get(name, {})
-            (angle,), (x, y), (sx, sy) = (at(curves.get(kind), time, still) for kind, still in
-                                          (("angle", [0]), ("at", [0, 0]), ("scale", [1, 1])))
+            (angle,), (x, y), (sx, sy) = (at(curves.get(kind), time, still)
+                                          for kind, still in (("angle", [0]), ("at", [0, 0]), ("scale", [1, 1])))
             own = cairo.Matrix(x0=bone["at"][0] + x, y0=bone["at"][1] + y)
             own.rotate((angle + bone.get("angle", 0)) * 3.14159265 / 180)
             own.scale(sx or 1e-6, sy or 1e-6)
@@ -104,8 +104,8 @@ def at(keys, time, still):
 def hero(folder, skin, weapon, backpack="schoolbag", side="front", direction=None, back=None):
     """A dressed hero with a weapon in the hand, and maybe another one on the back."""
     melee = weapon in ("bat", "hammer")
-    slot = {"front": "front_melee_side" if melee else "front_range", "back": "back_melee_up_dropped" if melee
-            else "back_range"}
+    slot = {"front": "front_melee_side" if melee else "front_range",
+            "back": "back_melee_up_dropped" if melee else "back_range"}
     ending = direction or {"front": "_side", "back": "_up_dropped" if melee else "_up"}[side]
     shows = {slot[side]: weapon + ending, "backpack": f"{backpack}_{side}"}
     names = ["rigs_hero_base", f"rigs_hero_weapons_{weapon}", f"rigs_hero_backpacks_{backpack}"]

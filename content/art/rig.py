@@ -86,6 +86,7 @@ class Rig:
             bone = {"name": name, "at": [(x - px) * scale, (y - py) * scale]}
             bones.append({**bone, "parent": parent} if parent else bone)
         slots = [{"name": n, "bone": b, **({"attachment": a} if a else {})} for n, b, a in self.slots]
-        write_json(folder, self.name + self.ending, {
-            "name": self.name, "mix": 0.12, "bones": bones, "slots": slots, "skins": self.skins,
-            "animations": self.animations})
+        write_json(folder, self.name + self.ending,
+                   {
+                       "name": self.name, "mix": 0.12, "bones": bones, "slots": slots, "skins": self.skins,
+                       "animations": self.animations})

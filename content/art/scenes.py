@@ -38,8 +38,7 @@ def decals(location):
 def ground(location):
     width, height = size_of(location)
     return Picture(f"textures_scenes_{location}_base_hugeback", LOCATIONS[location].ground(width, height), width,
-                   height,
-                   min(1.28, 4096 / width), scenery=True)
+                   height, min(1.28, 4096 / width), scenery=True)
 
 
 def arena(location):
@@ -120,9 +119,11 @@ def fog():
         pen.c.set_source(shade)
         pen.c.fill()
     return [Atlas("atlases_scenes_common_fog", 0.25).add("Fog", strip),
-            Text("prefabs_scenes_common_borderfog.template.json", {
-        "Name": "BorderFog", "Components": [{"Type": "SpriteRenderer", "Sprite": "atlases_scenes_common_fog/Fog",
-                                             "Mode": "Sliced", "Size": [10.24, 10], "SortingOrder": -3}]})]
+            Text("prefabs_scenes_common_borderfog.template.json",
+                 {
+                     "Name": "BorderFog",
+                     "Components": [{"Type": "SpriteRenderer", "Sprite": "atlases_scenes_common_fog/Fog",
+                                     "Mode": "Sliced", "Size": [10.24, 10], "SortingOrder": -3}]})]
 
 
 def big_icons():
@@ -142,7 +143,7 @@ def big_icons():
 SHEETS = {"fog": fog, "atlases_scenes_common_bigicons": big_icons}
 for _location, _place in LOCATIONS.items():
     for _name, _make in {
-            "ground": ground, "map": small_map, "decals": decals, "meta": meta,
-            "obstacles": functools.partial(things, kind="Obstacle", drawings=_place.OBSTACLES, table="ObstacleDefs"),
-            "decors": functools.partial(things, kind="Decor", drawings=_place.DECORS, table="DecorDefs")}.items():
+        "ground": ground, "map": small_map, "decals": decals, "meta": meta,
+        "obstacles": functools.partial(things, kind="Obstacle", drawings=_place.OBSTACLES, table="ObstacleDefs"),
+        "decors": functools.partial(things, kind="Decor", drawings=_place.DECORS, table="DecorDefs")}.items():
         SHEETS[f"scene {_location}: {_name}"] = functools.partial(_make, _location)

@@ -164,8 +164,8 @@ def pointing_hand(pressed):
         pen.c.rotate(0.3)
         y = -6 if pressed else 0
         pen.draw(blob((-13, y - 4), (0, y + 8), (13, y - 4), (14, -54), (40, -62), (58, -82), (56, -126), (32, -154),
-                      (-16, -154), (-40, -118), (-52, -88),
-                      (-40, -76), (-18, -92), (-14, -60), bend=0.8), WHITE, line=6, shade=12)
+                      (-16, -154), (-40, -118), (-52, -88), (-40, -76), (-18, -92), (-14, -60), bend=0.8), WHITE,
+                 line=6, shade=12)
         for x in (16, 34):
             pen.stroke([(x, -62), (x, -84)], 4.4)
         pen.draw(box(-22, -186, 38, -150, 8), RED, line=6, shade=6)
@@ -192,8 +192,8 @@ SIGNS = {
     "icon_close": strokes([(-20, 20), (20, -20)], [(20, 20), (-20, -20)], width=11),
     "icon_check": strokes([(-24, 0), (-6, -20)], [(-6, -20), (26, 22)], width=11),
     "icon_plus": strokes([(0, 24), (0, -24)], [(24, 0), (-24, 0)], width=11),
-    "icon_edit": strokes([(-22, -22), (12, 12)], [(20, 20), (22, 22)], width=13),
-    "round": knob(YELLOW, 48), "round_blue": knob(BLUE, 48), "round_red": knob(RED, 48)}
+    "icon_edit": strokes([(-22, -22), (12, 12)], [(20, 20), (22, 22)], width=13), "round": knob(YELLOW, 48),
+    "round_blue": knob(BLUE, 48), "round_red": knob(RED, 48)}
 
 
 CONTROLS = {
@@ -343,8 +343,8 @@ def tips():
     van = icons.on_round_plate(things.whole_kelpo, YELLOW)
     return Atlas("atlases_tips", SCREEN).fill(
         Kelpos=drawn(placed(fitted(things.whole_kelpo, 90, 90), -90, 0), placed(symbols.arrow, 0, 0, 0.7),
-                     placed(fitted(van, 90, 90), 90, 0)),
-        Zombies=pair(icons.WALKER, symbols.hit), Perks=pair(icons.face("Rival"), symbols.snowflake))
+                     placed(fitted(van, 90, 90), 90, 0)), Zombies=pair(icons.WALKER, symbols.hit),
+        Perks=pair(icons.face("Rival"), symbols.snowflake))
 
 
 def card(pen):
@@ -379,6 +379,6 @@ def preloader():
 
 SHEETS = {
     "atlases_mainhud": head_up_display, "atlases_common": common, "atlases_tutorial": tutorial,
-    "atlases_titlescreen": title, "atlases_backgrounds": backgrounds, "atlases_final": results, "atlases_masks": masks,
-    "atlases_tips": tips, "atlases_arsenal": arsenal, "atlases_preloader": preloader,
+    "atlases_titlescreen": title, "atlases_backgrounds": backgrounds, "atlases_final": results,
+    "atlases_masks": masks, "atlases_tips": tips, "atlases_arsenal": arsenal, "atlases_preloader": preloader,
     "textures_loading": lambda: Picture("textures_loading", placed(still, -480, -270), 960, 540, 2)}

@@ -29,8 +29,7 @@ def boom():
 def pump():
     """Chk-chk."""
     return mix((0, 0.6, noise(0.06, 900, 5000)), (0, 0.3, tone(0.05, [420, 260])),
-               (0.16, 0.8, noise(0.07, 600, 4200, seed=2)),
-               (0.16, 0.4, tone(0.06, [330, 190])))
+               (0.16, 0.8, noise(0.07, 600, 4200, seed=2)), (0.16, 0.4, tone(0.06, [330, 190])))
 
 
 def spray():
@@ -45,15 +44,13 @@ def drip():
 
 def home_run():
     return mix((0, 0.7, swish(0.24, [300, 1100, 500])), (0.15, 1.0, tone(0.12, [980, 760], (1, 0.5, 0.3), power=4)),
-               (0.15, 0.8, noise(0.05, 500, 5000)),
-               (0.15, 0.3, tone(0.3, [240, 200], power=4)))
+               (0.15, 0.8, noise(0.05, 500, 5000)), (0.15, 0.3, tone(0.3, [240, 200], power=4)))
 
 
 def twang():
     """A string, and a suction cup that holds."""
     return mix((0, 0.9, tone(0.4, [330, 210, 196], (1, 0.7, 0.5, 0.3), shake=24, power=3)),
-               (0, 0.4, noise(0.04, 800, 6000)),
-               (0.26, 0.8, tone(0.09, [260, 900], power=1)))
+               (0, 0.4, noise(0.04, 800, 6000)), (0.26, 0.8, tone(0.09, [260, 900], power=1)))
 
 
 def whirl():
@@ -64,8 +61,9 @@ def whirl():
 
 def rattle():
     """Ten shots a second over a motor."""
-    return mix(*[(i * 0.1, 0.9, mix((0, 1, tone(0.08, [420 + 25 * (i % 3), 110], (1, 0.6, 0.3))),
-                                    (0, 0.7, noise(0.06, 700, 7000, seed=i)))) for i in range(8)],
+    return mix(*[(i * 0.1, 0.9,
+                  mix((0, 1, tone(0.08, [420 + 25 * (i % 3), 110], (1, 0.6, 0.3))),
+                      (0, 0.7, noise(0.06, 700, 7000, seed=i)))) for i in range(8)],
                (0, 0.16, tone(0.8, 110, (1, 0.8, 0.6, 0.4, 0.3), attack=0, power=0)), seconds=0.8)
 
 
@@ -76,14 +74,14 @@ def motor(*pitches):
 def squeak():
     """A toy, but a heavy one."""
     return mix((0, 0.5, swish(0.3, [200, 700])), (0.22, 0.8, tone(0.16, [900, 1500, 1100], (1, 0.6, 0.4), power=1)),
-               (0.24, 1.0, tone(0.5, [120, 45], (1, 0.4))),
-               (0.24, 0.5, noise(0.2, 80, 1500)), (0.46, 0.4, tone(0.14, [1300, 800], (1, 0.6, 0.4))))
+               (0.24, 1.0, tone(0.5, [120, 45], (1, 0.4))), (0.24, 0.5, noise(0.2, 80, 1500)),
+               (0.46, 0.4, tone(0.14, [1300, 800], (1, 0.6, 0.4))))
 
 
 def bubbles():
     dice = np.random.default_rng(5)
-    return mix(*[(i * 0.07, 0.7, tone(0.09, [p, p * 2.1], power=1)) for i,
-                 p in enumerate(dice.uniform(350, 1000, 16))], seconds=1.12)
+    return mix(*[(i * 0.07, 0.7, tone(0.09, [p, p * 2.1], power=1))
+                 for i, p in enumerate(dice.uniform(350, 1000, 16))], seconds=1.12)
 
 
 def last_bubble():
@@ -93,8 +91,8 @@ def last_bubble():
 def hum():
     """A chord that shimmers; it closes after a second."""
     t = np.arange(RATE) / RATE
-    chord = sum(loud * np.sin(2 * np.pi * pitch * t) for pitch, loud in ((220, 1), (330, 0.7), (441, 0.5), (660, 0.3),
-                                                                         (1323, 0.12)))
+    chord = sum(loud * np.sin(2 * np.pi * pitch * t)
+                for pitch, loud in ((220, 1), (330, 0.7), (441, 0.5), (660, 0.3), (1323, 0.12)))
     return chord * (0.8 + 0.2 * np.sin(2 * np.pi * 11 * t)) + 0.06 * np.sign(np.sin(2 * np.pi * 110 * t))
 
 
@@ -110,27 +108,24 @@ def whoosh():
 
 def pfft():
     """Foam that wants out."""
-    return mix((0, 0.8, noise(0.3, 700, 5000, attack=0.02, power=1)), (0.03, 0.7,
-                                                                       tone(0.3, [150, 320, 130], (1, 0.6, 0.3),
-                                                                            shake=30)),
-               (0.26, 0.5, tone(0.08, [300, 800])), (0.34, 0.4, tone(0.08, [380, 950])))
+    return mix((0, 0.8, noise(0.3, 700, 5000, attack=0.02, power=1)),
+               (0.03, 0.7, tone(0.3, [150, 320, 130], (1, 0.6, 0.3), shake=30)), (0.26, 0.5, tone(0.08, [300, 800])),
+               (0.34, 0.4, tone(0.08, [380, 950])))
 
 
 def shots(fire, reload=None, loops=False, aim=None, rest=None):
     """0 to 4: taken up, idle, aims, reloads, fires. Silent until the game gives the cue."""
     parts = [(0, None, False), (1, rest, False), (2, aim, False), (3, reload, False), (4, fire, loops)]
-    return {"parts": parts, "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.3,
-                                         "decibels": -19}}
+    return {"parts": parts,
+            "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.3, "decibels": -19}}
 
 
 WEAPONS = {
     "Pistol": shots(pew), "Shotgun": shots(boom, pump), "Sprayer": shots(spray, loops=True, rest=drip),
-    "Bat": shots(home_run), "Crossbow": shots(twang),
-    "Boomerang": shots(whirl), "Minigun": shots(rattle, loops=True, aim=motor(60, 110), rest=motor(110, 40)),
-    "Hammer": shots(squeak),
+    "Bat": shots(home_run), "Crossbow": shots(twang), "Boomerang": shots(whirl),
+    "Minigun": shots(rattle, loops=True, aim=motor(60, 110), rest=motor(110, 40)), "Hammer": shots(squeak),
     "BubbleGun": shots(bubbles, loops=True, rest=last_bubble), "HeatRay": shots(hum, loops=True, rest=cool_down),
-    "RocketLauncher": shots(whoosh),
-    "FoamBlaster": shots(pfft)}
+    "RocketLauncher": shots(whoosh), "FoamBlaster": shots(pfft)}
 
 
 # --- Perks, and what they do to somebody ---
@@ -172,12 +167,12 @@ EFFECTS = {
     "Bait_On": lambda: mix((0, 0.7, noise(0.4, 3000, 9000, attack=0.05)), (0, 0.6, sparkle(392, 466, 554, gap=0.09))),
     "Bait_Off": lambda: sparkle(554, 466, 392), "Freeze_On": freeze,
     "Freeze_Off": lambda: mix(*[(i * 0.03, 0.6, tone(0.12, 1900 + 370 * (i * 3 % 5), power=3)) for i in range(7)],
-                              (0, 0.7, noise(0.12, 2500, 11000))),
-    "Ink_On": splat, "Ink_Off": lambda: mix((0, 0.6, tone(0.2, [500, 1300])), (0.1, 0.4, noise(0.2, 2000, 8000))),
+                              (0, 0.7, noise(0.12, 2500, 11000))), "Ink_On": splat,
+    "Ink_Off": lambda: mix((0, 0.6, tone(0.2, [500, 1300])), (0.1, 0.4, noise(0.2, 2000, 8000))),
     "Shield_On": lambda: mix((0, 0.6, tone(0.6, [330, 660], (1, 0.4, 0.2), attack=0.05)),
                              (0.1, 0.4, sparkle(988, 1319, 1976))),
-    "Shield_Off": lambda: tone(0.5, [660, 300], (1, 0.4, 0.2)), "Stun_On": lambda: sparkle(1319, 1175, 1319, 1175,
-                                                                                           1319, gap=0.1, length=0.2)}
+    "Shield_Off": lambda: tone(0.5, [660, 300], (1, 0.4, 0.2)),
+    "Stun_On": lambda: sparkle(1319, 1175, 1319, 1175, 1319, gap=0.1, length=0.2)}
 EFFECT_LOOPS = {"Bait_Loop": murmur(soft, 196, 208, 196, 185), "Freeze_Loop": murmur(soft, 1568, 1976, 1760, 2093),
                 "Ink_Loop": murmur(soft, 110, 131, 104, 123)}
 SKILLS_ON = {"FirePuddle": fire(), "FrostPuddle": freeze, "Wall": grow,
@@ -194,8 +189,8 @@ def groan(pitches, vowels, seconds, rough=0.12):
 
 def mutter():
     """Once, as it comes: there are many of them."""
-    return mix((0, 1, voice(1.3, [105, 120, 82], "moa", 0.1)), (1.0, 0.5,
-                                                                voice(0.9, [92, 80, 98], "mua", 0.14, seed=2)))
+    return mix((0, 1, voice(1.3, [105, 120, 82], "moa", 0.1)),
+               (1.0, 0.5, voice(0.9, [92, 80, 98], "mua", 0.14, seed=2)))
 
 
 def quake():
@@ -207,9 +202,8 @@ ZOMBIES = {
     "Voice": one(mutter, decibels=-27, space=[2, 8], fadeOut=0.3),
     "ZombieAttack": one(groan([140, 210, 110], "aea", 0.5)),
     "ZombieDeath": one(lambda: mix((0, 0.8, voice(0.45, [190, 90], "ao", 0.12)), (0.12, 0.9, splat()))),
-    "FatAttack": one(quake, decibels=-17), "FatDeath": one(lambda: mix((0, 0.9,
-                                                                        voice(0.8, [100, 140, 50], "aou", 0.1)),
-                                                                        (0.4, 1, boom())), decibels=-18),
+    "FatAttack": one(quake, decibels=-17),
+    "FatDeath": one(lambda: mix((0, 0.9, voice(0.8, [100, 140, 50], "aou", 0.1)), (0.4, 1, boom())), decibels=-18),
     "BlackAttack": one(lambda: mix((0, 0.8, swish(0.5, [900, 2200, 500])),
                                    (0, 0.6, voice(0.5, [300, 420, 260], "ie", 0.2)))),
     "BlackDeath": one(lambda: mix((0, 0.8, voice(1.0, [420, 260, 70], "iau", 0.2)),
@@ -220,9 +214,9 @@ ZOMBIES = {
 
 def steps():
     """Four, none like the next."""
-    return mix(*[(i * 0.21, 1, mix((0, 0.9, noise(0.09, 120 + 60 * i % 100, 1300, seed=i)),
-                                   (0, 0.6, tone(0.07, [130 + 12 * (i % 2), 70])))) for i in range(4)],
-               seconds=0.84)
+    return mix(*[(i * 0.21, 1,
+                  mix((0, 0.9, noise(0.09, 120 + 60 * i % 100, 1300, seed=i)),
+                      (0, 0.6, tone(0.07, [130 + 12 * (i % 2), 70])))) for i in range(4)], seconds=0.84)
 
 
 HEROES = {
@@ -231,12 +225,12 @@ HEROES = {
     "LowHealth": one(lambda: mix(*[(t, 1, tone(0.16, [75, 50], (1, 0.4))) for t in (0, 0.2, 0.75, 0.95)])),
     "Died": one(lambda: mix((0, 0.8, voice(0.7, [480, 360, 180], "aou")),
                             (0.4, 0.5, sparkle(392, 311, 262, gap=0.13)))),
-    "Delivers": one(lambda: sparkle(784, 1047)), "Appears": one(lambda: mix((0, 0.6, swish(0.4, [300, 1400])),
-                                                                            (0.25, 0.6, sparkle(659, 988)))),
+    "Delivers": one(lambda: sparkle(784, 1047)),
+    "Appears": one(lambda: mix((0, 0.6, swish(0.4, [300, 1400])), (0.25, 0.6, sparkle(659, 988)))),
     "Taunt": one(lambda: voice(0.5, [330, 440, 420, 330], "eaea")),
     "Empty": one(lambda: mix((0, 0.7, noise(0.03, 2000, 8000)), (0.07, 0.5, noise(0.03, 1200, 5000)))),
-    "Scared": one(lambda: voice(0.7, [380, 620, 520], "iia", 0.05)), "Frozen": one(lambda: voice(0.8, [300, 310, 290],
-                                                                                                 "uiui", 0.2)),
+    "Scared": one(lambda: voice(0.7, [380, 620, 520], "iia", 0.05)),
+    "Frozen": one(lambda: voice(0.8, [300, 310, 290], "uiui", 0.2)),
     "Annoyed": one(lambda: voice(0.5, [260, 320, 210], "ue"))}
 PICKUPS = {"Kelpo": lambda: sparkle(880, 1319, gap=0.06, length=0.25),
            "Health": lambda: sparkle(523, 659, 784, gap=0.08), "Ammo": pump,
@@ -259,105 +253,94 @@ MATCH = {
     "Start": one(lambda: tone(0.8, 1047, (1, 0.5, 0.3), power=1.5)),
     "Good": one(lambda: sparkle(523, 659, 784, 1047, 1319, gap=0.1, colour=(1, 0.5, 0.3), length=0.7)),
     "Bad": one(lambda: sparkle(440, 415, 392, 330, gap=0.22, colour=(1, 0.5), length=0.6)),
-    "WeaponChange": one(pump, decibels=-24)}
-BUTTONS = {"Click": press(900, 600), "Back": press(600, 420), "Battle": lambda: mix((0, 0.8, press(500, 900)()),
-                                                                                    (0.05, 0.6,
-                                                                                     sparkle(523, 784, 1047))),
-           "Select": lambda: sparkle(784, 1175, length=0.2), "Upgrade": lambda: sparkle(523, 659, 784, 1047, gap=0.05)}
+    "WeaponChange": one(pump, decibels=-24),
+    "Collector": one(suction, loop=True, decibels=-26, fadeOut=0.3, **NEAR)}
+BUTTONS = {"Click": press(900, 600), "Back": press(600, 420),
+           "Battle": lambda: mix((0, 0.8, press(500, 900)()), (0.05, 0.6, sparkle(523, 784, 1047))),
+           "Select": lambda: sparkle(784, 1175, length=0.2),
+           "Upgrade": lambda: sparkle(523, 659, 784, 1047, gap=0.05)}
 CHESTS = {
     "Appear": lambda size: mix((0, 0.6, swish(0.3, [900, 300])), (0.24, 1, tone(0.3, [170 / size, 60], (1, 0.5))),
                                (0.24, 0.6, noise(0.2, 100, 2000))),
-    "Open": lambda size: mix((0, 0.5, noise(0.08, 900, 5000)), (0.08, 0.5,
-                                                                tone(0.35, [220, 330], (1, 0.7, 0.5, 0.4), shake=28)),
+    "Open": lambda size: mix((0, 0.5, noise(0.08, 900, 5000)),
+                             (0.08, 0.5, tone(0.35, [220, 330], (1, 0.7, 0.5, 0.4), shake=28)),
                              (0.3, 0.7, sparkle(523 * size, 659 * size, 784 * size, 1047 * size))),
-    "Loot": lambda size: sparkle(784 * size, 1175 * size), "Final": lambda size: sparkle(523, 659, 784, 1047,
-                                                                                         1047 * size, gap=0.09,
-                                                                                         length=0.8)}
+    "Loot": lambda size: sparkle(784 * size, 1175 * size),
+    "Final": lambda size: sparkle(523, 659, 784, 1047, 1047 * size, gap=0.09, length=0.8)}
 STICKERS = {"hello": ([300, 420, 360], "ao"), "laugh": ([380, 480, 380, 480, 360], "eaeaea"),
-            "angry": ([200, 170, 230], "ueu"), "cry": ([460, 520, 300], "uau"),
-            "cool": ([240, 200], "eu"), "sleep": ([140, 120, 150], "omu")}
+            "angry": ([200, 170, 230], "ueu"), "cry": ([460, 520, 300], "uau"), "cool": ([240, 200], "eu"),
+            "sleep": ([140, 120, 150], "omu")}
 
 
-def chest_events():
-    events = {}
-    for size, name in ((1.0, "Simple"), (1.12, "Gold"), (1.26, "Black")):
-        for step, make in CHESTS.items():
-            events[f"event:/Chests/{name}/{name}Chest_{step}"] = one(later(make, size))
-        events[f"event:/Chests/{name}/{name}Chest_Idle"] = one(later(lambda size: murmur(soft, 392 * size, 523 * size,
-                                                                                         494 * size, 440 * size)(),
-                                                                                         size),
-                                                               loop=True, decibels=-32, fadeOut=0.2)
-    return events
+REACTIONS = {  # to the place in a match
+    "1": lambda: voice(1.1, [330, 560, 500, 620], "eaea"), "2": lambda: voice(0.7, [330, 480, 420], "eae"),
+    "3": lambda: voice(0.6, [300, 340, 260], "mea"), "4": lambda: voice(1.0, [300, 240, 170], "aou")}
 
+
+# --- Who is heard where ---
 
 def under(folder, table, **settings):
     """Events by their names; a plain function is a sound without wishes of its own."""
-    return {f"event:/{folder}/{name}": {"settings": {}, **it} if isinstance(it, dict) else one(it) for name,
-            it in table.items()}
+    events = {f"event:/{folder}/{name}": it if isinstance(it, dict) else one(it) for name, it in table.items()}
+    return {path: {**it, "settings": {**settings, **it["settings"]}} for path, it in events.items()}
+
+
+def chest(name, size):
+    """The better the chest, the higher it sounds."""
+    steps = {f"{name}Chest_{step}": later(make, size) for step, make in CHESTS.items()}
+    sleep = murmur(soft, 392 * size, 523 * size, 494 * size, 440 * size)
+    return under(f"Chests/{name}", {**steps, f"{name}Chest_Idle": one(sleep, loop=True, decibels=-32, fadeOut=0.2)})
 
 
 BANKS = {
-    "sounds_weapons": lambda: Bank("sounds_weapons", under("Weapons", {f"{name}_Attack": it for name,
-                                                                       it in WEAPONS.items()})),
-    "sounds_perks": lambda: Bank("sounds_perks", {
-        **under("Effects", EFFECTS), **under("SkillsOn", SKILLS_ON), **under("SkillsOff", SKILLS_OFF)}, **FAR),
-    "sounds_zombies_simple": lambda: Bank("sounds_zombies_simple", under("Zombies", ZOMBIES), **NEAR),
-    "sounds_ingameevent": lambda: Bank("sounds_ingameevent", {
-        **under("Pickups", {name: one(make, **NEAR) for name, make in PICKUPS.items()}), **under("Match", MATCH),
-        "event:/Match/Collector": one(suction, loop=True, decibels=-26, fadeOut=0.3, **NEAR),
-        **under("EffectLoops", {name: one(make, loop=True, decibels=-34, fadeOut=0.4) for name,
-                                make in EFFECT_LOOPS.items()})}),
-    "sounds_heroreaction": lambda: Bank("sounds_heroreaction", under("Heroes", HEROES), **NEAR),
-    "sounds_matchresultplayerreaction": lambda: Bank("sounds_matchresultplayerreaction", under("Reactions", {
-        "1": lambda: voice(1.1, [330, 560, 500, 620], "eaea"), "2": lambda: voice(0.7, [330, 480, 420], "eae"),
-        "3": lambda: voice(0.6, [300, 340, 260], "mea"), "4": lambda: voice(1.0, [300, 240, 170], "aou")})),
-    "sounds_buttons": lambda: Bank("sounds_buttons", under("Buttons", BUTTONS), decibels=-26),
-    "sounds_stickers": lambda: Bank("sounds_stickers", under("Stickers",
-                                                             {name: later(voice, 0.7, *how) for name,
-                                                              how in STICKERS.items()}), decibels=-24),
-    "sounds_meta_chests": lambda: Bank("sounds_meta_chests", chest_events()),
-    "sounds_master": lambda: Bank("sounds_master", {"event:/Silence": one(lambda: np.zeros(4410))}),
-}
+    "weapons": under("Weapons", {f"{name}_Attack": it for name, it in WEAPONS.items()}),
+    "perks": {**under("Effects", EFFECTS, **FAR), **under("SkillsOn", SKILLS_ON, **FAR),
+              **under("SkillsOff", SKILLS_OFF, **FAR)},
+    "zombies_simple": under("Zombies", ZOMBIES, **NEAR),
+    "ingameevent": {**under("Match", MATCH), **under("Pickups", PICKUPS, **NEAR),
+                    **under("EffectLoops", EFFECT_LOOPS, loop=True, decibels=-34, fadeOut=0.4)},
+    "heroreaction": under("Heroes", HEROES, **NEAR),
+    "matchresultplayerreaction": under("Reactions", REACTIONS),
+    "buttons": under("Buttons", BUTTONS, decibels=-26),
+    "stickers": under("Stickers", {name: later(voice, 0.7, *how) for name, how in STICKERS.items()}, decibels=-24),
+    "meta_chests": {**chest("Simple", 1.0), **chest("Gold", 1.12), **chest("Black", 1.26)},
+    "master": {"event:/Silence": one(lambda: np.zeros(4410))}}
 
 # --- What happens, and what is heard then ---
 
+FLAT, PLACED, CARRIED, MUSIC = "OneShot2D", "OneShot3D", "OneShot3DAttached", "BackgroundMusic"
 HAPPENINGS = {  # event: (path, kind); a path that ends with a slash or a line goes on with what the event says
-    "BattleMusic": ("Music/Arena_", "BackgroundMusic"), "MusicInMeta": ("Music/Menu", "BackgroundMusic"),
-    "MatchResultMusic": ("Music/Result_", "BackgroundMusic"),
-    "MatchResultPlayerReaction": ("Reactions/", "OneShot2D"), "MatchResultGood": ("Match/Good", "OneShot2D"),
-    "MatchResultBad": ("Match/Bad", "OneShot2D"),
-    "MatchStartCountdownChanged": ("Match/Countdown", "OneShot2D"), "MatchStartCountdownZero": ("Match/Start",
-                                                                                                "OneShot2D"),
-    "WeaponChanged": ("Match/WeaponChange", "OneShot2D"), "WeaponAttackLoop": ("Weapons/", "Loop3DAttached"),
-    "CollectorActive": ("Match/Collector", "Loop3D"),
-    "EnemyVoice": ("Zombies/Voice", "Loop3DAttached"), "EnemyAttack": ("Zombies/", "OneShot3D"),
-    "EnemyDeath": ("Zombies/", "OneShot3D"),
-    "PlayerFootsteps": ("Heroes/Steps", "Loop3DAttached"), "PlayerDamaged": ("Heroes/Hurt", "OneShot3D"),
-    "PlayerLowHP": ("Heroes/LowHealth", "OneShot3D"),
-    "PlayerDied": ("Heroes/Died", "OneShot3D"), "PlayerKelpoCollected": ("Heroes/Delivers", "OneShot3D"),
-    "PlayerSpawn": ("Heroes/Appears", "OneShot3D"),
-    "PlayerTaunt": ("Heroes/Taunt", "OneShot3D"), "PlayerNoAmmo": ("Heroes/Empty", "OneShot3D"),
-    "PlayerPickup": ("Pickups/", "OneShot3D"),
-    "PlayerAffectActivate": ("Effects/", "OneShot3DAttached"), "PlayerAffectDeactivate": ("Effects/",
-                                                                                          "OneShot3DAttached"),
-    "PlayerAffectReaction": ("Heroes/", "OneShot3DAttached"), "PlayerAffectLoop": ("EffectLoops/", "Loop2D"),
-    "SkillActivate": ("SkillsOn/", "OneShot3D"),
-    "SkillDeactivate": ("SkillsOff/", "OneShot3D"), "OpenChests": ("Chests/", "OneShot2D"),
-    "OpenChestLoop": ("Chests/", "Loop2D"),
-    "BackButtonClick": ("Buttons/Back", "OneShot2D"), "BattleButtonClick": ("Buttons/Battle", "OneShot2D"),
-    "StickerShown": ("Stickers/", "OneShot2D"),
-    **{f"{name}ButtonClick": ("Buttons/Click", "OneShot2D") for name in ("Forward", "Standard", "Unknown",
-                                                                         "ShareFeedback", "MatchmakingExit")},
-    **{f"{item}{deed}ButtonClick": (f"Buttons/{deed}", "OneShot2D") for item in ("BackPack", "Perk", "StandardWeapon",
-                                                                                 "UltimateWeapon")
-       for deed in ("Select", "Upgrade")}}
+    "BattleMusic": ("Music/Arena_", MUSIC), "MusicInMeta": ("Music/Menu", MUSIC),
+    "MatchResultMusic": ("Music/Result_", MUSIC), "MatchResultPlayerReaction": ("Reactions/", FLAT),
+    "MatchResultGood": ("Match/Good", FLAT), "MatchResultBad": ("Match/Bad", FLAT),
+    "MatchStartCountdownChanged": ("Match/Countdown", FLAT), "MatchStartCountdownZero": ("Match/Start", FLAT),
+    "WeaponChanged": ("Match/WeaponChange", FLAT), "WeaponAttackLoop": ("Weapons/", "Loop3DAttached"),
+    "CollectorActive": ("Match/Collector", "Loop3D"), "EnemyVoice": ("Zombies/Voice", "Loop3DAttached"),
+    "EnemyAttack": ("Zombies/", PLACED), "EnemyDeath": ("Zombies/", PLACED),
+    "PlayerFootsteps": ("Heroes/Steps", "Loop3DAttached"), "PlayerDamaged": ("Heroes/Hurt", PLACED),
+    "PlayerLowHP": ("Heroes/LowHealth", PLACED), "PlayerDied": ("Heroes/Died", PLACED),
+    "PlayerKelpoCollected": ("Heroes/Delivers", PLACED), "PlayerSpawn": ("Heroes/Appears", PLACED),
+    "PlayerTaunt": ("Heroes/Taunt", PLACED), "PlayerNoAmmo": ("Heroes/Empty", PLACED),
+    "PlayerPickup": ("Pickups/", PLACED), "PlayerAffectActivate": ("Effects/", CARRIED),
+    "PlayerAffectDeactivate": ("Effects/", CARRIED), "PlayerAffectReaction": ("Heroes/", CARRIED),
+    "PlayerAffectLoop": ("EffectLoops/", "Loop2D"), "SkillActivate": ("SkillsOn/", PLACED),
+    "SkillDeactivate": ("SkillsOff/", PLACED), "OpenChests": ("Chests/", FLAT), "OpenChestLoop": ("Chests/", "Loop2D"),
+    "StickerShown": ("Stickers/", FLAT), "BackButtonClick": ("Buttons/Back", FLAT),
+    "BattleButtonClick": ("Buttons/Battle", FLAT)}
+for _name in ("Forward", "Standard", "Unknown", "ShareFeedback", "MatchmakingExit"):
+    HAPPENINGS[f"{_name}ButtonClick"] = "Buttons/Click", FLAT
+for _item in ("BackPack", "Perk", "StandardWeapon", "UltimateWeapon"):
+    for _deed in ("Select", "Upgrade"):
+        HAPPENINGS[f"{_item}{_deed}ButtonClick"] = f"Buttons/{_deed}", FLAT
 
 
 def sound_map():
-    return Text("sounds_audioeventmapperconfig.json", {"MaintenanceDelay": 60, "Events": [
-        {"AudioEventId": f"event:/{path}", "GameEventType": f"Game.Client.Plinth.GameViewEvents.GameViewEvent{name}",
-         "AudioEventType": kind,
-         "HasPathPostfix": path[-1] in "/_"} for name, (path, kind) in HAPPENINGS.items()]})
+    def entry(name, path, kind):
+        return {"AudioEventId": f"event:/{path}", "AudioEventType": kind, "HasPathPostfix": path[-1] in "/_",
+                "GameEventType": f"Game.Client.Plinth.GameViewEvents.GameViewEvent{name}"}
+    events = [entry(name, *heard) for name, heard in HAPPENINGS.items()]
+    return Text("sounds_audioeventmapperconfig.json", {"MaintenanceDelay": 60, "Events": events})
 
 
-SHEETS = {**BANKS, "sounds_audioeventmapperconfig": sound_map}
+SHEETS = {f"sounds_{name}": later(Bank, f"sounds_{name}", events) for name, events in BANKS.items()}
+SHEETS["sounds_audioeventmapperconfig"] = sound_map

@@ -12,8 +12,8 @@ def big_kelpo(pen):
 
 
 def eyes(points):
-    return lambda pen: [pen.stroke([(x + side * dx, 24 + dy) for dx, dy in points], 2.4) for x,
-                        side in ((-6, 1), (8, -1))]
+    return lambda pen: [pen.stroke([(x + side * dx, 24 + dy) for dx, dy in points], 2.4)
+                        for x, side in ((-6, 1), (8, -1))]
 
 
 def round_eyes(pen):
@@ -63,14 +63,17 @@ def smile(pen):
     pen.stroke([(-4, 14), (1, 11), (6, 14)], 2.2)
 
 
+def breath(pen):
+    pen.draw(oval(2, 12, 2.6, 2), "#8f2f4a", line=2, shade=0)
+
+
 STICKERS = {  # the face, and what moves beside it
     "hello": (drawn(round_eyes, laughing_mouth), hand),
     "laugh": (drawn(eyes([(-4, -1), (0, 3), (4, -1)]), laughing_mouth), tears),
     "angry": (drawn(round_eyes, eyes([(-5, 9), (4, 5)]), frown), steam),
     "cry": (drawn(eyes([(-4, 0), (0, -2), (4, 0)]), frown), tears),
     "cool": (smile, glasses),
-    "sleep": (drawn(eyes([(-4, 0), (0, -2), (4, 0)]), lambda pen: pen.draw(oval(2, 12, 2.6, 2), "#8f2f4a", line=2,
-                                                                           shade=0)), snoring)}
+    "sleep": (drawn(eyes([(-4, 0), (0, -2), (4, 0)]), breath), snoring)}
 MOVES = {
     "hello": {"extra": {"angle": [-20, 24] * 3}, "body": {"angle": [-5, 5] * 3}},
     "laugh": {"body": {"scale": [(1.05, 0.92), (0.96, 1.06)] * 4}, "extra": {"at": [(0, 0), (0, -3)] * 4}},
@@ -78,8 +81,8 @@ MOVES = {
               "extra": {"scale": [(0.8, 0.8), (1.3, 1.3)] * 3}},
     "cry": {"body": {"scale": [(1, 1), (1.03, 0.94)] * 3}, "extra": {"at": [(0, 2), (0, -8)] * 3}},
     "cool": {"extra": {"at": [(0, 26), (0, 0), (0, 0), (0, 0)]}, "body": {"angle": [0, 0, 8, 8]}},
-    "sleep": {"body": {"scale": [(1, 1), (1.05, 0.93)] * 2}, "extra": {"at": [(-3, -4), (4, 8)] * 2,
-                                                                       "scale": [(0.7, 0.7), (1.1, 1.1)] * 2}}}
+    "sleep": {"body": {"scale": [(1, 1), (1.05, 0.93)] * 2},
+              "extra": {"at": [(-3, -4), (4, 8)] * 2, "scale": [(0.7, 0.7), (1.1, 1.1)] * 2}}}
 
 
 def still(name):
@@ -96,8 +99,8 @@ def make():
     for name, (face, extra) in STICKERS.items():
         rig.part("face", face, skin=name)
         rig.part("extra", extra, skin=name)
-        rig.once(f"{name}_move", 1.8, MOVES[name], main={"scale": [(0.1, 0.1), (1.15, 1.15)] + [(1, 1)] * 8
-                                                                 + [(0.1, 0.1)]})
+        rig.once(f"{name}_move", 1.8, MOVES[name],
+                 main={"scale": [(0.1, 0.1), (1.15, 1.15)] + [(1, 1)] * 8 + [(0.1, 0.1)]})
     return rig
 
 

@@ -19,8 +19,7 @@ def fenced_hedge(half, deep=50):
             pen.draw(box(left, y, half - 6, y + 6, 1), WHITE, line=2.2, shade=1.5, light=0)
         for x in range(int(left) + 3, int(half) - 16, 21):
             pen.draw(poly([(x, foot - 3), (x, foot + 32), (x + 6.5, foot + 41), (x + 13, foot + 32),
-                           (x + 13, foot - 3)], 1),
-                     WHITE, line=2.4, shade=2.5, light=0)
+                           (x + 13, foot - 3)], 1), WHITE, line=2.4, shade=2.5, light=0)
     return draw
 
 
@@ -61,8 +60,8 @@ def hopscotch(pen):
 
 def chalk_kelpo(pen):
     for path in (blob((-52, -40), (-44, 20), (0, 40), (44, 20), (52, -40), (0, -66)),
-                 blob((-4, 40), (-50, 60), (-66, 96), (-20, 84)),
-                 blob((4, 40), (40, 60), (62, 100), (24, 88)), blob((-8, 42), (-6, 84), (2, 108), (10, 80))):
+                 blob((-4, 40), (-50, 60), (-66, 96), (-20, 84)), blob((4, 40), (40, 60), (62, 100), (24, 88)),
+                 blob((-8, 42), (-6, 84), (2, 108), (10, 80))):
         pen.line(path, 4, "#d8fff0", 0.6)
     for x in (-18, 20):
         pen.stroke([(x - 9, -16), (x, -22), (x + 9, -16)], 4, WHITE, 0.6)
@@ -77,8 +76,8 @@ def crossing(pen):
 
 OBSTACLES = {
     "Hedge": fenced_hedge(200), "HedgeShort": fenced_hedge(100), "HedgeCorner": fenced_hedge(50),
-    "HedgeSide": fenced_hedge(50, 200), "HedgeSideShort": fenced_hedge(50, 100), "Crate": scenery.crate(wood="#cf9a5a"),
-    "House": house}
+    "HedgeSide": fenced_hedge(50, 200), "HedgeSideShort": fenced_hedge(50, 100),
+    "Crate": scenery.crate(wood="#cf9a5a"), "House": house}
 DECALS = {"Hopscotch": hopscotch, "ChalkKelpo": chalk_kelpo, "Crossing": crossing}
 DECORS = {"Flowers": scenery.flowers(leaf=LEAF), "Lamp": scenery.lamp("#5f5a78", "#fff4d0", "#ffd27a"),
           "Bush": scenery.bush(LEAF)}
@@ -101,6 +100,7 @@ def ground(width, height):
         for x, y, dice in scenery.scatter(6, width, 250, 90):
             pen.fill(oval(x, y + 10, dice.uniform(10, 40), dice.uniform(4, 12)),
                      mix(ROAD, dice.choice([WHITE, INK]), 0.08), 0.6)
-        scenery.tufts(pen, [(x, y, dice) for x, y, dice in scenery.scatter(7, width, height, 900)
-                            if not -200 < y < 215], LAWN)
+        scenery.tufts(pen,
+                      [(x, y, dice) for x, y, dice in scenery.scatter(7, width, height, 900) if not -200 < y < 215],
+                      LAWN)
     return draw

@@ -178,18 +178,16 @@ def throw(pen):
 
 STATS = {
     "WeaponDamage": hit, "WeaponMaxAmmo": things.ammo, "WeaponShootDelay": clock, "WeaponShootScatter": spread,
-    "WeaponShootDistance": arrow,
-    "WeaponAimDelay": with_clock(target), "WeaponBurstDelay": with_clock(pellets(2)), "WeaponBurstCount": pellets(3),
-    "WeaponDotDamage": things.flame, "WeaponDotDelay": with_clock(things.flame),
+    "WeaponShootDistance": arrow, "WeaponAimDelay": with_clock(target), "WeaponBurstDelay": with_clock(pellets(2)),
+    "WeaponBurstCount": pellets(3), "WeaponDotDamage": things.flame, "WeaponDotDelay": with_clock(things.flame),
     "WeaponDotDuration": drawn(placed(things.flame, -20, -30, 1.9), placed(hourglass, 24, -18, 0.56)),
-    "WeaponClipCells": cells,
-    "WeaponClipCellRecoveryDelay": again, "WeaponThrowOffVelocity": glove,
-    "WeaponThrowOffDecelerationVelocity": slide, "PlayerMaxHealth": heart,
-    "PlayerMovementSpeed": shoe, "PlayerKelpoSpeed": unload, "PlayerKelpoCapacity": bag_of_kelpos,
+    "WeaponClipCells": cells, "WeaponClipCellRecoveryDelay": again, "WeaponThrowOffVelocity": glove,
+    "WeaponThrowOffDecelerationVelocity": slide, "PlayerMaxHealth": heart, "PlayerMovementSpeed": shoe,
+    "PlayerKelpoSpeed": unload, "PlayerKelpoCapacity": bag_of_kelpos,
     "PlayerOthersPerkDuration": drawn(shield("#9a7ae8"), lambda pen: pen.fill(things.starlike(20, 9, 5, 0), YELLOW)),
     "PlayerArmor": shield(STEEL), "PlayerMedKitCapacity": things.health,
-    "PlayerAmmoKitCapacity": drawn(things.ammo, placed(arrow, 34, 44, 0.3, 90)),
-    "PerkDuration": hourglass, "PerkCooldown": with_clock(again), "PerkRadius": radius, "PerkDistance": throw}
+    "PlayerAmmoKitCapacity": drawn(things.ammo, placed(arrow, 34, 44, 0.3, 90)), "PerkDuration": hourglass,
+    "PerkCooldown": with_clock(again), "PerkRadius": radius, "PerkDistance": throw}
 
 
 # --- Goods ---

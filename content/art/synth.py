@@ -19,9 +19,7 @@ def clock(seconds):
 def curve(seconds, points):
     """Values that change evenly between points that are evenly spread; pitches go by ratios."""
     points = np.atleast_1d(np.asarray(points, float))
-    count = int(seconds * RATE)
-    return np.interp(np.linspace(0, 1, count), np.linspace(0, 1, len(points)),
-                     points) if len(points) > 1 else np.full(count, points[0])
+    return np.interp(np.linspace(0, len(points) - 1, int(seconds * RATE)), np.arange(len(points)), points)
 
 
 def glide(seconds, pitches):
@@ -44,11 +42,14 @@ def tone(seconds, pitch, colour=(1,), shake=0.0, attack=0.003, power=2.0, hold=0
     return fade(sum(loud * np.sin((i + 1) * phase) for i, loud in enumerate(colour)), attack, power, hold)
 
 
+def passing(count, low, high):
+    """How much of each pitch of a spectrum is let through: what lies between two, with soft edges."""
+    pitches = np.maximum(np.fft.rfftfreq(count, 1 / RATE), 1)
+    return 1 / np.sqrt((1 + (low / pitches) ** 4) * (1 + (pitches / high) ** 4))
+
+
 def band(samples, low, high):
-    """Only what lies between two pitches, with soft edges."""
-    pitches = np.maximum(np.fft.rfftfreq(len(samples), 1 / RATE), 1)
-    gain = 1 / np.sqrt((1 + (low / pitches) ** 4) * (1 + (pitches / high) ** 4))
-    return np.fft.irfft(np.fft.rfft(samples) * gain, len(samples))
+    return np.fft.irfft(np.fft.rfft(samples) * passing(len(samples), low, high), len(samples))
 
 
 def noise(seconds, low=60, high=12000, attack=0.002, power=2.0, hold=0.0, seed=1):
@@ -66,8 +67,7 @@ def swish(seconds, pitches, wide=0.5, seed=1, **more):
 
 
 VOWELS = {"a": (800, 1250, 2700), "e": (480, 1900, 2600), "i": (300, 2300, 3000), "o": (480, 850, 2600),
-          "u": (320, 720, 2300),
-          "m": (220, 900, 2200)}
+          "u": (320, 720, 2300), "m": (220, 900, 2200)}
 
 
 def voice(seconds, pitches, vowels, rough=0.0, seed=1, **more):
@@ -79,19 +79,25 @@ def voice(seconds, pitches, vowels, rough=0.0, seed=1, **more):
     phase, samples = 2 * np.pi * np.cumsum(pitch) / RATE, 0
     for overtone in range(1, int(min(48, 5000 / pitch.min()))):
         at = pitch * overtone
-        loud = sum(gain / (1 + ((at - formant) / (90 + 40 * i)) ** 2) for i,
-                   (formant, gain) in enumerate(zip(formants, (1, 0.6, 0.25))))
+        loud = sum(gain / (1 + ((at - formant) / (90 + 40 * i)) ** 2)
+                   for i, (formant, gain) in enumerate(zip(formants, (1, 0.6, 0.25))))
         samples = samples + (loud + 0.02) * np.sin(overtone * phase)
     return fade(samples / np.abs(samples).max(), **{"attack": 0.03, "power": 1.2, "hold": 0.5, **more})
 
 
+def lay(whole, start, samples):
+    """Adds samples at a time; what is behind the end sounds on in the beginning."""
+    first = int(start * RATE) % len(whole)
+    now, later_on = samples[:len(whole) - first], samples[len(whole) - first:len(whole)]
+    whole[first:first + len(now)] += now
+    whole[:len(later_on)] += later_on
+
+
 def mix(*layers, seconds=None):
-    """(start, loudness, samples), ...; with a length it is a loop, whose end sounds on in its beginning."""
-    count = int((seconds or max(start + len(samples) / RATE for start, _, samples in layers)) * RATE) + (not seconds)
-    whole = np.zeros(count)
+    """(start, loudness, samples), ...; with a length it is a loop."""
+    whole = np.zeros(int((seconds or max(start + len(samples) / RATE for start, _, samples in layers)) * RATE) + 1)
     for start, loud, samples in layers:
-        places = int(start * RATE) + np.arange(min(len(samples), count))
-        whole[places % count] += loud * samples[:count]
+        lay(whole, start, loud * samples)
     return whole
 
 

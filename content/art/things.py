@@ -72,7 +72,8 @@ def drop(name, draw, glow, wide=20):
     rig.show("body_of_it", draw, "body")
     leaves = {"leaves": {"angle": [-8, 8]}} if name == "kelpo" else {}
     rig.loop("idle", 1.2, body={"at": [(0, 0), (0, 7)], "scale": [(1.05, 0.93), (0.97, 1.04)]},
-             shadow={"color": [(1, 1, 1, 1), (1, 1, 1, 0.6)]}, glow={"color": [(1, 1, 1, 0.6), (1, 1, 1, 1)]}, **leaves)
+             shadow={"color": [(1, 1, 1, 1), (1, 1, 1, 0.6)]}, glow={"color": [(1, 1, 1, 0.6), (1, 1, 1, 1)]},
+             **leaves)
     rig.once("appear", 0.4, main={"scale": [(0.1, 0.1), (1.2, 1.2), (1, 1)]})
     rig.once("disappear", 0.2, main={"scale": [(1, 1), (1.3, 1.3), (0.1, 0.1)], "at": [(0, 0), (0, 20), (0, 50)]})
     return rig
@@ -181,8 +182,9 @@ def trap(name, pool, growth, moves):
         rig.bone(names[-1], x, y)
         rig.slot(names[-1], names[-1], names[-1])
         rig.part(names[-1], placed(growth, x, y, size))
-    rig.loop("idle", 0.7, **{name: {kind: values[i % 3:] + values[:i % 3] for kind, values in moves.items()} for i,
-                             name in enumerate(names)})
+    rig.loop("idle", 0.7,
+             **{name: {kind: values[i % 3:] + values[:i % 3] for kind, values in moves.items()}
+                for i, name in enumerate(names)})
     rig.once("appear", 0.4, main={"scale": [(0.1, 0.1), (1.15, 1.15), (1, 1)]})
     rig.once("disappear", 0.4, main={"scale": [(1, 1), (1.05, 1.05), (0.1, 0.1)]})
     return rig
@@ -192,7 +194,8 @@ DROPS = {"kelpo": (kelpo_bulb, "#5fe0b8"), "health": (health, "#ff8f9f"), "ammo"
          "pistol": (lying(weapons.pistol), "#7fe0ff"), "minigun": (lying(weapons.minigun), "#ffb04a")}
 BULLETS = {"pellet": (pellet, splash("#ffc93c")), "boomerang": (flying_boomerang, splash("#ff8a6a"), 0.45),
            "rocket": (rocket, blast, 0, 0.35), "foam": (foam, foam_burst, 0, 0.25)}
-TRAPS = {"firepuddle": (puddle("#8f3a2f", "#ff9f43", "#ffe08a"), flame, {"scale": [(1, 1), (0.85, 1.25), (1.1, 0.8)]}),
+TRAPS = {"firepuddle": (puddle("#8f3a2f", "#ff9f43", "#ffe08a"), flame,
+                        {"scale": [(1, 1), (0.85, 1.25), (1.1, 0.8)]}),
          "frostpuddle": (puddle("#4f86b0", "#9fe0f4", WHITE), crystal, {"scale": [(1, 1), (1, 1.06), (1, 0.96)]})}
 SHEETS = {f"rigs_{kind}s_{name}": functools.partial(make, name, *parts)
           for kind, make, table in (("drop", drop, DROPS), ("bullet", bullet, BULLETS), ("trap", trap, TRAPS))

@@ -70,8 +70,7 @@ def collector():
     still = {"arrow": {"color": [(1, 1, 1, 1)], "at": [(0, 0), (0, -12)]}}
     rig.loop("passive", 1.2, van={"scale": [(1, 1), (1.01, 0.985)]}, **still)
     rig.loop("active", 0.3, van={"at": [(-1, 0), (1, 2)], "angle": [-0.6, 0.6]},
-             funnel={"scale": [(1, 1), (1.08, 0.9)], "angle": [-4, 4]},
-             arrow={"color": [(1, 1, 1, 0)]})
+             funnel={"scale": [(1, 1), (1.08, 0.9)], "angle": [-4, 4]}, arrow={"color": [(1, 1, 1, 0)]})
     rig.once("get", 0.3, van={"scale": [(1, 1), (1.05, 0.93), (0.98, 1.03), (1, 1)]},
              funnel={"scale": [(1, 1), (1.3, 0.7), (0.9, 1.15), (1, 1)]})
     rig.once("appear", 0.9, fade(rig, 0, 1, 1), rolling(540, 0, 0), main={"at": [(420, 0), (0, 0), (0, 0)]},
@@ -162,5 +161,4 @@ def barrier():
 
 
 SHEETS = {"rigs_collectors_van_idle": collector, "rigs_collectors_van_blink": waiting_place,
-          "rigs_environment_van2": rivals_car,
-          "rigs_environment_kelposign": barrier}
+          "rigs_environment_van2": rivals_car, "rigs_environment_kelposign": barrier}

@@ -169,7 +169,8 @@ def held_up(draw, degrees=hero.UP):
 def ranged(name, draw):
     on_back = placed(draw, -12, 45, 0.92, 148, about=(10, 39))
     return {"front": {("front_range", name + "_side"): draw, ("front_range", name + "_diagonal"): held(draw, -40),
-                      ("front_range", name + "_down"): held(draw, -75), ("range_on_back", name + "_on_back"): on_back},
+                      ("front_range", name + "_down"): held(draw, -75),
+                      ("range_on_back", name + "_on_back"): on_back},
             "back": {("back_range", name + "_up"): held_up(draw), ("range_on_back", name + "_on_back"): on_back}}
 
 

@@ -74,8 +74,8 @@ def hood(pen, horn="#ff6b5e", cloth="#3d3263"):
     """It leaves free little more than the eyes."""
     pen.draw(poly([(-20, 92), (-36, 116), (-4, 104)], 3), horn, shade=3)
     pen.draw(poly([(24, 93), (40, 115), (10, 104)], 3), horn, shade=3)
-    pen.draw(blob((-28, 60), (-31, 84), (-14, 104), (6, 107), (27, 98), (34, 78), (29, 58), (24, 66), (22, 84), (4, 91),
-                  (-12, 84), (-14, 64)), cloth, shade=6)
+    pen.draw(blob((-28, 60), (-31, 84), (-14, 104), (6, 107), (27, 98), (34, 78), (29, 58), (24, 66), (22, 84),
+                  (4, 91), (-12, 84), (-14, 64)), cloth, shade=6)
 
 
 # --- Their parts ---
@@ -113,8 +113,7 @@ def cloak(build):
     """It has no legs: it comes on a breath of smoke."""
     def draw(pen):
         pen.draw(blob((-18, 54), (0, 58), (19, 54), (25, 34), (30, 10), (21, 17), (14, 3), (5, 13), (-4, -1),
-                      (-11, 12), (-20, 4),
-                      (-24, 15), (-27, 34)), build.shirt, shade=8)
+                      (-11, 12), (-20, 4), (-24, 15), (-27, 34)), build.shirt, shade=8)
         pen.stroke([(-8, 46), (-11, 22)], 2)
         pen.stroke([(8, 44), (11, 20)], 2)
     return draw
@@ -191,8 +190,7 @@ def shamble(rig, pace=1.0):
     walk("slow_walk", 1.7 * pace, 5)
     rig.once("attack", 0.6, arm_front={"angle": [0, 78, -44, -20, 0]}, arm_back={"angle": [0, 70, -44, -20, 0]},
              body={"angle": [0, 14, -18, -6, 0], "at": [(0, 0), (-4, 0), (9, 0), (3, 0), (0, 0)]},
-             head={"angle": [0, 12, -10, 0]},
-             mouth=GRUNT)
+             head={"angle": [0, 12, -10, 0]}, mouth=GRUNT)
 
 
 def sprint(rig):
@@ -202,8 +200,8 @@ def sprint(rig):
         rig.loop(name, seconds, leg_front={"angle": [-step, -10, step, 20], "at": lift},
                  leg_back={"angle": [step, 20, -step, -10], "at": lift[2:] + lift[:2]},
                  body={"angle": [-lean, 4 - lean], "at": [(4, 0), (4, 8), (4, 0), (4, 8)]},
-                 head={"angle": [lean - 6, lean + 8]},
-                 arm_front={"angle": [-130, -165]}, arm_back={"angle": [-160, -125]})
+                 head={"angle": [lean - 6, lean + 8]}, arm_front={"angle": [-130, -165]},
+                 arm_back={"angle": [-160, -125]})
     run("walk1", 0.46, 20, 52)
     run("walk2", 0.46, 24, 56)
     run("slow_walk", 0.9, 10, 30)
@@ -232,36 +230,37 @@ def waddle(rig):
 def glide(rig):
     """Nothing of it touches the ground. It is quite still, and then it is here."""
     def float_on(name, seconds, lean):
-        rig.loop(name, seconds, main={"at": [(0, 8), (0, 16)]}, body={"angle": [-lean, -lean - 5],
-                                                                      "scale": [(1, 1), (0.96, 1.05)]},
-                 head={"angle": [lean - 3, lean + 1]}, arm_front={"angle": [-34, -22]}, arm_back={"angle": [-24, -36]},
-                 shadow={"color": [(1, 1, 1, 0.8), (1, 1, 1, 0.5)]})
+        rig.loop(name, seconds, main={"at": [(0, 8), (0, 16)]},
+                 body={"angle": [-lean, -lean - 5], "scale": [(1, 1), (0.96, 1.05)]},
+                 head={"angle": [lean - 3, lean + 1]}, arm_front={"angle": [-34, -22]},
+                 arm_back={"angle": [-24, -36]}, shadow={"color": [(1, 1, 1, 0.8), (1, 1, 1, 0.5)]})
     float_on("walk1", 0.8, 14)
     float_on("walk2", 0.8, 18)
     float_on("slow_walk", 1.8, 5)
     rig.once("attack", 0.6, body={"angle": [0, 20, -40, -14, 0], "at": [(0, 6), (-10, 12), (22, 4), (8, 6), (0, 6)]},
              arm_front={"angle": [0, 120, -60, -20, 0]}, arm_back={"angle": [0, 100, -70, -20, 0]},
-             head={"angle": [0, -10, 26, 0]},
-             mouth=GRUNT)
+             head={"angle": [0, -10, 26, 0]}, mouth=GRUNT)
 
 
 BUILDS = {
-    "walker": Build("#9ad07a", "#8a6fc0", "#5b5f8f", tuft, shamble, others={
-        "grandmother": {"shirt": "#e08fa8", "trousers": "#8a5f7a", "hat": bun},
-        "postman": {"shirt": "#5f8fd0", "trousers": "#35568c", "hat": postmans_cap}}),
+    "walker": Build("#9ad07a", "#8a6fc0", "#5b5f8f", tuft, shamble,
+                    others={
+                        "grandmother": {"shirt": "#e08fa8", "trousers": "#8a5f7a", "hat": bun},
+                        "postman": {"shirt": "#5f8fd0", "trousers": "#35568c", "hat": postmans_cap}}),
     "runner": Build("#c4dc62", "#f2a65a", "#3f6f8f", headband, sprint, tall=0.95, wide=0.86,
-                    arms=([(13, 45), (24, 39), (33, 44)], [(-13, 44), (0, 35), (16, 38)]), others={
-        "sprinter": {"shirt": "#5fc8c0", "trousers": "#4b3a7c", "hat": ponytail},
-        "champion": {"shirt": "#f4ead8", "trousers": "#c0435c",
-                     "hat": functools.partial(headband, cloth="#4f9fe0", hair="#7a3f35")}}),
+                    arms=([(13, 45), (24, 39), (33, 44)], [(-13, 44), (0, 35), (16, 38)]),
+                    others={
+                        "sprinter": {"shirt": "#5fc8c0", "trousers": "#4b3a7c", "hat": ponytail},
+                        "champion": {"shirt": "#f4ead8", "trousers": "#c0435c",
+                                     "hat": functools.partial(headband, cloth="#4f9fe0", hair="#7a3f35")}}),
     "fat": Build("#7fc4a0", "#f4ead8", "#6a5f8a", chef_hat, waddle, belly=14, tall=1.02, wide=1.14,
-                 arms=([(15, 45), (30, 36), (36, 26)], [(-20, 42), (-8, 32), (20, 33)]), others={
-        "dishwasher": {"shirt": "#f0c0b0", "trousers": "#4f6f9f", "hat": pot}}),
+                 arms=([(15, 45), (30, 36), (36, 26)], [(-20, 42), (-8, 32), (20, 33)]),
+                 others={"dishwasher": {"shirt": "#f0c0b0", "trousers": "#4f6f9f", "hat": pot}}),
     "black": Build("#7d6fa8", "#3d3263", "#2f2a4f", hood, glide, eye="#ff8a5e",
-                   arms=([(14, 46), (28, 42), (38, 34)], [(-14, 44), (4, 34), (24, 30)]), others={
-        "midnight": {"shirt": "#28405f", "eye": "#7de0ff",
-                     "hat": functools.partial(hood, horn="#8fd0e8", cloth="#28405f")}}),
-}
+                   arms=([(14, 46), (28, 42), (38, 34)], [(-14, 44), (4, 34), (24, 30)]),
+                   others={
+                       "midnight": {"shirt": "#28405f", "eye": "#7de0ff",
+                                    "hat": functools.partial(hood, horn="#8fd0e8", cloth="#28405f")}})}
 REACH = {"walker": 88, "runner": 84, "fat": 80, "black": 104}  # how far a walk1 carries it
 
 
@@ -312,16 +311,17 @@ def make(name):
              head={"angle": [-4, 5, -2, 7]}, arm_front={"angle": [-14, -4]}, arm_back={"angle": [-2, -12]})
     rig.once("agro", 0.7, body={"angle": [0, 14, 10, 12, 0], "scale": [(1, 1), (0.94, 1.1), (1.04, 0.97), (1, 1)]},
              head={"angle": [0, 18, 10, 18, 10, 0]}, arm_front={"angle": [0, 60, 50, 0]},
-             arm_back={"angle": [0, 50, 60, 0]},
-             mouth={"attachment": ["mouth_wide"] * 4 + ["mouth"]})
+             arm_back={"angle": [0, 50, 60, 0]}, mouth={"attachment": ["mouth_wide"] * 4 + ["mouth"]})
     rig.once("damage", 0.3, body={"angle": [0, 18, 0], "at": [(0, 0), (-6, 0), (0, 0)]}, head={"angle": [0, 22, 0]},
              mouth=GRUNT)
-    rig.once("appear", 0.7, main={"at": [(0, -46), (0, -10), (0, 14), (0, 0)],
-                                  "scale": [(0.8, 0.1), (1.1, 0.7), (0.9, 1.15), (1, 1)]},
-             arm_front={"angle": [80, 90, 30, 0]}, arm_back={"angle": [90, 80, 30, 0]})
+    rig.once("appear", 0.7,
+             main={"at": [(0, -46), (0, -10), (0, 14), (0, 0)],
+                   "scale": [(0.8, 0.1), (1.1, 0.7), (0.9, 1.15), (1, 1)]}, arm_front={"angle": [80, 90, 30, 0]},
+             arm_back={"angle": [90, 80, 30, 0]})
     gone = {slot: {"color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0)]} for slot in parts}
-    rig.once("death", 0.7, main={"angle": [0, 20, 85], "scale": [(1, 1), (1.1, 1.1), (0.6, 0.6)],
-                                 "at": [(0, 0), (-8, 16), (-18, 4)]}, **gone)
+    rig.once("death", 0.7,
+             main={"angle": [0, 20, 85], "scale": [(1, 1), (1.1, 1.1), (0.6, 0.6)],
+                   "at": [(0, 0), (-8, 16), (-18, 4)]}, **gone)
     return rig
 
 
@@ -339,8 +339,9 @@ def shock():
     rig.bone("spread", 0, 0)
     rig.show("cracks", cracks, "spread")
     rig.show("wave", lambda pen: [ring(140, 16, "#ffe0a0", 0.5)(pen), ring(140, 7, WHITE, 0.9)(pen)], "spread")
-    rig.show("dust", lambda pen: [pen.fill(oval(x, y, 17, 13), "#e8d4c0", 0.7) for x, y in
-                                  ((130, 10), (-128, 14), (70, -66), (-72, -64), (66, 76), (-60, 78))], "spread")
+    rig.show("dust",
+             lambda pen: [pen.fill(oval(x, y, 17, 13), "#e8d4c0", 0.7)
+                          for x, y in ((130, 10), (-128, 14), (70, -66), (-72, -64), (66, 76), (-60, 78))], "spread")
     hidden = {slot: {"color": [(1, 1, 1, 0)] * 4 + [(1, 1, 1, 1), (1, 1, 1, 0.8), (1, 1, 1, 0)]}
               for slot in ("cracks", "wave", "dust")}
     rig.once("attack", 1.0, spread={"scale": [(0.1, 0.1)] * 4 + [(0.6, 0.6), (1, 1), (1.1, 1.1)]}, **hidden)
