@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "foundation/BackendLoggerProvider.h"
 #include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Arena.h"
@@ -22,15 +23,26 @@ void TickInChase(benchmark::State& state) {
   world.Tick();
   for (int i = 0; i < 50; ++i) match.Arena->CreateEnemy({1, 1}, 1, places[i % 4] * 0.6f);
   world.Run(1s);
-  int chasing = 0;
   for (auto _ : state) {
     for (Player* player : players) player->Health = player->MaxHealth();
     world.Tick();
   }
-  for (Enemy* enemy : world.Domain.All<Enemy>()) chasing += enemy->TargetPlayer != nullptr;
-  state.counters["chasing"] = chasing;
 }
 BENCHMARK(TickInChase)->Unit(benchmark::kMicrosecond);
+
+// From its making to its end, with four players who die again and again.
+void AWholeMatch(benchmark::State& state) {
+  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
+  LogManager::Initialize(log);
+  for (auto _ : state) {
+    TestMatch world;
+    auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
+    for (int id = 1; id <= 4; ++id) world.Join(id);
+    match.StartMatch();
+    while (!match.IsDestroyed()) world.Tick();
+  }
+}
+BENCHMARK(AWholeMatch)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace kelpo

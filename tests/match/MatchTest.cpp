@@ -1,30 +1,106 @@
 #include <gmock/gmock.h>
-#include <gtest/gtest.h>
 
 #include "definitions/fixtures/PlayableSet.h"
-#include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Arena.h"
+#include "match/level/BaseMatchScenario.h"
+#include "match/level/Collector.h"
 #include "match/level/Match.h"
-#include "match/level/Obstacle.h"
+#include "match/level/MatchResults.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
 #include "physics/QuibWorld.h"
 
 namespace kelpo {
 namespace {
 
-TEST(Match, ComesUp) {
-  UsePlayableSet();
-  TestMatch world;
-  for (const LevelDef& level : BaseDataFacade::Instance().LevelDefs) {
-    auto& match = world.Add<Match>([&](Match& it) { it.LocationId = level.Id; });
-    EXPECT_GT(world.Domain.All<Obstacle>().size(), 10u);
-    match.StartMatch();
-    world.Run(5s);
-    EXPECT_EQ(match.State, MatchState::InProgress);
-    match.DestroySelf();
-    EXPECT_TRUE(world.Domain.All<Enemy>().empty());
-    EXPECT_TRUE(world.Physics().Bodies().empty());
+using testing::ElementsAre;
+
+struct MatchTest : testing::Test {
+  class Match& CreateMatch() {
+    return World.Add<class Match>([](class Match& it) { it.LocationId = 1; });
   }
+
+  TestMatch World;
+};
+
+TEST_F(MatchTest, GoesFromItsCountdownToPlaces) {
+  Match& match = CreateMatch();
+  std::vector<Player*> players;
+  for (int id = 1; id <= 4; ++id) players.push_back(&World.Join(id));
+  std::vector<std::vector<int>> told;
+  const Disposable listening = match.OnMatchFinished.Subscribe([&](const MatchResults* results) {
+    for (const PlayerScores* each : *results->PlayerResults)
+      told.push_back({each->Profile->NetId->Id, each->Score, each->Place, each->Rating});
+  });
+
+  match.StartMatch();
+  World.Run(2900ms);
+  EXPECT_EQ(match.State, MatchState::Starting);
+  World.Run(200ms);
+  EXPECT_EQ(match.State, MatchState::InProgress);
+  World.Run(3s);
+  const auto isAlive = [](const Player* player) { return !player->IsDead; };
+  EXPECT_TRUE(std::ranges::all_of(players, isAlive));
+
+  World.Run(match.PlayTimer()->Remained() - 100ms);
+  EXPECT_TRUE(told.empty());
+  const int scores[] = {40, 10, 50, 40};
+  for (int i = 0; i < 4; ++i) players[i]->Profile->Results->Score = scores[i];
+  World.Run(200ms);
+  EXPECT_THAT(told, ElementsAre(ElementsAre(3, 50, 1, 4), ElementsAre(1, 40, 2, 2), ElementsAre(4, 40, 2, 2),
+                                ElementsAre(2, 10, 4, -2)));
+
+  // Nothing is left but the participants, who are ready for another one.
+  EXPECT_TRUE(match.IsDestroyed());
+  EXPECT_TRUE(World.Domain.All<Actor>().empty());
+  EXPECT_TRUE(World.Physics().Bodies().empty());
+  for (const PlayerScores* each : World.Domain.All<PlayerScores>()) EXPECT_EQ(each->Score, 0);
+  CreateMatch().StartMatch();
+  World.Run(4s);
+}
+
+TEST_F(MatchTest, WithoutACountdownItIsPlayedAtOnce) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) { it.LevelDefs[0].MatchStartCountdownInSeconds = 0; });
+  Match& match = CreateMatch();
+  match.StartMatch();
+  EXPECT_EQ(match.State, MatchState::InProgress);
+  EXPECT_TRUE(match.Scenario->IsActive);
+}
+
+TEST_F(MatchTest, KelposAreCarriedFromTheGroundIntoACollector) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.LevelDefs[0].Objects = Empty;
+    it.LevelDefs[0].EnemySpawnZones = Empty;
+    it.LevelDefs[0].Collectors.resize(1);
+  });
+  Match& match = CreateMatch();
+  Player& player = World.Join(1);
+  match.StartMatch();
+  World.Run(4s);
+  Collector& collector = *World.Domain.Get<Collector>();
+
+  const auto walkTo = [&](Vector2 place) {
+    for (int tick = 0; tick < 100; ++tick) {
+      const Vector2 way = place - player.ServerPosition();
+      player.Profile->Input->WalkAxisToSend = way.Magnitude() < 0.3f ? Vector2() : way.Normalized();
+      World.Tick();
+    }
+  };
+  match.Arena->CreateKelposAt({1, 3}, 5);
+  EXPECT_EQ(player.Kelpos, 0);
+  walkTo({1, 3});
+  EXPECT_EQ(player.Kelpos, 5);
+  EXPECT_EQ(collector.CollectedCount, 0);
+  walkTo(collector.Position);
+  EXPECT_EQ(player.Kelpos, 0);
+  EXPECT_EQ(collector.CollectedCount, 5);
+  EXPECT_FALSE(collector.IsCollecting);
+  const PlayerScores& scores = *player.Profile->Results;
+  EXPECT_EQ(scores.TransferredKelpos, 5);
+  EXPECT_EQ(scores.Score, 5 * match.LevelDef().ActivityRewards->PutOneKelpo);
 }
 
 }  // namespace

@@ -204,7 +204,8 @@ void Enemy::OnTouching(const QuibBody& other) {
 
 void Enemy::Step() {
   if (IsDead) return;
-  if (IsOver(EnemyTimers::Appear, ViewDef().AppearAnimationDurationMs)) State = EnemyState::Walk;
+  const bool hasAppeared = IsOver(EnemyTimers::Appear, ViewDef().AppearAnimationDurationMs);
+  if (hasAppeared && State == EnemyState::Appearing) State = EnemyState::Walk;
   if (IsOver(EnemyTimers::DeathDelay, ViewDef().DeathDelay)) {
     Arena->OpenChestAt(SubType().ChestDef(), Position);
     Die();

@@ -1,0 +1,51 @@
+#include <gmock/gmock.h>
+
+#include "definitions/fixtures/PlayableSet.h"
+#include "match/fixtures/TestMatch.h"
+#include "match/level/Arena.h"
+#include "match/level/DropPositionGenerator.h"
+#include "match/level/Match.h"
+#include "match/players/Player.h"
+
+namespace kelpo {
+namespace {
+
+TEST(Arena, DropsLieAroundTheirPlaceWithoutTouching) {
+  const Vector2 place{3, -2};
+  for (const int count : {0, 1, 3, 7, 20}) {
+    const std::vector<Vector2> positions = DropPositionGenerator::Generate(count, place, 0.2f);
+    ASSERT_EQ(int(positions.size()), count);
+    Vector2 middle;
+    for (int i = 0; i < count; ++i) {
+      middle += (positions[i] - place) / float(count);
+      for (int j = 0; j < i; ++j) EXPECT_GT(Vector2::Distance(positions[i], positions[j]), 0.399f);
+    }
+    EXPECT_NEAR(middle.Magnitude(), 0, 1e-4f);
+  }
+}
+
+TEST(Arena, WhoComesBackIsPutFarFromAllOthersOrWaits) {
+  TestMatch world;
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.LevelDefs[0].PlayerSpawnZones = {{{-12, 5, 1, 1}, 1}, {{-10, 5, 1, 1}, 1}, {{11, -6, 1, 1}, 1}};
+  });
+  auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
+  Player& first = world.Join(1);
+  Player& second = world.Join(2);
+  first.SpawnAt({-11, 6});
+  match.StartMatch();
+  world.Run(2900ms);
+  EXPECT_TRUE(second.IsDead);
+  world.Run(200ms);
+  EXPECT_LT(Vector2::Distance(second.ServerPosition(), {11.5f, -5.5f}), 1);
+
+  Player& third = world.Join(3);
+  world.Run(1s);
+  EXPECT_TRUE(third.IsDead);
+  second.Kill(nullptr);
+  world.Run(200ms);
+  EXPECT_FALSE(third.IsDead);
+}
+
+}  // namespace
+}  // namespace kelpo
