@@ -107,6 +107,13 @@ std::optional<ProfileStore::Account> ProfileStore::Find(const Secret& token) {
                  FromJson<UserProfileEntry>(query.getColumn(1).getString())};
 }
 
+std::optional<UserProfileEntry> ProfileStore::Find(std::int64_t id) {
+  SQLite::Statement query(_database, "SELECT profile FROM players WHERE id = ?");
+  query.bind(1, id);
+  if (!query.executeStep()) return {};
+  return FromJson<UserProfileEntry>(query.getColumn(0).getString());
+}
+
 bool ProfileStore::Register(const Secret& token, UserRoleCode role, const UserProfileEntry& profile) {
   const Hash login = HashOf(token);
   return Change([&] {

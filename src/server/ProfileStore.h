@@ -26,6 +26,8 @@ class ProfileStore {
   // What a device shows to log in is kept as a hash only. Nothing for one that never registered.
   std::optional<Account> Find(const Secret& token);
 
+  std::optional<UserProfileEntry> Find(std::int64_t id);
+
   // For the next one who registers; given once.
   std::int64_t NewId() { return ++_lastId; }
 

@@ -1,0 +1,57 @@
+#include "server/BotMaker.h"
+
+#include "definitions/BaseDataFacade.h"
+#include "definitions/BaseInventoryItemDef.h"
+#include "definitions/ItemUpgradeDef.h"
+#include "definitions/UserNameParts.h"
+
+namespace kelpo {
+
+UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
+  UserProfileEntry bot;
+  bot.Id = --_lastId;
+  bot.Name = MakeName();
+  InventorySlotEntry& slots = bot.InventorySlot.emplace();
+  slots.Skin = AnyItem(InventoryItemType::Skin);
+  slots.Backpack = AnyItem(InventoryItemType::BackPack);
+  slots.WeaponStandard = AnyItem(InventoryItemType::StandardWeapon);
+  slots.WeaponUltimate = AnyItem(InventoryItemType::UltimateWeapon);
+  slots.Perks = {AnyItem(InventoryItemType::Perk), 0};
+  do slots.Perks[1] = AnyItem(InventoryItemType::Perk);
+  while (slots.Perks[1] == slots.Perks[0]);
+
+  // As strong as one of the others: each of his items is of the same level as that one's.
+  const UserProfileEntry& equal = _rnd.GetAny(opponents);
+  const InventorySlotEntry& worn = *equal.InventorySlot;
+  const auto match = [&](int item, int theirs) {
+    const auto top = BaseDataFacade::Instance().InventoryItems[item].UpgradeDef().Levels.size() - 1;
+    const std::size_t level = equal.Inventories.ValueOr(theirs, {}).Level;
+    bot.Inventories[item].Level = static_cast<std::uint8_t>(std::min(level, top));
+  };
+  match(slots.Skin, worn.Skin);
+  match(slots.Backpack, worn.Backpack);
+  match(slots.WeaponStandard, worn.WeaponStandard);
+  match(slots.WeaponUltimate, worn.WeaponUltimate);
+  for (std::size_t i = 0; i < slots.Perks.size(); ++i)
+    match(slots.Perks[i], i < worn.Perks.size() ? worn.Perks[i] : 0);
+
+  bot.Level = equal.Level;
+  bot.Resources[ResourceType::Rating] = equal.Resources.ValueOr(ResourceType::Rating, 0);
+  return bot;
+}
+
+String BotMaker::MakeName() {
+  const UserNameParts& parts = *BaseDataFacade::Instance().UserNameParts;
+  const std::string first = _rnd.GetAny(parts.FirstNames);
+  return first + " " + _rnd.GetAny(parts.LastNames);
+}
+
+int BotMaker::AnyItem(InventoryItemType type) {
+  std::vector<int> items;
+  for (const BaseInventoryItemDef& item : BaseDataFacade::Instance().InventoryItems) {
+    if (item.ItemType() == type && !item.IsHiddenInArsenal) items.push_back(item.Id);
+  }
+  return _rnd.GetAny(items);
+}
+
+}  // namespace kelpo

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <span>
+
+#include "definitions/BaseInventoryItemDef.h"
+#include "foundation/Rnd.h"
+#include "protocol/UserProfileEntry.h"
+
+namespace kelpo {
+
+// Makes opponents up: a name, something to wear, and levels like those of the players that they meet.
+class BotMaker {
+ public:
+  explicit BotMaker(Rnd rnd = Rnd()) : _rnd(rnd) {}
+
+  // Its id is below 0, and no other bot's.
+  UserProfileEntry Make(std::span<const UserProfileEntry> opponents);
+
+ private:
+  String MakeName();
+  int AnyItem(InventoryItemType type);
+
+  Rnd _rnd;
+  int _lastId = 0;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,41 @@
+#include "server/Connection.h"
+
+#include <fmt/format.h>
+
+#include "foundation/LogManager.h"
+
+namespace kelpo {
+
+std::vector<std::unique_ptr<PlayerMessage>> Connection::Read(std::span<const std::byte> bytes) {
+  _lastHeard = _clock.Now();
+  const std::span chunk(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
+  std::vector<std::unique_ptr<PlayerMessage>> messages;
+  for (auto& received : _formatter.ReadPlayerMessages(chunk)) {
+    Count();
+    if (received.message == nullptr)
+      throw BadClient(fmt::format("sends an unknown message {}", static_cast<int>(received.type)));
+    messages.push_back(std::move(received.message));
+  }
+  return messages;
+}
+
+void Connection::Count() {
+  if (_lastHeard - _secondBegan >= 1s) {
+    _secondBegan = _lastHeard;
+    _messagesInSecond = 0;
+  }
+  if (++_messagesInSecond > MostInASecond) throw BadClient("sends too many messages");
+}
+
+void Connection::Send(PlayerMessage& message) {
+  if (_server.Unsent(_number) > MostUnsent) {
+    Warn(LogOf<Connection>(), fmt::format("Connection {} ends: doesn't take what is sent", _number));
+    return Close();
+  }
+  message.PacketId = ++_packetId;
+  const std::vector<std::uint8_t> frame = _formatter.Format(message);
+  const auto bytes = std::as_bytes(std::span(frame));
+  _server.Send(_number, {bytes.begin(), bytes.end()});
+}
+
+}  // namespace kelpo

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/machine/TcpServer.h"
+#include "foundation/IClock.h"
+#include "protocol/ClientProtoFormatter.h"
+
+namespace kelpo {
+
+// Somebody who can't be a client of ours, or means harm.
+class BadClient : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+// The link to one client, within limits that no honest one reaches. Who breaks one is a BadClient.
+class Connection {
+ public:
+  Connection(ITcpServer& server, int number, const IClock& clock)
+      : _server(server), _number(number), _clock(clock) {}
+
+  // The messages that these bytes complete.
+  std::vector<std::unique_ptr<PlayerMessage>> Read(std::span<const std::byte> bytes);
+  void Send(PlayerMessage& message);
+  void Close() { _server.Disconnect(_number); }
+
+  DateTime LastHeard() const { return _lastHeard; }
+
+ private:
+  static constexpr std::size_t LongestMessage = 64 * 1024;
+  static constexpr std::size_t MostUnsent = 4 * 1024 * 1024;
+  static constexpr int MostInASecond = 100;
+
+  void Count();
+
+  ITcpServer& _server;
+  const int _number;
+  const IClock& _clock;
+  ClientProtoFormatter _formatter{LongestMessage};
+  std::uint16_t _packetId = 0;
+  DateTime _lastHeard = _clock.Now();
+  DateTime _secondBegan;
+  int _messagesInSecond = 0;
+};
+
+}  // namespace kelpo

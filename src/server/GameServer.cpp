@@ -1,0 +1,83 @@
+#include "server/GameServer.h"
+
+#include <fmt/format.h>
+
+#include "foundation/LogManager.h"
+
+namespace kelpo {
+
+GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock)
+    : Clock(clock),
+      Store(options.DataFolder / "players.db"),
+      Schedule(clock),
+      _role(options.Role),
+      _network(makeServer(options.Address, options.Port, *this)) {
+  Info(LogOf<GameServer>(), fmt::format("Listening on {}:{}", options.Address, Port()));
+}
+
+GameServer::~GameServer() = default;
+
+void GameServer::Run(TimeSpan atMost) {
+  _network->Run(std::min(atMost, Matches.UntilNextTick()));
+  Matches.Update();
+  if (Clock.Now() - _lastLook >= 100ms) LookAround();
+}
+
+// Whatever isn't in a hurry.
+void GameServer::LookAround() {
+  _lastLook = Clock.Now();
+  Queue.Update();
+  for (const auto& [connection, guest] : _guests) Try(connection, [&guest = *guest] { guest.Update(); });
+  const ScheduleLocationS2C today = Schedule.Today();
+  if (std::exchange(_day, today.CurrentScheduleIndex) != today.CurrentScheduleIndex)
+    SendToAll(ScheduleLocationS2C(today));
+}
+
+template <typename TWork>
+void GameServer::Try(int connection, TWork work) {
+  try {
+    work();
+  } catch (const std::exception& error) {
+    Warn(LogOf<GameServer>(), fmt::format("Connection {} ends: {}", connection, error.what()));
+    _network->Disconnect(connection);
+  }
+}
+
+void GameServer::OnConnected(int connection) {
+  _guests[connection] = std::make_unique<Guest>(*this, Connection(*_network, connection, Clock));
+}
+
+void GameServer::OnReceived(int connection, std::span<const std::byte> bytes) {
+  const auto guest = _guests.find(connection);
+  if (guest != _guests.end()) Try(connection, [&] { guest->second->Receive(bytes); });
+}
+
+void GameServer::OnDisconnected(int connection) {
+  const auto guest = _guests.extract(connection);
+  if (!guest.empty()) guest.mapped()->Leave();
+}
+
+void GameServer::OnLoggedIn(Guest& guest) {
+  for (const auto& [connection, other] : _guests) {
+    if (other.get() != &guest && other->UserId() == guest.UserId()) other->Replace();
+  }
+}
+
+Guest* GameServer::Find(std::int64_t player) const {
+  for (const auto& [connection, guest] : _guests) {
+    if (guest->UserId() == player) return guest.get();
+  }
+  return nullptr;
+}
+
+void GameServer::Send(std::int64_t player, PlayerMessage& message) {
+  if (Guest* guest = Find(player)) guest->Send(message);
+}
+
+void GameServer::SendToAll(PlayerMessage&& message) {
+  for (const auto& [connection, guest] : _guests) {
+    if (guest->IsLoggedIn()) guest->Send(message);
+  }
+}
+
+}  // namespace kelpo

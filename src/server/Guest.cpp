@@ -1,0 +1,365 @@
+#include "server/Guest.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "definitions/BaseDataFacade.h"
+#include "definitions/Configuration.h"
+#include "definitions/InitialInventoryDef.h"
+#include "definitions/MatchmakingStickerDef.h"
+#include "foundation/LogManager.h"
+#include "protocol/UserProfileName.h"
+#include "server/GameServer.h"
+
+namespace kelpo {
+namespace {
+
+constexpr int TutorialLevel = 7;
+
+constexpr unsigned In(RoomTypeCode room) { return 1u << static_cast<int>(room); }
+constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(RoomTypeCode::Meta),
+                   Queue = In(RoomTypeCode::MatchMaking), Arena = In(RoomTypeCode::PVP),
+                   Tutorial = In(RoomTypeCode::Tutorial), Anywhere = ~0u;
+
+// An answer with this one value in it.
+template <typename TMessage, typename T>
+TMessage With(T TMessage::*member, std::type_identity_t<T> value) {
+  TMessage message;
+  message.*member = std::move(value);
+  return message;
+}
+
+bool IsFitting(const String& name) {
+  const auto isControl = [](char c) { return static_cast<unsigned char>(c) < 0x20 || c == 0x7F; };
+  return UserProfileName::IsNameValid(name) && std::ranges::none_of(name, isControl);
+}
+
+}  // namespace
+
+// What a message is good for: in which rooms it is taken, and who answers it. What comes at another place is
+// late, and ignored.
+struct Guest::Request {
+  PlayerMessage::Type Type;
+  unsigned Rooms;
+  void (*Answer)(Guest& guest, const PlayerMessage& message);
+  bool IsTool = false;
+
+  template <typename TMessage, void (Guest::*Handle)(const TMessage&)>
+  static Request Of(unsigned rooms, bool isTool = false) {
+    return {TMessage::TypeId, rooms,
+            [](Guest& guest, const PlayerMessage& message) {
+              (guest.*Handle)(static_cast<const TMessage&>(message));
+            },
+            isTool};
+  }
+};
+
+const Guest::Request* Guest::Find(PlayerMessage::Type type) {
+  constexpr bool Tool = true;
+  static const Request requests[] = {
+      Request::Of<ProtoIdentityDtoC2F, &Guest::Ignore>(Anywhere),
+      Request::Of<AuthRequest, &Guest::LogIn>(Anywhere),
+      Request::Of<DefsRequest, &Guest::SendDefinitions>(Anywhere),
+      Request::Of<PingDtoA2A, &Guest::Ping>(Anywhere),
+      Request::Of<GetScheduleLocationC2S, &Guest::SendSchedule>(Anywhere),
+      Request::Of<JoinRoomRequest, &Guest::Join>(Anywhere),
+      Request::Of<EnterRoomRequest, &Guest::Enter>(Anywhere),
+      Request::Of<GetProfileRequest, &Guest::Ask>(Anywhere),
+      Request::Of<CreateProfileRequest, &Guest::Register>(Registration),
+      Request::Of<ChangeNameOperationRequest, &Guest::Rename>(Menu),
+      Request::Of<SaveInventorySlotsRequest, &Guest::Wear>(Menu),
+      Request::Of<ChangeBodyOperationRequest, &Guest::Wear>(Menu),
+      Request::Of<UpdateInventoryOperationRequest, &Guest::Upgrade>(Menu),
+      Request::Of<ChestOpenOperationRequest, &Guest::OpenChest>(Menu),
+      Request::Of<BuyOperationRequest, &Guest::Buy>(Menu),
+      Request::Of<UpdateShownLevelRequest, &Guest::NoteLevel>(Menu),
+      Request::Of<GetTutorialPlayerC2S, &Guest::SendTutorialPlayer>(Tutorial),
+      Request::Of<SetTutorialShownRequest, &Guest::FinishTutorial>(Tutorial),
+      Request::Of<ShowStickerRequest, &Guest::ShowSticker>(Queue),
+      Request::Of<ExitMatchMakingRequest, &Guest::LeaveQueue>(Queue),
+      Request::Of<ReadyMsg, &Guest::Play>(Arena),
+      Request::Of<CC_ScheduleSetCurrentLocationC2S, &Guest::ChooseLevel>(Anywhere, Tool),
+      Request::Of<CC_ResetTutorialC2S, &Guest::ResetTutorial>(Menu, Tool),
+      Request::Of<CC_HandAllInventoryC2S, &Guest::TakeAllItems>(Menu, Tool),
+      Request::Of<CC_HandChestC2S, &Guest::TakeChest>(Menu, Tool),
+  };
+  const auto found = std::ranges::find(requests, type, &Request::Type);
+  return found == std::end(requests) ? nullptr : found;
+}
+
+Guest::Guest(GameServer& server, Connection connection)
+    : _server(server), _connection(std::move(connection)), _came(server.Clock.Now()) {}
+
+void Guest::Receive(std::span<const std::byte> bytes) {
+  for (const auto& message : _connection.Read(bytes)) Handle(*message);
+}
+
+void Guest::Handle(const PlayerMessage& message) {
+  const Request* request = Find(message.ClassType());
+  if (request == nullptr) throw BadClient("sends what only servers send");
+  const bool isFirst = request->Type == AuthRequest::TypeId || request->Type == ProtoIdentityDtoC2F::TypeId;
+  if (!IsLoggedIn() && !isFirst) throw BadClient("wants something before the login");
+  if (request->IsTool && _role != UserRoleCode::Moderator && _role != UserRoleCode::Admin) return;
+  if ((request->Rooms & In(_room)) != 0) request->Answer(*this, message);
+}
+
+void Guest::Update() {
+  const DateTime now = _server.Clock.Now();
+  if (!IsLoggedIn() && now - _came > 10s) throw BadClient("doesn't log in");
+  if (_room == RoomTypeCode::PVP && now - _connection.LastHeard() > 10s) throw BadClient("is silent");
+  if (_profile) {
+    UserProfileEntry profile = *_profile;
+    if (Economy::Expire(profile, now) && Change(std::move(profile))) SendProfile();
+  }
+}
+
+bool Guest::Change(UserProfileEntry profile) {
+  try {
+    if (!_server.Store.Save(profile)) return false;
+  } catch (const std::exception& error) {
+    Error(LogOf<Guest>(), fmt::format("The profile of {} can't be stored.", _userId), error);
+    return false;
+  }
+  _profile = std::move(profile);
+  return true;
+}
+
+void Guest::SendProfile() {
+  if (_profile) Send(With(&GetProfileResponse::Diff, *_profile));
+}
+
+// ---- Before the menu
+
+void Guest::LogIn(const AuthRequest& request) {
+  if (IsLoggedIn()) return;
+  AuthResponse response;
+  // What another service says of a player is checked by nobody here.
+  if (request.AuthType != AuthType::Device || request.Token.empty()) {
+    response.Code = StatusCode::Error;
+    response.Status = LoginResultTypeCode::NoService;
+    return Send(std::move(response));
+  }
+  _token = request.Token;
+  _role = _server.RoleOfNewcomers();
+  if (auto account = _server.Store.Find(_token)) {
+    _role = account->Role;
+    _profile = std::move(account->Profile);
+  }
+  _userId = _profile ? _profile->Id : _server.Store.NewId();
+  _server.OnLoggedIn(*this);
+  Info(LogOf<Guest>(), fmt::format("{} is here", _userId));
+
+  response.Code = StatusCode::Ok;
+  response.UserId = _userId;
+  response.UserRole = _role;
+  Send(std::move(response));
+  Send(With(&ServerTimeS2C::ServerDatetime, _server.Clock.Now()));
+  Send(_server.Schedule.Today());
+}
+
+void Guest::SendDefinitions(const DefsRequest& request) {
+  const GameVersion& own = GlobalConfiguration::GameVersion;
+  const GameVersion theirs = request.Version.value_or(GameVersion());
+  if (!own.SerializerHash.empty() && !theirs.SerializerHash.empty() &&
+      own.SerializerHash != theirs.SerializerHash) {
+    return Send(With(&WrongVersionResponse::Version, own));
+  }
+  Send(With(&DefsResponse::Defs, BaseDataFacade::Instance().ToCache()));
+}
+
+void Guest::Ping(const PingDtoA2A& ping) { Send(PingDtoA2A(ping)); }
+
+void Guest::SendSchedule(const GetScheduleLocationC2S&) { Send(_server.Schedule.Today()); }
+
+void Guest::Register(const CreateProfileRequest& request) {
+  const auto answer = [&](CreateProfileStatus status) { Send(With(&CreateProfileResponse::Status, status)); };
+  if (_profile) return answer(CreateProfileStatus::ServerError);
+  if (!IsFitting(request.UserName)) return answer(CreateProfileStatus::InvalidLength);
+  UserProfileEntry profile = Economy::NewProfile(_userId, request.UserName, _server.Clock.Now());
+  try {
+    if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);
+  } catch (const std::exception& error) {
+    Error(LogOf<Guest>(), "A new profile can't be stored.", error);
+    return answer(CreateProfileStatus::ServerError);
+  }
+  _profile = std::move(profile);
+  _mustSeeTutorial = true;
+  answer(CreateProfileStatus::Success);
+}
+
+// ---- Rooms
+
+void Guest::Join(const JoinRoomRequest& request) {
+  Leave();
+  const bool givesUp =
+      request.RequestedRoomType != RoomTypeCode::Null && request.RequestedRoomType != RoomTypeCode::PVP;
+  if (MatchHost* match = _server.Matches.Of(_userId); givesUp && match != nullptr) match->GiveUp(_userId);
+  const JoinRoomDescriptor room = Choose(request.RequestedRoomType);
+  _room = room.RoomCode;
+  _hasEntered = _hasPlayed = false;
+  Send(With(&JoinRoomResponse::Descriptor, room));
+}
+
+JoinRoomDescriptor Guest::Choose(RoomTypeCode wanted) {
+  if (!_profile) return {RoomTypeCode::Registration};
+  if (wanted == RoomTypeCode::Null || wanted == RoomTypeCode::PVP) {
+    if (const MatchHost* match = _server.Matches.Of(_userId)) return {RoomTypeCode::PVP, match->Level()};
+  }
+  if (std::exchange(_mustSeeTutorial, false) || wanted == RoomTypeCode::Tutorial)
+    return {RoomTypeCode::Tutorial, TutorialLevel};
+  if (wanted == RoomTypeCode::MatchMaking) return {RoomTypeCode::MatchMaking};
+  return {RoomTypeCode::Meta};
+}
+
+// A client takes a second answer for an error.
+void Guest::Enter(const EnterRoomRequest&) {
+  if (std::exchange(_hasEntered, true)) return;
+  Send(EnterRoomResponse());
+  if (_room == RoomTypeCode::MatchMaking) _server.Queue.Enter(*_profile);
+}
+
+void Guest::Leave() {
+  if (_room == RoomTypeCode::MatchMaking) _server.Queue.Leave(_userId);
+  if (MatchHost* match = _server.Matches.Of(_userId)) match->OnAway(_userId);
+  _room = RoomTypeCode::Null;
+}
+
+void Guest::Replace() {
+  Leave();
+  _userId = 0;
+  _connection.Close();
+}
+
+// ---- The menu
+
+void Guest::Rename(const ChangeNameOperationRequest& request) {
+  ChangeNameStatus status = ChangeNameStatus::InvalidLength;
+  if (IsFitting(request.Name)) {
+    UserProfileEntry profile = *_profile;
+    profile.Name = request.Name;
+    status = Change(std::move(profile)) ? ChangeNameStatus::Success : ChangeNameStatus::ServerError;
+  }
+  SendProfile();
+  Send(With(&ChangeNameOperationResponse::Status, status));
+}
+
+void Guest::Wear(const SaveInventorySlotsRequest& request) {
+  UserProfileEntry profile = *_profile;
+  Economy::Wear(profile, request.Slots.value_or(InventorySlotEntry()));
+  Change(std::move(profile));
+  SendProfile();
+}
+
+void Guest::Wear(const ChangeBodyOperationRequest& request) {
+  UserProfileEntry profile = *_profile;
+  Economy::Wear(profile, {.Skin = request.BodyId});
+  const bool isWorn = profile.InventorySlot->Skin == request.BodyId && Change(std::move(profile));
+  SendProfile();
+  Send(With(&ChangeBodyOperationResponse::Result, isWorn));
+}
+
+void Guest::Upgrade(const UpdateInventoryOperationRequest& request) {
+  UserProfileEntry profile = *_profile;
+  UpdateInventoryStatus status = Economy::Upgrade(profile, request.InventoryId);
+  if (status == UpdateInventoryStatus::Success && !Change(std::move(profile)))
+    status = UpdateInventoryStatus::UnknownError;
+  SendProfile();
+  Send(With(&UpdateInventoryOperationResponse::Status, status));
+}
+
+void Guest::OpenChest(const ChestOpenOperationRequest& request) {
+  UserProfileEntry profile = *_profile;
+  ChestOpenOperationResponse response;
+  response.Items = _server.Economy.OpenChest(profile, request.ChestId);
+  response.Status =
+      !response.Items.empty() && Change(std::move(profile)) ? StatusCode::Ok : StatusCode::Error;
+  if (response.Status == StatusCode::Error) response.Items = Empty;
+  SendProfile();
+  Send(std::move(response));
+}
+
+void Guest::Buy(const BuyOperationRequest& request) {
+  UserProfileEntry profile = *_profile;
+  BuyTypeCode result = Economy::Buy(profile, request.GoodId);
+  if (result == BuyTypeCode::Success && !Change(std::move(profile))) result = BuyTypeCode::Error;
+  SendProfile();
+  Send(With(&BuyOperationResponse::BuyResult, result));
+}
+
+void Guest::NoteLevel(const UpdateShownLevelRequest& request) {
+  UserProfileEntry profile = *_profile;
+  profile.LatestShownLevel = std::clamp(request.ShownLevel, 1, profile.Level);
+  Change(std::move(profile));
+  SendProfile();
+  Send(With(&UpdateShownLevelResponse::ShownLevel, _profile->LatestShownLevel));
+}
+
+void Guest::SendTutorialPlayer(const GetTutorialPlayerC2S&) {
+  const InitialSlots& slots = *BaseDataFacade::Instance().InitialInventoryDef->InitialSlots;
+  Send(With(&GetTutorialPlayerS2C::Inventory,
+            InventorySlotEntry{_profile->InventorySlot->Skin, slots.Backpack, slots.WeaponStandard,
+                               slots.WeaponUltimate, slots.Perks}));
+}
+
+void Guest::FinishTutorial(const SetTutorialShownRequest& request) {
+  UserProfileEntry profile = *_profile;
+  Economy::FinishTutorial(profile, TutorialLevel, request.KelpoCount);
+  Change(std::move(profile));
+  SendProfile();
+  Send(SetTutorialShownResponse());
+}
+
+// ---- Queue and match
+
+// The others look it up without asking whether it is there.
+void Guest::ShowSticker(const ShowStickerRequest& request) {
+  const DateTime now = _server.Clock.Now();
+  if (!BaseDataFacade::Instance().MatchmakingStickerDefs.Contains(request.StickerId)) return;
+  if (!_hasEntered || now - _lastSticker < 3s) return;
+  _lastSticker = now;
+  _server.Queue.ShowSticker(_userId, request.StickerId);
+}
+
+void Guest::LeaveQueue(const ExitMatchMakingRequest&) {
+  Send(With(&ExitMatchMakingResponse::Success, _server.Queue.Leave(_userId)));
+}
+
+void Guest::Play(const ReadyMsg& input) {
+  if (MatchHost* match = _server.Matches.Of(_userId)) {
+    _hasPlayed = true;
+    match->Play(*this, input);
+  } else if (!_hasPlayed) {  // who has may be reading his results, and this would close them
+    Send(With(&QuitPvPRoom::Reason, QuitPvPRoomReason::ConnectTimeoutExceeded));
+  }
+}
+
+// ---- The developers' tools
+
+void Guest::ChooseLevel(const CC_ScheduleSetCurrentLocationC2S& request) {
+  _server.Schedule.Choose(request.CurrentLocationId);
+  _server.SendToAll(_server.Schedule.Today());
+}
+
+void Guest::ResetTutorial(const CC_ResetTutorialC2S&) {
+  UserProfileEntry profile = *_profile;
+  profile.IsTutorialShown = false;
+  _mustSeeTutorial = Change(std::move(profile));
+  SendProfile();
+}
+
+void Guest::TakeAllItems(const CC_HandAllInventoryC2S&) {
+  UserProfileEntry profile = *_profile;
+  Economy::GiveAllItems(profile);
+  Change(std::move(profile));
+  SendProfile();
+}
+
+void Guest::TakeChest(const CC_HandChestC2S&) {
+  UserProfileEntry profile = *_profile;
+  Economy::GiveBestChest(profile);
+  Change(std::move(profile));
+  SendProfile();
+}
+
+}  // namespace kelpo

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <optional>
+
+#include "protocol/ConnectionMessages.h"
+#include "protocol/MatchMessages.h"
+#include "protocol/ProfileMessages.h"
+#include "server/Connection.h"
+
+namespace kelpo {
+
+class GameServer;
+
+// One player who is here: who he is, in which room, and what he may ask there. A change of his profile is
+// stored before he is answered, and the whole of it goes out first: a screen that closes on the answer then
+// finds the new values.
+class Guest {
+ public:
+  Guest(GameServer& server, Connection connection);
+
+  void Receive(std::span<const std::byte> bytes);
+  void Update();  // ends who keeps silent, and takes back what expired
+  void Send(PlayerMessage& message) { _connection.Send(message); }
+  void Send(PlayerMessage&& message) { _connection.Send(message); }
+  void Replace();  // he is here again, on another connection
+  void Leave();    // his room
+
+  bool IsLoggedIn() const { return _userId != 0; }
+  std::int64_t UserId() const { return _userId; }
+  RoomTypeCode Room() const { return _room; }
+  const UserProfileEntry* Profile() const { return _profile ? &*_profile : nullptr; }
+
+  void SendProfile();
+  // False when it couldn't be stored: then the old one holds.
+  bool Change(UserProfileEntry profile);
+  void Take(UserProfileEntry stored) { _profile = std::move(stored); }
+
+ private:
+  struct Request;
+  static const Request* Find(PlayerMessage::Type type);
+  void Handle(const PlayerMessage& message);
+
+  // Before the menu.
+  void Ignore(const ProtoIdentityDtoC2F&) {}
+  void LogIn(const AuthRequest& request);
+  void SendDefinitions(const DefsRequest& request);
+  void Ping(const PingDtoA2A& ping);
+  void SendSchedule(const GetScheduleLocationC2S&);
+  void Register(const CreateProfileRequest& request);
+
+  // Rooms.
+  void Join(const JoinRoomRequest& request);
+  void Enter(const EnterRoomRequest&);
+  JoinRoomDescriptor Choose(RoomTypeCode wanted);
+
+  // The menu.
+  void Ask(const GetProfileRequest&) { SendProfile(); }
+  void Rename(const ChangeNameOperationRequest& request);
+  void Wear(const SaveInventorySlotsRequest& request);
+  void Wear(const ChangeBodyOperationRequest& request);
+  void Upgrade(const UpdateInventoryOperationRequest& request);
+  void OpenChest(const ChestOpenOperationRequest& request);
+  void Buy(const BuyOperationRequest& request);
+  void NoteLevel(const UpdateShownLevelRequest& request);
+  void SendTutorialPlayer(const GetTutorialPlayerC2S&);
+  void FinishTutorial(const SetTutorialShownRequest& request);
+
+  // Queue and match.
+  void ShowSticker(const ShowStickerRequest& request);
+  void LeaveQueue(const ExitMatchMakingRequest&);
+  void Play(const ReadyMsg& input);
+
+  // The developers' tools.
+  void ChooseLevel(const CC_ScheduleSetCurrentLocationC2S& request);
+  void ResetTutorial(const CC_ResetTutorialC2S&);
+  void TakeAllItems(const CC_HandAllInventoryC2S&);
+  void TakeChest(const CC_HandChestC2S&);
+
+  GameServer& _server;
+  Connection _connection;
+  const DateTime _came;
+
+  Secret _token;
+  std::int64_t _userId = 0;  // 0 before the login
+  UserRoleCode _role{};
+  std::optional<UserProfileEntry> _profile;  // none before the registration
+
+  RoomTypeCode _room = RoomTypeCode::Null;
+  bool _hasEntered = false;
+  bool _hasPlayed = false;
+  bool _mustSeeTutorial = false;  // once, in place of the menu
+  DateTime _lastSticker;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,180 @@
+#include "server/MatchHost.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+
+#include "definitions/BaseDataFacade.h"
+#include "definitions/ConfigurationOfServer.h"
+#include "definitions/EnemySettings.h"
+#include "foundation/LogManager.h"
+#include "match/JoinMatch.h"
+#include "match/TimersService.h"
+#include "match/level/Match.h"
+#include "match/level/MatchResults.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
+#include "server/GameServer.h"
+
+namespace kelpo {
+namespace {
+
+constexpr int MostStepsSaved = 20;
+constexpr std::size_t MostInputsWaiting = 50;
+
+PlayerStrengthParameters StrengthOf(const std::vector<UserProfileEntry>& players, int level) {
+  int weapons = 0, backpacks = 0;
+  for (const UserProfileEntry& player : players) {
+    const InventorySlotEntry& slots = *player.InventorySlot;
+    const auto levelOf = [&](int item) { return player.Inventories.ValueOr(item, {}).Level; };
+    weapons += levelOf(slots.WeaponStandard) + levelOf(slots.WeaponUltimate);
+    backpacks += levelOf(slots.Backpack);
+  }
+  PlayerStrengthParameters strength;
+  strength.Initialize(weapons, backpacks, BaseDataFacade::Instance().EnemySettingsDefs[level]);
+  return strength;
+}
+
+MatchResultDto RowOf(const PlayerScores& scores) {
+  return {.ProfileId = scores.Profile->NetId->Id,
+          .Place = scores.Place,
+          .Experience = scores.Experience,
+          .Score = scores.Score,
+          .ScoreKelpos = scores.ScoreKelpos,
+          .ScoreZombieKills = scores.ScoreZombieKills,
+          .ScoreKillAssists = scores.ScoreKillAssists,
+          .TransferredKelpos = scores.TransferredKelpos,
+          .ZombiesKilled = scores.ZombiesKilled,
+          .KillAssists = scores.KillAssists,
+          .Rating = scores.Rating};
+}
+
+}  // namespace
+
+MatchHost::MatchHost(GameServer& server, const std::vector<UserProfileEntry>& players, int level)
+    : _server(server), _announced(server.Clock.Now()) {
+  _world.LoopProvider.Init(std::chrono::milliseconds(GlobalConfiguration::Shared().FpsDelta()));
+  _world.Container.Create<TimersService>();
+  _match = &_world.Container.Create<Match>([&](Match& match) {
+    match.LocationId = level;
+    match.PlayerStrengthParameters = StrengthOf(players, level);
+  });
+  _match->OnMatchFinished.Subscribe([this](MatchResults* results) { Finish(*results); }).AddTo(_ended);
+  for (const UserProfileEntry& account : players)
+    _seats.push_back({account, &JoinMatch(_world.Container, account)});
+}
+
+int MatchHost::Level() const { return _match->LocationId; }
+
+bool MatchHost::Has(std::int64_t player) const {
+  return std::ranges::any_of(_seats,
+                             [&](const Seat& seat) { return seat.Account.Id == player && !seat.HasGivenUp; });
+}
+
+MatchHost::Seat* MatchHost::SeatOf(std::int64_t player) {
+  const auto seat = std::ranges::find(_seats, player, [](const Seat& it) { return it.Account.Id; });
+  return seat == _seats.end() ? nullptr : &*seat;
+}
+
+void MatchHost::Play(Guest& guest, const ReadyMsg& input) {
+  Seat& seat = *SeatOf(guest.UserId());
+  if (!std::exchange(seat.IsIn, true)) {
+    seat.Inputs.clear();
+    seat.Player->Profile->State = ProfileState::Connected;
+    return guest.Send(_session.GetState(_world.Domain.GetOrCreateNetPlayer({int(guest.UserId())})));
+  }
+  if (seat.Inputs.size() >= MostInputsWaiting) throw BadClient("moves faster than time");
+  seat.Inputs.push_back(input.NetControllersEvents);
+}
+
+void MatchHost::OnAway(std::int64_t player) {
+  Seat* seat = SeatOf(player);
+  if (seat == nullptr || !std::exchange(seat->IsIn, false) || IsOver()) return;
+  seat->Player->Profile->State = ProfileState::NotInGame;
+}
+
+void MatchHost::GiveUp(std::int64_t player) {
+  Seat* seat = SeatOf(player);
+  if (seat == nullptr) return;
+  OnAway(player);
+  seat->HasGivenUp = true;
+  const auto stays = [](const Seat& it) { return !it.IsBot() && !it.HasGivenUp; };
+  if (std::ranges::none_of(_seats, stays)) _session.StopProcessing();
+}
+
+void MatchHost::Tick() {
+  for (Seat& seat : _seats) ApplyInputs(seat);
+  StartWhenReady();
+  ++_world.CurrentFrameId;
+  _world.LoopProvider.Update();
+  if (!IsOver()) TellWhatHappened();
+}
+
+void MatchHost::StartWhenReady() {
+  if (_match->State != MatchState::Waiting) return;
+  const auto waited = _server.Clock.Now() - _announced;
+  const bool isLate = waited >= std::chrono::seconds(GlobalConfiguration::Server().WaitPlayersTimeSeconds);
+  const auto isReady = [](const Seat& seat) { return seat.IsBot() || seat.IsIn || seat.HasGivenUp; };
+  if (isLate || std::ranges::all_of(_seats, isReady)) _match->StartMatch();
+}
+
+// One step for each tick. Who was held up may catch up; who sends more must wait.
+void MatchHost::ApplyInputs(Seat& seat) {
+  seat.Steps = std::min(seat.Steps + 1, MostStepsSaved);
+  for (; seat.Steps > 0 && !seat.Inputs.empty(); --seat.Steps) {
+    const List<Bytes> input = std::move(seat.Inputs.front());
+    seat.Inputs.pop_front();
+    _session.ApplyEventsFromClient(input, int(seat.Account.Id));
+  }
+}
+
+void MatchHost::TellWhatHappened() {
+  std::map<int, EventsMsg> news;  // those who know the same are told the same
+  for (Seat& seat : _seats) {
+    Guest* guest = seat.IsIn ? _server.Find(seat.Account.Id) : nullptr;
+    if (guest == nullptr) continue;
+    NetPlayer& player = _world.Domain.GetOrCreateNetPlayer({int(seat.Account.Id)});
+    const auto [known, isNew] = news.try_emplace(player.LastSentEventIdx);
+    if (isNew) {
+      known->second.Events = _session.GetEventsForNetPlayer(player);
+    } else {
+      player.LastSentEventIdx = _world.Dispatcher.Log.LastEventNumber;
+    }
+    guest->Send(known->second);
+  }
+}
+
+// The scores are reset right after this, and no event may follow the results.
+void MatchHost::Finish(const MatchResults& results) {
+  _session.StopProcessing();
+  MatchResultsResponse message;
+  message.Results = Empty;
+  for (const PlayerScores* scores : *results.PlayerResults) message.Results.push_back(RowOf(*scores));
+  Pay(message.Results);
+  for (const Seat& seat : _seats) {
+    if (seat.IsIn) _server.Send(seat.Account.Id, message);
+  }
+}
+
+void MatchHost::Pay(const List<MatchResultDto>& results) {
+  std::vector<UserProfileEntry> paid;
+  for (const MatchResultDto& result : results) {
+    if (!Has(result.ProfileId) || result.ProfileId < 0) continue;
+    auto profile = _server.Store.Find(result.ProfileId);
+    if (!profile) continue;
+    Economy::Reward(*profile, result);
+    paid.push_back(std::move(*profile));
+  }
+  try {
+    _server.Store.Save(paid);
+  } catch (const std::exception& error) {
+    return Error(LogOf<MatchHost>(), "Nobody was paid for a match.", error);
+  }
+  for (UserProfileEntry& profile : paid) {
+    if (Guest* guest = _server.Find(profile.Id)) guest->Take(std::move(profile));
+  }
+}
+
+}  // namespace kelpo

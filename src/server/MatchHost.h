@@ -1,0 +1,63 @@
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "match/AntiCore.h"
+#include "protocol/MatchMessages.h"
+#include "protocol/UserProfileEntry.h"
+#include "reactive/CompositeDisposable.h"
+#include "sessions/ServerGameSession.h"
+
+namespace kelpo {
+
+class GameServer;
+class Guest;
+class Match;
+class MatchResults;
+class Player;
+
+// One match, from its announcement to its results.
+class MatchHost {
+ public:
+  MatchHost(GameServer& server, const std::vector<UserProfileEntry>& players, int level);
+
+  int Level() const;
+  bool Has(std::int64_t player) const;
+
+  // What a player did since the last time. The first he sends says that he can see the match now.
+  void Play(Guest& guest, const ReadyMsg& input);
+  void OnAway(std::int64_t player);  // his place is kept
+  void GiveUp(std::int64_t player);  // for good, and without a reward
+
+  void Tick();
+  bool IsOver() const { return _session.IsStopped(); }
+
+ private:
+  struct Seat {
+    UserProfileEntry Account;
+    class Player* Player = nullptr;
+    bool IsIn = false;  // he knows the state, and hears of all that happens
+    bool HasGivenUp = false;
+    std::deque<List<Bytes>> Inputs{};  // each of them moves him by a step
+    int Steps = 0;                     // that he may take now
+
+    bool IsBot() const { return Account.Id < 0; }
+  };
+  Seat* SeatOf(std::int64_t player);
+  void StartWhenReady();
+  void ApplyInputs(Seat& seat);
+  void TellWhatHappened();
+  void Finish(const MatchResults& results);
+  void Pay(const List<MatchResultDto>& results);
+
+  GameServer& _server;
+  const DateTime _announced;
+  AntiCore _world{0};
+  ServerGameSession _session{_world};
+  class Match* _match = nullptr;
+  CompositeDisposable _ended;
+  std::vector<Seat> _seats;
+};
+
+}  // namespace kelpo

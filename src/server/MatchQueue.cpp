@@ -1,0 +1,74 @@
+#include "server/MatchQueue.h"
+
+#include <algorithm>
+
+#include "definitions/ConfigurationOfServer.h"
+#include "server/GameServer.h"
+
+namespace kelpo {
+namespace {
+
+TimeSpan WaitForBot(bool isFirst) {
+  const BotServiceConfig& config = GlobalConfiguration::Server().BotService;
+  return std::chrono::milliseconds(isFirst ? config.WaitFirstInterval : config.WaitNextInterval);
+}
+
+// The rest of a profile is nobody's business.
+UserProfileEntry Visible(const UserProfileEntry& player) {
+  UserProfileEntry visible;
+  visible.Id = player.Id;
+  visible.Name = player.Name;
+  visible.Level = player.Level;
+  visible.InventorySlot = player.InventorySlot;
+  visible.Resources[ResourceType::Rating] = player.Resources.ValueOr(ResourceType::Rating, 0);
+  return visible;
+}
+
+}  // namespace
+
+void MatchQueue::Enter(const UserProfileEntry& player) {
+  if (_waiting.empty()) _nextBot = _server.Clock.Now() + WaitForBot(true);
+  Add(player);
+}
+
+void MatchQueue::Add(UserProfileEntry player) {
+  _waiting.push_back(std::move(player));
+  TellWhoIsHere();
+  if (_waiting.size() < Places) return;
+  auto players = std::exchange(_waiting, {});
+  _server.Matches.Begin(std::move(players), _server.Schedule.Level());
+}
+
+bool MatchQueue::Leave(std::int64_t player) {
+  if (std::erase_if(_waiting, [&](const auto& waiting) { return waiting.Id == player; }) == 0) return false;
+  // Bots don't wait for each other.
+  if (std::ranges::all_of(_waiting, [](const auto& waiting) { return waiting.Id < 0; })) _waiting.clear();
+  TellWhoIsHere();
+  return true;
+}
+
+void MatchQueue::ShowSticker(std::int64_t player, int sticker) {
+  ShowStickerResponse message;
+  message.UserId = int(player);
+  message.StickerId = sticker;
+  TellAll(std::move(message));
+}
+
+void MatchQueue::Update() {
+  if (_waiting.empty() || _server.Clock.Now() < _nextBot) return;
+  _nextBot += WaitForBot(false);
+  Add(_bots.Make(_waiting));
+}
+
+void MatchQueue::TellWhoIsHere() {
+  MatchMakingQueueChangedResponse message;
+  message.Players = Empty;
+  for (const UserProfileEntry& player : _waiting) message.Players.push_back(Visible(player));
+  TellAll(std::move(message));
+}
+
+void MatchQueue::TellAll(PlayerMessage&& message) {
+  for (const UserProfileEntry& player : std::vector(_waiting)) _server.Send(player.Id, message);
+}
+
+}  // namespace kelpo

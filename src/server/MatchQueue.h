@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "foundation/DateTime.h"
+#include "protocol/PlayerMessage.h"
+#include "server/BotMaker.h"
+
+namespace kelpo {
+
+class GameServer;
+
+// Who waits for a match. It begins when four are together; bots take the places that stay empty.
+class MatchQueue {
+ public:
+  static constexpr std::size_t Places = 4;
+
+  explicit MatchQueue(GameServer& server) : _server(server) {}
+
+  void Enter(const UserProfileEntry& player);
+  bool Leave(std::int64_t player);  // false when he isn't waiting, or his match is announced already
+  void ShowSticker(std::int64_t player, int sticker);
+  void Update();
+
+ private:
+  void Add(UserProfileEntry player);
+  void TellAll(PlayerMessage&& message);
+  void TellWhoIsHere();
+
+  GameServer& _server;
+  BotMaker _bots;
+  std::vector<UserProfileEntry> _waiting;  // what the others may know of them
+  DateTime _nextBot;
+};
+
+}  // namespace kelpo

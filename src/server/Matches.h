@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "server/MatchHost.h"
+
+namespace kelpo {
+
+// All matches that are being played, each with its ticks in time.
+class Matches {
+ public:
+  explicit Matches(GameServer& server) : _server(server) {}
+
+  void Begin(const std::vector<UserProfileEntry>& players, int level);  // and announces it
+  MatchHost* Of(std::int64_t player) const;                             // null: he has none
+  void Update();
+  TimeSpan UntilNextTick() const;
+
+ private:
+  struct Running {
+    std::unique_ptr<MatchHost> Match;
+    DateTime NextTick;
+  };
+
+  GameServer& _server;
+  std::vector<Running> _running;
+};
+
+}  // namespace kelpo

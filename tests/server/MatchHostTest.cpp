@@ -1,0 +1,71 @@
+#include "protocol/Form.h"
+#include "server/ServerTest.h"
+
+namespace kelpo {
+namespace {
+
+using testing::SizeIs;
+
+class MatchHostTest : public ServerTest {
+ protected:
+  // Until the match is announced; then he is in it.
+  void Enter(Caller& player) {
+    player.Join(RoomTypeCode::PVP);
+    player.Say(ReadyMsg());
+    Run({});
+  }
+  void Play(std::initializer_list<Caller*> players, TimeSpan time) {
+    for (; time > 0s; time -= 1s) {
+      for (Caller* player : players) player->Say(ReadyMsg());
+      Run(950ms);
+    }
+  }
+};
+
+TEST_F(MatchHostTest, PaysWhoeverStaysAndNobodyElse) {
+  const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
+  for (Caller* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
+  Run(6s);
+  for (Caller* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
+  Play({anna.get(), bobby.get(), carla.get()}, 10s);
+  EXPECT_THAT(anna->TakeTalk(), testing::HasSubstr("9001 9000 9000"));
+
+  // One gives up, another loses his connection and comes back.
+  bobby->Join(RoomTypeCode::Meta);
+  const auto again = std::make_unique<Caller>(_network.MakeClient);
+  again->LogIn("device of Carla");
+  again->Join(RoomTypeCode::Null);
+  Run({});
+  EXPECT_EQ(again->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::PVP);
+  again->Say(ReadyMsg());
+  Play({anna.get(), again.get()}, 220s);
+
+  ASSERT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
+  EXPECT_EQ(anna->Last<MatchResultsResponse>().Results[0].Place, 1);
+  EXPECT_EQ(again->Last<MatchResultsResponse>().Results, anna->Last<MatchResultsResponse>().Results);
+  EXPECT_EQ(anna->TakeTalk().find("9090"), std::string::npos) << "that would close the results";
+
+  const auto experience = [&](Caller& player) {
+    player.Join(RoomTypeCode::Meta);
+    player.Say(GetProfileRequest());
+    Run({});
+    return player.Profile().Resources.ValueOr(ResourceType::Experience, 0);
+  };
+  EXPECT_GT(experience(*anna), 0);
+  EXPECT_GT(experience(*again), 0);
+  EXPECT_EQ(experience(*bobby), 0);
+  EXPECT_EQ(bobby->TakeTalk().find("9050"), std::string::npos);
+}
+
+TEST_F(MatchHostTest, EndsWhoMovesFasterThanTime) {
+  const auto anna = Player("Anna");
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(15s);
+  Enter(*anna);
+  for (int i = 0; i < 90; ++i) anna->Say(ReadyMsg());
+  Run({});
+  EXPECT_FALSE(anna->IsConnected());
+}
+
+}  // namespace
+}  // namespace kelpo

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "definitions/ConfigurationOfServer.h"
+#include "definitions/DefinitionsProtoFormatter.h"
+#include "definitions/fixtures/PlayableSet.h"
+#include "engine/TempFolder.h"
+#include "foundation/fixtures/TestClock.h"
+#include "match/MatchTypes.h"
+#include "server/GameServer.h"
+#include "server/fixtures/Caller.h"
+
+namespace kelpo {
+
+// A server and whoever calls it, in one thread, on a clock that only Run moves.
+class ServerTest : public testing::Test {
+ protected:
+  void Run(TimeSpan time) {
+    constexpr TimeSpan Step = 50ms;
+    for (TimeSpan passed{}; passed <= time; passed += Step) {
+      _server->Run({});
+      _clock.Pass(Step);
+    }
+  }
+  void Restart() {
+    _server.reset();
+    _server = MakeServer();
+  }
+
+  // Somebody with a profile, in the menu.
+  std::unique_ptr<Caller> Player(const std::string& name) {
+    auto player = std::make_unique<Caller>(_network.MakeClient);
+    player->LogIn("device of " + name);
+    player->Join(RoomTypeCode::Null);
+    CreateProfileRequest request;
+    request.UserName = name;
+    player->Say(std::move(request));
+    player->Join(RoomTypeCode::Meta);  // the tutorial comes first
+    player->Join(RoomTypeCode::Meta);
+    player->Say(GetProfileRequest());
+    Run({});
+    player->TakeTalk();
+    return player;
+  }
+
+  TempFolder _folder;
+  TestClock _clock;
+  MemoryNetwork _network;
+  std::unique_ptr<GameServer> _server = MakeServer();
+
+ private:
+  std::unique_ptr<GameServer> MakeServer() {
+    DefinitionsDto definitions = PlayableSet();
+    Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
+    BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
+    GlobalConfiguration::SetServer(ServerConfig());
+    RegisterMatchTypes();
+    return std::make_unique<GameServer>(
+        GameServer::Options{.DataFolder = _folder.Path(), .Role = UserRoleCode::Admin}, _network.MakeServer,
+        _clock);
+  }
+};
+
+}  // namespace kelpo
