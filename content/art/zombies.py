@@ -2,6 +2,7 @@
 import copy
 import functools
 
+import definitions
 from pen import INK, WHITE, blob, box, mix, oval, poly
 from rig import Rig
 
@@ -177,7 +178,7 @@ def mouth(wide):
 GRUNT = {"attachment": ["mouth_wide", "mouth_wide", "mouth"]}
 
 
-def shamble(rig, pace=1.0):
+def shamble(rig, attack):
     """One leg walks, the other one is dragged along; the head follows late."""
     def walk(name, seconds, sway):
         rig.loop(name, seconds, leg_front={"angle": [-24, -8, 24, 4], "at": [(0, 0), (0, 5), (0, 0), (0, 0)]},
@@ -185,15 +186,15 @@ def shamble(rig, pace=1.0):
                  body={"angle": [-sway, 2, sway / 2, -2], "at": [(0, 0), (0, 4), (0, -1), (0, 1)]},
                  head={"angle": [sway, 0, -sway, -2]}, arm_front={"angle": [-8, 6, 8, -4]},
                  arm_back={"angle": [6, -8, -6, 8]})
-    walk("walk1", 0.95 * pace, 8)
-    walk("walk2", 0.95 * pace, 12)
-    walk("slow_walk", 1.7 * pace, 5)
-    rig.once("attack", 0.6, arm_front={"angle": [0, 78, -44, -20, 0]}, arm_back={"angle": [0, 70, -44, -20, 0]},
+    walk("walk1", 0.95, 8)
+    walk("walk2", 0.95, 12)
+    walk("slow_walk", 1.7, 5)
+    rig.once("attack", attack, arm_front={"angle": [0, 78, -44, -20, 0]}, arm_back={"angle": [0, 70, -44, -20, 0]},
              body={"angle": [0, 14, -18, -6, 0], "at": [(0, 0), (-4, 0), (9, 0), (3, 0), (0, 0)]},
              head={"angle": [0, 12, -10, 0]}, mouth=GRUNT)
 
 
-def sprint(rig):
+def sprint(rig, attack):
     """Far ahead of its own feet, arms flying behind."""
     def run(name, seconds, lean, step):
         lift = [(0, 0), (2, 11), (0, 2), (-2, 3)]
@@ -205,12 +206,12 @@ def sprint(rig):
     run("walk1", 0.46, 20, 52)
     run("walk2", 0.46, 24, 56)
     run("slow_walk", 0.9, 10, 30)
-    rig.once("attack", 0.45, body={"angle": [0, 16, -34, -10, 0], "at": [(0, 0), (-8, 0), (18, 8), (8, 0), (0, 0)]},
+    rig.once("attack", attack, body={"angle": [0, 16, -34, -10, 0], "at": [(0, 0), (-8, 0), (18, 8), (8, 0), (0, 0)]},
              head={"angle": [0, -10, 24, 0]}, arm_front={"angle": [0, 90, 20, 0]}, arm_back={"angle": [0, 80, 20, 0]},
              mouth=GRUNT)
 
 
-def waddle(rig):
+def waddle(rig, attack):
     """All of him goes from side to side, and the belly a little later."""
     def walk(name, seconds, sway):
         rig.loop(name, seconds, main={"angle": [0, -sway, 0, sway], "at": [(0, 0), (0, 3), (0, 0), (0, 3)]},
@@ -221,13 +222,13 @@ def waddle(rig):
     walk("walk1", 1.1, 7)
     walk("walk2", 1.1, 9)
     walk("slow_walk", 1.9, 5)
-    rig.once("attack", 1.0, main={"at": [(0, 0), (0, 0), (0, 46), (0, 0), (0, 0), (0, 0)],
+    rig.once("attack", attack, main={"at": [(0, 0), (0, 0), (0, 46), (0, 0), (0, 0), (0, 0)],
                                    # he jumps, and the ground shakes
                                   "scale": [(1, 1), (1.14, 0.8), (0.92, 1.12), (1.25, 0.72), (1.04, 0.96), (1, 1)]},
              arm_front={"angle": [0, 20, 110, -30, 0]}, arm_back={"angle": [0, 20, 100, -30, 0]}, mouth=GRUNT)
 
 
-def glide(rig):
+def glide(rig, attack):
     """Nothing of it touches the ground. It is quite still, and then it is here."""
     def float_on(name, seconds, lean):
         rig.loop(name, seconds, main={"at": [(0, 8), (0, 16)]},
@@ -237,7 +238,8 @@ def glide(rig):
     float_on("walk1", 0.8, 14)
     float_on("walk2", 0.8, 18)
     float_on("slow_walk", 1.8, 5)
-    rig.once("attack", 0.6, body={"angle": [0, 20, -40, -14, 0], "at": [(0, 6), (-10, 12), (22, 4), (8, 6), (0, 6)]},
+    rig.once("attack", attack,
+             body={"angle": [0, 20, -40, -14, 0], "at": [(0, 6), (-10, 12), (22, 4), (8, 6), (0, 6)]},
              arm_front={"angle": [0, 120, -60, -20, 0]}, arm_back={"angle": [0, 100, -70, -20, 0]},
              head={"angle": [0, -10, 26, 0]}, mouth=GRUNT)
 
@@ -262,6 +264,11 @@ BUILDS = {
                        "midnight": {"shirt": "#28405f", "eye": "#7de0ff",
                                     "hat": functools.partial(hood, horn="#8fd0e8", cloth="#28405f")}})}
 REACH = {"walker": 88, "runner": 84, "fat": 80, "black": 104}  # how far a walk1 carries it
+
+
+def seconds(name, time):
+    """How long the match takes it to last."""
+    return next(it[time] / 1000 for it in definitions.read("EnemyViewDefs") if it["Name"].lower() == name)
 
 
 def figure(name, build):
@@ -302,7 +309,7 @@ def make(name):
         for slot, (_, draw) in figure(name, build.dressed(**clothes)).items():
             if slot not in ("shadow", "mouth", "ladle"):
                 rig.part(slot, sized(draw), skin=other)
-    build.moves(rig)
+    build.moves(rig, seconds(name, "AttackAnimationDurationMs"))
 
     pace = rig.animations["walk1"]["duration"]
     rig.once("walk_ref", pace, main={"at": [(0, 0), (REACH[name], 0)]})  # how far its steps carry it
@@ -312,14 +319,14 @@ def make(name):
     rig.once("agro", 0.7, body={"angle": [0, 14, 10, 12, 0], "scale": [(1, 1), (0.94, 1.1), (1.04, 0.97), (1, 1)]},
              head={"angle": [0, 18, 10, 18, 10, 0]}, arm_front={"angle": [0, 60, 50, 0]},
              arm_back={"angle": [0, 50, 60, 0]}, mouth={"attachment": ["mouth_wide"] * 4 + ["mouth"]})
-    rig.once("damage", 0.3, body={"angle": [0, 18, 0], "at": [(0, 0), (-6, 0), (0, 0)]}, head={"angle": [0, 22, 0]},
-             mouth=GRUNT)
-    rig.once("appear", 0.7,
+    rig.once("damage", seconds(name, "DamageAnimationDurationMs"),
+             body={"angle": [0, 18, 0], "at": [(0, 0), (-6, 0), (0, 0)]}, head={"angle": [0, 22, 0]}, mouth=GRUNT)
+    rig.once("appear", seconds(name, "AppearAnimationDurationMs"),
              main={"at": [(0, -46), (0, -10), (0, 14), (0, 0)],
                    "scale": [(0.8, 0.1), (1.1, 0.7), (0.9, 1.15), (1, 1)]}, arm_front={"angle": [80, 90, 30, 0]},
              arm_back={"angle": [90, 80, 30, 0]})
     gone = {slot: {"color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0)]} for slot in parts}
-    rig.once("death", 0.7,
+    rig.once("death", seconds(name, "DeathDelay"),
              main={"angle": [0, 20, 85], "scale": [(1, 1), (1.1, 1.1), (0.6, 0.6)],
                    "at": [(0, 0), (-8, 16), (-18, 4)]}, **gone)
     return rig
@@ -344,7 +351,8 @@ def shock():
                           for x, y in ((130, 10), (-128, 14), (70, -66), (-72, -64), (66, 76), (-60, 78))], "spread")
     hidden = {slot: {"color": [(1, 1, 1, 0)] * 4 + [(1, 1, 1, 1), (1, 1, 1, 0.8), (1, 1, 1, 0)]}
               for slot in ("cracks", "wave", "dust")}
-    rig.once("attack", 1.0, spread={"scale": [(0.1, 0.1)] * 4 + [(0.6, 0.6), (1, 1), (1.1, 1.1)]}, **hidden)
+    rig.once("attack", seconds("fat", "AttackAnimationDurationMs"),
+             spread={"scale": [(0.1, 0.1)] * 4 + [(0.6, 0.6), (1, 1), (1.1, 1.1)]}, **hidden)
     for name in ("idle", "damage", "death"):
         rig.still(name, **{slot: {"color": [(1, 1, 1, 0)]} for slot in hidden})
     return rig
