@@ -5,6 +5,11 @@
 
 namespace kelpo {
 
+bool SignalBase::IsNoneOr(const TypeDescriptor& type, const Value& value) {
+  Entity* const* const entity = value.If<Entity*>();
+  return value.IsEmpty() || (entity != nullptr && Metatype::Get(type).Accepts(**entity));
+}
+
 void SignalBase::CallWith(const Value& arguments) const {
   Node* node = _origin->OwnerNode();
   if (node == nullptr || !node->IsValid()) return;

@@ -24,6 +24,7 @@ class SignalBase : public PropertyBase {
   SignalBase(Entity* owner, const char* name, int id, const PropertyType& type)
       : PropertyBase(owner, name, PropertyFlags::None, id, type), _origin(this) {}
 
+  static bool IsNoneOr(const TypeDescriptor& type, const Value& value);
   static constexpr PropertyType TypeWith(bool (*accepts)(const Value&)) {
     return {PropertyKind::Signal, &TypeOf<SignalBase>(), &Read, &Write, nullptr, accepts};
   }
@@ -62,8 +63,7 @@ class Signal : public SignalBase {
  private:
   static bool Accepts(const Value& value) {
     if constexpr (std::is_pointer_v<TArgs>) {
-      Entity* const* entity = value.If<Entity*>();
-      return value.IsEmpty() || (entity != nullptr && dynamic_cast<TArgs>(*entity) != nullptr);
+      return IsNoneOr(TypeOf<std::remove_pointer_t<TArgs>>(), value);
     } else {
       return value.Is<TArgs>();
     }

@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "match/level/Collector.h"
-#include "match/players/Player.h"
 #include "physics/QuibWorld.h"
 #include "sessions/fixtures/TestSessions.h"
 #include "support/TestLog.h"
@@ -145,12 +143,16 @@ TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
 TEST_F(SessionsTest, ReadingWhatAClientSendsChangesNothing) {
   auto& own = TorchOf(5);
   auto& others = TorchOf(6);
-  auto& player = Party.Server.Add<Player>([](Player& it) { it.Health = 100; });
+  auto& lantern = Party.Server.Add<Lantern>();
   auto& guest = Party.Join(5);
   Party.Tick();
 
   TamperedClient client{guest};
-  guest.Own(player).Health = 1;
+  guest.Own(lantern).IsLit = true;
+  const std::tuple<Lantern*, int> withItsWholeState(&guest.Own(lantern), 1);
+  Party.Session.ApplyEventsFromClient({client.Call(own, "Pointed", withItsWholeState)}, 5);
+  EXPECT_FALSE(lantern.IsLit);
+
   Bytes endless = client.Write(own, "Axis", Vector2(1234.56f, 0));
   const Bytes number{0xce, 0x00, 0x01, 0xe2, 0x40};
   const auto found = std::ranges::search(endless, number);
@@ -162,10 +164,6 @@ TEST_F(SessionsTest, ReadingWhatAClientSendsChangesNothing) {
     Bytes event;
     const char* line;
   } rows[] = {
-      {"the whole state of another",
-       client.Call(player, "KelposCollected",
-                   std::tuple<Player*, Collector*, int>(&guest.Own(player), nullptr, 1)),
-       "may not send SignalNetEvent[Player"},
       {"a number that can't be sent again", endless, "A number is out of range"},
       {"a new participant", client.Tell(ContainerEventType::Activate, 1, 77),
        "may not send ContainerNetEvent"},
@@ -182,7 +180,6 @@ TEST_F(SessionsTest, ReadingWhatAClientSendsChangesNothing) {
     EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr(row.line))) << row.name;
     EXPECT_EQ(Party.Server.Dispatcher.Log.LastEventNumber, lastEvent) << row.name;
   }
-  EXPECT_EQ(player.Health, 100);
   EXPECT_EQ(Party.Server.Domain.IdsToLog(), "0, 5");
   Party.SendState(guest);
   EXPECT_EQ(Party.DifferenceTo(guest), "");
