@@ -13,9 +13,10 @@ VIEW = [("Tree", -330, 90), ("Lamp", 290, 110), ("Tree", 480, 40),
 
 def path(pen):
     """A round place of trodden earth."""
-    for more, alpha in ((1.0, 0.25), (0.94, 0.35), (0.87, 1)):
-        pen.fill(blob((-150 * more, -20), (-110 * more, 60 * more), (10, 84 * more), (130 * more, 50 * more),
-                      (156 * more, -14), (90 * more, -74 * more), (-40, -80 * more)), PATH, alpha)
+    points = [(-130, -18), (-96, 52), (10, 72), (112, 44), (136, -12), (78, -64), (-36, -70)]
+    for more, part in scenery.SOFT_EDGE:
+        size = 1 + more / 260
+        pen.fill(blob(*((x * size, y * size) for x, y in points)), PATH, 1 if part == 1 else 0.16)
     scenery.pebbles(pen, [(-60, 0), (0, 10), (60, -10), (10, -30)], 34, PATH, 26)
 
 
@@ -44,7 +45,7 @@ def ground(width, height):
         scenery.clouded(pen, width, height, ["#2a5f78", "#57a07a", "#3a5a8a"])
         across = [(x, 16 * math.sin(x / 170)) for x in range(int(x0) - 100, int(-x0) + 200, 100)]
         down = [(14 * math.sin(y / 150), y) for y in range(int(y0) - 100, int(-y0) + 200, 100)]
-        for more, part in ((34, 0.16), (20, 0.4), (8, 0.75), (0, 1)):
+        for more, part in scenery.SOFT_EDGE:
             colour = mix(GRASS, PATH, part)
             pen.stroke(across, 125 + more, colour)
             pen.stroke(down, 125 + more, colour)

@@ -236,10 +236,8 @@ def clouded(pen, width, height, colours, seed=11, count=60, alpha=0.3):
         pen.glow(x, y, dice.uniform(120, 330), dice.choice(colours), alpha)
 
 
-def way(pen, points, width, colour, ground):
-    """A trodden path: its edge is soft and has no line."""
-    for more, part in ((34, 0.16), (20, 0.4), (8, 0.75), (0, 1)):
-        pen.stroke(points, width + more, mix(ground, colour, part))
+# A path has no line: it is drawn ever narrower, and ever more in its own colour.
+SOFT_EDGE = [(40 - 4 * step, (step / 10) ** 1.6) for step in range(11)]
 
 
 def pebbles(pen, points, spread, colour, count, seed=3):

@@ -67,9 +67,9 @@ void Hero::Turn(Vector2 direction) {
   const bool isAway = _looks.y > 0.7f;
   Front->Owner().SetActive(!isAway);
   Back->Owner().SetActive(isAway);
-  for (const auto& side : {Front(), Back()}) {
-    if (_looks.x != 0) side->Skeleton().Scale.x = _looks.x < 0 ? -1 : 1;
-  }
+  if (_looks.x == 0) return;
+  Front->Skeleton().Scale.x = _looks.x < 0 ? -1 : 1;
+  Back->Skeleton().Scale.x = -Front->Skeleton().Scale.x;  // drawn as seen from the other side
 }
 
 void Hero::ShootAt(Vector2 point) {
