@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <fstream>
 
 #include "engine/TempFolder.h"
 #include "protocol/Form.h"
 #include "server/ProfileStore.h"
+#include "support/LongRun.h"
 
 namespace kelpo {
 namespace {
@@ -54,6 +58,47 @@ TEST(ProfileStore, PutsABrokenFileAsideAndLeavesANewerOneAlone) {
 
   SQLite::Database(file.string(), SQLite::OPEN_READWRITE).exec("PRAGMA user_version = 2");
   EXPECT_THROW(ProfileStore{file}, std::runtime_error);
+}
+
+// Stores one change after the other, and says which are done.
+[[noreturn]] void SaveForEver(const std::filesystem::path& file, int done) {
+  ProfileStore store(file);
+  UserProfileEntry both[] = {Named(1, "Anna"), Named(2, "Bobby")};
+  for (int change = store.Find(1)->Resources.At(ResourceType::Kelpos) + 1;; ++change) {
+    for (UserProfileEntry& profile : both) profile.Resources[ResourceType::Kelpos] = change;
+    store.Save(both);
+    if (write(done, &change, sizeof change) != sizeof change) _exit(1);
+  }
+}
+
+TEST(ProfileStore, LosesNothingWhenItIsKilled) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  ProfileStore(file).Register("a", {}, Named(1, "Anna"));
+  ProfileStore(file).Register("b", {}, Named(2, "Bobby"));
+  for (int round = 0; round < Times(10); ++round) {
+    int done[2];
+    ASSERT_EQ(pipe(done), 0);
+    const pid_t child = fork();
+    if (child == 0) SaveForEver(file, done[1]);
+    close(done[1]);
+    int last = 0;
+    for (int i = 0; i <= round % 7; ++i) ASSERT_EQ(read(done[0], &last, sizeof last), int(sizeof last));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    while (read(done[0], &last, sizeof last) == int(sizeof last)) {
+    }
+    close(done[0]);
+
+    ProfileStore store(file);
+    const int kept = store.Find(1)->Resources.At(ResourceType::Kelpos);
+    EXPECT_GE(kept, last);
+    EXPECT_TRUE(*store.Find(2) == [&] {
+      UserProfileEntry expected = Named(2, "Bobby");
+      expected.Resources[ResourceType::Kelpos] = kept;
+      return expected;
+    }());
+  }
 }
 
 }  // namespace

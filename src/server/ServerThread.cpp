@@ -1,0 +1,44 @@
+#include "server/ServerThread.h"
+
+#include <fmt/format.h>
+
+#include <memory>
+
+#include "foundation/PreciseDateTime.h"
+#include "server/GameServer.h"
+#include "server/WebHost.h"
+
+namespace kelpo {
+namespace {
+
+struct Running {
+  explicit Running(const ServerThread::Options& options)
+      : Game(
+            {options.Address, options.GamePort, options.DataFolder, options.Role},
+            [](const std::string& address, int port, ITcpServerListener& listener) {
+              return std::make_unique<TcpServer>(address, port, listener);
+            },
+            Clock),
+        Web(options.Address, options.WebPort, Game.Port(), options.Resources) {}
+
+  PreciseDateTime Clock;
+  GameServer Game;
+  WebHost Web;
+};
+
+}  // namespace
+
+ServerThread::ServerThread(const Options& options) {
+  auto running = std::make_unique<Running>(options);
+  _discoveryUrl = fmt::format("http://{}:{}/server", options.Address, running->Web.Port());
+  _thread = std::thread([this, running = std::move(running)] {
+    while (!_isEnding) running->Game.Run(100ms);
+  });
+}
+
+ServerThread::~ServerThread() {
+  _isEnding = true;
+  _thread.join();
+}
+
+}  // namespace kelpo

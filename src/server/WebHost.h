@@ -1,0 +1,32 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <thread>
+
+namespace httplib {
+class Server;
+}
+
+namespace kelpo {
+
+// Tells clients over HTTP where the game server is (POST /server), and gives them the resources (below
+// /resources/). It has threads of its own, and reads nothing that ever changes.
+class WebHost {
+ public:
+  // With port 0 it takes a free one. An address that can't be had is an error.
+  WebHost(const std::string& address, int port, int gamePort, const std::filesystem::path& resources);
+  ~WebHost();
+  WebHost(const WebHost&) = delete;
+  WebHost& operator=(const WebHost&) = delete;
+
+  int Port() const { return _port; }
+
+ private:
+  std::unique_ptr<httplib::Server> _server;
+  int _port = 0;
+  std::thread _thread;
+};
+
+}  // namespace kelpo

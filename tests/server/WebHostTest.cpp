@@ -1,0 +1,40 @@
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "definitions/ServerDiscoveryMessages.h"
+#include "engine/TempFolder.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Http.h"
+#include "protocol/Json.h"
+#include "server/WebHost.h"
+
+namespace kelpo {
+namespace {
+
+TEST(WebHost, TellsWhereTheServerIsAndGivesItsResources) {
+  const TempFolder folder;
+  WriteFile(folder.Path() / "resources/master/data.zip", std::string_view("a catalogue"));
+  WriteFile(folder.Path() / "players.db", std::string_view("a secret"));
+  const WebHost host("127.0.0.1", 0, 4711, folder.Path() / "resources");
+  HttpClient client;
+  const auto ask = [&](const std::string& path, const std::string& body = "") {
+    const auto exchange = client.Send({.Url = "http://127.0.0.1:" + std::to_string(host.Port()) + path,
+                                       .Method = body.empty() ? "GET" : "POST",
+                                       .Body = body});
+    while (!exchange->IsDone()) std::this_thread::yield();
+    return exchange;
+  };
+
+  const auto answer = FromJson<ServerDiscoveryResponse>(ask("/server", ToJson(ClientInfo()))->Body);
+  ASSERT_EQ(answer.Hosts.size(), 1u);
+  EXPECT_EQ(answer.Hosts[0].ToEndpoint().Ip, "127.0.0.1");
+  EXPECT_EQ(answer.Hosts[0].Port, 4711);
+  EXPECT_EQ(ask("/server", "no json")->Status, 400);
+  EXPECT_EQ(ask("/resources/master/data.zip")->Body, "a catalogue");
+  for (const char* outside : {"/resources/../players.db", "/resources/%2e%2e/players.db", "/players.db"})
+    EXPECT_EQ(ask(outside)->Status, 404) << outside;
+}
+
+}  // namespace
+}  // namespace kelpo

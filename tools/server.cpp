@@ -1,0 +1,77 @@
+// The game server alone, for several players.
+
+#include <fmt/format.h>
+
+#include <csignal>
+#include <map>
+#include <thread>
+
+#include "definitions/BaseDataFacade.h"
+#include "definitions/ConfigurationOfServer.h"
+#include "definitions/DefinitionsDto.h"
+#include "definitions/DefinitionsFolder.h"
+#include "definitions/DefinitionsProtoFormatter.h"
+#include "foundation/BackendLoggerProvider.h"
+#include "match/MatchTypes.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
+#include "server/ServerThread.h"
+
+namespace {
+
+constexpr const char* Usage = R"(Usage: server [NAME VALUE]...
+  address      where it listens (127.0.0.1: only players on this machine)
+  port         of the game (3333)
+  web          port for finding the server and its resources (8080)
+  data         folder with the players' progress (server-data)
+  definitions  folder with the game's definitions (content/definitions)
+  resources    folder with pictures and sounds, as the build makes it (build/release/content/resources)
+)";
+
+volatile std::sig_atomic_t isEnding = 0;
+
+void Serve(std::map<std::string, std::string>& settings) {
+  using namespace kelpo;
+  DefinitionsDto definitions = ReadDefinitionsFolder(settings["definitions"]);
+  Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
+  BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
+  GlobalConfiguration::SetServer(ServerConfig());
+  RegisterMatchTypes();
+  const ServerThread server({.Address = settings["address"],
+                             .GamePort = std::stoi(settings["port"]),
+                             .WebPort = std::stoi(settings["web"]),
+                             .DataFolder = settings["data"],
+                             .Resources = settings["resources"]});
+  fmt::print("Players begin at {}\n", server.DiscoveryUrl());
+  std::fflush(stdout);
+  while (isEnding == 0) std::this_thread::sleep_for(std::chrono::milliseconds(200));
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::map<std::string, std::string> settings{{"address", "127.0.0.1"},
+                                              {"port", "3333"},
+                                              {"web", "8080"},
+                                              {"data", "server-data"},
+                                              {"definitions", "content/definitions"},
+                                              {"resources", "build/release/content/resources"}};
+  for (int i = 1; i < count; i += 2) {
+    if (i + 1 == count || !settings.contains(arguments[i])) {
+      fmt::print(stderr, "{}", Usage);
+      return 2;
+    }
+    settings[arguments[i]] = arguments[i + 1];
+  }
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isEnding = 1; });
+  kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});
+  kelpo::LogManager::Initialize(log);
+  const kelpo::RxFacade rx;
+  kelpo::RxExtensions::Initialize(rx);
+  try {
+    Serve(settings);
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
+    return 1;
+  }
+}
