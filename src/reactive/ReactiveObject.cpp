@@ -6,15 +6,16 @@
 
 namespace kelpo {
 
-void ReactiveReads::Noting::Note(const ReactiveProperty& read) {
-  if (read._changes == nullptr) read.Changes();
-  const auto isIt = [&](const auto& followed) { return followed.first == read._changes; };
-  if (std::ranges::any_of(_reads._followed, isIt)) return;
-  const auto known = std::ranges::find_if(_before, isIt);
-  _reads._followed.emplace_back(
-      read._changes, known != _before.end()
-                         ? known->second
-                         : read.Changes().Subscribe([reads = &_reads](const void*) { reads->_changed(); }));
+void ReactiveReads::Note(const std::shared_ptr<SubjectCore>& changes) {
+  ReactiveReads& reads = Noting::_current->_reads;
+  const auto& before = Noting::_current->_before;
+  const auto isIt = [&](const auto& followed) { return followed.first == changes; };
+  if (std::ranges::any_of(reads._followed, isIt)) return;
+  const auto known = std::ranges::find_if(before, isIt);
+  reads._followed.emplace_back(
+      changes, known != before.end()
+                   ? known->second
+                   : SubjectCore::StreamOf(changes).Subscribe([&reads](const void*) { reads._changed(); }));
 }
 
 ReactiveProperty::ReactiveProperty(ReactiveObject* owner, const char* name)

@@ -19,6 +19,10 @@ class ReactiveReads {
  public:
   explicit ReactiveReads(std::function<void()> changed) : _changed(std::move(changed)) {}
 
+  // For whoever can be read: somebody is working something out just now, and wants to know of his changes.
+  static bool IsNoting() { return Noting::_current != nullptr; }
+  static void Note(const std::shared_ptr<SubjectCore>& changes);
+
   // While this is there, all that is read is noted, and what was noted before is forgotten.
   class Noting {
    public:
@@ -29,8 +33,7 @@ class ReactiveReads {
     Noting& operator=(const Noting&) = delete;
 
    private:
-    friend class ReactiveProperty;
-    void Note(const ReactiveProperty& read);
+    friend class ReactiveReads;
 
     std::vector<std::pair<std::shared_ptr<SubjectCore>, Disposable>> _before;
     ReactiveReads& _reads;
@@ -62,7 +65,7 @@ class ReactiveProperty {
 
   void Report() const;
   void NoteRead() const {
-    if (ReactiveReads::Noting::_current != nullptr) ReactiveReads::Noting::_current->Note(*this);
+    if (ReactiveReads::IsNoting()) Changes(), ReactiveReads::Note(_changes);
   }
 
  private:

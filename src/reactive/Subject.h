@@ -46,6 +46,7 @@ class Subject : public Observable<T> {
   // Lets go of all observers without a word.
   void Dispose() const { _core->Dispose(); }
   operator Disposable() const { return _core; }  // NOLINT: it can be added to a CompositeDisposable
+  const std::shared_ptr<SubjectCore>& Core() const { return _core; }
 
  private:
   explicit Subject(std::shared_ptr<SubjectCore> core)

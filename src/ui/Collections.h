@@ -12,7 +12,8 @@
 
 namespace kelpo {
 
-// The items of a list, and who wants to know of those that come and go.
+// The items of a list, and who wants to know of those that come and go. A computed property that reads them
+// hears of it, too.
 template <typename T>
 class Collection {
  public:
@@ -23,10 +24,10 @@ class Collection {
     Item Changed{};
   };
 
-  auto begin() const { return _items.begin(); }
+  auto begin() const { return Items().begin(); }
   auto end() const { return _items.end(); }
-  int Count() const { return static_cast<int>(_items.size()); }
-  const Item& operator[](int index) const { return _items.at(static_cast<std::size_t>(index)); }
+  int Count() const { return static_cast<int>(Items().size()); }
+  const Item& operator[](int index) const { return Items().at(static_cast<std::size_t>(index)); }
   const Observable<Change>& Changed() const { return _changed; }
 
   T& Add(Item item) {
@@ -48,6 +49,11 @@ class Collection {
   }
 
  private:
+  const std::vector<Item>& Items() const {
+    if (ReactiveReads::IsNoting()) ReactiveReads::Note(_changed.Core());
+    return _items;
+  }
+
   std::vector<Item> _items;
   Subject<Change> _changed;
 };

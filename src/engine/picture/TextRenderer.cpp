@@ -2,7 +2,7 @@
 
 namespace kelpo {
 
-const class Text& TextRenderer::Set() const {
+const class Text& TextRenderer::Typeset() const {
   if (!_text) {
     _text.emplace(Text(),
                   TextStyle{.Font = Font, .Size = Size, .Outline = Outline, .Across = Across, .Down = Down},
@@ -11,8 +11,8 @@ const class Text& TextRenderer::Set() const {
   return *_text;
 }
 
-Rect TextRenderer::Bounds() const { return ToWorld().Around(Set().Area()); }
+Rect TextRenderer::Bounds() const { return ToWorld().Around(Typeset().Area()); }
 
-void TextRenderer::Draw(DrawList& list) { Set().Draw(list, ToWorld(), Lit(Color), OutlineColor); }
+void TextRenderer::Draw(DrawList& list) { Typeset().Draw(list, ToWorld(), Lit(Color), OutlineColor); }
 
 }  // namespace kelpo

@@ -26,7 +26,7 @@ class TextRenderer final : public Renderer {
  private:
   void Draw(DrawList& list) override;
   void Change() { _text.reset(); }
-  const class Text& Set() const;
+  const class Text& Typeset() const;
 
   mutable std::optional<class Text> _text;
 };

@@ -16,6 +16,8 @@ class Label final : public Graphic, public IMeasured {
   Field<std::string> Text{this, "Text", {}, &Label::Forget};
   Field<std::shared_ptr<class Font>> Font{this, "Font", nullptr, &Label::Forget};
   Field<float> FontSize{this, "FontSize", 36, &Label::Forget};
+  Field<float> MinFontSize{this, "MinFontSize", 0,
+                           &Label::Forget};                  // down to which it shrinks to fit; 0: it doesn't
   Field<float> Outline{this, "Outline", 0, &Label::Forget};  // in parts of the size
   Field<class Color> OutlineColor{this, "OutlineColor", Color::Black};
   Field<Align> Across{this, "Across", Align::Start, &Label::Forget};
@@ -23,16 +25,17 @@ class Label final : public Graphic, public IMeasured {
   Field<bool> IsWrapped{this, "IsWrapped", false, &Label::Forget};
 
   // The text as it stands in the rectangle now.
-  const class Text& Set() const;
+  const class Text& Typeset() const;
 
-  Vector2 PreferredSize() const override { return Set().Area().Size(); }
+  Vector2 PreferredSize() const override { return Typeset(), _preferred; }
   void Draw(DrawList& list, const Affine& place, const class Color& color) override;
 
  private:
-  void Forget() { _set.reset(); }
+  void Forget() { _typeset.reset(); }
 
-  mutable std::optional<class Text> _set;
+  mutable std::optional<class Text> _typeset;
   mutable Rect _area;
+  mutable Vector2 _preferred;  // before it shrinks
 };
 
 }  // namespace kelpo

@@ -37,7 +37,7 @@ void TextField::Select(int anchor, int caret) {
 }
 
 int TextField::PlaceAt(Vector2 point) const {
-  return Shown ? Shown->Set().PlaceAt(Shown->Owner().Transform().ToWorld().FlatPointAt(point)) : 0;
+  return Shown ? Shown->Typeset().PlaceAt(Shown->Owner().Transform().ToWorld().FlatPointAt(point)) : 0;
 }
 
 void TextField::OnPress(const Pointer& pointer) {
@@ -108,7 +108,7 @@ void TextField::Show() {
 
 void TextField::Draw(DrawList& list, const Affine& place, const class Color& color) {
   if (!HasKeyboard() || !Shown) return;
-  const class Text& text = Shown->Set();
+  const class Text& text = Shown->Typeset();
   const auto caretAt = [&](int at) {
     const Vector3 point = Shown->Owner().Transform().ToWorld().Point(text.CaretAt(at));
     return Owner().Transform().ToWorld().FlatPointAt(static_cast<Vector2>(point));

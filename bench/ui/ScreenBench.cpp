@@ -1,0 +1,77 @@
+#include <benchmark/benchmark.h>
+
+#include "foundation/BackendLoggerProvider.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
+#include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
+#include "ui/fixtures/ClubScreen.h"
+#include "ui/fixtures/Gallery.h"
+
+namespace kelpo {
+namespace {
+
+void Prepare() {
+  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
+  static const RxFacade rx;
+  LogManager::Initialize(log);
+  RxExtensions::Initialize(rx);
+}
+
+struct Club {
+  Club() : Pictures((Prepare(), 1280), 720) {
+    Pictures.Screens.Add<ClubViewModel>({"prefabs_screens_clubscreen"}, [this] {
+      return std::make_shared<ClubViewModel>(std::make_shared<ClubModel>(), Pictures.Screens, Pictures.Texts);
+    });
+    Show();
+    Pictures.Run();
+  }
+  void Show() {
+    Model = Pictures.Screens.ShowView<ClubViewModel>();
+    Populate(*Model);
+  }
+  int CountObjects() const {
+    return static_cast<int>(Pictures.TheStage.ActiveScene().Root().AllBelow<Transform>().size());
+  }
+
+  Gallery Pictures;
+  std::shared_ptr<ClubModel> Model;
+};
+
+void ShowScreen(benchmark::State& state) {
+  Club club;
+  state.counters["objects"] = club.CountObjects();
+  for (auto _ : state) {
+    state.PauseTiming();
+    club.Pictures.Screens.PopView();
+    club.Pictures.TheStage.RunFrame(16ms);
+    state.ResumeTiming();
+    club.Show();
+  }
+}
+BENCHMARK(ShowScreen)->Unit(benchmark::kMicrosecond);
+
+// Two computed values and a widget's field follow.
+void ChangeBoundValue(benchmark::State& state) {
+  Club club;
+  for (auto _ : state) club.Model->News = club.Model->News + 1;
+}
+BENCHMARK(ChangeBoundValue);
+
+void PublishGameEvent(benchmark::State& state) {
+  Prepare();
+  RegisterGameViewEvents();
+  Stage stage;
+  auto& events = stage.The<GameEventBus>();
+  int heard = 0;
+  const auto hearing =
+      events.Subscribe<GameViewEventPlayerDamaged>([&](const GameViewEventPlayerDamaged&) { ++heard; });
+  for (auto _ : state) {
+    events.Publish(GameViewEventPlayerDamaged({Vector3{1, 2, 3}}));
+    if (heard % 100 == 0) stage.RunFrame(16ms);
+  }
+}
+BENCHMARK(PublishGameEvent);
+
+}  // namespace
+}  // namespace kelpo
