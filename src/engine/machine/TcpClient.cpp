@@ -64,7 +64,7 @@ std::string NameOf(const std::error_code& error) {
 class TcpClient::Connection final : public TcpStream {
  public:
   Connection(tcp::endpoint endpoint, ITcpListener& listener)
-      : TcpStream(tcp::socket(Network::Context())), _endpoint(endpoint), _listener(&listener) {}
+      : TcpStream(Network::Context()), _endpoint(endpoint), _listener(&listener) {}
 
   void Connect() {
     if (std::exchange(_state, State::Begun) != State::Idle) return;

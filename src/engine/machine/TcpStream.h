@@ -14,6 +14,7 @@ namespace kelpo {
 // For the thread that runs the socket's context.
 class TcpStream : public std::enable_shared_from_this<TcpStream> {
  public:
+  explicit TcpStream(asio::io_context& context) : Socket(context) {}
   explicit TcpStream(asio::ip::tcp::socket socket) : Socket(std::move(socket)) {}
   virtual ~TcpStream() = default;
 
