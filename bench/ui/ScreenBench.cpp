@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/stage/Transform.h"
 #include "foundation/BackendLoggerProvider.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
@@ -19,7 +20,7 @@ void Prepare() {
 }
 
 struct Club {
-  Club() : Pictures((Prepare(), 1280), 720) {
+  Club() : Pictures(TheStage) {
     Pictures.Screens.Add<ClubViewModel>({"prefabs_screens_clubscreen"}, [this] {
       return std::make_shared<ClubViewModel>(std::make_shared<ClubModel>(), Pictures.Screens, Pictures.Texts);
     });
@@ -31,20 +32,22 @@ struct Club {
     Populate(*Model);
   }
   int CountObjects() const {
-    return static_cast<int>(Pictures.TheStage.ActiveScene().Root().AllBelow<Transform>().size());
+    return static_cast<int>(TheStage.ActiveScene().Root().AllBelow<Transform>().size());
   }
 
+  Stage TheStage;
   Gallery Pictures;
   std::shared_ptr<ClubModel> Model;
 };
 
 void ShowScreen(benchmark::State& state) {
+  Prepare();
   Club club;
   state.counters["objects"] = club.CountObjects();
   for (auto _ : state) {
     state.PauseTiming();
     club.Pictures.Screens.PopView();
-    club.Pictures.TheStage.RunFrame(16ms);
+    club.TheStage.RunFrame(16ms);
     state.ResumeTiming();
     club.Show();
   }
@@ -53,6 +56,7 @@ BENCHMARK(ShowScreen)->Unit(benchmark::kMicrosecond);
 
 // Two computed values and a widget's field follow.
 void ChangeBoundValue(benchmark::State& state) {
+  Prepare();
   Club club;
   for (auto _ : state) club.Model->News = club.Model->News + 1;
 }

@@ -14,18 +14,13 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct Window {
-  const char* Name;
-  int Width, Height;
-  bool HasLongTexts = false;
-};
-
-class WindowTest : public testing::TestWithParam<Window> {};
+class WindowTest : public testing::TestWithParam<GalleryWindow> {};
 
 // Everything that a screen can have, with a message box above it at last.
 TEST_P(WindowTest, ShowsAWholeScreen) {
   const TestLog log;
-  Gallery gallery(GetParam().Width, GetParam().Height, GetParam().HasLongTexts);
+  Stage stage;
+  Gallery gallery(stage, GetParam());
   gallery.Screens.Add<ClubViewModel>({"prefabs_screens_clubscreen"}, [&] {
     return std::make_shared<ClubViewModel>(std::make_shared<ClubModel>(), gallery.Screens, gallery.Texts);
   });
@@ -36,21 +31,22 @@ TEST_P(WindowTest, ShowsAWholeScreen) {
   ASSERT_NE(club, nullptr);
   Populate(*club);
   gallery.Run();
-  gallery.Save(std::string("club_") + GetParam().Name);
+  gallery.Save("club");
   EXPECT_THAT(gallery.Flaws(), IsEmpty());
 
-  SceneObject& screen = *gallery.TheStage.ActiveScene().Root().Find("Club");
+  SceneObject& screen = *stage.ActiveScene().Root().Find("Club");
   screen.Find("Leave")->Get<Button>()->Clicked();
   gallery.Run();
-  gallery.Save(std::string("box_") + GetParam().Name);
+  gallery.Save("box");
   EXPECT_THAT(gallery.Flaws(), IsEmpty());
   EXPECT_THAT(log.Complaints(), IsEmpty());
 }
 
 TEST(GalleryTest, ShowsTheLoadingScreen) {
-  Gallery gallery(1680, 720);
+  Stage stage;
+  Gallery gallery(stage, GalleryWindows[2]);
   SceneObject& screen = gallery.Library.Find<ObjectTemplate>("prefabs_screens_loadingscreen")
-                            ->Clone(gallery.TheStage.ActiveScene().Root());
+                            ->Clone(stage.ActiveScene().Root());
   screen.Get<Preloader>()->Enable();
   screen.Get<Preloader>()->SetProgress(0.42f);
   gallery.Run(3);
@@ -58,10 +54,7 @@ TEST(GalleryTest, ShowsTheLoadingScreen) {
   EXPECT_THAT(gallery.Flaws(), IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Windows, WindowTest,
-                         testing::Values(Window{"usual", 1280, 720}, Window{"narrow", 960, 720},
-                                         Window{"wide", 1680, 720}, Window{"upright", 720, 1280},
-                                         Window{"long", 1280, 720, true}),
+INSTANTIATE_TEST_SUITE_P(Windows, WindowTest, testing::ValuesIn(GalleryWindows),
                          [](const auto& window) { return window.param.Name; });
 
 }  // namespace
