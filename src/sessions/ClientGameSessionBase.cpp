@@ -52,6 +52,15 @@ void ClientGameSessionBase::RemoveMissing(const List<EntityDescription>& present
   }
 }
 
+List<Bytes> ClientGameSessionBase::ProcessClientLogic() {
+  UpdatePredictionDependent();
+  List<Bytes> events = GetEventsSinceLastUpdate();
+  Core.Dispatcher.Log.ClearOld();
+  Core.Dispatcher.CleanSubscriptions();
+  ClientPostUpdate();
+  return events;
+}
+
 void ClientGameSessionBase::UpdatePredictionDependent() {
   const int player = Core.Domain.CurrentNetPlayer->Id.Id;
   ForEach<IPredictionDependent>([&](IPredictionDependent& dependent) {

@@ -16,12 +16,13 @@ class ClientGameSessionBase : public GameSessionBase {
   // Everything that there is on the server, of one participant: what isn't in it goes, what isn't here comes.
   void ReadState(const StateMsg& message, const NetPlayer& netPlayer);
 
-  void UpdatePredictionDependent();
-  // What the player did since the last time.
-  List<Bytes> GetEventsSinceLastUpdate();
-  void ClientPostUpdate();
+  // One tick of the player's side. Returns what he did since the last one, for the server.
+  List<Bytes> ProcessClientLogic();
 
  private:
+  void UpdatePredictionDependent();
+  List<Bytes> GetEventsSinceLastUpdate();
+  void ClientPostUpdate();
   void ReadEntities(const Bytes& entities);
   void RemoveMissing(const List<EntityDescription>& present, const NetPlayer& netPlayer);
 

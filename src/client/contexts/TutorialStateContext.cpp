@@ -4,10 +4,10 @@
 
 namespace kelpo {
 
-Observable<InventorySlotEntry> TutorialStateContext::GetTutorialPlayer() {
-  const Subject<InventorySlotEntry> inventory;
+Observable<Optional<InventorySlotEntry>> TutorialStateContext::GetTutorialPlayer() {
+  const Subject<Optional<InventorySlotEntry>> inventory;
   Api.HandleAnswer<GetTutorialPlayerS2C>(
-      this, [inventory](const GetTutorialPlayerS2C& response) { inventory.OnNext(*response.Inventory); });
+      this, [inventory](const GetTutorialPlayerS2C& response) { inventory.OnNext(response.Inventory); });
   Api.GetTutorialPlayer();
   return inventory;
 }

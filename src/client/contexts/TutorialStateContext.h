@@ -10,8 +10,8 @@ class TutorialStateContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
 
-  // What the player wears in it; once.
-  Observable<InventorySlotEntry> GetTutorialPlayer();
+  // What the player wears in it, if the server knows; once.
+  Observable<Optional<InventorySlotEntry>> GetTutorialPlayer();
 
   // It was played, and so many kelpos were brought to a collector. True, once the server knows.
   Observable<bool> SetTutorialShown(int kelpoCount);

@@ -23,12 +23,13 @@ void BaseRoom::Initialize(std::function<void()> ready) {
     throw std::logic_error("Trying to initialize room which is already initialized!");
   }
   _state = RoomState::Initializing;
-  _contexts.CreateContexts(_supportedContexts, [this, ready = std::move(ready)] {
-    OnInitEnd();
-    if (_state == RoomState::Disposed) return;
-    _state = RoomState::Initialized;
-    ready();
-  });
+  _ready = std::move(ready);
+  _contexts.CreateContexts(_supportedContexts, [this] { OnInitEnd(); });
+}
+
+void BaseRoom::OnInitEnd() {
+  _state = RoomState::Initialized;
+  _ready();
 }
 
 void BaseRoom::Dispose() {

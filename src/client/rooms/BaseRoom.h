@@ -50,8 +50,8 @@ class BaseRoom {
   }
 
  protected:
-  // All contexts are ready; whatever else the room needs is made here.
-  virtual void OnInitEnd() {}
+  // All contexts are ready, and so is the room. One that needs more calls this when it has it.
+  virtual void OnInitEnd();
 
   GameController& Client;
   const JoinRoomDescriptor Descriptor;
@@ -63,6 +63,7 @@ class BaseRoom {
   const std::vector<ContextType> _supportedContexts;
   ContextsManager _contexts;
   RoomState _state = RoomState::None;
+  std::function<void()> _ready;
 };
 
 }  // namespace kelpo

@@ -17,11 +17,9 @@ void ClientGameSession::Dispose() {
 
 void ClientGameSession::OnUpdate() {
   ProcessEvenBuffer();
-  UpdatePredictionDependent();
-  SendReady();
-  Core.Dispatcher.Log.ClearOld();
-  Core.Dispatcher.CleanSubscriptions();
-  ClientPostUpdate();
+  ReadyMsg ready;
+  ready.NetControllersEvents = ProcessClientLogic();
+  if (!ready.NetControllersEvents.empty()) _api.ReadyMessage(std::move(ready));
 }
 
 void ClientGameSession::ProcessEvenBuffer() {
@@ -43,12 +41,6 @@ void ClientGameSession::ProcessEvenBuffer() {
 void ClientGameSession::Process(const StateMsg& state) {
   ReadState(state, Core.Domain.GetOrCreateNetPlayer({0}));
   if (OnStateApplied) OnStateApplied();
-}
-
-void ClientGameSession::SendReady() {
-  ReadyMsg ready;
-  ready.NetControllersEvents = GetEventsSinceLastUpdate();
-  if (!ready.NetControllersEvents.empty()) _api.ReadyMessage(std::move(ready));
 }
 
 }  // namespace kelpo

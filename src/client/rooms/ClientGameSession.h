@@ -31,7 +31,6 @@ class ClientGameSession final : public ClientGameSessionBase {
   void ProcessEvenBuffer();
   void Process(const StateMsg& state);
   void Process(const EventsMsg& events) { ApplyEventsFromServer(events.Events); }
-  void SendReady();
 
   GameServerAPI& _api;
   std::deque<ServerMessage> _evenlyElapsedBuffer;

@@ -5,6 +5,7 @@
 #include "client/login/GameController.h"
 #include "client/rooms/MenuRooms.h"
 #include "client/rooms/PVPRoom.h"
+#include "client/rooms/TutorialRoom.h"
 #include "foundation/LogManager.h"
 #include "protocol/Form.h"
 
@@ -51,7 +52,8 @@ void RoomController::OnRoomJoined(const JoinRoomResponse& response) {
   End();
   const JoinRoomDescriptor descriptor = response.Descriptor.value_or(JoinRoomDescriptor());
   try {
-    _room = MakeOneOf<RegistrationRoom, WaitRoom, MetaRoom, MatchMakingRoom, PVPRoom>(_client, descriptor);
+    _room = MakeOneOf<RegistrationRoom, WaitRoom, MetaRoom, MatchMakingRoom, PVPRoom, TutorialRoom>(
+        _client, descriptor);
   } catch (const std::exception& error) {
     Error(LogOf<RoomController>(), "Can't make the room " + NameOf(descriptor.RoomCode), error);
     return _client.StateMachine.SetDisconnectState(DisconnectCodes::DISCONNECTED_FROM_SERVER);

@@ -1,0 +1,132 @@
+#include "client/rooms/TutorialRoom.h"
+
+#include "client/ClientGameEvents.h"
+#include "client/contexts/TutorialStateContext.h"
+#include "client/login/GameController.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/BaseInventoryItemDef.h"
+#include "foundation/LogManager.h"
+#include "match/JoinMatch.h"
+#include "match/TimersService.h"
+#include "match/level/Match.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
+#include "scenarios/tutorial/TutorialMatchScenario.h"
+
+namespace kelpo {
+namespace {
+
+// The first of each kind, for a server that has no opinion.
+InventorySlotEntry DefaultEquipment() {
+  InventorySlotEntry slots;
+  for (const BaseInventoryItemDef& def : BaseDataFacade::Instance().InventoryItems) {
+    const auto take = [&](int& slot) { slot = slot == 0 ? def.Id : slot; };
+    switch (def.ItemType()) {
+      case InventoryItemType::Skin:
+        take(slots.Skin);
+        break;
+      case InventoryItemType::BackPack:
+        take(slots.Backpack);
+        break;
+      case InventoryItemType::StandardWeapon:
+        take(slots.WeaponStandard);
+        break;
+      case InventoryItemType::UltimateWeapon:
+        take(slots.WeaponUltimate);
+        break;
+      case InventoryItemType::Perk:
+        if (slots.Perks.size() < 2) slots.Perks.push_back(def.Id);
+        break;
+      case InventoryItemType::None:
+        break;
+    }
+  }
+  return slots;
+}
+
+}  // namespace
+
+TutorialRoom::TutorialRoom(GameController& client, JoinRoomDescriptor descriptor)
+    : BaseBattleRoom(client, std::move(descriptor), ContextTypes<TutorialStateContext>::List(),
+                     TutorialLocationId),
+      _serverSession(ServerCore, NetIdOf(client.User.UserId)) {
+  ServerCore.LoopProvider.Init(FrameDuration());
+}
+
+// Ready once it is known what the player wears.
+void TutorialRoom::OnInitEnd() {
+  RequestContext<TutorialStateContext>()
+      ->GetTutorialPlayer()
+      .Subscribe([this](const Optional<InventorySlotEntry>& inventory) {
+        try {
+          ConnectPlayer(inventory);
+        } catch (const std::exception& error) {
+          Error(LogOf<TutorialRoom>(), "The tutorial can't be made.", error);
+          Client.StateMachine.SetDisconnectState(DisconnectCodes::DISCONNECTED_FROM_SERVER);
+          return Client.Services.Events.Publish(
+              GameEventFailure(GameEventFailure::Code::GetTutorialPlayerError));
+        }
+        BaseBattleRoom::OnInitEnd();
+      })
+      .AddTo(_subscriptions);
+}
+
+void TutorialRoom::ConnectPlayer(const Optional<InventorySlotEntry>& inventory) {
+  Container& world = ServerCore.Container;
+  auto& match = world.Create<Match>([&](Match& it) { it.LocationId = TutorialLocationId; });
+  match.Scenario = &world.Create<TutorialMatchScenario>();
+
+  UserProfileEntry account;
+  account.Id = Client.User.UserId;
+  account.Name = "User";
+  account.InventorySlot = inventory ? *inventory : DefaultEquipment();
+  _player = &JoinMatch(world, account);
+  _player->Profile->State = ProfileState::Connected;
+}
+
+void TutorialRoom::StartSession() {
+  ServerCore.Container.Create<TimersService>();
+  auto& match = *ServerCore.Domain.Get<Match>();
+  match.OnMatchFinished.Subscribe([this](MatchResults*) { OnTutorialFinished(); }).AddTo(_subscriptions);
+  match.StartMatch();
+  Client.Services.Events.Publish<GameEventTutorialStarted>();
+  RunClock();
+}
+
+// What the player does reaches the server in its next tick, what happens there the player in the same one.
+void TutorialRoom::Tick(int frameId) {
+  if (_serverSession.IsStopped()) return;
+  ServerCore.CurrentFrameId = frameId;
+  _serverSession.ApplyEventsFromClient(std::exchange(_clientSession.EventsToServer, {}),
+                                       Core.Domain.CurrentNetPlayer->Id.Id);
+  ServerCore.LoopProvider.Update();
+  if (_serverSession.IsStopped()) return;
+
+  Core.CurrentFrameId = frameId;
+  _clientSession.ApplyEventsFromServer(std::exchange(_serverSession.EventsToClient, {}));
+  Core.LoopProvider.Update();
+
+  const Match* match = Core.Domain.Get<Match>();
+  if (match == nullptr || match->State != MatchState::InProgress) return;
+  if (!std::exchange(_isEntered, true)) Client.Rooms.RoomEnter();
+}
+
+void TutorialRoom::OnTutorialFinished() {
+  _serverSession.StopProcessing();
+  _clientSession.StopProcessing();
+  RequestContext<TutorialStateContext>()
+      ->SetTutorialShown(_player->Profile->Results->TransferredKelpos)
+      .Subscribe([this](bool) { Client.Rooms.RoomJoin(RoomTypeCode::MatchMaking); })
+      .AddTo(_subscriptions);
+  Client.Services.Events.Publish<GameEventTutorialFinished>();
+}
+
+void TutorialRoom::Dispose() {
+  BaseBattleRoom::Dispose();
+  _serverSession.StopProcessing();
+  _clientSession.StopProcessing();
+  _subscriptions.Dispose();
+}
+
+}  // namespace kelpo

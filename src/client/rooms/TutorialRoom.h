@@ -1,0 +1,68 @@
+#pragma once
+
+#include "client/rooms/BaseBattleRoom.h"
+#include "reactive/CompositeDisposable.h"
+#include "sessions/ClientGameSessionBase.h"
+#include "sessions/ServerGameSessionBase.h"
+
+namespace kelpo {
+
+struct InventorySlotEntry;
+class Player;
+
+// The server's half of a match that runs in the client.
+class TutorialServerGameSession final : public ServerGameSessionBase {
+ public:
+  TutorialServerGameSession(AntiCore& core, NetId client)
+      : ServerGameSessionBase(core), _client(core.Domain.GetOrCreateNetPlayer(client)) {}
+
+  List<Bytes> EventsToClient;  // of the last tick
+
+ private:
+  void OnUpdate() override {
+    ProcessCoreLogic();
+    EventsToClient = GetEventsForNetPlayer(_client);
+  }
+
+  NetPlayer& _client;
+};
+
+// And the player's.
+class TutorialClientGameSession final : public ClientGameSessionBase {
+ public:
+  using ClientGameSessionBase::ClientGameSessionBase;
+
+  List<Bytes> EventsToServer;  // of the last tick
+
+ private:
+  void OnUpdate() override { EventsToServer = ProcessClientLogic(); }
+};
+
+// A match that teaches the game. No server takes part in it: the client has both worlds, and what one of them
+// tells the other goes by the same bytes as in any match.
+class TutorialRoom final : public BaseBattleRoom {
+ public:
+  static constexpr RoomTypeCode Code = RoomTypeCode::Tutorial;
+  static constexpr int TutorialLocationId = 7;
+
+  AntiCore ServerCore{0};
+
+  TutorialRoom(GameController& client, JoinRoomDescriptor descriptor);
+
+  void StartSession() override;
+  void Dispose() override;
+
+ private:
+  void OnInitEnd() override;
+  void ConnectPlayer(const Optional<InventorySlotEntry>& inventory);
+  void Tick(int frameId) override;
+  void OnTutorialFinished();
+
+  TutorialServerGameSession _serverSession;
+  TutorialClientGameSession _clientSession{Core};
+  Player* _player = nullptr;  // the server's
+  bool _isEntered = false;
+  CompositeDisposable _subscriptions;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,89 @@
+#include "client/ClientGameEvents.h"
+#include "client/ClientTest.h"
+#include "client/rooms/TutorialRoom.h"
+#include "match/level/BaseMatchScenario.h"
+#include "match/level/Match.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
+#include "match/players/ProfileData.h"
+#include "scenarios/ScenarioTypes.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+using testing::HasSubstr;
+
+class TutorialRoomTest : public ClientTest {
+ protected:
+  TutorialRoomTest() {
+    RegisterScenarioTypes();
+    LogIn();
+    _server.On<GetTutorialPlayerC2S>([this](const GetTutorialPlayerC2S&) {
+      GetTutorialPlayerS2C response;
+      response.Inventory = Inventory;
+      _server.Send(std::move(response));
+    });
+    _server.On<SetTutorialShownRequest>(
+        [this](const SetTutorialShownRequest&) { _server.Send(SetTutorialShownResponse()); });
+  }
+
+  TutorialRoom& Join() {
+    _client.Rooms.RoomJoin(RoomTypeCode::Tutorial);
+    Run(1s);
+    return _client.Rooms.Room()->As<TutorialRoom>();
+  }
+
+  Optional<InventorySlotEntry> Inventory;
+};
+
+TEST_F(TutorialRoomTest, IsAMatchWithoutTheServer) {
+  const TestLog log;
+  TutorialRoom& room = Join();
+  EXPECT_EQ(_server.TakeTalk(), ">5000 <5001 >3012 <3013");
+
+  room.StartSession();
+  Run(500ms);
+  const Match& match = *room.Core.Domain.Get<Match>();
+  const Profile& profile = *room.Core.Domain.Get<Profile>();
+  EXPECT_TRUE(profile.IsCurrent());
+  EXPECT_EQ(profile.Info->Name(), "User");
+  EXPECT_EQ(_server.TakeTalk(), "");
+  Run(5s);
+  EXPECT_EQ(match.State, MatchState::InProgress);
+  EXPECT_EQ(_server.TakeTalk(), ">5010 <5011");
+  for (const std::string& line : log.Lines()) EXPECT_THAT(line, testing::Not(HasSubstr("rror")));
+}
+
+TEST_F(TutorialRoomTest, TellsTheServerOfItsEndAndLeadsToTheQueue) {
+  TutorialRoom& room = Join();
+  room.StartSession();
+  Run(5s);
+  _server.TakeTalk();
+  const int ticks = room.Core.LoopProvider.FrameNumber;
+  room.ServerCore.Domain.Get<Profile>()->Results->TransferredKelpos = 12;
+  _server.On<SetTutorialShownRequest>([&](const SetTutorialShownRequest& request) {
+    EXPECT_EQ(request.KelpoCount, 12);
+    EXPECT_EQ(room.Core.LoopProvider.FrameNumber, ticks);
+    _server.Send(SetTutorialShownResponse());
+  });
+  room.ServerCore.LoopProvider.Post([&] { room.ServerCore.Domain.Get<BaseMatchScenario>()->Finish(); });
+  Run(1s);
+  EXPECT_EQ(_server.TakeTalk(), ">3010 <3011 >5000 <5001");
+  EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::MatchMaking);
+}
+
+TEST_F(TutorialRoomTest, WithoutAPlayerTheConnectionEnds) {
+  int code = 0;
+  const Disposable watching = _test.Stage.The<GameEventBus>().Subscribe<GameEventFailure>(
+      [&](const GameEventFailure& failure) { code = std::get<int>(failure.Parameters.at("code")); });
+  Inventory = InventorySlotEntry{.Skin = 12345};
+  _client.Rooms.RoomJoin(RoomTypeCode::Tutorial);
+  Run(1s);
+  EXPECT_EQ(code, 3000);
+  EXPECT_EQ(_client.StateMachine.State(), GameState::Disconnected);
+}
+
+}  // namespace
+}  // namespace kelpo
