@@ -1,6 +1,7 @@
 #include "client/ClientGameEvents.h"
 #include "client/ClientTest.h"
 #include "client/rooms/TutorialRoom.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "match/level/BaseMatchScenario.h"
 #include "match/level/Match.h"
 #include "match/players/Player.h"
@@ -74,11 +75,13 @@ TEST_F(TutorialRoomTest, TellsTheServerOfItsEndAndLeadsToTheQueue) {
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::MatchMaking);
 }
 
-TEST_F(TutorialRoomTest, WithoutAPlayerTheConnectionEnds) {
+TEST_F(TutorialRoomTest, WithoutItsLevelTheConnectionEnds) {
   int code = 0;
   const Disposable watching = _test.Stage.The<GameEventBus>().Subscribe<GameEventFailure>(
       [&](const GameEventFailure& failure) { code = std::get<int>(failure.Parameters.at("code")); });
-  Inventory = InventorySlotEntry{.Skin = 12345};
+  DefinitionsDto definitions = PlayableSet();
+  std::erase_if(definitions.LevelDefs, [](const LevelDef& level) { return level.Id == 7; });
+  BaseDataFacade::InitFromDto(std::move(definitions));
   _client.Rooms.RoomJoin(RoomTypeCode::Tutorial);
   Run(1s);
   EXPECT_EQ(code, 3000);
