@@ -12,9 +12,9 @@
 #include "definitions/DefinitionsFolder.h"
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "foundation/BackendLoggerProvider.h"
-#include "match/MatchTypes.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
+#include "scenarios/ScenarioTypes.h"
 #include "server/ServerThread.h"
 
 namespace {
@@ -36,7 +36,7 @@ void Serve(std::map<std::string, std::string>& settings) {
   Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
   BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
   GlobalConfiguration::SetServer(ServerConfig());
-  RegisterMatchTypes();
+  RegisterScenarioTypes();
   const ServerThread server({.Address = settings["address"],
                              .GamePort = std::stoi(settings["port"]),
                              .WebPort = std::stoi(settings["web"]),

@@ -4,6 +4,7 @@
 #include "match/MatchTypes.h"
 #include "replication/WireForms.h"
 #include "scenarios/bots/BotEntity.h"
+#include "scenarios/bots/BotStarter.h"
 #include "scenarios/steps/GoalSteps.h"
 #include "scenarios/steps/PresentationSteps.h"
 #include "scenarios/steps/WorldSteps.h"

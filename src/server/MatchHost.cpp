@@ -16,6 +16,7 @@
 #include "match/players/Player.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
+#include "scenarios/bots/BotEntity.h"
 #include "server/GameServer.h"
 
 namespace kelpo {
@@ -62,8 +63,11 @@ MatchHost::MatchHost(GameServer& server, const std::vector<UserProfileEntry>& pl
     match.PlayerStrengthParameters = StrengthOf(players, level);
   });
   _match->OnMatchFinished.Subscribe([this](MatchResults* results) { Finish(*results); }).AddTo(_ended);
-  for (const UserProfileEntry& account : players)
-    _seats.push_back({account, &JoinMatch(_world.Container, account)});
+  for (const UserProfileEntry& account : players) {
+    Player& player = JoinMatch(_world.Container, account);
+    if (account.Id < 0) BotEntity::TakeOver(player, BotParameters());
+    _seats.push_back({account, &player});
+  }
 }
 
 int MatchHost::Level() const { return _match->LocationId; }

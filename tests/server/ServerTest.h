@@ -7,7 +7,7 @@
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/TempFolder.h"
 #include "foundation/fixtures/TestClock.h"
-#include "match/MatchTypes.h"
+#include "scenarios/ScenarioTypes.h"
 #include "server/GameServer.h"
 #include "server/fixtures/Caller.h"
 
@@ -55,7 +55,7 @@ class ServerTest : public testing::Test {
     Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
     BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
     GlobalConfiguration::SetServer(ServerConfig());
-    RegisterMatchTypes();
+    RegisterScenarioTypes();
     return std::make_unique<GameServer>(
         GameServer::Options{.DataFolder = _folder.Path(), .Role = UserRoleCode::Admin}, _network.MakeServer,
         _clock);

@@ -1,0 +1,93 @@
+#include <fmt/format.h>
+
+#include "definitions/Configuration.h"
+#include "foundation/Vector2Extention.h"
+#include "match/NamedTimers.h"
+#include "match/PhysicsHelpers.h"
+#include "match/SharedBodyAspect.h"
+#include "match/enemies/BlackEnemy.h"
+#include "match/enemies/FatEnemy.h"
+#include "match/level/Obstacle.h"
+#include "match/players/Input.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "scenarios/bots/BotEntity.h"
+
+// How a bot fights, wherever it goes.
+namespace kelpo {
+namespace {
+
+TimeSpan Seconds(float seconds) { return std::chrono::milliseconds(Mathf::ToInt(seconds * 1000)); }
+
+}  // namespace
+
+// The ultimate weapon is for crowds, and for those who bear much.
+void BotEntity::SelectWeapon() {
+  const BaseWeapon* ultimate = UltimateWeapon();
+  bool isWorthIt = false;
+  if (ultimate != nullptr && ultimate->Ammo >= 1) {
+    const Enemy* nearest = _moveStrategy->GetNearest<Enemy>();
+    const bool isStrong = dynamic_cast<const BlackEnemy*>(nearest) != nullptr ||
+                          dynamic_cast<const FatEnemy*>(nearest) != nullptr;
+    isWorthIt = (_parameters.ShootSkillsWithUlti && isStrong) ||
+                _moveStrategy->GetEnemiesCountInRange(_parameters.EnemiesRangeToUseUlti) >=
+                    _parameters.EnemiesCountToUseUlti;
+  }
+  Controls().CurrentWeapon = isWorthIt ? BotParameters::UltWeaponSlot : BotParameters::NornalWeaponSlot;
+}
+
+void BotEntity::PerkUse() {
+  const kelpo::Player* target =
+      _moveStrategy->GetNearest<kelpo::Player>([this](const kelpo::Player& it) { return &it != Player(); });
+  if (target == nullptr || _moveStrategy->GetDistance(target->ServerPosition()) > _parameters.PerkUseRange)
+    return;
+  if (!NamedTimers->Cooldown("PERK", _parameters.PerkCooldown * 1000)) return;
+  BotRandom random(*Rnd);
+  if (!random.Probable(_parameters.PerkProbability)) return;
+  const int perk = random.Next(Owner().Perks->Count(), 0);
+  Controls().ApplyPerk.Call({static_cast<std::uint8_t>(perk), target->ServerPosition()});
+}
+
+// It fires for some time, then rests for some time.
+void BotEntity::Shoot() {
+  Input& input = Controls();
+  const TimeSpan tick = std::chrono::milliseconds(GlobalConfiguration::Shared().FpsDelta());
+  _timeSinceLastShot += tick;
+  if (_timeSinceLastShot < Seconds(_parameters.WeaponShotFrequency)) {
+    input.IsManualAiming = false;
+    input.DirectionAxis = input.WalkAxis;
+    return;
+  }
+
+  const BaseWeapon* weapon = Player->CurrentWeapon();
+  const Enemy* target = _moveStrategy->GetNearest<Enemy>([&](const Enemy& enemy) {
+    return _moveStrategy->GetDistance(enemy.Position) < weapon->Range() &&
+           HasNoObstaclesOnPathToPlayer(enemy);
+  });
+  input.IsManualAiming = target != nullptr;
+  if (target == nullptr) {
+    _shootingTime = {};
+    return;
+  }
+  const Vector2 direction = (target->Position() - Player->Position()).Normalized();
+  const bool misses = BotRandom(*Rnd).Probable(_parameters.WeaponScatterChance);
+  input.DirectionAxis = misses ? CalculateShootScatter(direction) : direction;
+  _shootingTime += tick;
+  if (_shootingTime > Seconds(_parameters.ShootingTimeMax)) _timeSinceLastShot = _shootingTime = {};
+}
+
+Vector2 BotEntity::CalculateShootScatter(Vector2 direction) const {
+  const float draw = Rnd->Value();
+  const float angle = (_parameters.WeaponShotScatterMax - _parameters.WeaponShotScatterMin) * draw +
+                      _parameters.WeaponShotScatterMin;
+  return Vector2Extention::Rotate(direction, draw > 0.5f ? angle : -angle);
+}
+
+bool BotEntity::HasNoObstaclesOnPathToPlayer(const Actor& target) const {
+  const auto* body = Player->SharedBodyAspect();
+  if (body == nullptr || body->BodyClient == nullptr) return true;
+  const auto crossed = SimpleRaycast(*body->World, _moveStrategy->Position(), target.Position);
+  return std::ranges::none_of(crossed, [](const QuibBody* it) { return IsOf<Obstacle>(*it); });
+}
+
+}  // namespace kelpo
