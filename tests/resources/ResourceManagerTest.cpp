@@ -12,6 +12,7 @@
 #include "foundation/CoroutineManagerBase.h"
 #include "resources/PackResources.h"
 #include "resources/ResourceManager.h"
+#include "resources/Sprites.h"
 #include "resources/fixtures/ResourceHost.h"
 #include "support/TestLog.h"
 
@@ -224,6 +225,16 @@ TEST_F(ResourceManagerTest, FollowsANewCatalogue) {
   EXPECT_EQ(Load("texts_scenes_1_story"), "yes");
   EXPECT_EQ(Resources->GetFromCacheOrFail<TextAsset>("texts_scenes_1_story")->Text, "Once more");
   EXPECT_THAT(Host.TakeRequests(), ElementsAre("master/data.zip", Garden));
+}
+
+TEST(Sprites, AreFoundByWhatDefinitionsSay) {
+  const auto atlas = SpriteAtlas::Read(R"({"sprites": {"Kid": {"area": [0, 0, 8, 8]}}})",
+                                       std::make_shared<Texture>(Image(8, 8)), "skins");
+  EXPECT_EQ(GetSprite(FixSpriteName("Skins/Kid"), atlas)->Width, 8);
+  EXPECT_THAT([&] { GetSprite("Pirate", atlas); }, testing::ThrowsMessage<std::runtime_error>(HasSubstr(
+                                                       "Pirate. List of available sprites is below:\nKid")));
+  EXPECT_THROW(GetSprite("Kid", nullptr), std::invalid_argument);
+  EXPECT_THROW(FixSpriteName("Kid"), std::runtime_error);
 }
 
 // By the clock of the routines, in the whole seconds in which frames are counted.
