@@ -1,0 +1,25 @@
+#pragma once
+
+#include <chrono>
+
+#include "engine/machine/Notifications.h"
+#include "ui/Localizer.h"
+
+namespace kelpo {
+
+// Reminds the player of the game when he hasn't been here for half a day. There is never more than one
+// reminder.
+class GameNotificationManager {
+ public:
+  GameNotificationManager(IDeviceNotifications& device, const ILocalizer& localizer);
+
+  bool IsLaunchedByNotification() const { return _device.HasLaunchedApplication(); }
+  void ScheduleNotifications(std::chrono::system_clock::time_point now = std::chrono::system_clock::now());
+  void CancelAllNotification();
+
+ private:
+  IDeviceNotifications& _device;
+  const ILocalizer& _localizer;
+};
+
+}  // namespace kelpo
