@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "entities/NetId.h"
 
 namespace kelpo {
@@ -44,6 +46,14 @@ class INetController {
  public:
   virtual ~INetController() = default;
   virtual NetId ControllerId() const = 0;
+};
+
+// Works some of its properties out by itself on the client of the participant who steers it, ahead of the
+// server.
+class IPredicted {
+ public:
+  virtual ~IPredicted() = default;
+  virtual bool IsPredictedHere(std::string_view property) const = 0;
 };
 
 // Marks. A sub-entity is made for the property that holds it and dies with its holder. A singleton is

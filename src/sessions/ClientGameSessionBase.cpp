@@ -9,10 +9,29 @@
 
 namespace kelpo {
 
+namespace {
+
+// A change of what stands in a sub-entity is one of its holder's property.
+bool IsPredicted(const AnyNetEvent& event) {
+  const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
+  if (change == nullptr) return false;
+  const Node* node = change->Sender->Node;
+  std::string_view property = change->PropertyJoint->Name;
+  if (node->Metatype->IsSubEntity()) {
+    property = node->Name;
+    node = node->Owner;
+  }
+  const auto* const predicted = node == nullptr ? nullptr : dynamic_cast<const IPredicted*>(node->Entity);
+  return predicted != nullptr && predicted->IsPredictedHere(property);
+}
+
+}  // namespace
+
 void ClientGameSessionBase::ApplyEventsFromServer(const List<Bytes>& events) {
   const NetId player = Core.Domain.CurrentNetPlayer->Id;
-  ApplyEvents(events,
-              [&](const AnyNetEvent& event) { return !IsControlledBy(CommonOf(event).Sender, player); });
+  ApplyEvents(events, [&](const AnyNetEvent& event) {
+    return !IsControlledBy(CommonOf(event).Sender, player) && !IsPredicted(event);
+  });
 }
 
 void ClientGameSessionBase::ReadState(const StateMsg& message, const NetPlayer& netPlayer) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "definitions/BaseDataFacade.h"
 #include "entities/ListenerContext.h"
 #include "entities/RepeatChange.h"
 #include "match/fixtures/TestMatch.h"
@@ -30,8 +31,9 @@ TEST(Signals, AnEntityThatOneTellsOfIsTheOneOnTheOtherSide) {
   Types().Add<Spectator>("Match.Spectator");
   auto& near = server.Add<Spectator>();
   auto& far = client.Add<Spectator>();
-  auto& weapon = server.Add<PDWeapon>();
-  auto& bullet = server.Add<PDBullet>();
+  auto& weapon = server.Add<PDWeapon>(
+      [](PDWeapon& it) { it.WeaponDefId = BaseDataFacade::Instance().WeaponDefs.First("Pistol").Id; });
+  auto& bullet = server.Add<PDBullet>([&](PDBullet& it) { it.Weapon = &weapon; });
   ReplicaWriter writer;
   ReplicaReader reader(client);
   Entity* const both[] = {&weapon, &bullet};

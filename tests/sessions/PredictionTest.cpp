@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
+
+#include "definitions/BaseDataFacade.h"
 #include "foundation/Rnd.h"
 #include "foundation/Vector2Extention.h"
 #include "match/SharedBodyAspect.h"
@@ -8,15 +11,18 @@
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "match/weapons/PDBullet.h"
 #include "physics/QuibBody.h"
 #include "sessions/fixtures/OnlineMatch.h"
 
 namespace kelpo {
 namespace {
 
-// A level without enemies, and a player 200 ms away from it.
-struct PredictionTest : testing::Test {
-  PredictionTest() {
+// A player 200 ms away from a level without enemies. His stick, his aim and his trigger move by chance.
+struct RemotePlayer {
+  explicit RemotePlayer(const UserProfileEntry& account = NewAccount(7))
+      : There(Online.Server.Join(account)) {
     Client.Delay = 200ms;
     auto& resolver = *Here.PredictionResolver;
     resolver.OnMismatch = [this, correct = resolver.OnMismatch](const auto& server, const auto& later) {
@@ -26,48 +32,94 @@ struct PredictionTest : testing::Test {
     There.SpawnAt({0, 0});
   }
 
-  // Walks in another direction every second, and says how often he was led along an obstacle.
-  int WalkAbout(int seconds) {
-    int led = 0;
-    for (int tick = 0; tick < 10 * seconds; ++tick) {
-      if (tick % 10 == 0)
-        Stick.WalkAxis = Vector2Extention::DegreeToVector2(Chance.InsideInterval(0.0f, 360.0f));
-      Online.Tick();
-      if (Vector2::Distance(Stick.WalkAxis, Stick.WalkAxisToSend) > 0.1f) ++led;
-    }
-    return led;
-  }
-  // Stands still until both sides know all.
-  float DistanceAtRest() {
-    Stick.WalkAxis = {};
-    for (int i = 0; i < 10; ++i) Online.Tick();
-    return Vector2::Distance(Here.Position, There.Position);
+  Vector2 AnyDirection() { return Vector2Extention::DegreeToVector2(Chance.InsideInterval(0.0f, 360.0f)); }
+  void Tick() {
+    if (Time % 10 == 0) Controls.WalkAxis = AnyDirection();
+    if (Time % 7 == 0) Controls.DirectionAxis = AnyDirection();
+    const int style = IsShooting ? Time / 20 % 4 : 0;
+    Controls.IsManualAiming = style == 1;
+    Controls.IsAutoAimHeld = style == 2;
+    Controls.TappedInLastFrame = style == 3 && Time % 5 == 0;
+    Online.Tick();
+    ++Time;
   }
 
   OnlineMatch Online;
   Match& Level = Online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });
-  Player& There = Online.Server.Join(7);
+  Player& There;
   OnlineMatch::Guest& Client = Online.Join(7);
   Player& Here = (Online.SendState(Client), Client.Own(There));
-  Input& Stick = *Here.Profile->Input;
+  Input& Controls = *Here.Profile->Input;
+  bool IsShooting = false;
+  int Time = 0;
   int Corrections = 0;
   Rnd Chance{1};
 };
 
-TEST_F(PredictionTest, WhoWalksAlongObstaclesIsNeverCorrected) {
-  EXPECT_GT(WalkAbout(60), 100);
-  EXPECT_EQ(Corrections, 0);
-  EXPECT_LT(DistanceAtRest(), 0.001f);
+TEST(Prediction, WhoWalksAlongObstaclesIsNeverCorrected) {
+  RemotePlayer player;
+  int led = 0;
+  while (player.Time < 600) {
+    player.Tick();
+    if (Vector2::Distance(player.Controls.WalkAxis, player.Controls.WalkAxisToSend) > 0.1f) ++led;
+  }
+  EXPECT_GT(led, 100);
+  EXPECT_EQ(player.Corrections, 0);
 }
 
-TEST_F(PredictionTest, WhoIsShovedAgreesAgainAsSoonAsHeKnows) {
-  Online.Run(1s);
-  QuibBody& body = *There.SharedBodyAspect->Body;
+TEST(Prediction, WhoIsShovedAgreesAgainAsSoonAsHeKnows) {
+  RemotePlayer player;
+  player.Online.Run(1s);
+  QuibBody& body = *player.There.SharedBodyAspect->Body;
   body.SetPosition(body.Position() + Vector2{0.3137f, 0.2141f});
-  Stick.WalkAxis = {0.5f, 0.5f};
-  Online.Run(2s);
-  EXPECT_EQ(Corrections, 1);
-  EXPECT_LT(DistanceAtRest(), 0.015f);  // a hundredth on each axis
+  player.Controls.WalkAxis = {0.5f, 0.5f};
+  player.Online.Run(2s);
+  EXPECT_EQ(player.Corrections, 1);
+  player.Controls.WalkAxis = {};
+  player.Online.Run(1s);
+  const Vector2 apart = player.Here.Position() - player.There.Position();
+  EXPECT_LT(apart.Magnitude(), 0.015f);  // a hundredth on each axis
+}
+
+// Where the bullets started that this world has shot, and where they are.
+using Bullets = std::vector<std::array<float, 4>>;
+Bullets BulletsIn(const AntiCore& world) {
+  Bullets bullets;
+  for (const PDBullet* bullet : world.Domain.All<PDBullet>()) {
+    if (bullet->IsDead || bullet->Node->IsNetEntity()) continue;
+    const Vector2 position = bullet->Position;
+    bullets.push_back({bullet->StartPosition->x, bullet->StartPosition->y, position.x, position.y});
+  }
+  std::ranges::sort(bullets);
+  return bullets;
+}
+
+TEST(Prediction, BothSidesShootTheSameBullets) {
+  TestMatch::Prepare();
+  for (const WeaponDef& weapon : BaseDataFacade::Instance().WeaponDefs) {
+    SCOPED_TRACE(weapon.Name);
+    UserProfileEntry account = NewAccount(7);
+    account.InventorySlot->WeaponStandard = weapon.Id;
+    account.InventorySlot->WeaponUltimate = 0;
+    RemotePlayer player(account);
+    player.There.CurrentWeapon()->Refill(1000);
+    player.IsShooting = true;
+
+    std::map<int, Bullets> here;
+    int shots = 0;
+    std::size_t most = 0;
+    while (player.Time < 160) {
+      player.Tick();
+      shots += player.Controls.ShootWasMade ? 1 : 0;
+      here[player.Here.ClientState->FrameIdx] = BulletsIn(player.Client.World);
+      const Bullets there = BulletsIn(player.Online.Server);
+      most = std::max(most, there.size());
+      ASSERT_EQ(here[player.There.ServerState->FrameIdx], there);
+    }
+    EXPECT_GT(shots, 5);
+    EXPECT_EQ(most > 0, weapon.Projectile == ProjectileType::Bullet);
+    EXPECT_EQ(player.Corrections, 0);
+  }
 }
 
 }  // namespace

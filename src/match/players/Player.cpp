@@ -9,6 +9,7 @@
 #include "entities/ListenerContext.h"
 #include "foundation/Color.h"
 #include "match/NamedTimers.h"
+#include "match/PhysicsHelpers.h"
 #include "match/SharedBodyAspect.h"
 #include "match/Timer.h"
 #include "match/effects/StatusEffectHolder.h"
@@ -38,8 +39,7 @@ void Player::OnStart() {
   body.CollideWithDynamic = false;
   // By touching them he takes what lies there, and is hurt.
   body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
-    return other.IsStatic() || dynamic_cast<const Pickup*>(other.UserData) != nullptr ||
-           dynamic_cast<const Trap*>(other.UserData) != nullptr;
+    return other.IsStatic() || IsOf<Pickup>(other) || IsOf<Trap>(other);
   };
   Reset(false);
   Disable();

@@ -46,7 +46,7 @@ int Profile::Aggression() const {
 
 void Profile::InitForBot() {
   IsEmbeddedBot = true;
-  for (BaseWeapon* weapon : *Weapons) weapon->InitForBot();
+  for (BaseWeapon* weapon : *Weapons) weapon->InitClip();
 }
 
 void Profile::CooldownPerks() {

@@ -2,6 +2,7 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "match/players/Player.h"
+#include "match/players/Profile.h"
 #include "match/weapons/WeaponClipController.h"
 
 namespace kelpo {
@@ -19,8 +20,19 @@ bool BaseWeapon::CanShoot() const {
 
 bool BaseWeapon::IsCurrent() const { return Player != nullptr && Player->CurrentWeapon() == this; }
 
+void BaseWeapon::InitClip() {
+  if (ClipCells() >= 1)
+    ClipController = std::make_unique<WeaponClipController>(ClipCells(), ClipCellRecoverDelay());
+}
+
 void BaseWeapon::ResetClip() {
   if (ClipController != nullptr) ClipController->Reset();
+}
+
+bool BaseWeapon::IsPredictedHere(std::string_view property) const {
+  const bool isHowItIsUsed = property == "IsAimingOnTap" || property == "IsAimDelayInProgress" ||
+                             property == "IsPerformingLongAttack" || property == "CooldownDelay";
+  return isHowItIsUsed && Profile != nullptr && Profile->IsCurrent();
 }
 
 }  // namespace kelpo

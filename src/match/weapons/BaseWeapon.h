@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "definitions/WeaponDef.h"
+#include "entities/Interfaces.h"
 #include "entities/Property.h"
 #include "match/AttributeSet.h"
 #include "match/Timer.h"
@@ -13,7 +14,7 @@ namespace kelpo {
 class WeaponClipController;
 
 // What a player holds. All its numbers come from its definition and its level.
-class BaseWeapon : public Entity {
+class BaseWeapon : public Entity, public IPredicted {
  public:
   Property<int> WeaponDefId{this, "WeaponDefId", Replicated};
   Property<int> WeaponLevel{this, "WeaponLevel", Replicated};
@@ -68,8 +69,10 @@ class BaseWeapon : public Entity {
 
   // The client shoots ahead without being told, so it hears also of a number that is the same here.
   void Refill(int ammo) { Ammo.Report(ammo); }
+  void InitClip();  // here shots are decided
   void ResetClip();
-  virtual void InitForBot() {}
+
+  bool IsPredictedHere(std::string_view property) const override;
 
  protected:
   BaseWeapon();

@@ -1,7 +1,165 @@
 #include "match/weapons/PDWeapon.h"
 
-namespace kelpo {
+#include "definitions/Configuration.h"
+#include "entities/Container.h"
+#include "foundation/Vector2Extention.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/weapons/PDBullet.h"
+#include "match/weapons/WeaponClipController.h"
 
-void PDWeapon::SharedUpdate(bool, bool, bool) {}
+namespace kelpo {
+namespace {
+
+// In place of a random generator, as both sides must scatter their bullets alike. In hundredths.
+constexpr int Scatter[] = {22, 16, 84, 47, 79, 2,  15, 40, 72, 97, 6,  80, 1,  68, 81,
+                           27, 11, 29, 13, 60, 71, 71, 57, 1,  60, 46, 77, 51, 62};
+
+int InFrames(int ms) { return ms / GlobalConfiguration::Shared().FpsDelta(); }
+auto Frames(int count) { return std::chrono::milliseconds(count * GlobalConfiguration::Shared().FpsDelta()); }
+
+}  // namespace
+
+void PDWeapon::Init() {
+  _aimDelay = InFrames(AimDelay());
+  _shootDelay = InFrames(ShootDelay());
+  _burstDelay = InFrames(BurstDelay());
+}
+
+void PDWeapon::OnStartClient() {
+  if (!Profile->IsCurrent()) return;  // what the others shoot comes from the server
+  Init();
+  InitClip();
+}
+
+void PDWeapon::OnFinish() {
+  for (PDBullet* bullet : std::exchange(_flying, {})) Destroy(bullet);
+  for (PDBullet* bullet : std::exchange(_waiting, {})) Destroy(bullet);
+}
+
+void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) {
+  if (ClipController != nullptr) ClipController->Update();
+  if (isActive && runClientLogic) {
+    Profile->Input->ShootWasMade = false;
+    if (Player->IsAutoAiming() && !IsPerformingLongAttack && !CanShoot())
+      Profile->Input->DirectionAxis = Player->InputWalkAxis();  // of no use, it points where he walks
+  }
+  for (PDBullet* bullet : _flying) {
+    if (!bullet->IsDead) bullet->Fly();
+  }
+
+  const bool isInHand = isActive && !Player->CannotAct();
+  if (isInHand && Player->IsUsingWeapon()) {
+    StartAimDelay(runClientLogic);
+    DecideShot(runClientLogic);
+  } else {
+    if (runClientLogic) CooldownDelay->Stop();
+    _aimDelayStarted = false;
+    _scatterIndex = 0;
+  }
+  if (!isInHand) IsAimingOnTap = false;
+
+  ++_sinceDecision;
+  if (_shotsToFire > 0 && _sinceBullet >= _untilBullet) {
+    PushBullets(runServerLogic);
+    _sinceBullet = 0;
+    _untilBullet = _burstDelay;
+    if (--_shotsToFire == 0) IsPerformingLongAttack.SetHere(false);
+  }
+  ++_sinceBullet;
+  TakeBack();
+}
+
+void PDWeapon::StartAimDelay(bool runClientLogic) {
+  const Input& input = *Profile->Input;
+  const bool isDelayed = WeaponDef().HasDelayForAutoAim;
+  const bool isHeld = input.IsManualAiming || (input.IsAutoAimHeld && isDelayed);
+  const bool isTapped = input.TappedInLastFrame && isDelayed;
+  if (IsAimingOnTap || !((isHeld && !_aimDelayStarted) || isTapped)) return;
+  if (isHeld && !_aimDelayStarted) {
+    _aimDelayStarted = true;
+  } else {
+    IsAimingOnTap = true;
+  }
+  if (_aimDelay == 0) return;
+  _sinceDecision = 0;
+  IsAimDelayInProgress = true;
+  if (runClientLogic) CooldownDelay->Start(Frames(_aimDelay));
+}
+
+// Here the client says that a shot is made, and the server reads what it said.
+void PDWeapon::DecideShot(bool runClientLogic) {
+  if (_sinceDecision < (IsAimDelayInProgress ? _aimDelay : _shootDelay)) return;
+  Input& input = *Profile->Input;
+  if (runClientLogic)
+    input.ShootWasMade = ClipController == nullptr || ClipController->UseCell(float(ShootDelay()) / 1000);
+  if (!input.ShootWasMade) return;
+
+  IsAimDelayInProgress = false;
+  IsAimingOnTap = false;
+  IsPerformingLongAttack.SetHere(true);  // until the last bullet of the burst has left
+  if (runClientLogic) CooldownDelay->Start(Frames(_shootDelay));
+  _shootingDirection = Player->InputDirection();
+  _shotsToFire = _burstDelay >= 1 ? BurstCount() : 1;
+  _sinceDecision = _sinceBullet = _untilBullet = 0;
+}
+
+void PDWeapon::PushBullets(bool runServerLogic) {
+  const int count = BurstDelay() == 0 ? BurstCount() : 1;
+  for (int i = 0; i < count; ++i) {
+    if (Ammo < 1 && !UnlimitedAmmo()) return;
+    const bool isNew = _waiting.empty();
+    PDBullet& bullet = isNew ? CreateBullet() : *_waiting.back();
+    if (!isNew) _waiting.pop_back();
+    Emit(bullet, i);
+    _flying.push_back(&bullet);
+    if (!UnlimitedAmmo()) Ammo.SetHere(Ammo - 1);
+    if (!isNew) continue;  // who shows it knows it already
+    if (OnCreateBullet) OnCreateBullet(bullet);
+    if (runServerLogic) ServerOnCreateBullet.Call(&bullet);
+  }
+  Player->WeaponUsed.Call({!runServerLogic, Player->NetPlayerOwner()});
+}
+
+PDBullet& PDWeapon::CreateBullet() {
+  return Create<PDBullet>([this](PDBullet& bullet) {
+    bullet.OwnerProfile = Profile;
+    bullet.Weapon = this;
+  });
+}
+
+void PDWeapon::Emit(PDBullet& bullet, int numberInBurst) {
+  const float fan = ShootScatter();
+  float angle = 0;
+  if (BurstCount() >= 2) {
+    const float start = WeaponDef().ScatterRnd ? NextRnd() : 1;
+    angle = start * (fan * -0.5f) + fan * float(numberInBurst) / float(BurstCount() - 1);
+  } else if (BurstCount() == 1) {
+    angle = fan * (NextRnd() - 0.5f);
+  }
+  const Vector2 direction = Mathf::Approximately(angle, 0)
+                                ? _shootingDirection
+                                : Vector2Extention::Rotate(_shootingDirection, angle);
+  const float shiftRange = WeaponDef().StartPositionShiftRange;
+  const float shift = shiftRange > 0 ? shiftRange * (NextRnd() - 0.5f) : 0;
+  bullet.Launch(Player->CurrentStateToView()->Position, direction, shift);
+  if (DamageEmitted) DamageEmitted(Damage());
+}
+
+float PDWeapon::NextRnd() {
+  if (_scatterIndex >= std::size(Scatter)) _scatterIndex = 0;
+  return float(Scatter[_scatterIndex++]) / 100;
+}
+
+// Those that ended wait for their next life.
+void PDWeapon::TakeBack() {
+  const auto ended = std::ranges::stable_partition(_flying, [](const PDBullet* it) { return !it->IsDead; });
+  for (PDBullet* bullet : ended) {
+    bullet->PutAside();
+    _waiting.push_back(bullet);
+  }
+  _flying.erase(ended.begin(), ended.end());
+}
 
 }  // namespace kelpo

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <vector>
+
+#include "entities/Interfaces.h"
 #include "entities/Signal.h"
+#include "foundation/Vector2.h"
 #include "match/weapons/BaseWeapon.h"
 #include "match/weapons/PDBullet.h"
 
@@ -8,11 +12,44 @@ namespace kelpo {
 
 // The ordinary gun. The client of its player shoots at once, the server repeats it, and both count frames so
 // that they send out the same bullets.
-class PDWeapon final : public BaseWeapon {
+class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClientManagedLifetime {
  public:
   Signal<PDBullet*> ServerOnCreateBullet{this, "ServerOnCreateBullet", 1043};
 
+  std::function<void(PDBullet& bullet)> OnCreateBullet;  // for the view; later it follows the bullet's lives
+
   void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) override;
+
+  void OnStart() override { Init(); }
+  void OnFinish() override;
+  void OnStartClient() override;
+  void OnFinishClient() override { OnFinish(); }
+
+ private:
+  void Init();
+  void StartAimDelay(bool runClientLogic);
+  void DecideShot(bool runClientLogic);
+  void PushBullets(bool runServerLogic);
+  PDBullet& CreateBullet();
+  void Emit(PDBullet& bullet, int numberInBurst);
+  float NextRnd();
+  void TakeBack();
+
+  // In frames.
+  int _aimDelay = 0;
+  int _shootDelay = 0;
+  int _burstDelay = 0;
+
+  int _sinceDecision = 0;
+  int _sinceBullet = 0;
+  int _untilBullet = 0;
+  int _shotsToFire = 0;
+  bool _aimDelayStarted = false;  // while the weapon is in use
+  std::size_t _scatterIndex = 0;
+  Vector2 _shootingDirection;
+
+  std::vector<PDBullet*> _flying;
+  std::vector<PDBullet*> _waiting;  // for their next life
 };
 
 }  // namespace kelpo

@@ -28,8 +28,8 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
     CooldownDelay->Stop();
     return;
   }
-  if (runServerLogic && NamedTimers->IsFinished(ShootTimerName, WeaponDef().DelayBeforeShoot)) {
-    Shoot();
+  if (NamedTimers->IsFinished(ShootTimerName, WeaponDef().DelayBeforeShoot)) {
+    if (runServerLogic) Shoot();
     NamedTimers->Reset(ShootTimerName);
     IsPerformingLongAttack = false;
   }
@@ -58,12 +58,7 @@ float Weapon::DamageMultiplier() const {
 }
 
 void Weapon::OnStartClient() {
-  if (Profile->IsCurrent()) InitForBot();
-}
-
-void Weapon::InitForBot() {
-  if (ClipCells() >= 1)
-    ClipController = std::make_unique<WeaponClipController>(ClipCells(), ClipCellRecoverDelay());
+  if (Profile->IsCurrent()) InitClip();
 }
 
 Vector2 Weapon::Position() const { return Player->ServerPosition(); }
@@ -87,13 +82,11 @@ void Weapon::SetBurst(int counter) {
 }
 
 void Weapon::StartShot(bool runServerLogic) {
-  if (runServerLogic) {
-    if (WeaponDef().DelayBeforeShoot < 1) {
-      Shoot();
-    } else {
-      NamedTimers->Start(ShootTimerName);
-      IsPerformingLongAttack = true;
-    }
+  if (WeaponDef().DelayBeforeShoot >= 1) {  // meanwhile the player keeps his direction, on both sides
+    NamedTimers->Start(ShootTimerName);
+    IsPerformingLongAttack = true;
+  } else if (runServerLogic) {
+    Shoot();
   }
   ++_burstCounter;
   if (++_shotsInBurst >= BurstCount()) SetBurst(-1);

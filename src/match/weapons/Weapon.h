@@ -24,7 +24,6 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   void OnFinish() override {}
   void OnStartClient() override;
   void OnFinishClient() override {}
-  void InitForBot() override;
 
  protected:
   Weapon() = default;

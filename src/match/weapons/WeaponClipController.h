@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 namespace kelpo {
 
 // The clip of a weapon: every shot takes one of its cells, and they fill again one after another. Counted in
@@ -9,6 +11,8 @@ class WeaponClipController {
  public:
   WeaponClipController(int cellCount, int cellRecoverTimeMs);
 
+  std::function<void()> RecoverStarted;  // of each cell
+
   void Update();
   // Takes a cell, if one is full; nothing fills during the pause that follows.
   bool UseCell(float pauseSeconds);
@@ -16,10 +20,17 @@ class WeaponClipController {
 
   int CellCount() const { return _cellCount; }
   int FullCellsCount() const { return _fullCells; }
+  float FilledCellsCount() const;  // with the part of the one that fills
+  bool IsRecoverInProgress() const { return _fullCells < _cellCount && _pause == 0; }
 
  private:
+  void StartCellRecovering();
+
   int _cellCount;
+  int _recoverFrames;  // that a cell takes
   int _fullCells;
+  int _recovered = 0;  // frames of the cell that fills
+  int _pause = 0;      // frames
 };
 
 }  // namespace kelpo

@@ -1,0 +1,64 @@
+#include "match/weapons/PDBullet.h"
+
+#include "definitions/Configuration.h"
+#include "match/PhysicsHelpers.h"
+#include "match/enemies/Enemy.h"
+#include "match/weapons/BaseWeapon.h"
+#include "physics/QuibWorld.h"
+
+namespace kelpo {
+
+void PDBullet::OnStart() {
+  Body = &CreateCircleBody(*World, this, false, Position, Weapon->WeaponDef().Bullet->Radius, true);
+  Body->IsSensor = true;
+  Body->CollideWithDynamic = Body->CollideWithStatic = false;
+  Body->CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
+    return other.IsStatic() || IsOf<Enemy>(other);
+  };
+  Body->OnTouching = [this](const QuibBody&, const QuibBody& other) {
+    if (IsDead) return;
+    CollidedWithStatic = other.IsStatic();
+    Die();
+  };
+}
+
+void PDBullet::OnFinish() { World->DestroyBody(std::exchange(Body, nullptr)); }
+
+void PDBullet::Launch(Vector2 shooter, Vector2 direction, float shift) {
+  constexpr Vector2 Hand{0, 0.28f};
+  constexpr float Barrel = 0.5f;
+  MadeHit = false;
+  CollidedWithStatic = false;
+  Direction = direction;
+  VelocityToView = direction * Weapon->WeaponDef().Bullet->Velocity;
+  Position = shooter + Hand + direction * (shift + Barrel);
+  StartPosition = Position;
+  Body->Enable();
+  Body->SetLinearVelocity(VelocityToView);
+  Body->SetPosition(Position);
+  IsDead = false;  // whoever hears of it finds the rest as it is now
+}
+
+void PDBullet::Fly() {
+  const BaseConfig& config = GlobalConfiguration::Shared();
+  const float range = Weapon->ShootDistance() - Weapon->WeaponDef().Bullet->Radius;
+  const float rest = Mathf::Abs(Vector2::Distance(StartPosition, Body->Position()) - range);
+  const bool isEnd = rest < Body->LinearVelocity().Magnitude() * (float(config.FpsDelta()) / 1000);
+  if (isEnd) Body->SetLinearVelocity(Direction() * rest * float(config.ServerFps));
+  VelocityToView = Body->LinearVelocity();
+  World->Update(Body, true);
+  Position = Body->Position();
+  if (isEnd) Die();
+}
+
+void PDBullet::PutAside() {
+  ++Incarnation;
+  Body->SetLinearVelocity({});
+  Position = {100, 100};
+  Body->SetPosition(Position);
+  Body->Disable();
+}
+
+void PDBullet::OnDie() { ExplosionPosition = Body->Position(); }
+
+}  // namespace kelpo
