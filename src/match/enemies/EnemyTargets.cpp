@@ -8,6 +8,7 @@
 #include "match/enemies/Enemy.h"
 #include "match/enemies/EnemyTimers.h"
 #include "match/enemies/NavAspect.h"
+#include "match/level/Arena.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "pathfinding/PathAgent.h"
@@ -121,7 +122,9 @@ void Enemy::HandleLoseTarget() {
 void Enemy::DirectToRandomPoint() {
   if (!NamedTimers->Cooldown(EnemyTimers::NextPoint, 3000)) return;
   if (!Behaviour().IsMigrationEnabled) WanderingCircle = {Position, Behaviour().RadiusNearSpawn};
-  NavAspect->PathAgent->SetDestination(WanderingCircle.GetRndPointInside(*Rnd));
+  const Rect& level = Arena->Rect;  // the circle may reach beyond it
+  const Vector2 point = WanderingCircle.GetRndPointInside(*Rnd);
+  NavAspect->PathAgent->SetDestination(Vector2::Max(level.Min(), Vector2::Min(point, level.Max())));
 }
 
 float Enemy::CalculateCurrentSpeed() const {
