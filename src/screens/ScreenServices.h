@@ -8,6 +8,7 @@ class ILocalizer;
 class IMachine;
 class ISettings;
 class ResourceManager;
+class RoomController;
 class UIManager;
 
 // What every model and view model may use. All of it outlives the screens.
@@ -17,6 +18,7 @@ struct ScreenServices {
   UIManager& Screens;
   const ILocalizer& Localizer;
   ResourceManager& Resources;
+  RoomController& Rooms;
   ISettings& Settings;
   IMachine& Machine;
 };

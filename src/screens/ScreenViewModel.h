@@ -1,10 +1,15 @@
 #pragma once
 
+#include <functional>
+#include <list>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
 
+#include "engine/picture/SpriteAtlas.h"
+#include "resources/ResourceManager.h"
 #include "screens/ScreenServices.h"
 #include "ui/Collections.h"
 #include "ui/Command.h"
@@ -18,21 +23,28 @@ namespace kelpo {
 //     class ClockViewModel final : public ScreenViewModel<ClockModel> {
 //      public:
 //       using ScreenViewModel::ScreenViewModel;
-//       Text Title{this, "Title", [this] { return Localize("CLOCK_TITLE"); }};
 //       Text SecondsLeft{this, "SecondsLeft", [this] { return std::to_string(Model->SecondsLeft); }};
 //       Command BackClickHandler{this, "BackClickHandler", [this] { Model->Dispose(); }};  // closes it
 //     };
 //
-// A `Text` or `Flag` follows whatever it read last. Its template binds to it by its name.
+// A `Text` or `Flag` follows whatever it read last, and templates bind to it by its name: "{SecondsLeft}". A
+// text that is always the same needs no property: "{@CLOCK_TITLE}" is the one of that key.
 template <typename TModel>
 class ScreenViewModel : public ViewModelBase<TModel> {
  public:
   ScreenViewModel(std::shared_ptr<TModel> model, const ScreenServices& services)
       : ViewModelBase<TModel>(std::move(model)), Services(services) {}
 
+  ReactiveProperty* FindProperty(std::string_view name) const override {
+    ReactiveProperty* property = ViewModelBase<TModel>::FindProperty(name);
+    if (property != nullptr || !name.starts_with('@')) return property;
+    return &_fixedTexts.emplace_back(const_cast<ScreenViewModel&>(*this), name).Property;
+  }
+
  protected:
   using Text = Computed<std::string>;
   using Flag = Computed<bool>;
+  using Icon = Reactive<std::shared_ptr<const Sprite>>;
 
   std::string Localize(std::string_view key) const { return Services.Localizer.Localize(key); }
 
@@ -43,7 +55,33 @@ class ScreenViewModel : public ViewModelBase<TModel> {
     items.Bind(models, make).AddTo(this->Alive);
   }
 
+  // Loads an atlas and shows one of its sprites, if it has it: while this lives, or until the icon gets
+  // another one. Without a function for failures, one closes the screen.
+  void LoadIcon(Icon& icon, const std::string& atlas, const std::string& sprite,
+                std::function<void()> failed = nullptr) {
+    if (_atlases.empty()) this->Alive.Add(Disposable::Of([this] { LetIconsGo(); }));
+    if (!failed) failed = [this] { this->Model->Dispose(); };
+    const auto show = [&icon, sprite](const std::shared_ptr<SpriteAtlas>& found) {
+      if (const auto picture = found->Find(sprite)) icon = picture;
+    };
+    _atlases[&icon] = Services.Resources.Load<SpriteAtlas>(atlas, show, failed);
+  }
+
   const ScreenServices& Services;
+
+ private:
+  void LetIconsGo() {
+    for (auto& [icon, atlas] : std::exchange(_atlases, {})) *icon = nullptr;
+  }
+
+  struct FixedText {
+    FixedText(ScreenViewModel& owner, std::string_view name)
+        : Name(name), Property(&owner, Name.c_str(), [&] { return owner.Localize(Name.substr(1)); }) {}
+    const std::string Name;
+    Text Property;
+  };
+  mutable std::list<FixedText> _fixedTexts;  // that the template has asked for
+  std::map<Icon*, Disposable> _atlases;
 };
 
 // Puts a screen into the list, by the class of its view model. It and its model are made from the services.

@@ -58,8 +58,9 @@ void Living::Run(ICoroutineManager& routines, Coroutine routine) {
 }
 
 void IViewModel::FollowModel() {
-  _modelsLife =
-      Follow(GetModel()->IsInitialized).Subscribe([this](bool isAlive) { isAlive ? Initialize() : Hide(); });
+  const auto& isAlive = GetModel()->IsInitialized;
+  _modelsLife = When(isAlive).Subscribe([this](bool hasBegun) { hasBegun ? Initialize() : Hide(); });
+  if (isAlive) Initialize();
 }
 
 void IViewModel::LeaveModel() {
@@ -70,7 +71,7 @@ void IViewModel::LeaveModel() {
 void IViewModel::Hide() {
   const auto self = shared_from_this();
   IsShown = false;
-  if (IsInitialized) Dispose();
+  Dispose();  // also when it is still beginning
 }
 
 }  // namespace kelpo

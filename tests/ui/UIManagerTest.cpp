@@ -117,10 +117,25 @@ TEST_F(UIManagerTest, AScreenMayEndOrShowAnotherWhileItBegins) {
   EXPECT_THAT(Seen(), ElementsAre("B"));
 }
 
+class HastyPage final : public Page<4> {
+ public:
+  using Page<4>::ViewModelBase;
+
+ private:
+  void OnInitialize() override { Model->Dispose(); }
+};
+
+TEST_F(UIManagerTest, AViewModelMayEndItsScreenWhileItBegins) {
+  Add<HastyPage>({"E"});
+  Screens.ShowView<Page<0>>();
+  EXPECT_FALSE(Screens.ShowView<HastyPage>()->IsInitialized);
+  EXPECT_THAT(Seen(), ElementsAre("A"));
+}
+
 TEST_F(UIManagerTest, SaysWhatItCantShow) {
   PageModel<1>::Begin = [](auto&) { throw std::runtime_error("No ink."); };
   EXPECT_EQ(Screens.ShowView<Page<1>>(), nullptr);
-  EXPECT_EQ(Screens.ShowView<Page<4>>(), nullptr);
+  EXPECT_EQ(Screens.ShowView<Page<5>>(), nullptr);
   Templates.Texts.clear();
   EXPECT_EQ(Screens.ShowView<Page<0>>(), nullptr);
   Expected = {HasSubstr("Unable to show view! (No ink.)"), HasSubstr("list of screens"),

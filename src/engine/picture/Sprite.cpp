@@ -22,6 +22,12 @@ Rect Sprite::Area() const {
   return {-Pivot.x / PixelsPerUnit, -Pivot.y / PixelsPerUnit, size.x, size.y};
 }
 
+Rect Sprite::PartCovering(Vector2 size) const {
+  const Vector2 part = size / Size();
+  const Vector2 whole = part / std::max(part.x, part.y);
+  return Rect::FromCenterSize({0.5f, 0.5f}, whole);
+}
+
 void DrawSprite(DrawList& list, const Sprite& sprite, const Affine& place, const Rect& area, const Tint& tint,
                 const Rect& part) {
   const auto across = static_cast<float>(sprite.Texture->Width());

@@ -26,6 +26,9 @@ struct Sprite {
 
   Vector2 Size() const;  // in units
   Rect Area() const;     // around the pivot
+
+  // The largest part, around its middle, that has the shape of an area: it covers that undistorted.
+  Rect PartCovering(Vector2 size) const;
 };
 
 // Draws the sprite over an area of the given space; or only the part of it that is named in parts of

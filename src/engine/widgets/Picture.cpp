@@ -38,6 +38,8 @@ void Picture::Draw(DrawList& list, const Affine& place, const class Color& color
                      {area.x / pixels, area.y / pixels, area.width / pixels, area.height / pixels}, color);
   }
 
+  if (Covers) return DrawSprite(list, sprite, place, Area(), color, sprite.PartCovering(Area().Size()));
+
   const Rect area = Shape();
   const float fill = FillAmount;
   if (fill <= 0) return;

@@ -23,6 +23,7 @@ class Picture final : public Graphic {
   Field<std::shared_ptr<const class Sprite>> Sprite{this, "Sprite"};
   Field<PictureMode> Mode{this, "Mode"};
   Field<bool> KeepsShape{this, "KeepsShape"};  // as large as fits, not stretched; simple ones
+  Field<bool> Covers{this, "Covers"};          // not stretched, but cut to the rectangle; simple ones
   Field<float> FillAmount{this, "FillAmount", 1, &Picture::ClampFill};  // of a simple one; 0 to 1
   Field<enum FillFrom> FillFrom{this, "FillFrom"};
 

@@ -17,7 +17,7 @@ void VideoPlayer::OnUpdate() {
 }
 
 void VideoPlayer::Draw(DrawList& list, const Affine& place, const class Color& color) {
-  if (Still) DrawSprite(list, *Still(), place, Area(), color);
+  if (Still) DrawSprite(list, *Still(), place, Area(), color, Still->PartCovering(Area().Size()));
 }
 
 }  // namespace kelpo

@@ -1,0 +1,25 @@
+#include "screens/Screens.h"
+
+#include "screens/account/RegistrationScreen.h"
+#include "screens/schedule/LocationScheduleScreen.h"
+#include "screens/shop/ShopScreens.h"
+#include "screens/title/TitleScreen.h"
+#include "ui/MessageBox.h"
+
+namespace kelpo {
+
+void AddScreens(const ScreenServices& services) {
+  services.Screens.Add<MessageBoxViewModel>({"prefabs_screens_messagebox", UILayers::System}, [] {
+    return std::make_shared<MessageBoxViewModel>(std::make_shared<MessageBoxModel>());
+  });
+  AddScreen<TopControlsContainerViewModel>(services,
+                                           {"prefabs_screens_topcontrolscontainer", UILayers::AboveAll});
+  AddScreen<TitleScreenViewModel>(services, {"prefabs_screens_titlescreen"});
+  AddScreen<RegistrationViewModel>(services, {"prefabs_screens_registrationscreen"});
+  AddScreen<LocationScheduleViewModel>(services, {"prefabs_screens_locationschedulescreen"});
+  AddScreen<ShopViewModel>(services, {"prefabs_screens_shopscreen"});
+  AddScreen<SkinsViewModel>(services, {"prefabs_screens_skinsscreen"});
+  AddScreen<ShopSkinViewModel>(services, {"prefabs_screens_skinsscreen"});
+}
+
+}  // namespace kelpo

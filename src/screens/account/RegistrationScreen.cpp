@@ -1,0 +1,79 @@
+#include "screens/account/RegistrationScreen.h"
+
+#include "client/ClientGameEvents.h"
+#include "client/contexts/EditProfileContext.h"
+#include "client/contexts/UserProfileContext.h"
+#include "client/rooms/RoomController.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/UserNameParts.h"
+#include "engine/machine/Machine.h"
+#include "foundation/TextFormat.h"
+#include "protocol/UserProfileName.h"
+#include "ui/events/GameEventBus.h"
+
+namespace kelpo {
+
+// A newcomer has neither a profile nor a name.
+void RegistrationModel::OnInitialize() {
+  const BaseRoom& room = *Checked(_services.Rooms.Room());
+  UserName =
+      room.Type() == RoomTypeCode::Registration ? "" : room.RequestContext<UserProfileContext>()->Name();
+  ResultCode = RegistrationResultCode::Success;
+  _isAsking = false;
+}
+
+void RegistrationModel::Register() {
+  if (!UserProfileName::IsNameValid(UserName())) {
+    ResultCode = RegistrationResultCode::InvalidLength;
+    return;
+  }
+  const BaseRoom& room = *Checked(_services.Rooms.Room());
+  const bool isFirst = !std::exchange(_isAsking, true);
+  if (room.Type() == RoomTypeCode::Registration) {
+    const auto results = room.RequestContext<RegistrationContext>()->Register(UserName);
+    if (isFirst)
+      results.Subscribe([this](RegistrationResultCode result) { ResultCode = result; }).AddTo(Alive);
+  } else {
+    const auto results = room.RequestContext<EditProfileContext>()->SetName(UserName);
+    if (isFirst) results.Subscribe([this](ChangeNameStatus status) { OnChangeName(status); }).AddTo(Alive);
+  }
+}
+
+void RegistrationModel::OnChangeName(ChangeNameStatus status) {
+  if (status == ChangeNameStatus::Success) {
+    ResultCode = RegistrationResultCode::Success;
+    _services.Events.Publish<GameEventProfileNameIsChanged>();
+    Dispose();
+  } else {
+    ResultCode = status == ChangeNameStatus::InvalidLength ? RegistrationResultCode::InvalidLength
+                                                           : RegistrationResultCode::ServerError;
+  }
+}
+
+void RegistrationModel::SetRandomUserName() {
+  const auto& parts = *BaseDataFacade::Instance().UserNameParts;
+  const std::string first = _random.GetAny(parts.FirstNames);
+  const std::string last = _random.GetAny(parts.LastNames);
+  UserName = first + " " + last;
+}
+
+bool RegistrationViewModel::IsPhone() const {
+  const MachineKind kind = Services.Machine.Kind();
+  return kind == MachineKind::Android || kind == MachineKind::IPhone;
+}
+
+std::string RegistrationViewModel::ErrorOf(RegistrationResultCode result) const {
+  switch (result) {
+    case RegistrationResultCode::InvalidLength:
+      return FormatText(Localize("USER_NAME_LENGTH_ERROR"),
+                        {int(UserProfileName::NameMinimumLength), int(UserProfileName::NameMaximumLength)});
+    case RegistrationResultCode::Duplicate:
+      return Localize("NAME_ALREADY_TAKEN");
+    case RegistrationResultCode::ServerError:
+      return Localize("ERROR_OCCURED_TRY_AGAIN");
+    default:
+      return "";
+  }
+}
+
+}  // namespace kelpo

@@ -1,0 +1,54 @@
+#include "screens/schedule/LocationScheduleScreen.h"
+
+#include <algorithm>
+
+#include "client/rooms/RoomController.h"
+
+namespace kelpo {
+
+void LocationScheduleModel::OnInitialize() {
+  const auto schedule = Checked(_services.Rooms.Room())->RequestContext<LocationScheduleContext>();
+  Mirror(schedule->TimeLeft, TimeLeft);
+  Mirror(schedule->CurrentLocationId, CurrentLocationId);
+  Follow(schedule->CurrentDay)
+      .Subscribe([this, schedule](int today) { UpdateLocations(today, schedule->LocationsIdsByDays()); })
+      .AddTo(Alive);
+}
+
+// Behind the last day stands what comes after it; its number serves as its id.
+void LocationScheduleModel::UpdateLocations(int today, const List<int>& locationsIdsByDays) {
+  static constexpr const char* DayNames[] = {"BUTTON_LOCATION_IN_PAST", "BUTTON_LOCATION_YESTERDAY",
+                                             "BUTTON_LOCATION_TODAY", "BUTTON_LOCATION_TOMORROW",
+                                             "BUTTON_LOCATION_SOON"};
+  Locations.Dispose();
+  const int count = static_cast<int>(locationsIdsByDays.size());
+  for (int day = 0; day <= count; ++day) {
+    Locations.AddNew([&](LocationScheduleLocationModel& it) {
+      it.LocationId = day < count ? locationsIdsByDays[static_cast<std::size_t>(day)] : day;
+      it.Header = FormatText("BUTTON_LOCATION_{0}_HEADER", {it.LocationId()});
+      const int offset = day - today + 2;
+      it.DayName = DayNames[offset >= 0 && offset < 5 ? offset : 4];
+      it.IsCurrent = day == today;
+    });
+  }
+  CurrentDayIndex = today;
+}
+
+void LocationScheduleLocationViewModel::OnInitialize() {
+  const auto show = [this](int id) {
+    LoadIcon(LocationBigIcon, "atlases_scenes_common_bigicons",
+             "BigIcon_" + (id < 0 ? "SOON" : std::to_string(id)));
+  };
+  Follow(Model->LocationId).Subscribe(show).AddTo(Alive);
+}
+
+void LocationScheduleViewModel::OnInitialize() {
+  ViewModelBaseWithTopControls::OnInitialize();
+  Show(Model->Locations, Locations);
+  const auto show = [this](int id) {
+    if (id != 0) LoadIcon(LocationBackgroundImage, FormatText("atlases_scenes_{0}_meta", {id}), "Background");
+  };
+  Follow(Model->CurrentLocationId).Subscribe(show).AddTo(Alive);
+}
+
+}  // namespace kelpo

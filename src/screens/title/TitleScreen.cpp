@@ -1,0 +1,49 @@
+#include "screens/title/TitleScreen.h"
+
+#include "client/rooms/RoomController.h"
+#include "definitions/SkinDef.h"
+#include "foundation/LogManager.h"
+#include "screens/account/RegistrationScreen.h"
+#include "screens/schedule/LocationScheduleScreen.h"
+#include "screens/shop/ShopScreens.h"
+#include "screens/title/FeedbackMail.h"
+
+namespace kelpo {
+
+void TitleScreenModel::OnInitialize() {
+  const BaseRoom& room = *Checked(_services.Rooms.Room());
+  Title = room.RequestContext<TitleScreenContext>();
+  Chests = room.RequestContext<ChestContext>();
+}
+
+void TitleScreenViewModel::OnInitialize() {
+  ViewModelBaseWithTopControls::OnInitialize();
+  const auto showAvatar = [this](const std::shared_ptr<const PlayerDescriptor>& player) {
+    if (player != nullptr) LoadIcon(PlayerAvatarIcon, "atlases_avatars", player->SkinDef->Name);
+  };
+  const auto showChest = [this](std::string icon) {
+    std::ranges::replace(icon, '/', '_');
+    LoadIcon(ChestForBattlePointsIcon, "atlases_icons_chests", icon);
+  };
+  const auto showLocation = [this](int id) {
+    if (id == 0) return;  // the server hasn't said it yet
+    const std::string atlas = FormatText("atlases_scenes_{0}_meta", {id});
+    const auto fail = [id] {
+      Error(LogOf<TitleScreenViewModel>(),
+            FormatText("Unable to load location atlas for title screen: {0}", {id}));
+    };
+    LoadIcon(LocationIcon, atlas, "Icon", fail);
+    LoadIcon(LocationBackgroundImage, atlas, "Background", fail);
+  };
+  Follow(Model->Title->PlayerDescriptor).Subscribe(showAvatar).AddTo(Alive);
+  Follow(Model->Title->ChestIcon).Subscribe(showChest).AddTo(Alive);
+  Follow(Model->Title->LocationId).Subscribe(showLocation).AddTo(Alive);
+}
+
+void TitleScreenViewModel::ShareFeedback() { OpenFeedbackMail(Services.Machine); }
+void TitleScreenViewModel::OpenShop() { Services.Screens.ShowView<ShopViewModel>(); }
+void TitleScreenViewModel::OpenSkins() { Services.Screens.ShowView<SkinsViewModel>(); }
+void TitleScreenViewModel::OpenSchedule() { Services.Screens.ShowView<LocationScheduleViewModel>(); }
+void TitleScreenViewModel::OpenName() { Services.Screens.ShowView<RegistrationViewModel>(); }
+
+}  // namespace kelpo

@@ -1,0 +1,46 @@
+#include "engine/input/UserInput.h"
+#include "engine/widgets/Label.h"
+#include "screens/fixtures/Menus.h"
+#include "screens/title/TitleScreen.h"
+
+namespace kelpo {
+namespace {
+
+class MenusTest : public Menus, public testing::WithParamInterface<GalleryWindow> {
+ protected:
+  MenusTest() : Menus(GetParam()) { _services.Screens.ShowView<TitleScreenViewModel>(); }
+};
+
+// A walk through all menus, by taps on what is seen.
+TEST_P(MenusTest, LeadToAllPlacesAndBack) {
+  Look("title");
+  Tap("Location");
+  Look("schedule");
+  Tap("BackButton");
+  Tap("Shop");
+  Look("shop");
+  Tap("BackButton");
+  Tap("Skins");
+  Tap("BackButton");
+
+  _server.On<ChangeNameOperationRequest>([this](const ChangeNameOperationRequest& request) {
+    _server.Profile.Name = request.Name;
+    GetProfileResponse profile;
+    profile.Diff = _server.Profile;
+    _server.Send(std::move(profile));
+    _server.Send(ChangeNameOperationResponse());
+  });
+  Tap("PlayerName");
+  Look("registration");
+  Tap("Continue");
+  EXPECT_FALSE(Find("Error").Get<Label>()->Text->empty());  // "Ada" is too short
+  _test.Stage.The<UserInput>().Type("Grace");
+  Tap("Continue");
+  EXPECT_EQ(Find("PlayerName").Find("Text")->Get<Label>()->Text(), "Grace");
+}
+
+INSTANTIATE_TEST_SUITE_P(Windows, MenusTest, testing::ValuesIn(GalleryWindows),
+                         [](const auto& window) { return window.param.Name; });
+
+}  // namespace
+}  // namespace kelpo
