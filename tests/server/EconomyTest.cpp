@@ -15,12 +15,10 @@ const DateTime Monday = ParseDateTime("2026-12-21T00:00:00Z");
 
 class EconomyTest : public testing::Test {
  protected:
-  EconomyTest() { UsePlayableSet(); }
-
   int Amount(ResourceType type) const { return Player.Resources.ValueOr(type, 0); }
 
-  const BaseDataFacade& Defs = BaseDataFacade::Instance();
-  UserProfileEntry Player = (UsePlayableSet(), Economy::NewProfile(7, "Anna", Monday));
+  const BaseDataFacade& Defs = UsePlayableSet();
+  UserProfileEntry Player = Economy::NewProfile(7, "Anna", Monday);
 };
 
 TEST_F(EconomyTest, WearsOnlyWhatIsOwnedAndFits) {
