@@ -5,9 +5,9 @@
 
 #include <algorithm>
 #include <cctype>
-#include <ranges>
 #include <set>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/machine/Files.h"
 #include "engine/machine/Id128.h"
@@ -149,30 +149,37 @@ const PhysicalFile* ResourceCatalogue::FindFile(std::int64_t fileId) const {
   return found != _files.end() ? &found->second : nullptr;
 }
 
-// Each bundle stands on the deepest level at which it is needed.
 std::vector<std::vector<PhysicalFile>> ResourceCatalogue::LevelsOf(std::int64_t fileId) const {
-  std::vector<std::set<std::int64_t>> levels{{fileId}};
-  while (true) {
-    std::set<std::int64_t> next;
-    for (const std::int64_t id : levels.back()) {
-      const auto file = _files.find(id);
-      if (file == _files.end()) throw std::runtime_error(fmt::format("This device gets no file {}.", id));
-      next.insert(file->second.Dependencies.begin(), file->second.Dependencies.end());
+  std::map<std::int64_t, std::size_t> lacks;  // how many of its needs aren't placed yet
+  std::map<std::int64_t, std::vector<std::int64_t>> neededBy;
+  for (std::vector<std::int64_t> found{fileId}; !found.empty();) {
+    const std::int64_t id = found.back();
+    found.pop_back();
+    const PhysicalFile* file = FindFile(id);
+    if (file == nullptr) throw std::runtime_error(fmt::format("This device gets no file {}.", id));
+    if (!lacks.emplace(id, file->Dependencies.size()).second) continue;
+    for (const std::int64_t needed : file->Dependencies) {
+      neededBy[needed].push_back(id);
+      found.push_back(needed);
     }
-    if (next.empty()) break;
-    if (levels.size() == _files.size()) throw std::runtime_error("They go in a circle.");
-    levels.push_back(std::move(next));
   }
 
-  std::set<std::int64_t> placed;
-  std::vector<std::vector<PhysicalFile>> result;
-  for (const auto& level : levels | std::views::reverse) {
-    result.emplace_back();
-    for (const std::int64_t id : level) {
-      if (placed.insert(id).second) result.back().push_back(_files.at(id));
+  std::vector<std::vector<PhysicalFile>> levels;
+  std::vector<std::int64_t> ready;
+  for (const auto& [id, count] : lacks) {
+    if (count == 0) ready.push_back(id);
+  }
+  while (!ready.empty()) {
+    levels.emplace_back();
+    for (const std::int64_t id : std::exchange(ready, {})) {
+      levels.back().push_back(*FindFile(id));
+      for (const std::int64_t user : neededBy[id]) {
+        if (--lacks[user] == 0) ready.push_back(user);
+      }
     }
   }
-  return result;
+  if (lacks[fileId] > 0) throw std::runtime_error("They go in a circle.");
+  return levels;
 }
 
 }  // namespace kelpo

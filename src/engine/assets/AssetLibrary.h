@@ -16,7 +16,7 @@
 namespace kelpo {
 
 // Opens bundles and finds assets in all that are open. A bundle is open for as long as somebody holds it.
-// For the main thread; what takes long is done on another one.
+// For the main thread; what takes long is done on others.
 class AssetLibrary final : public IAssetSource {
  public:
   explicit AssetLibrary(AssetTypes types);
@@ -39,7 +39,7 @@ class AssetLibrary final : public IAssetSource {
   std::vector<std::shared_ptr<Bundle>> AllOpen() const;
 
   std::shared_ptr<OpenBundles> _bundles;
-  Worker _worker;
+  Worker _worker{4};  // most of the work is to decode pictures
 };
 
 }  // namespace kelpo

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 namespace kelpo {
 
@@ -105,11 +106,13 @@ class HttpClient::Exchange final : public HttpExchange {
   static std::size_t Take(const char* bytes, std::size_t, std::size_t size, void* self) {
     auto& exchange = *static_cast<Exchange*>(self);
     if (size > exchange._maxSize - exchange.Body.size()) return 0;  // ends it
-    exchange.Body.append(bytes, size);
     curl_off_t whole = 0;
     curl_off_t arrived = 0;
     curl_easy_getinfo(exchange._curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);
     curl_easy_getinfo(exchange._curl, CURLINFO_SIZE_DOWNLOAD_T, &arrived);
+    if (exchange.Body.empty() && whole > 0 && std::cmp_less_equal(whole, exchange._maxSize))
+      exchange.Body.reserve(static_cast<std::size_t>(whole));
+    exchange.Body.append(bytes, size);
     if (whole > 0)
       exchange.Progress = std::min(static_cast<float>(arrived) / static_cast<float>(whole), 1.0f);
     return size;

@@ -7,19 +7,19 @@
 
 namespace kelpo {
 
-struct Worker::Thread {
-  asio::thread_pool Pool{1};
+struct Worker::Threads {
+  asio::thread_pool Pool;
 };
 
-Worker::Worker() : _thread(std::make_unique<Thread>()) {}
+Worker::Worker(int threads) : _threads(new Threads{asio::thread_pool(static_cast<std::size_t>(threads))}) {}
 
 Worker::~Worker() {
-  _thread->Pool.stop();
-  _thread->Pool.join();
+  _threads->Pool.stop();
+  _threads->Pool.join();
 }
 
 void Worker::Do(std::function<void()> work) {
-  asio::post(_thread->Pool, [work = std::move(work)] {
+  asio::post(_threads->Pool, [work = std::move(work)] {
     work();
     SDL_TLSCleanup();  // what SDL keeps for a thread, it frees by itself only for its own threads
   });

@@ -5,18 +5,18 @@
 
 namespace kelpo {
 
-// A thread for what would hold up a frame. One thing after the other; the end waits for the one at work
-// and drops the others.
+// A thread for what would hold up a frame, or several; each does one thing after the other. The end waits for
+// what is at work and drops the rest.
 class Worker {
  public:
-  Worker();
+  explicit Worker(int threads = 1);
   ~Worker();
 
   void Do(std::function<void()> work);
 
  private:
-  struct Thread;
-  std::unique_ptr<Thread> _thread;
+  struct Threads;
+  std::unique_ptr<Threads> _threads;
 };
 
 }  // namespace kelpo

@@ -1,0 +1,60 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/TempFolder.h"
+#include "engine/assets/EngineAssets.h"
+#include "engine/machine/Files.h"
+#include "foundation/BackendLoggerProvider.h"
+#include "foundation/CoroutineManagerBase.h"
+#include "resources/ResourceManager.h"
+#include "resources/fixtures/ResourceHost.h"
+
+namespace kelpo {
+namespace {
+
+// All pictures, skeletons and sounds of the game, over HTTP or, the second time, from the disk. Also counts
+// the longest frame: the loading screen moves meanwhile.
+void LoadEverything(benchmark::State& state) {
+  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
+  LogManager::Initialize(log);
+  const TempFolder folder;
+  ResourceHost host(std::filesystem::path(RESOURCES_FOLDER).parent_path());
+  const Machine machine("bench", folder.Path());
+  const DownloadCache cache(folder.Path() / "bundles");
+  std::vector<std::string> ids;
+  for (const LogicalFile& file :
+       CatalogueFiles::Read(ReadBytes(std::filesystem::path(RESOURCES_FOLDER) / "data.zip")).LogicalFiles) {
+    if (!file.AssetName.ends_with(".template.json")) ids.push_back(file.ResourceId);
+  }
+
+  double longest = 0;
+  for (auto _ : state) {
+    if (state.range(0) == 0) cache.Clear();
+    AssetLibrary library(EngineAssetTypes());
+    HttpClient http;
+    CoroutineManagerBase routines;
+    ResourceManager resources({.BaseUrl = host.Url()}, library, http, machine, routines);
+    CompositeDisposable owner;
+    bool isOver = false;
+    const auto all = resources.GetNotifier(owner);
+    all->OnDisposed([&] { isOver = true; });
+    const auto initialized = resources.GetNotifier(owner);
+    initialized->OnSuccess([&] { resources.PreloadAsync(ids, all); });
+    resources.Initialize("master", initialized);
+    while (!isOver) {
+      const auto start = std::chrono::steady_clock::now();
+      routines.Update(0.016f);
+      const std::chrono::duration<double, std::milli> frame = std::chrono::steady_clock::now() - start;
+      longest = std::max(longest, frame.count());
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+  state.counters["longest_ms"] = longest;
+}
+BENCHMARK(LoadEverything)->ArgName("again")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace kelpo

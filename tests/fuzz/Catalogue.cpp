@@ -1,0 +1,33 @@
+#include <exception>
+#include <span>
+
+#include "protocol/Json.h"
+#include "resources/ResourceCatalogue.h"
+
+using namespace kelpo;
+
+// Whatever a catalogue holds, all that it offers can be asked for. The first byte says whether the rest is
+// the archive or the list of bundles in it, which the fuzzer finds sooner.
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+  if (size == 0) return 0;
+  const auto rest = std::as_bytes(std::span(data + 1, size - 1));
+  try {
+    CatalogueFiles files;
+    if (data[0] == '0') {
+      files = CatalogueFiles::Read({rest.begin(), rest.end()});
+    } else {
+      files.PhysicalFiles =
+          FromJson<List<PhysicalFile>>({reinterpret_cast<const char*>(rest.data()), rest.size()});
+    }
+    ResourceCatalogue catalogue(MachineKind::Linux, "German");
+    catalogue.Initialize(files);
+    for (const PhysicalFile& file : files.PhysicalFiles) {
+      try {
+        catalogue.LevelsOf(file.FileId);
+      } catch (const std::exception&) {
+      }
+    }
+  } catch (const std::exception&) {
+  }
+  return 0;
+}
