@@ -23,6 +23,7 @@ class MatchHost {
   MatchHost(GameServer& server, const std::vector<UserProfileEntry>& players, int level);
 
   int Level() const;
+  const AntiCore& World() const { return _world; }  // for those who look on
   bool Has(std::int64_t player) const;
 
   // What a player did since the last time. The first he sends says that he can see the match now.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <deque>
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <memory>
@@ -8,13 +8,18 @@
 
 #include "engine/machine/TcpClient.h"
 #include "engine/machine/TcpServer.h"
+#include "foundation/IClock.h"
 
 namespace kelpo {
 
 // Joins clients to a server within one thread. What one of them sends is under way until the network runs,
-// which the server's Run does, too; then everything arrives in the order in which it was sent.
+// which the server's Run does, too; then everything arrives in the order in which it was sent. With a clock
+// and a delay it takes longer, as on a bad network.
 class MemoryNetwork {
  public:
+  const IClock* Clock = nullptr;
+  std::function<TimeSpan()> Delay;  // of the next thing that is sent
+
   MakeTcpClient MakeClient = [this](const std::string&, int, ITcpListener& listener) {
     return std::make_unique<ClientEnd>(*this, listener);
   };
@@ -23,10 +28,9 @@ class MemoryNetwork {
   };
 
   void Run() {
-    while (!_underway.empty()) {
-      const auto arrive = std::move(_underway.front());
-      _underway.pop_front();
-      arrive();
+    while (!_underway.empty() && _underway.begin()->first <= Now()) {
+      const auto next = _underway.extract(_underway.begin());
+      next.mapped()();
     }
   }
 
@@ -42,13 +46,13 @@ class MemoryNetwork {
       Disconnect();
     }
     void Connect() override {
-      _network.Later([&network = _network, number = _number] { network.Connect(number); });
+      _network.Later(_number, [&network = _network, number = _number] { network.Connect(number); });
     }
     void Disconnect() override {
-      _network.Later([&network = _network, number = _number] { network.Disconnect(number); });
+      _network.Later(_number, [&network = _network, number = _number] { network.Disconnect(number); });
     }
     void Send(std::vector<std::byte> bytes) override {
-      _network.Later([&network = _network, number = _number, bytes = std::move(bytes)] {
+      _network.Later(_number, [&network = _network, number = _number, bytes = std::move(bytes)] {
         if (network._clients[number].IsConnected) network._server->OnReceived(number, bytes);
       });
     }
@@ -71,14 +75,14 @@ class MemoryNetwork {
     int Port() const override { return 1; }
     void Run(TimeSpan) override { _network.Run(); }
     void Send(int connection, std::vector<std::byte> bytes) override {
-      _network.Later([&network = _network, connection, bytes = std::move(bytes)] {
+      _network.Later(-connection, [&network = _network, connection, bytes = std::move(bytes)] {
         const Client& client = network._clients[connection];
         if (client.IsConnected && client.Listener != nullptr) client.Listener->OnReceived(bytes);
       });
     }
     std::size_t Unsent(int) const override { return 0; }
     void Disconnect(int connection) override {
-      _network.Later([&network = _network, connection] { network.Disconnect(connection); });
+      _network.Later(-connection, [&network = _network, connection] { network.Disconnect(connection); });
     }
 
    private:
@@ -90,7 +94,14 @@ class MemoryNetwork {
     bool IsConnected = false;
   };
 
-  void Later(std::function<void()> arrive) { _underway.push_back(std::move(arrive)); }
+  DateTime Now() const { return Clock == nullptr ? DateTime() : Clock->Now(); }
+
+  // Nothing overtakes what went the same way before: the number of the connection, negative from the server.
+  void Later(int way, std::function<void()> arrive) {
+    DateTime& last = _lastArrivals[way];
+    last = std::max(last, Now() + (Delay ? Delay() : TimeSpan()));
+    _underway.emplace(last, std::move(arrive));
+  }
 
   void Connect(int number) {
     Client& client = _clients[number];
@@ -108,7 +119,8 @@ class MemoryNetwork {
     if (client.Listener != nullptr) client.Listener->OnDisconnected();
   }
 
-  std::deque<std::function<void()>> _underway;
+  std::multimap<DateTime, std::function<void()>> _underway;  // by the time of their arrival
+  std::map<int, DateTime> _lastArrivals;
   std::map<int, Client> _clients;
   ITcpServerListener* _server = nullptr;
   int _lastConnection = 0;

@@ -1,0 +1,102 @@
+#include <gmock/gmock.h>
+
+#include "client/contexts/UserProfileContext.h"
+#include "client/fixtures/SelfPlayer.h"
+#include "scenarios/ScenarioTypes.h"
+#include "server/ServerTest.h"
+#include "support/LongRun.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+// Four clients that play by themselves, on the real network but on a clock of our own.
+class OnlineTest : public testing::Test {
+ protected:
+  OnlineTest() {
+    for (const char* name : {"Anna", "Bert", "Carl", "Dora"})
+      _players.push_back(std::make_unique<SelfPlayer>(name, _clock, MakeClient, _server->Port()));
+  }
+
+  static std::unique_ptr<ITcpClient> MakeClient(const std::string& address, int port,
+                                                ITcpListener& listener) {
+    return std::make_unique<TcpClient>(address, port, listener);
+  }
+  static std::unique_ptr<ITcpServer> MakeServer(const std::string& address, int port,
+                                                ITcpServerListener& listener) {
+    return std::make_unique<TcpServer>(address, port, listener);
+  }
+  std::unique_ptr<GameServer> Start() {
+    GlobalConfiguration::SetServer(ServerConfig());
+    RegisterScenarioTypes();
+    return std::make_unique<GameServer>(GameServer::Options{.DataFolder = _folder.Path()}, MakeServer,
+                                        _clock);
+  }
+
+  template <typename TCondition>
+  bool PlayUntil(TCondition isReached) {
+    for (int i = 0; i < 10000; ++i) {
+      if (std::ranges::all_of(_players, isReached)) return true;
+      _clock.Pass(20ms);
+      _server->Run(1ms);
+      for (const auto& player : _players) player->Stage.RunFrame(20ms);
+    }
+    return false;
+  }
+
+  const ChangedPlayableSet _set{[](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
+  }};
+  const TempFolder _folder;
+  TestClock _clock;
+  std::unique_ptr<GameServer> _server = Start();
+  std::vector<std::unique_ptr<SelfPlayer>> _players;
+};
+
+TEST_F(OnlineTest, FourPlayAnEveningAndArePaidByWhatAllSee) {
+  const TestLog log;
+  const auto matches = std::size_t(Times(1));
+  const auto isInMenu = [](const auto& player) {
+    const BaseRoom* room = player->Client.Rooms.Room();
+    return room != nullptr && room->Type() == RoomTypeCode::Meta &&
+           room->State() == BaseRoom::RoomState::Initialized;
+  };
+  for (std::size_t match = 1; match <= matches; ++match) {
+    // One of them loses his connection, and comes back.
+    SelfPlayer& unlucky = *_players[match % 4];
+    ASSERT_TRUE(PlayUntil([](const auto& player) {
+      return player->Client.StateMachine.State() == GameState::RoomEntered && player->Match() != nullptr;
+    }));
+    unlucky.Client.Link.DisconnectFromServer();
+    ASSERT_TRUE(PlayUntil(
+        [&](const auto& player) { return player.get() != &unlucky || !player->Client.Link.IsConnected(); }));
+    unlucky.Client.Rooms.RoomExit();
+    unlucky.Begin();
+    if (match == matches) {
+      for (const auto& player : _players) player->IsEager = false;
+    }
+    ASSERT_TRUE(PlayUntil([&](const auto& player) { return player->Results.size() == match; }));
+  }
+  ASSERT_TRUE(PlayUntil(isInMenu));
+
+  for (const auto& player : _players) {
+    int rating = 0, experience = 0;
+    for (std::size_t match = 0; match < matches; ++match) {
+      const auto& results = player->Results[match];
+      ASSERT_EQ(results.size(), 4u);
+      for (std::size_t row = 0; row < 4; ++row) {
+        EXPECT_EQ(results[row].Name, _players[0]->Results[match][row].Name);
+        EXPECT_EQ(results[row].Score, _players[0]->Results[match][row].Score);
+        if (!results[row].IsCurrent) continue;
+        rating = std::max(0, rating + results[row].Rating);
+        experience += results[row].Experience;
+      }
+    }
+    const auto profile = player->Client.Rooms.Room()->RequestContext<UserProfileContext>();
+    EXPECT_EQ(profile->Rating, rating);
+    EXPECT_GT(experience, 0);
+  }
+}
+
+}  // namespace
+}  // namespace kelpo
