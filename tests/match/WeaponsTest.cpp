@@ -78,14 +78,12 @@ std::vector<float> Hits(std::vector<float> damage) {
 
 TEST_F(WeaponsTest, EachKillsAWalkerAtAnyDistanceInItsRange) {
   for (const WeaponDef& def : BaseDataFacade::Instance().WeaponDefs) {
-    if (def.AttributeBaseValues.Find(AttributeType::WeaponClipCells) != nullptr) continue;
-    if (def.Projectile == ProjectileType::Bullet) continue;
     for (const Vector2 direction : {Vector2{1, 0}, Vector2{0, 1}, Vector2{0, -1}, Vector2{-0.6f, 0.8f}}) {
       ShootingRange range(def);
       for (float distance = 0; distance < range.Weapon->Range(); distance += 0.5f) {
         const Enemy& walker = range.PutWalker(direction * distance);
         range.Weapon->Refill(range.Weapon->MaxAmmo());
-        for (int i = 0; i < 60 && !walker.IsDead; ++i) range.Tick();
+        for (int i = 0; i < 100 && !walker.IsDead; ++i) range.Tick();
         EXPECT_TRUE(walker.IsDead) << def.Name << " at " << distance << " to " << direction.ToString();
       }
     }

@@ -25,18 +25,24 @@ void PDBullet::OnStart() {
 void PDBullet::OnFinish() { World->DestroyBody(std::exchange(Body, nullptr)); }
 
 void PDBullet::Launch(Vector2 shooter, Vector2 direction, float shift) {
-  constexpr Vector2 Hand{0, 0.28f};
   constexpr float Barrel = 0.5f;
+  const Vector2 hand = shooter + Vector2{0, 0.28f};
   MadeHit = false;
   CollidedWithStatic = false;
   Direction = direction;
   VelocityToView = direction * Weapon->WeaponDef().Bullet->Velocity;
-  Position = shooter + Hand + direction * (shift + Barrel);
+  Position = hand + direction * (shift + Barrel);
   StartPosition = Position;
-  Body->Enable();
-  Body->SetLinearVelocity(VelocityToView);
-  Body->SetPosition(Position);
   IsDead = false;  // whoever hears of it finds the rest as it is now
+
+  // Through the barrel, to hit also who stands upon the shooter.
+  Body->Enable();
+  Body->SetPosition(hand);
+  Body->SetLinearVelocity((Position() - hand) / World->DeltaTime);
+  World->Update(Body, true);
+  if (IsDead) return;
+  Body->SetPosition(Position);
+  Body->SetLinearVelocity(VelocityToView);
 }
 
 void PDBullet::Fly() {

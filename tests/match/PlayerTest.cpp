@@ -1,0 +1,204 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "definitions/BaseDataFacade.h"
+#include "definitions/CommonSettings.h"
+#include "definitions/DropDef.h"
+#include "definitions/PlayerDef.h"
+#include "entities/ListenerContext.h"
+#include "foundation/Rnd.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/enemies/Enemy.h"
+#include "match/fixtures/TestMatch.h"
+#include "match/level/Arena.h"
+#include "match/level/Collector.h"
+#include "match/level/Match.h"
+#include "match/level/Obstacle.h"
+#include "match/level/Pickup.h"
+#include "match/perks/PerkBase.h"
+#include "match/perks/Trap.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+
+namespace kelpo {
+namespace {
+
+// Counts how often everybody shot.
+class Witness final : public Entity, public IListener {
+ public:
+  std::map<int, int> Shots;
+
+  void Rules(ListenerContext& context) override {
+    context.For<Player>()
+        .On([](const Player& player) { return player.WeaponUsed; })
+        .OfRuleName("Rule_Witness_1")
+        .Called([this](const std::tuple<bool, int>& use) { ++Shots[std::get<1>(use)]; });
+  }
+};
+
+// Two players on an empty field to which no enemy comes by itself.
+struct PlayerTest : testing::Test {
+  PlayerTest() {
+    Types().Add<Witness>("Match.Witness");
+    Level.Arena->DestroyAll<Obstacle>();
+    First.SpawnAt({0, 0});
+    Second.SpawnAt({5, 0});
+    World.Tick();
+  }
+
+  Pickup& Drop(std::string_view name) {
+    return World.Add<Pickup>([&](Pickup& it) {
+      it.DropDefId = BaseDataFacade::Instance().DropDefs.First(name).Id;
+      it.Position = {9, 9};
+    });
+  }
+
+  TestMatch World;
+  Match& Level = World.Add<Match>([](Match& it) { it.LocationId = 7; });
+  Player& First = World.Join(1);
+  Player& Second = World.Join(2);
+  Enemy& Zombie = Level.Arena->CreateEnemy({1, 1}, 1, {12, 0});
+};
+
+TEST_F(PlayerTest, TakesOnlyWhatHeCanUse) {
+  BaseWeapon& weapon = *First.GetUltimateWeapon();
+  EXPECT_FALSE(First.PickUp(Drop("Health")));
+  First.Health = First.MaxHealth() - 1;
+  EXPECT_TRUE(First.PickUp(Drop("Health")));
+  EXPECT_EQ(First.Health, First.MaxHealth());
+
+  EXPECT_TRUE(First.PickUp(Drop("Ammo")));
+  EXPECT_GT(weapon.Ammo, 0);
+  weapon.Refill(weapon.MaxAmmo());
+  EXPECT_FALSE(First.PickUp(Drop("Ammo")));
+
+  First.Kelpos = First.Profile->KelpoCapacity() - 1;
+  Pickup& last = Drop("Kelpos1");
+  EXPECT_TRUE(First.PickUp(last));
+  EXPECT_EQ(last.PickedBy, First.Profile);
+  EXPECT_FALSE(Second.PickUp(last));  // it is taken
+  EXPECT_FALSE(First.PickUp(Drop("Kelpos1")));
+
+  UserProfileEntry account = NewAccount(3);
+  account.InventorySlot->WeaponUltimate = 0;
+  Player& third = World.Join(account);
+  third.SpawnAt({0, 5});
+  EXPECT_FALSE(third.PickUp(Drop("Ammo")));
+}
+
+TEST_F(PlayerTest, HandsOverToTheNearestCollectorUntilHeIsHurt) {
+  const auto place = [&](Vector2 position) -> Collector& {
+    return World.Add<Collector>([&](Collector& it) {
+      it.CollectorInfoId = 1;
+      it.Position = position;
+    });
+  };
+  Collector& far = place({1.3f, 0});
+  place({-1.31f, 0});  // out of reach
+  First.Kelpos = 10;
+  World.Run(400ms);
+  EXPECT_TRUE(far.IsCollecting);
+
+  Collector& near = place({0, 1});
+  World.Run(400ms);
+  EXPECT_TRUE(near.IsCollecting);
+  EXPECT_FALSE(far.IsCollecting);
+  const int left = First.Kelpos;
+  EXPECT_LT(left, 10);
+
+  First.Hurt(1, Zombie);
+  EXPECT_FALSE(near.IsCollecting);
+  EXPECT_EQ(First.Kelpos, left);
+  World.Run(5s);
+  EXPECT_EQ(First.Kelpos, 0);  // he began again
+  EXPECT_FALSE(First.IsTransferringKelpos);
+}
+
+TEST_F(PlayerTest, LosesHisKelposWithHisLifeAndComesBackShielded) {
+  Level.State = MatchState::InProgress;
+  First.Kelpos = 7;
+  First.Hurt(10, Zombie);
+  EXPECT_EQ(First.Health, First.MaxHealth() - 10 * First.Profile->Armor());
+  for (int i = 0; i < 2; ++i) First.Hurt(10000, Zombie);
+  EXPECT_TRUE(First.IsDead);
+  EXPECT_EQ(std::ranges::count_if(World.Domain.All<Pickup>(), [](const Pickup* it) { return !it->IsDead; }),
+            7);
+
+  World.Run(std::chrono::milliseconds(BaseDataFacade::Instance().PlayerDef->PlayerSpawnDelayMs - 100));
+  EXPECT_TRUE(First.IsDead);
+  World.Run(300ms);
+  EXPECT_FALSE(First.IsDead);
+  EXPECT_EQ(First.Health, First.MaxHealth());
+  EXPECT_EQ(First.Kelpos, 0);
+  First.Hurt(10000, Zombie);
+  EXPECT_EQ(First.Health, First.MaxHealth());
+  World.Run(6s);
+  First.Hurt(10000, Zombie);
+  EXPECT_TRUE(First.IsDead);
+
+  Second.Profile->State = ProfileState::NotInGame;
+  EXPECT_TRUE(Second.IsDead);
+}
+
+TEST_F(PlayerTest, CastsOnePerkAfterTheOther) {
+  const auto cast = [&](int perk) { First.Profile->Input->ApplyPerk.Call({std::uint8_t(perk), {1, 0}}); };
+  const auto isReloading = [&](int perk) { return (*First.Profile->Perks)[perk]->IsReloading(); };
+  cast(2);  // he has two
+  cast(255);
+  First.StatusEffectHolder->ApplyStatusEffect(Second, StatusEffectType::Stun, 200);
+  cast(1);
+  EXPECT_FALSE(isReloading(1));
+  World.Run(300ms);
+  cast(1);
+  cast(0);
+  EXPECT_TRUE(isReloading(1));
+  EXPECT_FALSE(isReloading(0));
+  EXPECT_TRUE(World.Domain.All<Trap>().empty());
+  World.Run(1s);
+  EXPECT_EQ(World.Domain.All<Trap>().size(), 1u);  // of the second one, which freezes
+  cast(0);
+  EXPECT_TRUE(isReloading(0));
+}
+
+TEST_F(PlayerTest, DrawsEnemiesByHisShareOfThePoints) {
+  const int least = First.MaxPassiveEnemies();
+  First.Profile->Results->Score = 30;
+  EXPECT_EQ(First.MaxPassiveEnemies(), least);  // nobody else has any
+  Second.Profile->Results->Score = 10;
+  const float modifier = BaseDataFacade::Instance().CommonSettings->Aggr->MaxPassiveEnemiesModifier;
+  EXPECT_EQ(First.MaxPassiveEnemies(), least + int(modifier * 3));
+}
+
+// Whatever a client says, his player does no more than an honest one who shoots all the time.
+TEST_F(PlayerTest, ACheatGainsNothing) {
+  Rnd rnd(1);
+  Input& honest = *First.Profile->Input;
+  Input& cheat = *Second.Profile->Input;
+  honest.WalkAxisToSend = {1, 0};
+  honest.IsAutoAimHeld = true;
+  honest.ShootWasMade = true;
+  auto& witness = World.Add<Witness>();
+  const auto any = [&] { return Vector2{rnd.InsideInterval(-2e7f, 2e7f), rnd.InsideInterval(-2e7f, 2e7f)}; };
+  for (int tick = 0; tick < 300; ++tick) {
+    cheat.WalkAxisToSend = any();
+    cheat.DirectionAxis = any();
+    cheat.CurrentWeapon = rnd.InsideInterval(0, 9) > 0 ? 0 : rnd.NextRaw();
+    cheat.FrameIdx = rnd.NextRaw();
+    cheat.CurrentActivePerk = std::int8_t(rnd.NextRaw());
+    cheat.IsAutoAimHeld = cheat.IsManualAiming = cheat.TappedInLastFrame = cheat.ShootWasMade = true;
+    cheat.ApplyPerk.Call({std::uint8_t(rnd.NextRaw()), any()});
+    const Vector2 before = Second.ServerPosition();
+    World.Tick();
+    EXPECT_LT(Vector2::Distance(Second.ServerPosition(), before), Second.Profile->MoveSpeed() * 0.1f + 0.01f);
+    EXPECT_LT(Second.ServerState->InputDirectionAxisIfUsingWeapon->Magnitude(), 1.001f);
+  }
+  EXPECT_GT(witness.Shots[2], 10);
+  EXPECT_LE(witness.Shots[2], witness.Shots[1]);
+}
+
+}  // namespace
+}  // namespace kelpo
