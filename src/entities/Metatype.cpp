@@ -116,16 +116,20 @@ const PropertyJoint* Metatype::OneToOneJointFor(const Entity& entity) const {
   return nullptr;
 }
 
-void Metatype::Describe() const {
+const Metatype::Layout& Metatype::Describe() const {
+  static std::recursive_mutex mutex;
+  const std::lock_guard lock(mutex);
   // Classes that link to each other ask about each other meanwhile, so what one object tells stands first.
+  if (_layout != nullptr) return *_layout;
   _layout = std::make_unique<Layout>();
-  if (Type.IsAbstract()) return;  // an abstract class has nothing to describe: its heirs do
   try {
-    AddJoints(Inspect(*_layout), *_layout);
+    if (!Type.IsAbstract()) AddJoints(Inspect(*_layout), *_layout);  // heirs describe an abstract class
   } catch (...) {
     _layout.reset();
     throw;
   }
+  _described.store(_layout.get(), std::memory_order_release);
+  return *_layout;
 }
 
 std::vector<PropertyJoint> Metatype::Inspect(Layout& layout) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -65,7 +66,7 @@ class InterfaceSlot {
 
 // What the framework knows of an entity class: its properties in their order, their ids on the wire, and
 // which promises the class makes. One object of the class is constructed to find that out, when it is first
-// needed; start-up asks for all of them before the first world.
+// needed, on whichever thread.
 class Metatype {
  public:
   explicit Metatype(const TypeDescriptor& type);
@@ -129,16 +130,16 @@ class Metatype {
   };
 
   const Layout& Described() const {
-    if (_layout == nullptr) [[unlikely]]
-      Describe();
-    return *_layout;
+    const Layout* const layout = _described.load(std::memory_order_acquire);
+    return layout != nullptr ? *layout : Describe();
   }
-  void Describe() const;
+  const Layout& Describe() const;
   std::vector<PropertyJoint> Inspect(Layout& layout) const;
   void AddJoints(std::vector<PropertyJoint> joints, Layout& layout) const;
   void NumberJoints(Layout& layout) const;
 
-  mutable std::unique_ptr<Layout> _layout;
+  mutable std::unique_ptr<Layout> _layout;  // being made, by one thread
+  mutable std::atomic<const Layout*> _described = nullptr;
 };
 
 inline bool PropertyJoint::HoldsSubEntity() const { return Target != nullptr && Target->IsSubEntity(); }
