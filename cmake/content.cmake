@@ -39,3 +39,16 @@ function(house_resources folder)
   add_custom_target(resources_folder ALL DEPENDS ${resources}/master/data.zip)
   add_dependencies(resources_folder art)
 endfunction()
+
+# house_definitions(<folder>): the definitions for the game's own server, in content/definitions in the build.
+function(house_definitions folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
+  set(copy ${CMAKE_BINARY_DIR}/content/definitions)
+  add_custom_command(
+    OUTPUT ${copy}.copied
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${copy}
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/${folder} ${copy}
+    COMMAND ${CMAKE_COMMAND} -E touch ${copy}.copied
+    DEPENDS ${sources})
+  add_custom_target(definitions_folder ALL DEPENDS ${copy}.copied)
+endfunction()

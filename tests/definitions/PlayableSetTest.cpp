@@ -235,7 +235,7 @@ TEST_F(PlayableSet, IconsAreFolderAndNameButForDrops) {
 }
 
 TEST_F(PlayableSet, HasAnEnglishTextForEveryKey) {
-  std::ifstream file("content/LocaleStrings.json");
+  std::ifstream file("content/program/LocaleStrings.json");
   const std::string json(std::istreambuf_iterator<char>(file), {});
   const auto languages = FromJson<Map<String, Map<String, String>>>(json);
   const auto& english = languages.At("English");

@@ -1,0 +1,119 @@
+#include "app/Game.h"
+
+#include <nlohmann/json.hpp>
+
+#include "client/ClientGameEvents.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/ConfigurationOfServer.h"
+#include "definitions/DefinitionsDto.h"
+#include "definitions/DefinitionsFolder.h"
+#include "definitions/DefinitionsProtoFormatter.h"
+#include "engine/EngineComponents.h"
+#include "engine/assets/EngineAssets.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/machine/Files.h"
+#include "engine/stage/ObjectTemplate.h"
+#include "protocol/Json.h"
+#include "scenarios/ScenarioTypes.h"
+#include "screens/Screens.h"
+#include "ui/UIComponents.h"
+#include "ui/events/GameViewEvents.h"
+
+namespace kelpo {
+namespace {
+
+template <typename T>
+T Read(Bundle& program, const char* name) {
+  return FromJson<T>(program.Load<TextAsset>(name)->Text);
+}
+
+// Everything that must be known before anything of the game is made.
+std::shared_ptr<Bundle> OpenProgram(AssetLibrary& assets, const std::filesystem::path& content) {
+  RegisterScenarioTypes();
+  RegisterEngineComponents();
+  RegisterGameViewEvents();
+  RegisterClientGameEvents();
+  RegisterUIComponents();
+  auto program = assets.Open(ReadBytes(content / "program.bundle"), "program");
+  GlobalConfiguration::SetClient(Read<ClientConfig>(*program, "EmbeddedServerConfig"));
+  GlobalConfiguration::GameVersion = Read<GameVersion>(*program, "version");
+  BaseDataFacade::InitLocaleStrings(nlohmann::json::parse(program->Load<TextAsset>("LocaleStrings")->Text));
+  return program;
+}
+
+// The definitions hold for the whole process: the client finds that it has them already.
+std::unique_ptr<ServerThread> StartServer(const std::filesystem::path& content,
+                                          const std::filesystem::path& data) {
+  DefinitionsDto definitions = ReadDefinitionsFolder(content / "definitions");
+  Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
+  BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
+  ServerConfig config;
+  config.BotService = {1000, 1000};  // nobody else will come
+  GlobalConfiguration::SetServer(std::move(config));
+  return std::make_unique<ServerThread>(ServerThread::Options{
+      .DataFolder = data / "server", .Resources = content / "resources", .Role = UserRoleCode::Admin});
+}
+
+// The resources lie on the host that knows the servers, if nobody says otherwise.
+std::string ResourcesUrl(const GameConfig& config, const std::string& discoveryUrl) {
+  if (!config.ResourcesUrl.empty()) return config.ResourcesUrl;
+  return discoveryUrl.substr(0, discoveryUrl.find('/', discoveryUrl.find("//") + 2)) + "/resources/";
+}
+
+Preloader& MakeLoadingScreen(Stage& stage, AssetLibrary& assets) {
+  const auto screen = assets.Find<ObjectTemplate>("prefabs_screens_loadingscreen");
+  return *screen->Clone(stage.AddScene("Loading").Root()).Get<Preloader>();
+}
+
+}  // namespace
+
+Game::Game(class Stage& stage, const Options& options)
+    : Stage(stage),
+      Machine("arena", options.DataFolder),
+      Settings(Machine.DataFolder() / "settings.json"),
+      Assets(EngineAssetTypes()),
+      Program(OpenProgram(Assets, options.Content)),
+      Config(Read<GameConfig>(*Program, "game")),
+      Texts(BaseDataFacade::LocaleStrings(), Machine.SystemLanguage()),
+      Analytics(*Config.Analytics, Events, AnalyticsClient),
+      Notifications(DeviceNotifications, Texts),
+      Server(options.DiscoveryUrl.empty() && Config.ServerDiscoveryUrl.empty()
+                 ? StartServer(options.Content, Machine.DataFolder())
+                 : nullptr),
+      DiscoveryUrl(Server != nullptr               ? Server->DiscoveryUrl()
+                   : !options.DiscoveryUrl.empty() ? options.DiscoveryUrl
+                                                   : Config.ServerDiscoveryUrl),
+      Discovery(DiscoveryUrl, Http),
+      Screens(stage.AddScene("Screens"), Assets),
+      Preloader(&MakeLoadingScreen(stage, Assets)),
+      Client({Clock, Routines, Events, Machine, SignIn,
+              [](const std::string& address, int port, ITcpListener& listener) {
+                return std::make_unique<TcpClient>(address, port, listener);
+              },
+              [this](const std::string& name, int value) { Analytics.SetEventSharedProperty(name, value); }}),
+      Launcher(*this) {
+  Analytics.Initialize();
+  Stage.Every(FrameStep::Input, [this] { Client.Update(); });
+  Loaded.emplace(*this);
+  Launcher.Launch();
+}
+
+Game::Restartable::Restartable(Game& game)
+    : Resources({.BaseUrl = ResourcesUrl(game.Config, game.DiscoveryUrl)}, game.Assets, game.Http,
+                game.Machine, game.Routines),
+      ForScreens{game.Routines, game.Events,       game.Screens,  game.Texts,
+                 Resources,     game.Client.Rooms, game.Settings, game.Machine},
+      Router(game.Client, game.Screens, *game.Preloader) {
+  AddScreens(ForScreens);
+}
+
+void Game::Reload(bool clearsCache) {
+  Screens.CloseAll();
+  Screens.ClearCache();
+  if (clearsCache) Loaded->Resources.Reset(true);
+  Loaded.emplace(*this);
+}
+
+void Game::ChooseServer(const List<ConfigHost>&) { Launcher.SelectServer(0); }
+
+}  // namespace kelpo

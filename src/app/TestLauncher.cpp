@@ -1,0 +1,309 @@
+#include "app/TestLauncher.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "app/Game.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/DefinitionsDto.h"
+#include "definitions/DefinitionsProtoFormatter.h"
+#include "definitions/ScheduleLocationDefs.h"
+#include "engine/machine/Until.h"
+#include "foundation/LogManager.h"
+#include "presentation/BattleViewResources.h"
+#include "ui/MessageBox.h"
+#include "ui/events/GameViewEvents.h"
+
+namespace kelpo {
+namespace {
+
+constexpr int TutorialLevel = 7;
+
+// What every menu needs.
+constexpr const char* BaseResourceIds[] = {"sounds_audioeventmapperconfig",
+                                           "rigs_hero_base",
+                                           "atlases_arsenal",
+                                           "atlases_avatars",
+                                           "atlases_backgrounds",
+                                           "atlases_common",
+                                           "atlases_final",
+                                           "atlases_icons_menu",
+                                           "atlases_icons_stats",
+                                           "atlases_icons_stickers",
+                                           "atlases_icons_gameresources",
+                                           "atlases_icons_chests",
+                                           "atlases_titlescreen",
+                                           "atlases_masks",
+                                           "atlases_tutorial",
+                                           "atlases_tips",
+                                           "atlases_preloader",
+                                           "prefabs_screens_arsenalscreen",
+                                           "prefabs_screens_matchresultsscreen",
+                                           "prefabs_screens_itemscreen",
+                                           "prefabs_screens_levelupscreen",
+                                           "prefabs_screens_titlescreen",
+                                           "prefabs_screens_matchmakingscreen",
+                                           "prefabs_screens_overlaymessage",
+                                           "prefabs_screens_registrationscreen",
+                                           "prefabs_screens_shoppopuppage",
+                                           "prefabs_screens_startingmatchscreen",
+                                           "prefabs_screens_topcontrolscontainer",
+                                           "prefabs_screens_tutorialscreen",
+                                           "prefabs_screens_matchloadingscreen",
+                                           "prefabs_screens_skinsscreen",
+                                           "prefabs_screens_chestsscreen",
+                                           "prefabs_screens_shopscreen",
+                                           "prefabs_screens_openchestscreen",
+                                           "prefabs_screens_debugtoolsscreen",
+                                           "prefabs_screens_locationschedulescreen",
+                                           "fxs_prefabs_battle_fx_bubblesburn",
+                                           "fxs_prefabs_battle_fx_bubblesgun",
+                                           "fxs_prefabs_battle_fx_fireburn",
+                                           "fxs_prefabs_battle_fx_magnet",
+                                           "fxs_prefabs_battle_perk",
+                                           "fxs_prefabs_battle_perk_fin",
+                                           "rigs_ui_chests"};
+constexpr const char* SoundResources[] = {"sounds_master",
+                                          "sounds_music_menu",
+                                          "sounds_buttons",
+                                          "sounds_stickers",
+                                          "sounds_ingameevent",
+                                          "sounds_heroreaction",
+                                          "sounds_music_videotutorial",
+                                          "sounds_meta_chests"};
+
+constexpr const char* ResourceDirKey = "ResourceDir";
+constexpr const char* CacheVersionKey = "ForceClearCacheVersion";
+
+String Or(const String& text, const char* fallback) { return text.empty() ? String(fallback) : text; }
+
+bool IsSame(const std::string& a, const std::string& b) {
+  const auto lower = [](char c) { return std::tolower(static_cast<unsigned char>(c)); };
+  return std::ranges::equal(a, b, {}, lower, lower);
+}
+
+}  // namespace
+
+const TestLauncher::Box TestLauncher::Fatal{"ERROR_FATAL_TITLE", "ERROR_FATAL_MESSAGE",
+                                            "ERROR_MESSAGEBOX_BUTTON_RETRY"};
+const TestLauncher::Box TestLauncher::Network{"ERROR_SERVERDISCOVERY_NETWORK_TITLE",
+                                              "ERROR_SERVERDISCOVERY_NETWORK_MESSAGE",
+                                              "ERROR_MESSAGEBOX_BUTTON_RETRY"};
+const TestLauncher::Box TestLauncher::NoServers{"ERROR_SERVERDISCOVERY_NOSERVERS_TITLE",
+                                                "ERROR_SERVERDISCOVERY_NOSERVERS_MESSAGE",
+                                                "ERROR_MESSAGEBOX_BUTTON_OK"};
+
+TestLauncher::~TestLauncher() {
+  _game.Notifications.ScheduleNotifications();
+  _game.Routines.KillCoroutines(_loading);
+  _game.Client.Api.RemoveAllHandlers(this);
+}
+
+void TestLauncher::Launch() {
+  _game.Notifications.CancelAllNotification();
+  if (_game.Notifications.IsLaunchedByNotification())
+    _game.Events.Publish<GameViewEventLaunchedByNotification>();
+
+  const int starts = _game.Settings.FindInt("GameStartCount").value_or(0);
+  _game.Settings.Set("GameStartCount", starts + 1);
+  if (starts == 0) _game.Events.Publish<GameViewEventFirstGameStart>();
+
+  _game.Client.Api.HandleMessage(this, &TestLauncher::OnDefinitions);
+  _game.Client.StateMachine.FatalConnectionError
+      .Subscribe([this](DisconnectCodes code) { OnConnectionError(code); })
+      .AddTo(_subscriptions);
+  _loading = _game.Routines.NewCoroutineTag();
+  _game.Routines.RunCoroutine(Discover(), _loading);
+}
+
+void TestLauncher::Pause(bool isPaused) {
+  isPaused ? _game.Notifications.ScheduleNotifications() : _game.Notifications.CancelAllNotification();
+}
+
+// ---- A server
+
+Coroutine TestLauncher::Discover() {
+  const auto servers = _game.Discovery.Request(
+      {_game.Machine.DeviceId(), GlobalConfiguration::GameVersion, static_cast<int>(_game.Machine.Kind())});
+  co_yield Until(servers);
+  try {
+    OnServers(servers->Result());
+  } catch (const std::exception& error) {
+    Fail(Failure::NetworkDiscoveryError, error.what(), Network);
+  }
+}
+
+void TestLauncher::OnServers(const ServerDiscoveryResponse& response) {
+  GlobalConfiguration::Client().Hosts = response.Hosts;
+  switch (response.ErrorCode) {
+    case ServerDiscoveryErrorCode::OldVersion:
+      return AskForUpdate();
+    case ServerDiscoveryErrorCode::NoServers:
+      return Fail(Failure::NoServersFound, "There is no server", NoServers);
+    case ServerDiscoveryErrorCode::Success:
+      return response.IsAutoConnect ? SelectServer(0) : _game.ChooseServer(response.Hosts);
+  }
+  Fail(Failure::UnknownDiscoveryError,
+       fmt::format("Discovery error: Unknown discovery error code {}", int(response.ErrorCode)));
+}
+
+void TestLauncher::SelectServer(int serverIndex) {
+  _game.Events.Publish<GameViewEventFirstConnectionToServer>();
+  ClientConfig& config = GlobalConfiguration::Client();
+  config.SelectHost(serverIndex);
+  const ConfigHost host = config.SelectedHost().value_or(ConfigHost());
+  _resourceDir = Or(host.ResourceDir, "master");
+  const String cacheVersion = Or(host.ForceClearCacheVersion, "0");
+
+  ISettings& settings = _game.Settings;
+  const bool isKnown = IsSame(settings.FindString(ResourceDirKey).value_or(""), _resourceDir) &&
+                       IsSame(settings.FindString(CacheVersionKey).value_or(""), cacheVersion);
+  if (!isKnown) {
+    if (!_game.Loaded->Resources.Reset(true)) {
+      return Fail(
+          Failure::ClearCache,
+          fmt::format("Unable to clear cache for version - ResourceDir: {} ForceClearCacheVersion: {}",
+                      host.ResourceDir, host.ForceClearCacheVersion));
+    }
+    settings.Set(ResourceDirKey, _resourceDir);
+    settings.Set(CacheVersionKey, cacheVersion);
+  }
+  _game.Client.StateMachine.SetState(GameState::WaitForConnect);
+}
+
+// ---- What the game needs
+
+void TestLauncher::OnDefinitions(const DefsResponse& response) {
+  Info(LogOf<TestLauncher>(), "Defs are loaded.");
+  try {
+    BaseDataFacade::InitFromDto(DefinitionsProtoFormatter::ReadDefinitions(response.Defs), response.Defs);
+  } catch (const std::exception& error) {
+    return Fail(Failure::UnableToParseDefs, fmt::format("Unable to deserialize defs: {}", error.what()));
+  }
+  _game.Routines.RunCoroutine(Load(), _loading);
+}
+
+Coroutine TestLauncher::Load() {
+  // Waits for a notifier that somebody reports to.
+  enum class Result { None, Success, Failure };
+  const auto result = std::make_shared<Result>();
+  const auto notifier = [this, result] {
+    *result = Result::None;
+    const auto made = _game.Loaded->Resources.GetNotifier(_game.Loaded->Loading);
+    made->OnProgressChange([this](float progress) { _game.Preloader->SetProgress(progress); })
+        .OnSuccess([result] { *result = Result::Success; })
+        .OnFail([result] { *result = Result::Failure; });
+    return made;
+  };
+
+  _game.Preloader->SetProgressView(true);
+  _game.Loaded->Resources.Initialize(_resourceDir, notifier());
+  while (*result == Result::None) co_yield 0.0f;
+  if (*result == Result::Failure) {
+    Fail(Failure::ResourceSystemInit, "Unable to initialize resource system.", Fatal, true);
+    co_return;
+  }
+
+  _game.Preloader->Enable();
+  _game.Loaded->Resources.PreloadAsync(BaseResources(), notifier());
+  while (*result == Result::None) co_yield 0.0f;
+  if (*result == Result::Failure) {
+    Fail(Failure::BaseResourcesLoad, "Failed to preload base resources!", Fatal, true);
+    co_return;
+  }
+
+  _game.Events.Publish<GameViewEventMusicInMeta>();
+  _game.Events.Publish<GameViewEventBaseResourcesLoadedFirstTime>();
+  try {
+    _game.Screens.WarmUp();
+  } catch (const std::exception& error) {
+    Fail(Failure::ViewsWarmUp, fmt::format("Failed to warm up resources! {}", error.what()), Fatal, true);
+    co_return;
+  }
+  Info(LogOf<TestLauncher>(), "Resources are loaded!");
+  _game.Client.StateMachine.SetState(GameState::Authenticated);
+}
+
+std::vector<std::string> TestLauncher::BaseResources() const {
+  std::vector<std::string> ids(std::begin(BaseResourceIds), std::end(BaseResourceIds));
+  ids.insert(ids.end(), std::begin(SoundResources), std::end(SoundResources));
+  const auto& levels = BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
+  const int level = levels.at(std::size_t(_game.Client.Api.CurrentScheduleIndex));
+  for (const RoomIdentity& room :
+       {RoomIdentity{level, RoomTypeCode::PVP}, RoomIdentity{TutorialLevel, RoomTypeCode::Tutorial}}) {
+    for (std::string& id : BattleViewResources(room).All()) ids.push_back(std::move(id));
+  }
+  ids.push_back(fmt::format("atlases_scenes_{}_meta", level));
+  ids.emplace_back("atlases_scenes_common_bigicons");
+  return ids;
+}
+
+// ---- What goes wrong
+
+void TestLauncher::OnConnectionError(DisconnectCodes code) {
+  switch (code) {
+    case DisconnectCodes::SERVER_NOT_FOUND:
+      return Fail(Failure::ServerNotFound, "The game server can't be reached");
+    case DisconnectCodes::DISCONNECTED_FROM_SERVER:
+      return Fail(Failure::DisconnectByServer, "The game server has ended the connection");
+    case DisconnectCodes::DISCONNECTED_BY_PING:
+      return Fail(Failure::DisconnectByPing, "The game server doesn't answer", Network);
+    case DisconnectCodes::APP_IS_OUTDATED_ERROR:
+      return AskForUpdate();
+    case DisconnectCodes::AUTH_ERROR:
+      break;
+  }
+  _game.Events.Publish(GameEventFailure(Failure::Unknown));
+  Error(LogOf<TestLauncher>(), "Connection error code: " + NameOf(code));
+}
+
+// The box stays: there is nothing else to do with this client.
+void TestLauncher::AskForUpdate() {
+  _game.Events.Publish(GameEventFailure(Failure::OldClientVersion));
+  const auto text = [this](const char* key) { return _game.Texts.Localize(key); };
+  SystemMessage(_game.Screens, text("ERROR_SERVERDISCOVERY_OLDCLIENT_TITLE"),
+                text("ERROR_SERVERDISCOVERY_OLDCLIENT_MESSAGE"),
+                {{.Caption = text("ERROR_MESSAGEBOX_BUTTON_UPDATE"),
+                  .Action =
+                      [this] {
+                        _game.Events.Publish<GameViewEventGoToStore>();
+                        _game.Machine.OpenAddress("market://details?id=" + _game.Config.StoreId);
+                      },
+                  .IsDefault = true,
+                  .AutoClose = false}});
+}
+
+void TestLauncher::Fail(Failure code, const std::string& log, const Box& box, bool clearsCache) {
+  _game.Events.Publish(GameEventFailure(code));
+  Error(LogOf<TestLauncher>(), log);
+  if (!std::exchange(_isFatalErrorShown, true)) ShowBox(box, clearsCache);
+}
+
+// In the next frame: what failed may be in a call of what ends now.
+void TestLauncher::ShowBox(const Box& box, bool clearsCache) {
+  _game.Stage.Post([this, box, clearsCache] {
+    _game.Loaded->Loading.Clear();
+    _game.Client.Rooms.RoomExit();
+    _game.Preloader->SetProgressView(false);
+    _game.Client.StateMachine.SetState(GameState::Disconnected);
+    const auto text = [this](const char* key) { return _game.Texts.Localize(key); };
+    const auto shown = SystemMessage(
+        _game.Screens, text(box.Title), text(box.Message),
+        {{text(box.Button), [this, clearsCache] { Restart(clearsCache); }, /* IsDefault = */ true}});
+    if (shown == nullptr) _isFatalErrorShown = false;  // the next failure may be luckier
+  });
+}
+
+void TestLauncher::Restart(bool clearsCache) {
+  _game.Events.Publish<GameViewEventFailureRestart>();
+  _game.Stage.Post([this, clearsCache] {  // not within the call of the button
+    _isFatalErrorShown = false;
+    _game.Reload(clearsCache);
+    _game.Preloader->SetProgress(0);
+    _game.Routines.WaitAndInvoke(
+        1, [this] { _game.Routines.RunCoroutine(Discover(), _loading); }, _loading);
+  });
+}
+
+}  // namespace kelpo

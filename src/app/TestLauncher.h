@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+
+#include "client/ClientGameEvents.h"
+#include "client/login/GameStateMachine.h"
+#include "definitions/ServerDiscoveryMessages.h"
+#include "foundation/Coroutine.h"
+#include "protocol/ConnectionMessages.h"
+#include "reactive/CompositeDisposable.h"
+
+namespace kelpo {
+
+class Game;
+
+// Leads from the first picture to the first room: finds a server, connects, takes the definitions, and loads
+// what the game needs at once. What fails on the way ends in one box, whose button begins anew.
+class TestLauncher {
+ public:
+  explicit TestLauncher(Game& game) : _game(game) {}
+  TestLauncher(const TestLauncher&) = delete;
+  TestLauncher& operator=(const TestLauncher&) = delete;
+  ~TestLauncher();
+
+  void Launch();
+  void Pause(bool isPaused);
+  void SelectServer(int serverIndex);
+
+ private:
+  using Failure = GameEventFailure::Code;
+  // The keys of a box's texts.
+  struct Box {
+    const char* Title;
+    const char* Message;
+    const char* Button;
+  };
+  static const Box Fatal, Network, NoServers;
+
+  Coroutine Discover();
+  void OnServers(const ServerDiscoveryResponse& response);
+  void OnDefinitions(const DefsResponse& response);
+  void OnConnectionError(DisconnectCodes code);
+
+  Coroutine Load();
+  std::vector<std::string> BaseResources() const;
+
+  void AskForUpdate();
+  void Fail(Failure code, const std::string& log, const Box& box = Fatal, bool clearsCache = false);
+  void ShowBox(const Box& box, bool clearsCache);
+  void Restart(bool clearsCache);
+
+  Game& _game;
+  std::string _resourceDir;
+  bool _isFatalErrorShown = false;
+  std::uint64_t _loading = 0;  // the tag of what runs now
+  CompositeDisposable _subscriptions;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/machine/Loading.h"
+#include "foundation/Coroutine.h"
+
+namespace kelpo {
+
+// To be yielded by a routine that goes on when something is loaded: co_yield Until(servers);
+template <typename T>
+YieldData Until(std::shared_ptr<Loading<T>> loading) {
+  constexpr auto wait = [](std::shared_ptr<Loading<T>> waited) -> Generator<float> {
+    while (!waited->IsDone()) co_yield 0.0f;
+  };
+  return wait(std::move(loading));
+}
+
+}  // namespace kelpo

@@ -1,0 +1,52 @@
+// The game.
+
+#include "app/Game.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+
+#include <memory>
+
+#include "engine/Application.h"
+#include "foundation/BackendLoggerProvider.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
+
+namespace {
+
+constexpr const char* Usage = R"(Usage: arena [NAME VALUE]...
+  server   where to ask for game servers, as http://HOST:8080/server (a server of its own)
+  data     folder for what the game remembers (the system's)
+)";
+
+std::filesystem::path ProgramFolder() {
+  const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetBasePath(), SDL_free);
+  return path.get();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  kelpo::Game::Options options{.Content = ProgramFolder() / "content"};
+  for (int i = 1; i < count; i += 2) {
+    const std::string name = arguments[i];
+    if (i + 1 == count || (name != "server" && name != "data" && name != "deviceId")) {
+      fmt::print(stderr, "{}", Usage);
+      return 2;
+    }
+    if (name == "server") options.DiscoveryUrl = arguments[i + 1];
+    if (name == "data") options.DataFolder = arguments[i + 1];
+  }
+  kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});
+  kelpo::LogManager::Initialize(log);
+  const kelpo::RxFacade rx;
+  kelpo::RxExtensions::Initialize(rx);
+  try {
+    kelpo::Application application("Arena");
+    const kelpo::Game game(application.TheStage(), options);
+    application.Run();
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
+    return 1;
+  }
+}
