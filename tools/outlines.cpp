@@ -1,5 +1,5 @@
-// outlines: a match in which everything is a bare outline, for whoever wants to know how it plays. You are
-// the white one; three others play a little by themselves.
+// outlines: a match against three bots in which everything is a bare outline, for whoever wants to know how
+// it plays. You are the white one.
 //
 //     W A S D      walk
 //     mouse        aim; its button shoots
@@ -9,7 +9,7 @@
 //     L            300 ms to the server and back, or none
 //     G            show what only the server knows, too
 //
-// outlines PICTURE SECONDS: lets all of them play for so long and saves a picture. Its dots show where the
+// outlines PICTURE SECONDS: lets four bots play for so long and saves a picture. Its dots show where the
 // enemies have walked.
 
 #include <fmt/format.h>
@@ -42,6 +42,8 @@
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "match/weapons/PDBullet.h"
+#include "scenarios/ScenarioTypes.h"
+#include "scenarios/bots/BotEntity.h"
 #include "sessions/fixtures/OnlineMatch.h"
 
 using namespace kelpo;
@@ -90,36 +92,22 @@ class Pen final : public IDebugDrawer {
   const LevelMap _map;
 };
 
-// Fetches kelpos, carries them home and shoots at all that is near.
-void Steer(const Player& player) {
-  std::vector<Vector2> goals;
-  if (player.Kelpos > 5 || player.IsTransferringKelpos) {
-    for (const Collector* it : player.GetAll<Collector>()) goals.push_back(it->Position);
-  } else {
-    for (const Pickup* it : player.GetAll<Pickup>()) {
-      if (!it->IsDead) goals.push_back(it->Position);
-    }
-  }
-  const Vector2 here = player.Position;
-  const auto nearest =
-      std::ranges::min_element(goals, {}, [&](Vector2 goal) { return Vector2::Distance(goal, here); });
-  Input& input = *player.Profile->Input;
-  input.WalkAxis = nearest == goals.end() ? Vector2() : Vector2::ClampMagnitude(*nearest - here, 1);
-  input.IsAutoAimHeld = true;
-}
-
-// The server and all players are in this process, and know each other by bytes alone.
+// A server, and somebody who plays there or only watches. They know each other by bytes alone.
 class OutlineMatch {
  public:
-  OutlineMatch() {
-    for (Guest* guest : _guests) _online.SendState(*guest);
+  explicit OutlineMatch(bool isPlayed)
+      : _guest(_online.Join(isPlayed ? 1 : 9)), _onServer(_online.Server.Join(1)) {
+    RegisterScenarioTypes();
+    if (!isPlayed) BotEntity::TakeOver(_onServer, {});
+    for (int id = 2; id <= 4; ++id) BotEntity::TakeOver(_online.Server.Join(id), {});
+    _online.SendState(_guest);
     _match.StartMatch();
   }
 
   bool IsOver() const { return _match.IsDestroyed(); }
 
   void Control(const UserInput& user, Vector2 screen) {
-    const Player& player = PlayerOf(0);
+    const Player& player = Own();
     const Vector2 mouse = LevelMap(_match.LevelDef().Rect, screen).FromScreen(user.MousePosition());
     const auto axis = [&](const char* less, const char* more) {
       return float(user.IsHeld(more)) - float(user.IsHeld(less));
@@ -132,7 +120,7 @@ class OutlineMatch {
     if (user.WasPressed("Q")) input.CurrentWeapon = 1 - input.CurrentWeapon();
     if (user.WasPressed("1")) input.ApplyPerk.Call({0, mouse});
     if (user.WasPressed("2")) input.ApplyPerk.Call({1, mouse});
-    if (user.WasPressed("L")) _guests[0]->Delay = 150ms - _guests[0]->Delay;
+    if (user.WasPressed("L")) _guest.Delay = 150ms - _guest.Delay;
     if (user.WasPressed("G")) _isServerShown = !_isServerShown;
   }
 
@@ -140,12 +128,12 @@ class OutlineMatch {
     for (_ticks += seconds * 10; _ticks >= 1 && !IsOver(); --_ticks) {
       _before.clear();
       for (const Actor* actor : World().All<Actor>()) _before[actor] = PositionOf(*actor);
-      for (int i = 1; i < 4; ++i) Steer(PlayerOf(i));
+      ++_online.Server.CurrentFrameId;
       _online.Tick();
     }
   }
-  void PlayAlone() {
-    Steer(PlayerOf(0));
+  // The same, and remembers where enemies walk.
+  void Watch() {
     Advance(0.1f);
     for (const Enemy* enemy : World().All<Enemy>()) {
       if (!enemy->IsDead) _steps.push_back(enemy->Position);
@@ -155,10 +143,8 @@ class OutlineMatch {
   void Draw(DrawList& list, Vector2 screen) const;
 
  private:
-  using Guest = OnlineMatch::Guest;
-
-  const Domain& World() const { return _guests[0]->World.Domain; }  // as the first player knows it
-  Player& PlayerOf(int guest) const { return _guests[guest]->Own(*_players[guest]); }
+  const Domain& World() const { return _guest.World.Domain; }
+  Player& Own() const { return _guest.Own(_onServer); }
 
   static Vector2 PositionOf(const Actor& actor) {
     const auto* const player = dynamic_cast<const Player*>(&actor);
@@ -179,9 +165,8 @@ class OutlineMatch {
 
   OnlineMatch _online;
   Match& _match = _online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });
-  Player* const _players[4] = {&_online.Server.Join(1), &_online.Server.Join(2), &_online.Server.Join(3),
-                               &_online.Server.Join(4)};
-  Guest* const _guests[4] = {&_online.Join(1), &_online.Join(2), &_online.Join(3), &_online.Join(4)};
+  OnlineMatch::Guest& _guest;
+  Player& _onServer;
   float _ticks = 0;  // since the last one
   std::map<const Actor*, Vector2> _before;
   std::vector<Vector2> _steps;
@@ -235,14 +220,14 @@ void OutlineMatch::DrawEnemy(Pen& pen, const Enemy& enemy) const {
 void OutlineMatch::DrawPlayer(Pen& pen, const Player& player) const {
   if (player.IsDead) return;
   const Vector2 at = At(player);
-  const Color color = &player == &PlayerOf(0) ? Color::White : Color::Orange;
+  const Color color = &player == &Own() ? Color::White : Color::Orange;
   DrawCircle(pen, color, at, Player::Radius);
   pen.Draw(color, {at, at + player.CurrentStateToView()->Direction() * 0.6f}, 2);
   pen.DrawBar(Color::Green, at + Vector2{0, 0.6f}, player.Health / player.MaxHealth());
 }
 
 std::string OutlineMatch::Summary() const {
-  const Player& player = PlayerOf(0);
+  const Player& player = Own();
   const Timer& timer = _match.State == MatchState::InProgress ? *_match.PlayTimer() : *_match.StartCountdown;
   const BaseWeapon& weapon = *player.CurrentWeapon();
   std::string points;
@@ -250,7 +235,7 @@ std::string OutlineMatch::Summary() const {
   return fmt::format("{} s    points {}   health {:.0f}    kelpos {}/{}    {} {}    delay {} ms",
                      timer.Remained() / 1s, points, player.Health(), player.Kelpos(),
                      player.Profile->KelpoCapacity(), std::string(weapon.WeaponDef().Name),
-                     weapon.UnlimitedAmmo() ? "" : std::to_string(weapon.Ammo), _guests[0]->Delay * 2 / 1ms);
+                     weapon.UnlimitedAmmo() ? "" : std::to_string(weapon.Ammo), _guest.Delay * 2 / 1ms);
 }
 
 }  // namespace
@@ -262,12 +247,12 @@ int main(int count, char** arguments) {
   Application application("outlines", 1600, 900, isForPicture);
   Stage& stage = application.TheStage();
   Painter& painter = stage.The<Painter>();
-  OutlineMatch match;
+  OutlineMatch match(!isForPicture);
   painter.AddScreen([&](DrawList& list) {
     if (!match.IsOver()) match.Draw(list, painter.ScreenSize());
   });
   if (isForPicture) {
-    for (int tick = 0; tick < 10 * std::atoi(arguments[2]) && !match.IsOver(); ++tick) match.PlayAlone();
+    for (int tick = 0; tick < 10 * std::atoi(arguments[2]) && !match.IsOver(); ++tick) match.Watch();
     stage.RunFrame(100ms);
     application.Screen().Read().Save(arguments[1]);
     return 0;

@@ -1,6 +1,7 @@
 #include "scenarios/bots/BotStarter.h"
 
 #include "definitions/ObstacleDef.h"
+#include "entities/Container.h"
 #include "entities/ListenerContext.h"
 #include "foundation/LogManager.h"
 #include "match/Timer.h"
