@@ -13,6 +13,7 @@
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
 #include "scenarios/tutorial/TutorialMatchScenario.h"
+#include "scenarios/tutorial/TutorialMatchScenarioManager.h"
 
 namespace kelpo {
 namespace {
@@ -106,6 +107,8 @@ void TutorialRoom::Tick(int frameId) {
   Core.CurrentFrameId = frameId;
   _clientSession.ApplyEventsFromServer(std::exchange(_serverSession.EventsToClient, {}));
   Core.LoopProvider.Update();
+  for (auto* copy : Core.Domain.All<TutorialMatchScenarioManager>())
+    copy->FollowPhysicsBodies(*ServerCore.Domain.All<TutorialMatchScenarioManager>().front());
 
   const Match* match = Core.Domain.Get<Match>();
   if (match == nullptr || match->State != MatchState::InProgress) return;

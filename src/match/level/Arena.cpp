@@ -105,14 +105,7 @@ void Arena::PreloadModels() {
     for (const EnemySubType& subType : type.SubTypes) {
       const int count = Mathf::CeilToInt(float(type.Weight) / float(typeWeights) * float(subType.Weight) /
                                          float(subTypeWeights) * float(settings.MaxEnemies));
-      for (int i = 0; i < count; ++i) {
-        WithClassOf(subType, [&]<typename T>(std::type_identity<T>) {
-          EnemyPool->WarmUp<T>([&](T& it) {
-            it.EnemyDescriptor = {type.Id, subType.Id};
-            it.WaveNumber = 1;
-          });
-        });
-      }
+      for (int i = 0; i < count; ++i) WarmUpEnemy({type.Id, subType.Id});
     }
   }
   for (int i = 0; i < PreloadedKelpos; ++i) {
@@ -130,6 +123,17 @@ Enemy& Arena::CreateEnemy(const EnemyDescriptor& descriptor, int waveNumber, Vec
                                        it.EnemyDescriptor = descriptor;
                                        it.WaveNumber = waveNumber;
                                      });
+  });
+}
+
+void Arena::WarmUpEnemy(const EnemyDescriptor& descriptor) {
+  const EnemySubType& subType =
+      Match->EnemySettings().GetEnemySubType(descriptor.EnemyTypeId, descriptor.EnemySubTypeId);
+  WithClassOf(subType, [&]<typename T>(std::type_identity<T>) {
+    EnemyPool->WarmUp<T>([&](T& it) {
+      it.EnemyDescriptor = descriptor;
+      it.WaveNumber = 1;
+    });
   });
 }
 

@@ -45,6 +45,7 @@ class Arena final : public Entity,
   ~Arena() override;
 
   Enemy& CreateEnemy(const EnemyDescriptor& descriptor, int waveNumber, Vector2 position);
+  void WarmUpEnemy(const EnemyDescriptor& descriptor);  // makes one that waits for its turn
 
   // What falls to the ground around a point: what comes out of a chest, kelpos, or drops by name.
   void OpenChestAt(const ChestDef& chest, Vector2 position);

@@ -10,6 +10,15 @@ namespace kelpo {
 
 const struct PerkDef& PerkBase::PerkDef() const { return BaseDataFacade::Instance().PerkDefs[PerkDefId]; }
 
+void PerkBase::SetCooldown(int ms, bool isReady) {
+  _cooldownOverride = ms;
+  if (isReady) {
+    CooldownTimer->Stop();
+  } else {
+    Reload();
+  }
+}
+
 void PerkBase::ApplyStatusEffect(Player& applier, Vector2 target, StatusEffectType type) const {
   const auto apply = [&](auto& actor) {
     actor.StatusEffectHolder->ApplyStatusEffect(applier, type, Duration());

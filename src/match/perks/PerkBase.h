@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "definitions/PerkDef.h"
@@ -21,10 +22,14 @@ class PerkBase : public Entity {
 
   const struct PerkDef& PerkDef() const;
   int Duration() const { return Mathf::ToInt(ValueOf(AttributeType::PerkDuration)); }  // ms, as is the next
-  int Cooldown() const { return Mathf::ToInt(ValueOf(AttributeType::PerkCooldown)); }
+  int Cooldown() const {
+    return _cooldownOverride.value_or(Mathf::ToInt(ValueOf(AttributeType::PerkCooldown)));
+  }
   float Radius() const { return ValueOf(AttributeType::PerkRadius); }
   float Distance() const { return ValueOf(AttributeType::PerkDistance); }  // how far a player may cast it
 
+  // Overrides what the definition says. The perk is ready at once, or begins to cool down.
+  void SetCooldown(int ms, bool isReady);
   void Reload() { CooldownTimer->Start(std::chrono::milliseconds(Cooldown())); }
   bool IsReloading() const { return CooldownTimer != nullptr && CooldownTimer->IsInProgress(); }
 
@@ -42,6 +47,7 @@ class PerkBase : public Entity {
   float ValueOf(AttributeType type) const { return _attributes.GetCurrentValue(type, PerkDef(), PerkLevel); }
 
   mutable ItemAttributes _attributes;
+  std::optional<int> _cooldownOverride;
 };
 
 }  // namespace kelpo

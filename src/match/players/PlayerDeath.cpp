@@ -70,6 +70,7 @@ void Player::SpawnAt(Vector2 position) {
   ServerState->Position = position;
   GameState = PlayerGameState::Normal;
   IsDead = false;
+  _needsReset[0] = _needsReset[1] = true;  // also for who was alive
   if (Incarnation > 0) StatusEffectHolder->ApplyStatusEffect(*this, StatusEffectType::Shield, ShieldMs);
   ++Incarnation;
 }

@@ -11,13 +11,25 @@
 
 namespace kelpo {
 
+class TutorialMatchScenarioManager;
+
 // Shows a text, or takes it away.
-class HintScenarioStep final : public BaseScenarioStep, public ISingleton {
+class HintScenarioStep final : public ActionStep, public ISingleton {
  public:
   Signal<> HideHint{this, "HideHint", 1000};
   Signal<std::tuple<std::string, bool>> ShowHint{this, "ShowHint", 1002};  // its key, and the side
+
+  void SetUpToShow(std::string hintText, bool isLeftOrRight);
+  void SetUpToHide() { _hintText = {}; }
+
+ private:
+  void Act() override;
+
+  std::string _hintText;  // empty: none
+  bool _isLeftOrRight = false;
 };
 
+// Figures that play some animations, one after the other.
 struct RigAnimationStepSettings {
   bool IsLastAnimationIdle = false;
   std::string ResourceId;
@@ -34,20 +46,58 @@ struct RigAnimationStepSettings {
   friend bool operator==(const RigAnimationStepSettings&, const RigAnimationStepSettings&) = default;
 };
 
-class RigAnimationStep final : public BaseScenarioStep {
+class RigAnimationStep final : public ActionStep {
  public:
   Signal<RigAnimationStepSettings> PlayAnimation{this, "PlayAnimation", 1001};
+
+  void SetupAnimations(RigAnimationStepSettings settings) { _settings = std::move(settings); }
+
+ private:
+  void Act() override;
+
+  RigAnimationStepSettings _settings;
 };
 
-// Lets players look as if they couldn't act.
-class PlayerDisabledScenarioStep final : public BaseScenarioStep, public ISingleton {
+// Lets players look as if they couldn't act. Says so by the numbers of their participants.
+class PlayerDisabledScenarioStep final : public ActionStep, public ISingleton {
  public:
   Signal<int> IsAlive{this, "IsAlive", 1000};
   Signal<int> IsDead{this, "IsDead", 1001};
+
+  void SetUpDisableSettings(bool disableBots, bool disablePlayers);
+  void Reset() override;
+
+ private:
+  void Act() override;
+
+  bool _disableBots = true;
+  bool _disablePlayers = true;
 };
 
-class WeaponAvailabilityStep final : public BaseScenarioStep, public IClientServerIsolated {};
-class SwitchWeaponAvailabilityStep final : public BaseScenarioStep, public IClientServerIsolated {};
-class PickupWeaponScenarioStep final : public BaseScenarioStep, public IClientServerIsolated {};
+// Changes what the display offers, by two answers.
+class DisplayStep : public ActionStep, public IClientServerIsolated {
+ public:
+  void SetData(TutorialMatchScenarioManager& manager, bool first, bool second = false);
+
+ protected:
+  virtual void Tell(TutorialMatchScenarioManager& manager, bool first, bool second) = 0;
+
+ private:
+  void Act() override { Tell(*_manager, _first, _second); }
+
+  TutorialMatchScenarioManager* _manager = nullptr;
+  bool _first = false;
+  bool _second = false;
+};
+
+class WeaponAvailabilityStep final : public DisplayStep {
+  void Tell(TutorialMatchScenarioManager& manager, bool autoAim, bool manualAim) override;
+};
+class SwitchWeaponAvailabilityStep final : public DisplayStep {
+  void Tell(TutorialMatchScenarioManager& manager, bool isAvailable, bool) override;
+};
+class PickupWeaponScenarioStep final : public DisplayStep {
+  void Tell(TutorialMatchScenarioManager& manager, bool normalWeapon, bool ultWeapon) override;
+};
 
 }  // namespace kelpo

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <vector>
+
 #include "entities/Interfaces.h"
 #include "entities/MList.h"
 #include "match/Actor.h"
+#include "match/enemies/EnemyDescriptor.h"
 #include "protocol/Record.h"
 #include "scenarios/steps/BaseScenarioStep.h"
 #include "scenarios/tutorial/TutorialBotEntity.h"
@@ -10,29 +13,104 @@
 namespace kelpo {
 
 class Arena;
-class Match;
+class TutorialMatchScenarioManager;
 
-class SpawnKelposStep final : public BaseScenarioStep, public IClientServerIsolated {
+// Does something in the arena, as soon as there is one.
+class ArenaStep : public BaseScenarioStep, public IListener {
  public:
   Property<Arena*> ArenaSingleton{this, "ArenaSingleton"};
+
+  void Start() final;
+  void Rules(ListenerContext& context) final;
+
+ protected:
+  virtual void Act(Arena& arena) = 0;
+
+ private:
+  void TryToAct();
 };
-class SpawnNormalWeaponStep final : public BaseScenarioStep, public IClientServerIsolated {
+
+// A kelpo at each point.
+class SpawnKelposStep final : public ArenaStep, public IClientServerIsolated {
  public:
-  Property<Arena*> ArenaSingleton{this, "ArenaSingleton"};
+  void SetKelpoSpawnPoints(std::vector<Vector2> spawnPoints);
+
+ private:
+  void Act(Arena& arena) override;
+
+  std::vector<Vector2> _spawnPoints;
 };
-class SpawnCollectorStep final : public BaseScenarioStep, public IClientServerIsolated {
+
+class SpawnNormalWeaponStep final : public ArenaStep, public IClientServerIsolated {
  public:
-  Property<Match*> CurrentMatch{this, "CurrentMatch"};
+  void InitData(std::string weaponType, Vector2 spawnPoint);  // the name of a drop
+
+ private:
+  void Act(Arena& arena) override;
+
+  std::string _weaponType;
+  Vector2 _spawnPoint;
 };
-class TutorialSpawnEnemiesStep final : public BaseScenarioStep, public IClientServerIsolated {
+
+// The first collector of the level. It comes a moment later.
+class SpawnCollectorStep final : public ArenaStep, public IClientServerIsolated {
+ private:
+  void Act(Arena& arena) override;
+};
+
+class TutorialSpawnEnemiesStep final : public ArenaStep, public IClientServerIsolated {
  public:
-  Property<Match*> CurrentMatch{this, "CurrentMatch"};
+  struct EnemySpawnSettings {
+    EnemyDescriptor Enemy;
+    Vector2 SpawnPosition;
+    bool IsAggressive = false;  // goes after a bot; others stand there and look at the player
+  };
+
+  // Only makes them, so that nothing has to be made when they are wanted.
+  void SetUpForWarmUp(std::vector<EnemySpawnSettings> enemySpawns);
+  void SetSpawnedEnemies(std::vector<EnemySpawnSettings> enemySpawns);
+  void Reset() override;
+
+ private:
+  void Act(Arena& arena) override;
+  void Spawn(Arena& arena, const EnemySpawnSettings& settings) const;
+
+  std::vector<EnemySpawnSettings> _enemySpawns;
+  bool _warmsUp = false;
+  bool _spawns = false;
 };
-class KillAliveEnemiesStep final : public BaseScenarioStep, public IClientServerIsolated {};
-class SpawnPlayerAtPositionStep final : public BaseScenarioStep {};
-class BotScenarioStep final : public BaseScenarioStep, public IClientServerIsolated {
+
+// In the name of the first human player.
+class KillAliveEnemiesStep final : public ActionStep, public IClientServerIsolated {
+ private:
+  void Act() override;
+};
+
+// Puts the human players back to the start of their first life.
+class SpawnPlayerAtPositionStep final : public ActionStep {
+ public:
+  void SetTargetPosition(Vector2 targetPosition) { _targetPosition = targetPosition; }
+
+ private:
+  void Act() override;
+
+  Vector2 _targetPosition;
+};
+
+// First brings in bots, then kills others.
+class BotScenarioStep final : public ActionStep, public IClientServerIsolated {
  public:
   Property<MList<TutorialBotEntity*>*> SpawnedEnemies{this, "SpawnedEnemies", Replicated};
+
+  void SetToSpawnBot(const TutorialBotSettings& settings) { _toSpawn.push_back(settings); }
+  void SetToKillBot(int botId) { _toKill.push_back(botId); }
+  void Reset() override;
+
+ private:
+  void Act() override;
+
+  std::vector<TutorialBotSettings> _toSpawn;
+  std::vector<int> _toKill;
 };
 
 struct TutorialDoorSettings {
@@ -45,8 +123,34 @@ struct TutorialDoorSettings {
          Position, Rotation, Scale)
   friend bool operator==(const TutorialDoorSettings&, const TutorialDoorSettings&) = default;
 };
-class TutorialDoor final : public Actor {};
-class DoorSpawnStep final : public BaseScenarioStep, public IClientServerIsolated {};
-class DoorRemoveStep final : public BaseScenarioStep, public IClientServerIsolated {};
+
+// Only to be seen. What holds players back belongs to the TutorialMatchScenarioManager.
+class TutorialDoor final : public Actor {
+ public:
+  TutorialDoorSettings Settings;
+};
+
+class DoorSpawnStep final : public ActionStep, public IClientServerIsolated {
+ public:
+  void SetData(std::vector<TutorialDoorSettings> doors, std::vector<Vector2> colliderVertices,
+               TutorialMatchScenarioManager& manager);
+
+ private:
+  void Act() override;
+
+  std::vector<TutorialDoorSettings> _doors;
+  std::vector<Vector2> _colliderVertices;
+  TutorialMatchScenarioManager* _manager = nullptr;
+};
+
+class DoorRemoveStep final : public ActionStep, public IClientServerIsolated {
+ public:
+  void SetData(TutorialMatchScenarioManager& manager) { _manager = &manager; }
+
+ private:
+  void Act() override;
+
+  TutorialMatchScenarioManager* _manager = nullptr;
+};
 
 }  // namespace kelpo

@@ -1,18 +1,33 @@
 #pragma once
 
+#include <memory>
+
 #include "entities/MList.h"
 #include "match/level/BaseMatchScenario.h"
 #include "scenarios/steps/BaseScenarioStep.h"
 
 namespace kelpo {
 
+class LinerScenarioStateMachine;
 class TutorialMatchScenarioManager;
 
-// The match that teaches how to play.
-class TutorialMatchScenario final : public BaseMatchScenario {
+// The match that teaches how to play. It ends with its script.
+class TutorialMatchScenario final : public BaseMatchScenario, public IManagedLifetime {
  public:
   Property<TutorialMatchScenarioManager*> _tutorialScenarioManager{this, "_tutorialScenarioManager"};
   Property<MList<BaseScenarioStep*>*> UsedScenarioSteps{this, "UsedScenarioSteps"};
+
+  TutorialMatchScenario();
+  ~TutorialMatchScenario() override;
+
+  void OnStart() override;
+  void OnFinish() override {}
+  void Start() override;
+
+ private:
+  void RecordScenario();
+
+  std::unique_ptr<LinerScenarioStateMachine> _script;
 };
 
 }  // namespace kelpo

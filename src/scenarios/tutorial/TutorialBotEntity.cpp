@@ -1,0 +1,98 @@
+#include "scenarios/tutorial/TutorialBotEntity.h"
+
+#include <algorithm>
+
+#include "definitions/BackPackDef.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/PerkDef.h"
+#include "definitions/SkinDef.h"
+#include "definitions/WeaponDef.h"
+#include "entities/Container.h"
+#include "foundation/Rnd.h"
+#include "match/JoinMatch.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "protocol/UserProfileEntry.h"
+
+namespace kelpo {
+namespace {
+
+template <typename T, typename TFilter>
+std::vector<int> Ids(const DefTable<T>& defs, TFilter filter) {
+  std::vector<int> ids;
+  for (const T& def : defs) {
+    if (filter(def)) ids.push_back(def.Id);
+  }
+  return ids;
+}
+
+int WantedOrAny(int wanted, const std::vector<int>& ids, Rnd& rnd) {
+  return std::ranges::find(ids, wanted) != ids.end() ? wanted : rnd.GetAny(ids);
+}
+
+UserProfileEntry MakeAccount(const TutorialBotSettings& settings) {
+  const BaseDataFacade& defs = BaseDataFacade::Instance();
+  const auto all = [](const auto&) { return true; };
+  const auto visible = [](const BaseInventoryItemDef& def) { return !def.IsHiddenInArsenal; };
+  const auto weapons = [&](bool ultimate) {
+    return Ids(defs.WeaponDefs, [&](const WeaponDef& def) {
+      return def.IsUltimate == ultimate && !def.SkeletonDescription->IsMelee;
+    });
+  };
+  Rnd rnd;
+  InventorySlotEntry slot;
+  slot.Perks = List<int>(rnd.GetAny(Ids(defs.PerkDefs, visible), 2));
+  slot.Skin = WantedOrAny(settings.SkinId, Ids(defs.SkinDefs, all), rnd);
+  slot.WeaponStandard = WantedOrAny(settings.WeaponId, weapons(false), rnd);
+  slot.WeaponUltimate = WantedOrAny(settings.UltimateWeaponId, weapons(true), rnd);
+  slot.Backpack = WantedOrAny(0, Ids(defs.BackPackDefs, visible), rnd);
+
+  UserProfileEntry account;
+  account.Id = settings.Id;
+  account.Name = settings.Name;
+  account.InventorySlot = slot;
+  account.Resources[ResourceType::Rating] = rnd.InsideInterval(10, 30);
+  return account;
+}
+
+}  // namespace
+
+TutorialBotEntity& TutorialBotEntity::Spawn(Container& match, const TutorialBotSettings& settings) {
+  constexpr int UltimateWeapon = 1;  // which nobody has loaded
+  Player& player = JoinMatch(match, MakeAccount(settings));
+  player.OnStartClient();  // he has no client of his own
+  player.Profile->State = ProfileState::Connected;
+  player.Profile->Input->CurrentWeapon = UltimateWeapon;
+  player.SpawnAt(settings.SpawnPosition);
+  return match.Create<TutorialBotEntity>([&](TutorialBotEntity& bot) {
+    bot._player = &player;
+    bot.Profile = player.Profile;
+  });
+}
+
+int TutorialBotEntity::OwnerId() const { return _player->NetPlayerOwner(); }
+
+void TutorialBotEntity::Kill() { _player->IsDead = true; }
+
+// Plays the server's side and the client's.
+void TutorialBotEntity::Step() {
+  if (_player == nullptr || _player->IsDead) return;
+  Input& input = *Profile->Input;
+  const Player* const target = FindPlayerToAim();
+  const Vector2 aim = target == nullptr ? Vector2::Left : target->Position();
+  input.IsManualAiming = true;
+  input.DirectionAxis = (aim - _player->Position()).Normalized();
+  _player->SharedUpdate(false);
+  input.SharedUpdate(true);
+  _player->SharedUpdate(true);
+}
+
+const Player* TutorialBotEntity::FindPlayerToAim() const {
+  const std::vector<Player*> players = GetAll<Player>();
+  const auto found = std::ranges::find_if(
+      players, [](const Player* player) { return player->NetPlayerOwner() >= 0 && !player->IsDead; });
+  return found == players.end() ? nullptr : *found;
+}
+
+}  // namespace kelpo

@@ -1,0 +1,236 @@
+#include "scenarios/tutorial/TutorialMatchScenario.h"
+
+#include "scenarios/LinerScenarioStateMachine.h"
+#include "scenarios/steps/GoalSteps.h"
+#include "scenarios/steps/PresentationSteps.h"
+#include "scenarios/steps/WorldSteps.h"
+#include "scenarios/tutorial/TutorialMatchScenarioManager.h"
+
+namespace kelpo {
+namespace {
+
+// The road leads from left to right: kelpos, a door, zombies, another door, a zombie that is too big for a
+// pistol, the collector, the opponent and the van.
+const std::vector<Vector2> Kelpos{
+    {-12.14f, 0.5f}, {-10.78f, 0.84f}, {-9.32f, 0.28f}, {-8.16f, -0.56f}, {-6.7f, -0.65f}};
+constexpr Vector2 PistolPosition{-1, 0.8f};
+constexpr Vector2 UltimateRoom{5.6f, 0.15f};
+constexpr Vector2 MinigunPosition{8, 0.02f};
+constexpr Vector2 OpponentPosition{15.85f, 0.56f};
+constexpr Vector2 VanDoor{16.06f, 1.28f};
+
+const std::vector<Vector2> FirstDoor{{-5.1f, 0.7f}, {-2.95f, -0.52f}, {-4.5f, -0.72f}, {-6.66f, 0.5f}};
+const std::vector<Vector2> SecondDoor{{7, 1.8f}, {7.735f, 0.488f}, {5.842f, -0.7f}, {5.127f, 0.655f}};
+constexpr Vector2 SecondDoorFence[] = {{5.2f, -0.3f},  {5.38f, -0.2f}, {5.55f, -0.11f}, {5.74f, -0.02f},
+                                       {5.92f, 0.11f}, {6.1f, 0.22f},  {6.28f, 0.33f},  {6.46f, 0.42f},
+                                       {6.63f, 0.49f}, {6.81f, 0.59f}};
+
+using Enemies = std::vector<TutorialSpawnEnemiesStep::EnemySpawnSettings>;
+constexpr EnemyDescriptor Walker{1, 1}, Runner{1, 2}, Fat{2, 3}, PackLeader{3, 1}, PackRunner{3, 2};
+const Enemies FirstEnemies{{Walker, {1, 1.5f}}, {Runner, {1, 0}}};
+const Enemies BigEnemy{{Fat, {10.1f, -1.17f}}};
+const Enemies EnemiesOfTheOpponent{{PackRunner, OpponentPosition - Vector2{0.3f, 0.3f}},
+                                   {PackLeader, OpponentPosition - Vector2{-0.1f, -0.3f}},
+                                   {PackRunner, OpponentPosition - Vector2{-0.3f, 0.3f}}};
+
+const TutorialBotSettings Opponent{.Id = -11,
+                                   .SpawnPosition = OpponentPosition,
+                                   .Name = "Opponent",
+                                   .SkinId = 3011,
+                                   .WeaponId = 2008,
+                                   .UltimateWeaponId = 2005};
+
+RigAnimationStepSettings Sign(std::vector<std::string> animations) {
+  return {true, "rigs_environment_kelposign", std::move(animations), -4.83f, 0.06f, 1, true, 1.1f};
+}
+RigAnimationStepSettings Van(std::vector<std::string> animations, bool isLastIdle) {
+  return {isLastIdle, "rigs_environment_van2", std::move(animations), OpponentPosition.x, OpponentPosition.y};
+}
+
+TutorialFingerSettings Pull(Vector2 from, Vector2 anchor) {
+  return {
+      from,  from + Vector2{100, 100}, 1, false, TutorialMatchScenarioManager::FingerAnimationsNames::Idle,
+      anchor};
+}
+TutorialFingerSettings Tap(Vector2 at) {
+  return {at, at, 1, false, TutorialMatchScenarioManager::FingerAnimationsNames::Tap, Vector2::Right};
+}
+
+// The entries of the script, as one would tell them.
+class Teller {
+ public:
+  Teller(LinerScenarioStateMachine& script, TutorialMatchScenarioManager& manager)
+      : _script(script), _manager(manager) {}
+
+  template <typename TStep>
+  void Do() {
+    _script.Add<TStep>();
+  }
+  template <typename TStep, typename TSetUp>
+  void Do(TSetUp setUp) {
+    _script.Add<TStep>(setUp);
+  }
+  // The same for steps that speak to the display.
+  template <typename TStep, typename... TArgs>
+  void Tell(TArgs... args) {
+    Do<TStep>([manager = &_manager, args...](TStep& step) { step.SetData(*manager, args...); });
+  }
+
+  void Hint(const char* key, bool isLeftOrRight = true) {
+    Do<HintScenarioStep>(
+        [=](auto& step) { step.SetUpToShow(std::string("TUTORIAL_SCENARIO_HINT_") + key, isLeftOrRight); });
+  }
+  void HideHint() {
+    Do<HintScenarioStep>([](auto& step) { step.SetUpToHide(); });
+  }
+  void Wait(float seconds) {
+    Do<DelayScenarioStep>([=](auto& step) { step.SetupTargetDelay(seconds); });
+  }
+  void WaitForPlayerAt(Vector2 position, float tolerance = 1) {
+    Do<PlayerAtPositionScenarioGoal>([=](auto& step) { step.SetPlayerTargetPosition(position, tolerance); });
+  }
+  void Animate(const RigAnimationStepSettings& animation) {
+    Do<RigAnimationStep>([=](auto& step) { step.SetupAnimations(animation); });
+  }
+  void WarmUp(const Enemies& enemies) {
+    Do<TutorialSpawnEnemiesStep>([&](auto& step) { step.SetUpForWarmUp(enemies); });
+  }
+  void Spawn(const Enemies& enemies) {
+    Do<TutorialSpawnEnemiesStep>([&](auto& step) { step.SetSpawnedEnemies(enemies); });
+  }
+  void WaitForKills(const Enemies& enemies) {
+    Do<EnemyKilledScenarioGoal>([&](auto& step) { step.SetMaxKillsToCount(int(enemies.size()), false); });
+  }
+  void CloseDoor(const std::vector<Vector2>& door, std::vector<TutorialDoorSettings> fence = {}) {
+    Do<DoorSpawnStep>([&, manager = &_manager, fence](auto& step) { step.SetData(fence, door, *manager); });
+  }
+  void DropWeapon(const char* drop, Vector2 position) {
+    Do<SpawnNormalWeaponStep>([=](auto& step) { step.InitData(drop, position); });
+  }
+
+ private:
+  LinerScenarioStateMachine& _script;
+  TutorialMatchScenarioManager& _manager;
+};
+
+}  // namespace
+
+TutorialMatchScenario::TutorialMatchScenario() = default;
+TutorialMatchScenario::~TutorialMatchScenario() = default;
+
+void TutorialMatchScenario::OnStart() {
+  _tutorialScenarioManager = &Create<TutorialMatchScenarioManager>();
+  _script = std::make_unique<LinerScenarioStateMachine>(Node->Container);
+  RecordScenario();
+  for (IScenarioStep* step : _script->Steps())
+    UsedScenarioSteps->Add(&dynamic_cast<BaseScenarioStep&>(*step));
+}
+
+void TutorialMatchScenario::Start() {
+  BaseMatchScenario::Start();
+  _tutorialScenarioManager->Reset();
+  _script->Start([this] { Finish(); });
+}
+
+void TutorialMatchScenario::RecordScenario() {
+  Teller script(*_script, *_tutorialScenarioManager);
+
+  // Walking.
+  script.WarmUp(FirstEnemies);
+  script.WarmUp(BigEnemy);
+  script.WarmUp(EnemiesOfTheOpponent);
+  script.Animate(Sign({"1"}));
+  script.Do<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(Kelpos); });
+  script.Wait(0.3f);
+  script.Hint("STEP_INITIAL", false);
+  script.Wait(1.7f);
+  script.Tell<MovementStickStep>(Pull({230, 230}, Vector2::Zero));
+  script.WaitForPlayerAt({-0.9f, 0.8f}, 3.1f);
+  script.HideHint();
+  script.Animate(Sign({"2", "3"}));
+  script.CloseDoor(FirstDoor);
+  std::vector<TutorialDoorSettings> fence;
+  for (const Vector2 position : SecondDoorFence)
+    fence.push_back({"TutorialLayer7", position, 0, Vector2::One});
+  script.CloseDoor(SecondDoor, fence);
+
+  // Shooting where one aims.
+  script.DropWeapon("TutorialPistolDrop", PistolPosition);
+  script.WaitForPlayerAt(PistolPosition);
+  script.Tell<PickupWeaponScenarioStep>(true, false);
+  script.Tell<WeaponAvailabilityStep>(false, true);
+  script.Spawn(FirstEnemies);
+  script.Hint("ATTACK_STICK_TO_MANUAL_ATTACK");
+  script.Tell<ManualAttackStickStep>(Pull({-266, 335}, Vector2::Right));
+  script.WaitForKills(FirstEnemies);
+  script.HideHint();
+  script.Wait(2);
+
+  // Shooting at the nearest.
+  script.Hint("TAP_ATTACK_STICK_TO_AUTO_ATTACK");
+  script.Spawn(FirstEnemies);
+  script.Tell<WeaponAvailabilityStep>(true, false);
+  script.Tell<AutoAttackStickStep>(Tap({-266, 390}));
+  script.WaitForKills(FirstEnemies);
+  script.HideHint();
+  script.Tell<DoorRemoveStep>();
+  script.CloseDoor(FirstDoor);
+  script.Tell<WeaponAvailabilityStep>(false, false);
+
+  // The ultimate weapon.
+  script.Hint("MOVE_TO_ULT_ROOM");
+  script.WaitForPlayerAt(UltimateRoom);
+  script.Spawn(BigEnemy);
+  script.Hint("NEED_IN_ULT_WEAPON");
+  script.DropWeapon("TutorialMinigunDrop", MinigunPosition);
+  script.WaitForPlayerAt(MinigunPosition);
+  script.Tell<PickupWeaponScenarioStep>(true, true);
+  script.Hint("SWITCH_WEAPON");
+  script.Tell<SwitchWeaponStickStepGoal>(Tap({-560, 240}));
+  script.Tell<SwitchWeaponAvailabilityStep>(false);
+  script.Hint("HOLD_ATTACK_STICK_FOR_PERMANENT_ATTACK");
+  script.Tell<WeaponAvailabilityStep>(true, true);
+  script.WaitForKills(BigEnemy);
+  script.Tell<SwitchWeaponAvailabilityStep>(true);
+
+  // Handing kelpos over.
+  script.Do<SpawnCollectorStep>();
+  script.Do<CollectorAtDistanceScenarioGoal>([](auto& step) { step.SetupTargetDistance(5); });
+  script.Wait(0.8f);
+  script.Hint("KELPOS_COLLECTOR");
+  script.Do<KelposCollectedScenarioGoal>([](auto& step) { step.SetMaxKelposToCount(4); });
+  script.HideHint();
+
+  // Others can't be shot, but they can be teased.
+  script.Do<BotScenarioStep>([](auto& step) { step.SetToSpawnBot(Opponent); });
+  script.WaitForPlayerAt(OpponentPosition, 5);
+  script.Hint("BOT_SPEECH");
+  script.Do<AttackOrTimeGoal>([](auto& step) { step.SetData(3000); });
+  script.Hint("ONLY_ZOMBIES_SHOOTABLE");
+  script.Wait(3);
+  script.Hint("MOVE_PERK_STICK");
+  script.Do<PerkStickUsageGoal>([manager = _tutorialScenarioManager()](auto& step) {
+    step.SetData(*manager, Pull({-520, 560}, Vector2::Right));
+    step.SetTarget(OpponentPosition, 1.5f);
+  });
+  script.Wait(1);
+  script.Spawn(EnemiesOfTheOpponent);
+  script.Wait(0.65f);
+  script.Do<BotScenarioStep>([](auto& step) { step.SetToKillBot(Opponent.Id); });
+  script.Wait(0.85f);
+  script.Do<PlayerDisabledScenarioStep>([](auto& step) { step.SetUpDisableSettings(true, false); });
+  script.Wait(0.4f);
+  script.Animate(Van({"1", "2", "3"}, true));
+  script.Wait(0.4f);
+  script.Do<KillAliveEnemiesStep>();
+  script.Wait(2);
+
+  // Home.
+  script.Hint("FINISH");
+  script.WaitForPlayerAt(VanDoor);
+  script.Do<PlayerDisabledScenarioStep>();
+  script.Animate(Van({"4"}, false));
+  script.Wait(9);
+}
+
+}  // namespace kelpo
