@@ -1,0 +1,165 @@
+#include <gmock/gmock.h>
+
+#include "entities/ListenerContext.h"
+#include "foundation/Rnd.h"
+#include "foundation/Vector2Extention.h"
+#include "match/enemies/Enemy.h"
+#include "match/level/Collector.h"
+#include "match/level/Match.h"
+#include "match/level/Pickup.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "scenarios/ScenarioTypes.h"
+#include "scenarios/steps/PresentationSteps.h"
+#include "scenarios/tutorial/TutorialMatchScenario.h"
+#include "scenarios/tutorial/TutorialMatchScenarioManager.h"
+#include "sessions/fixtures/OnlineMatch.h"
+
+namespace kelpo {
+namespace {
+
+// Reads what the tutorial says.
+class Reader final : public Entity, public IListener {
+ public:
+  std::vector<std::string> Hints;
+
+  void Rules(ListenerContext& context) override {
+    context.For<HintScenarioStep>()
+        .On([](const HintScenarioStep& step) { return step.ShowHint; })
+        .OfRuleName("Rule_Reader_1")
+        .Called([this](const auto& hint) {
+          Hints.push_back(std::get<0>(hint).substr(std::strlen("TUTORIAL_SCENARIO_HINT_")));
+        });
+  }
+};
+
+// A pupil, who plays on his client. The server runs the script.
+struct TutorialTest : testing::Test {
+  TutorialTest() {
+    Level.Scenario = &Scenario;
+    Level.StartMatch();
+  }
+
+  void Tick() {
+    Online.Tick();
+    Client.Own(Manager).FollowPhysicsBodies(Manager);
+  }
+
+  // What the script waits for.
+  std::string Lesson() const {
+    for (const BaseScenarioStep* step : *Scenario.UsedScenarioSteps) {
+      if (step->CurrentStep == ScenarioStepState::InProgress) return step->Node->Metatype->ReadableName;
+    }
+    return "";
+  }
+
+  // Does what he is told.
+  void Learn() {
+    const std::string lesson = Lesson();
+    Stick.WalkAxis = {};
+    Stick.IsManualAiming = lesson == "ManualAttackStickStep";
+    Stick.IsAutoAimHeld = lesson == "AutoAttackStickStep" || lesson == "EnemyKilledScenarioGoal";
+    if (lesson == "MovementStickStep") Stick.WalkAxis = Vector2::Right;
+    if (lesson == "EnemyKilledScenarioGoal" && FindNearest<Enemy>(3) == nullptr) WalkToNearest<Enemy>(100);
+    if (lesson == "SwitchWeaponStickStepGoal") Stick.CurrentWeapon = 1;
+    if (lesson == "PerkStickUsageGoal") Stick.ApplyPerk.Call({std::uint8_t(0), Opponent});
+    if (lesson == "CollectorAtDistanceScenarioGoal" || lesson == "KelposCollectedScenarioGoal")
+      WalkToNearest<Collector>(100);
+    if (lesson == "PlayerAtPositionScenarioGoal" && !WalkToNearest<Pickup>(3)) {
+      if (Vector2::Distance(Here.Position, Places[_place]) < 0.5f) ++_place;
+      WalkTo(Places[_place]);
+    }
+  }
+  // Does whatever one can do with the controls.
+  void Fool() {
+    const auto anywhere = [this] {
+      return Vector2Extention::DegreeToVector2(Chance.InsideInterval(0.0f, 360.0f));
+    };
+    Stick.WalkAxis = anywhere();
+    Stick.DirectionAxis = anywhere();
+    Stick.IsManualAiming = Chance.NextBelow(3) == 0;
+    Stick.IsAutoAimHeld = Chance.NextBelow(3) == 0;
+    Stick.CurrentWeapon = Chance.NextBelow(2);
+    if (Chance.NextBelow(4) == 0) Stick.ApplyPerk.Call({std::uint8_t(0), Here.Position()});
+  }
+
+  template <typename T>
+  const T* FindNearest(float reach) const {
+    const T* nearest = nullptr;
+    for (const T* each : Client.World.Domain.All<T>()) {
+      const float distance = Vector2::Distance(each->Position, Here.Position);
+      if (each->IsDead || distance > reach) continue;
+      nearest = each;
+      reach = distance;
+    }
+    return nearest;
+  }
+  template <typename T>
+  bool WalkToNearest(float reach) {
+    const T* const nearest = FindNearest<T>(reach);
+    if (nearest != nullptr) WalkTo(nearest->Position);
+    return nearest != nullptr;
+  }
+  void WalkTo(Vector2 goal) { Stick.WalkAxis = Vector2::ClampMagnitude((goal - Here.Position()) * 4, 1); }
+
+  static constexpr Vector2 Opponent{15.85f, 0.56f};
+  static constexpr Vector2 Places[] = {{-0.9f, 0.8f}, {5.6f, 0.15f}, {8, 0.02f}, Opponent, {16.06f, 1.28f}};
+
+  const bool AreTypesKnown = (RegisterScenarioTypes(), Types().Add<Reader>("Tutorial.Reader"), true);
+  OnlineMatch Online;
+  Match& Level = Online.Server.Add<Match>([](Match& it) { it.LocationId = 7; });
+  TutorialMatchScenario& Scenario = Online.Server.Add<TutorialMatchScenario>();
+  TutorialMatchScenarioManager& Manager = *Scenario._tutorialScenarioManager;
+  Player& There = Online.Server.Join(7);
+  OnlineMatch::Guest& Client = Online.Join(7);
+  Player& Here = (Online.SendState(Client), Client.Own(There));
+  Input& Stick = *Here.Profile->Input;
+  Rnd Chance{1};
+
+ private:
+  std::size_t _place = 0;
+};
+
+TEST_F(TutorialTest, LeadsFromItsFirstEntryToTheEndOfTheMatch) {
+  EXPECT_EQ(Scenario.UsedScenarioSteps->Count(), 25);
+  const Reader& reader = Client.World.Container.Create<Reader>();
+  for (int i = 0; i < 1500 && !Level.IsDestroyed(); ++i) {
+    Learn();
+    Tick();
+  }
+  EXPECT_TRUE(Level.IsDestroyed()) << Lesson();
+  EXPECT_THAT(reader.Hints, testing::ElementsAre(
+                                "STEP_INITIAL", "ATTACK_STICK_TO_MANUAL_ATTACK",
+                                "TAP_ATTACK_STICK_TO_AUTO_ATTACK", "MOVE_TO_ULT_ROOM", "NEED_IN_ULT_WEAPON",
+                                "SWITCH_WEAPON", "HOLD_ATTACK_STICK_FOR_PERMANENT_ATTACK", "KELPOS_COLLECTOR",
+                                "BOT_SPEECH", "ONLY_ZOMBIES_SHOOTABLE", "MOVE_PERK_STICK", "FINISH"));
+}
+
+TEST_F(TutorialTest, LosesNobodyWhoDoesAllWrongFirst) {
+  std::string lesson;
+  int ticks = 0;
+  for (int i = 0; i < 4000 && !Level.IsDestroyed(); ++i) {
+    if (std::exchange(lesson, Lesson()) != lesson) ticks = 0;
+    if (++ticks > 60) {
+      Learn();
+    } else if (ticks % 5 == 1) {
+      Fool();
+    }
+    Tick();
+  }
+  EXPECT_TRUE(Level.IsDestroyed()) << Lesson() << " at " << There.ServerPosition().ToString();
+}
+
+TEST_F(TutorialTest, ADoorHoldsThePlayerOnBothSides) {
+  Online.Run(2s);
+  const float x = There.ServerPosition().x;
+  Manager.CreatePhysicsBodies({{x + 2, 5}, {x + 3, 5}, {x + 3, -5}, {x + 2, -5}});
+  Stick.WalkAxis = {1, 0.1f};
+  for (int i = 0; i < 20; ++i) Tick();
+  EXPECT_LT(There.ServerPosition().x, x + 2);
+  EXPECT_LT(Vector2::Distance(Here.Position, There.Position), 0.3f);
+}
+
+}  // namespace
+}  // namespace kelpo
