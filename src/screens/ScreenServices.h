@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 namespace kelpo {
 
 class GameEventBus;
@@ -21,6 +24,9 @@ struct ScreenServices {
   RoomController& Rooms;
   ISettings& Settings;
   IMachine& Machine;
+
+  // Tells the analytics what is true of the player from now on.
+  std::function<void(const std::string& name, int value)> SetSharedProperty = [](const auto&, int) {};
 };
 
 }  // namespace kelpo

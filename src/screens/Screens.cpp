@@ -1,6 +1,8 @@
 #include "screens/Screens.h"
 
 #include "screens/account/RegistrationScreen.h"
+#include "screens/account/ServerSelectorScreen.h"
+#include "screens/account/StartingMatchScreen.h"
 #include "screens/schedule/LocationScheduleScreen.h"
 #include "screens/shop/ShopScreens.h"
 #include "screens/title/TitleScreen.h"
@@ -12,10 +14,14 @@ void AddScreens(const ScreenServices& services) {
   services.Screens.Add<MessageBoxViewModel>({"prefabs_screens_messagebox", UILayers::System}, [] {
     return std::make_shared<MessageBoxViewModel>(std::make_shared<MessageBoxModel>());
   });
+  services.Screens.Add<ServerSelectorViewModel>({"prefabs_screens_serverselector"}, [] {
+    return std::make_shared<ServerSelectorViewModel>(std::make_shared<ServerSelectorModel>());
+  });
   AddScreen<TopControlsContainerViewModel>(services,
                                            {"prefabs_screens_topcontrolscontainer", UILayers::AboveAll});
   AddScreen<TitleScreenViewModel>(services, {"prefabs_screens_titlescreen"});
   AddScreen<RegistrationViewModel>(services, {"prefabs_screens_registrationscreen"});
+  AddScreen<StartingMatchViewModel>(services, {"prefabs_screens_startingmatchscreen"});
   AddScreen<LocationScheduleViewModel>(services, {"prefabs_screens_locationschedulescreen"});
   AddScreen<ShopViewModel>(services, {"prefabs_screens_shopscreen"});
   AddScreen<SkinsViewModel>(services, {"prefabs_screens_skinsscreen"});
