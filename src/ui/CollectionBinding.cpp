@@ -1,5 +1,7 @@
 #include "ui/CollectionBinding.h"
 
+#include <cxxabi.h>
+
 #include <limits>
 #include <stdexcept>
 
@@ -7,6 +9,16 @@
 #include "foundation/TypeName.h"
 
 namespace kelpo {
+
+namespace {
+
+// Null when it has none, or several.
+const std::type_info* BaseOf(const std::type_info& type) {
+  const auto* derived = dynamic_cast<const abi::__si_class_type_info*>(&type);
+  return derived == nullptr ? nullptr : derived->__base_type;
+}
+
+}  // namespace
 
 void CollectionBinding::OnWake() {
   for (const auto& pattern : Templates()) pattern->SetActive(false);
@@ -44,16 +56,27 @@ void CollectionBinding::Fill() {
   });
 }
 
+// An item that can't be shown keeps its place among the others.
 void CollectionBinding::Show(int index, const std::shared_ptr<ReactiveObject>& item) {
-  SceneObject& pattern = PatternFor(*item);
-  const auto idle = std::ranges::find_if(_idle, [&](const Copy& copy) { return copy.Pattern == &pattern; });
-  const bool isNew = idle == _idle.end();
-  const Copy copy = isNew ? Copy{&pattern, &pattern.Clone(Owner(), false)} : *idle;
-  if (!isNew) _idle.erase(idle);
+  Copy copy;
+  try {
+    copy = Take(PatternFor(*item));
+  } catch (const std::exception& error) {
+    LogFailure(error);
+  }
   _shown.insert(_shown.begin() + index, copy);
+  if (!copy.Object) return;
   copy.Object->SetSiblingIndex(index);
   copy.Object->GetOrAdd<DataSource>().Source = item;
   copy.Object->SetActive(true);
+}
+
+CollectionBinding::Copy CollectionBinding::Take(SceneObject& pattern) {
+  const auto idle = std::ranges::find_if(_idle, [&](const Copy& copy) { return copy.Pattern == &pattern; });
+  if (idle == _idle.end()) return {&pattern, &pattern.Clone(Owner(), false)};
+  const Copy copy = *idle;
+  _idle.erase(idle);
+  return copy;
 }
 
 void CollectionBinding::Put(const Copy& copy) {
@@ -64,16 +87,18 @@ void CollectionBinding::Put(const Copy& copy) {
   _idle.push_back(copy);
 }
 
+// The one for its class, or for the next class above that has one; else the first one that is for all.
 SceneObject& CollectionBinding::PatternFor(const ReactiveObject& item) const {
-  const TypeDescriptor* type = Types().Find(typeid(item));
-  std::string name = ShortName(TypeName(typeid(item)));
-  for (; true; type = type->Base(), name = type == nullptr ? "" : std::string(type->Name())) {
+  for (const std::type_info* type = &typeid(item); type != nullptr; type = BaseOf(*type)) {
     for (const auto& pattern : Templates()) {
       const auto* only = pattern->Get<Template>();
-      if (only == nullptr || only->ViewModelTypeName() == name) return *pattern;
+      if (only != nullptr && only->ViewModelTypeName() == ShortName(TypeName(*type))) return *pattern;
     }
-    if (type == nullptr) throw std::runtime_error("Could not find any template matching type " + name);
   }
+  for (const auto& pattern : Templates()) {
+    if (pattern->Get<Template>() == nullptr) return *pattern;
+  }
+  throw std::runtime_error("Could not find any template matching type " + ShortName(GetTypeName(item)));
 }
 
 }  // namespace kelpo

@@ -27,13 +27,14 @@ class CollectionBinding final : public Component {
 
  private:
   struct Copy {
-    Handle<SceneObject> Pattern, Object;
+    Handle<SceneObject> Pattern{}, Object{};
   };
 
   void OnWake() override;
   void OnDestroy() override { _subscription.Dispose(); }
   void Fill();
   void Show(int index, const std::shared_ptr<ReactiveObject>& item);
+  Copy Take(SceneObject& pattern);
   void Put(const Copy& copy);
   SceneObject& PatternFor(const ReactiveObject& item) const;
 

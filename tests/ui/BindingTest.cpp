@@ -94,12 +94,16 @@ class ThingViewModel : public ViewModelBase<Thing> {
   void OnInitialize() override { Parts.Bind(Model->Parts, Make).AddTo(Alive); }
   static std::shared_ptr<ThingViewModel> Make(std::shared_ptr<Thing> model);
 };
-class RareThingViewModel final : public ThingViewModel {
+class RareThingViewModel : public ThingViewModel {
  public:
   using ThingViewModel::ThingViewModel;
 };
+class VeryRareThingViewModel final : public RareThingViewModel {
+ public:
+  using RareThingViewModel::RareThingViewModel;
+};
 std::shared_ptr<ThingViewModel> ThingViewModel::Make(std::shared_ptr<Thing> model) {
-  if (model->Name->starts_with('!')) return std::make_shared<RareThingViewModel>(model);
+  if (model->Name->starts_with('!')) return std::make_shared<VeryRareThingViewModel>(model);
   return std::make_shared<ThingViewModel>(model);
 }
 
@@ -132,6 +136,17 @@ TEST_F(BindingTest, ListsStandInListsAndChooseTheirPatterns) {
   top->Parts.Remove(two);
   add(add(*top, "3"), "e");
   EXPECT_EQ(Texts(*Find("Things")), "(1(rare)(c)(d))(3(e))");
+}
+
+TEST_F(BindingTest, AnItemWithoutAPatternLeavesTheOthersAlone) {
+  const auto top = Show<ThingViewModel>(R"({"Name": "Things", "Components": [
+      {"Type": "CollectionBinding", "Items": "{Parts}", "Templates": ["Rare"]}], "Children": [
+    {"Name": "Rare", "Components": [{"Type": "Template", "ViewModelTypeName": "RareThingViewModel"}, {"Type": "Label", "Text": "{Name}"}]}]})");
+  for (const char* name : {"!1", "2", "!3"}) top->Parts.AddNew([&](Thing& it) { it.Name = name; });
+  EXPECT_EQ(Texts(*Find("Things")), "(!1)(!3)");
+  for (int i = 0; i < 2; ++i) top->Parts.Remove(*top->Parts[0]);
+  EXPECT_EQ(Texts(*Find("Things")), "(!3)");
+  Expected = {HasSubstr("Could not find any template matching type ThingViewModel")};
 }
 
 TEST_F(BindingTest, AWidgetWritesAndAPartIsOffered) {

@@ -35,9 +35,9 @@ class RegistrationViewModel final : public ScreenViewModel<RegistrationModel> {
 
   Text ErrorMessage{this, "ErrorMessage", [this] { return ErrorOf(Model->ResultCode); }};
   Reactive<bool> IsKeyboardVisible{this, "IsKeyboardVisible"};
-  // From where on up the screen is seen while the keyboard covers the rest.
+  // From where on up the screen is seen while the keyboard of a phone covers the rest.
   Computed<Vector2> VisibleAreaAnchor{this, "VisibleAreaAnchor", [this] {
-                                        return Vector2{0, IsKeyboardVisible ? 0.5f : 0};
+                                        return Vector2{0, IsKeyboardVisible && IsPhone() ? 0.5f : 0};
                                       }};
 
   Command OkClickHandler{this, "OkClickHandler", [this] { Model->Register(); }};
