@@ -10,6 +10,7 @@ class ICoroutineManager;
 class ILocalizer;
 class IMachine;
 class ISettings;
+class PingHandler;
 class ResourceManager;
 class RoomController;
 class UIManager;
@@ -22,6 +23,7 @@ struct ScreenServices {
   const ILocalizer& Localizer;
   ResourceManager& Resources;
   RoomController& Rooms;
+  const PingHandler& Ping;
   ISettings& Settings;
   IMachine& Machine;
 
