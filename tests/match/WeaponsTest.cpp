@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "definitions/fixtures/PlayableSet.h"
+#include "foundation/Polygon.h"
+#include "match/PhysicsHelpers.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
@@ -151,6 +153,16 @@ TEST_F(WeaponsTest, ABurstHasSoManyShots) {
   std::string shots;
   for (const float damage : range.Hurt(range.PutWalker({1, 0}), 16)) shots += damage > 0 ? 'x' : '.';
   EXPECT_EQ(shots, "x....xxx....xxx.");
+}
+
+TEST_F(WeaponsTest, AnObstacleBehindOneStopsNoBullet) {
+  for (const Vector2 side : {Vector2::Up, Vector2::Down, Vector2::Left}) {
+    ShootingRange range("Pistol");
+    const Polygon wall{{{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}};
+    CreatePolygonBody(range.World.Physics(), nullptr, true, side * (1 + Player::Radius), wall, true);
+    EXPECT_GT(Hits(range.Hurt(range.PutWalker(side * -2), 10)).size(), 1u) << side.ToString();
+    EXPECT_GT(Hits(range.Hurt(range.PutWalker({side.y, -side.x}), 10)).size(), 1u) << side.ToString();
+  }
 }
 
 }  // namespace

@@ -26,7 +26,10 @@ void PDBullet::OnFinish() { World->DestroyBody(std::exchange(Body, nullptr)); }
 
 void PDBullet::Launch(Vector2 shooter, Vector2 direction, float shift) {
   constexpr float Barrel = 0.5f;
-  const Vector2 hand = shooter + Vector2{0, 0.28f};
+  Vector2 hand = shooter + Vector2{0, 0.28f};
+  // Close below an obstacle he shoots from the hip, or he would always hit it.
+  const float radius = Weapon->WeaponDef().Bullet->Radius;
+  if (!World->QueryCircle(hand, radius, QuibWorld::FilterDynamic).empty()) hand = shooter;
   MadeHit = false;
   CollidedWithStatic = false;
   Direction = direction;
