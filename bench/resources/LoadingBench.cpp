@@ -21,12 +21,11 @@ void LoadEverything(benchmark::State& state) {
   static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
   LogManager::Initialize(log);
   const TempFolder folder;
-  ResourceHost host(std::filesystem::path(RESOURCES_FOLDER).parent_path());
+  ResourceHost host(RESOURCES);
   const Machine machine("bench", folder.Path());
   const DownloadCache cache(folder.Path() / "bundles");
   std::vector<std::string> ids;
-  for (const LogicalFile& file :
-       CatalogueFiles::Read(ReadBytes(std::filesystem::path(RESOURCES_FOLDER) / "data.zip")).LogicalFiles) {
+  for (const LogicalFile& file : CatalogueFiles::Read(ReadBytes(RESOURCES "/master/data.zip")).LogicalFiles) {
     if (!file.AssetName.ends_with(".template.json")) ids.push_back(file.ResourceId);
   }
 

@@ -61,6 +61,14 @@ Notifier& Notifier::OnSuccess(std::function<void(const Value&)> action) { return
 Notifier& Notifier::OnFail(std::function<void()> action) { return Add(_onFail, action); }
 Notifier& Notifier::OnDisposed(std::function<void()> action) { return Add(_onDisposed, action); }
 
+Disposable Notifier::Hold(std::function<void()> release) {
+  const auto isTaken = std::make_shared<bool>(false);
+  OnSuccess([isTaken](const Value&) { *isTaken = true; });  // the first to be told
+  return Disposable::Of([self = shared_from_this(), isTaken, release = std::move(release)] {
+    *isTaken ? release() : self->Dispose();
+  });
+}
+
 void Notifier::Subscribe(const std::shared_ptr<Notifier>& other) {
   const auto refuse = [](const char* reason) { Error(LogOf<Notifier>(), reason); };
   if (other == nullptr || other->IsDisposed()) return refuse("Trying to subscribe to disposed notifier!");

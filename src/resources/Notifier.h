@@ -44,6 +44,10 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
   Notifier& OnFail(std::function<void()> action);
   Notifier& OnDisposed(std::function<void()> action);
 
+  // For who wants to hold what he gets: the result gives up waiting or, after the success, calls this. It
+  // comes behind all other listeners, and before the load begins.
+  Disposable Hold(std::function<void()> release);
+
   // The other one is told all that this one is.
   void Subscribe(const std::shared_ptr<Notifier>& other);
 

@@ -294,18 +294,17 @@ Disposable ResourceManager::Load(const std::vector<std::string>& ids, std::funct
   return Hold(ids, notifier);
 }
 
-Disposable ResourceManager::Hold(std::vector<std::string> ids, const std::shared_ptr<Notifier>& notifier) {
-  const auto isTaken = std::make_shared<bool>(false);
-  notifier->OnSuccess([isTaken](const Value&) { *isTaken = true; });  // the first to be told
+Disposable ResourceManager::Hold(const std::vector<std::string>& ids,
+                                 const std::shared_ptr<Notifier>& notifier) {
+  const Disposable holding = notifier->Hold([this, era = std::weak_ptr(_era), ids] {
+    if (!era.expired()) Unload(ids);
+  });
   if (ids.size() == 1) {
     LoadAsync(ids.front(), notifier);
   } else {
     PreloadAsync(ids, notifier);
   }
-  return Disposable::Of([this, era = std::weak_ptr(_era), ids = std::move(ids), notifier, isTaken] {
-    if (era.expired()) return;
-    *isTaken ? Unload(ids) : notifier->Dispose();
-  });
+  return holding;
 }
 
 void ResourceManager::Unload(const std::string& id) {

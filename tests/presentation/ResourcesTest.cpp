@@ -37,7 +37,7 @@ std::set<std::string> AskedFor() {
 TEST(Resources, AreAllThereAndWhole) {
   AssetLibrary library((RegisterEngineComponents(), RegisterUIComponents(), EngineAssetTypes()));
   const auto program = library.Open(ReadBytes(PROGRAM_BUNDLE), "program");
-  const std::filesystem::path folder = RESOURCES_FOLDER;
+  const std::filesystem::path folder = RESOURCES "/master";
   const auto files = CatalogueFiles::Read(ReadBytes(folder / CatalogueFiles::Archive));
   std::map<std::int64_t, std::shared_ptr<Bundle>> bundles;
   for (const PhysicalFile& file : files.PhysicalFiles) {

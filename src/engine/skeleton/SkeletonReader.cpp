@@ -138,10 +138,6 @@ class Reader {
 
     const Sprite& sprite = SpriteOf(json.value("sprite", name));
     attachment->Texture = sprite.Texture;
-    attachment->X = sprite.X;
-    attachment->Y = sprite.Y;
-    attachment->Width = sprite.Width;
-    attachment->Height = sprite.Height;
 
     const Vector2 size{static_cast<float>(sprite.Width), static_cast<float>(sprite.Height)};
     const auto add = [&](Vector2 at, float u, float v) {

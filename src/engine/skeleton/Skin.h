@@ -22,7 +22,6 @@ struct Attachment {
 
   std::string Name;
   std::shared_ptr<const class Texture> Texture;
-  int X = 0, Y = 0, Width = 0, Height = 0;  // the part of the texture that it uses, in pixels
   std::vector<Point> Points;
   std::vector<std::uint16_t> Triangles;
 };

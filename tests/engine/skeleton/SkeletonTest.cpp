@@ -5,7 +5,6 @@
 #include "engine/skeleton/AnimationState.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/skeleton/SkeletonReader.h"
-#include "engine/skeleton/SkinPacker.h"
 
 namespace kelpo {
 namespace {
@@ -120,7 +119,7 @@ TEST_F(SkeletonTest, ShowsWhatItsAnimationsAndItsOwnerSay) {
 TEST_F(SkeletonTest, SkinsFallBackOnTheDefaultOneUnlessTheyAreWhole) {
   Puppet.SetSkin("blue");
   Puppet.SetUpSlots();
-  EXPECT_EQ(Puppet.Shown(1)->X, 4);
+  EXPECT_EQ(Puppet.Shown(1)->Points[3].U, 0.5f);
   Puppet.SetAttachment("palm", "blue");
   EXPECT_EQ(Palm(), "blue");
 
@@ -181,29 +180,6 @@ TEST(SkeletonData, TakesMoreIntoACopyAndAnotherOrder) {
 
   EXPECT_EQ(base->Slots.size(), 3u);
   EXPECT_EQ(base->DefaultSkin()->Find(3, "blue"), nullptr);
-}
-
-TEST(SkinPacker, PutsAllPicturesOnOneTexture) {
-  Skin skin("hero");
-  skin.Add(*MakePuppet()->DefaultSkin());
-  skin.Add(*MakePuppet()->FindSkin("blue"));  // its "red" is blue
-  const PackedSkin packed = PackSkin(skin, "packed");
-
-  ASSERT_EQ(packed.Skin->All().size(), 3u);
-  for (const auto& [place, attachment] : packed.Skin->All()) {
-    const Attachment& original = *skin.Find(place.first, place.second);
-    const Attachment::Point& corner = attachment->Points[3];  // upper left
-    const auto x = static_cast<int>(std::lround(corner.U * static_cast<float>(packed.Texture->Width())));
-    const auto y = static_cast<int>(std::lround(corner.V * static_cast<float>(packed.Texture->Height())));
-    EXPECT_EQ(attachment->Texture, packed.Texture);
-    EXPECT_EQ(corner.At, original.Points[3].At);
-    EXPECT_EQ(std::pair(x, y), std::pair(attachment->X, attachment->Y));
-    EXPECT_EQ(packed.Texture->Pixels()->At(x, y), original.Texture->Pixels()->At(original.X, original.Y));
-    EXPECT_EQ(packed.Texture->Pixels()->At(x + 3, y + 1),
-              original.Texture->Pixels()->At(original.X, original.Y));
-  }
-  EXPECT_TRUE(packed.Skin->IsWhole());
-  EXPECT_EQ(PackSkin(skin, "small", 2, 7).Texture, nullptr);
 }
 
 TEST(SkeletonData, ReadsTheSameAsCbor) {

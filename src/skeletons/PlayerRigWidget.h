@@ -1,0 +1,31 @@
+#pragma once
+
+#include "skeletons/RigWidget.h"
+
+namespace kelpo {
+
+// Shows a hero on a canvas, from the front or from behind.
+class PlayerRigWidget final : public Component {
+ public:
+  Field<std::shared_ptr<const RigSkeleton>> SkeletonBuilderResult{this, "SkeletonBuilderResult", nullptr,
+                                                                  &PlayerRigWidget::Dress};
+  Field<bool> ShowBack{this, "ShowBack", false, &PlayerRigWidget::Apply};
+  Field<bool> IsVisible{this, "IsVisible", true, &PlayerRigWidget::Apply};
+  Field<Vector2> PinPosition{this, "PinPosition", {0, 0}, &PlayerRigWidget::Apply};
+  Field<float> Scale{this, "Scale", 0, &PlayerRigWidget::Apply};
+  Field<std::string> FrontSkinName{this, "FrontSkinName", "", &PlayerRigWidget::Apply};
+  Field<std::string> BackSkinName{this, "BackSkinName", "", &PlayerRigWidget::Apply};
+
+  using Sequence = std::vector<std::string>;
+  Field<Sequence> FrontAnimationSequence{this, "FrontAnimationSequence", {}, &PlayerRigWidget::Apply};
+  Field<Sequence> BackAnimationSequence{this, "BackAnimationSequence", {}, &PlayerRigWidget::Apply};
+
+ private:
+  void OnWake() override;
+  void Dress();
+  void Apply();
+
+  Handle<RigWidget> _front, _back;
+};
+
+}  // namespace kelpo

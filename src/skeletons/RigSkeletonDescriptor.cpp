@@ -1,0 +1,103 @@
+#include "skeletons/RigSkeletonDescriptor.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <cctype>
+
+#include "client/contexts/PlayerDescriptor.h"
+#include "definitions/BackPackDef.h"
+#include "definitions/PlayerDef.h"
+#include "definitions/SkinDef.h"
+#include "definitions/WeaponDef.h"
+
+namespace kelpo {
+
+namespace {
+
+using Attachment = Optional<PlayerSkeletonAttachment>;
+using Side = PlayerRigSkeletonDescriptor::Side;
+
+// Holds whatever a weapon may be in; the body shows nothing there.
+constexpr PlayerSkeletonSlot EquipmentSlots[] = {
+    PlayerSkeletonSlot::FrontRange,     PlayerSkeletonSlot::FrontMeleeSide,
+    PlayerSkeletonSlot::FrontMeleeDown, PlayerSkeletonSlot::FrontMeleeDownDropped,
+    PlayerSkeletonSlot::FrontMeleeMenu, PlayerSkeletonSlot::MeleeOnBack,
+    PlayerSkeletonSlot::RangeOnBack,    PlayerSkeletonSlot::BackRange,
+    PlayerSkeletonSlot::BackMeleeUp,    PlayerSkeletonSlot::BackMeleeUpDropped,
+    PlayerSkeletonSlot::BackPack};
+
+void Add(Side& side, const PlayerDef& player, std::initializer_list<Attachment> attachments) {
+  for (const Attachment& attachment : attachments) {
+    if (!attachment) continue;
+    side.ChangeableAttachments.push_back({player.SlotNames.At(attachment->Slot), attachment->AttachmentName});
+  }
+}
+
+void AddWeapon(PlayerRigSkeletonDescriptor& hero, const PlayerDef& player, const WeaponDef& weapon) {
+  const WeaponSkeletonDescription& it = *weapon.SkeletonDescription;
+  Add(hero.Front, player,
+      {it.FrontRangeSide, it.FrontRangeDiagonal, it.FrontRangeDown, it.FrontRangeOnBack, it.FrontMeleeSide,
+       it.FrontMeleeDown, it.FrontMeleeDownDropped, it.FrontMeleeMenu, it.FrontMeleeOnBack});
+  Add(hero.Back, player,
+      {it.BackRangeUp, it.BackRangeOnBack, it.BackMeleeUp, it.BackMeleeUpDropped, it.BackMeleeOnBack});
+}
+
+std::string Join(const std::vector<SlotAttachmentPair>& pairs) {
+  std::string text;
+  for (const auto& [slot, attachment] : pairs) text += (text.empty() ? "" : "_") + attachment + "_" + slot;
+  return text;
+}
+
+std::string KeyOf(const PlayerRigSkeletonDescriptor& it, bool isForUI) {
+  static constexpr const char* Types[] = {"None", "Front", "Back", "FrontAndBack"};
+  return fmt::format("{}_{}_{}_{}_{}_{}_{}", isForUI ? "True" : "False", Types[static_cast<int>(it.Type)],
+                     it.SkinName, fmt::join(it.Resources, "_"), fmt::join(it.ExcludedSlotNames, "_"),
+                     Join(it.Front.ChangeableAttachments), Join(it.Back.ChangeableAttachments));
+}
+
+}  // namespace
+
+std::shared_ptr<const StaticRigSkeletonDescriptor> StaticRigSkeletonDescriptor::FromResourceId(
+    std::string resourceId) {
+  std::ranges::transform(resourceId, resourceId.begin(),
+                         [](unsigned char letter) { return std::tolower(letter); });
+  const auto descriptor = std::make_shared<StaticRigSkeletonDescriptor>();
+  descriptor->Key = resourceId;
+  descriptor->Resources = {std::move(resourceId)};
+  return descriptor;
+}
+
+std::shared_ptr<const PlayerRigSkeletonDescriptor> PlayerRigSkeletonDescriptor::FromDescription(
+    const PlayerDescriptor& player, RigSkeletonType type, bool isForUI) {
+  const PlayerDef& common = *player.PlayerDef;
+  const WeaponSkeletonDescription& standard = *player.StandardWeaponDef->SkeletonDescription;
+  const WeaponSkeletonDescription& ultimate = *player.UltimateWeaponDef->SkeletonDescription;
+  const BackpackSkeletonDescription& backpack = *player.BackPackDef->SkeletonDescription;
+
+  const auto hero = std::make_shared<PlayerRigSkeletonDescriptor>();
+  hero->Type = type;
+  hero->SkinName = player.SkinDef->Name;
+  hero->Resources = {"rigs_hero_" + player.SkinDef->ResourceName, "rigs_hero_" + standard.ResourceName,
+                     "rigs_hero_" + ultimate.ResourceName, "rigs_hero_backpacks_" + backpack.ResourceName};
+  if (isForUI)
+    hero->ExcludedSlotNames.assign(common.ExcludedRigSlotsForUi.begin(), common.ExcludedRigSlotsForUi.end());
+  for (const PlayerSkeletonSlot slot : EquipmentSlots)
+    hero->ExcludedSlotNames.push_back(common.SlotNames.At(slot));
+
+  AddWeapon(*hero, common, *player.StandardWeaponDef);
+  AddWeapon(*hero, common, *player.UltimateWeaponDef);
+  Add(hero->Front, common, {backpack.FrontAttachment});
+  Add(hero->Back, common, {backpack.BackAttachment});
+  hero->Front.EnableAttachmentNames = {standard.FrontCurrentAttachment()->AttachmentName,
+                                       ultimate.FrontSecondaryAttachment()->AttachmentName,
+                                       backpack.FrontAttachment->AttachmentName};
+  hero->Back.EnableAttachmentNames = {standard.BackCurrentAttachment()->AttachmentName,
+                                      ultimate.BackSecondaryAttachment()->AttachmentName,
+                                      backpack.BackAttachment->AttachmentName};
+  hero->Key = KeyOf(*hero, isForUI);
+  return hero;
+}
+
+}  // namespace kelpo
