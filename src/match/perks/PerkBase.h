@@ -21,7 +21,8 @@ class PerkBase : public Entity {
   Property<Timer*> CooldownTimer{this, "CooldownTimer", Replicated};
 
   const struct PerkDef& PerkDef() const;
-  int Duration() const { return Mathf::ToInt(ValueOf(AttributeType::PerkDuration)); }  // ms, as is the next
+  // Milliseconds.
+  int Duration() const { return Mathf::ToInt(ValueOf(AttributeType::PerkDuration)); }
   int Cooldown() const {
     return _cooldownOverride.value_or(Mathf::ToInt(ValueOf(AttributeType::PerkCooldown)));
   }

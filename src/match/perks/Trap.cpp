@@ -7,6 +7,7 @@
 #include "foundation/LogManager.h"
 #include "match/BodyAspect.h"
 #include "match/NamedTimers.h"
+#include "match/PhysicsHelpers.h"
 #include "match/Timer.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
@@ -41,9 +42,7 @@ void Trap::OnStart() {
   QuibBody& body = *BodyAspect->Body;
   body.CollideWithDynamic = false;
   body.CollideWithStatic = false;
-  body.CanTouchFilter = [](QuibBody&, QuibBody& other) {
-    return dynamic_cast<Player*>(other.UserData) != nullptr;
-  };
+  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return IsOf<Player>(other); };
   body.OnTouching = [this](QuibBody&, QuibBody& other) { Touch(dynamic_cast<Player&>(*other.UserData)); };
 }
 

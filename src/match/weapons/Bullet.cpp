@@ -5,7 +5,6 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/CommonSettings.h"
 #include "entities/ListenerContext.h"
-#include "foundation/LogManager.h"
 #include "foundation/Polygon.h"
 #include "foundation/Vector2Extention.h"
 #include "match/BodyAspect.h"
@@ -54,8 +53,8 @@ void Bullet::OnStart() {
   QuibBody& body = *BodyAspect->Body;
   body.CollideWithDynamic = false;
   body.CollideWithStatic = false;
-  body.CanTouchFilter = [](QuibBody&, QuibBody& other) {
-    return other.IsStatic() || dynamic_cast<Enemy*>(other.UserData) != nullptr;
+  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
+    return other.IsStatic() || IsOf<Enemy>(other);
   };
   body.OnTouching = [this](QuibBody&, QuibBody& other) { Touch(other); };
 }
@@ -89,8 +88,8 @@ void Bullet::HitBetween(Vector2 player) {
 }
 
 void Bullet::Touch(const QuibBody& touched) {
-  if (!touched.IsStatic()) return Hit(dynamic_cast<Enemy&>(*touched.UserData));
-  Die();
+  if (touched.IsStatic()) return Die();
+  Hit(dynamic_cast<Enemy&>(*touched.UserData));
 }
 
 void Bullet::Hit(Enemy& enemy) {

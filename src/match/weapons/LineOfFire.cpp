@@ -15,8 +15,7 @@ LineOfFire::LineOfFire(QuibWorld& world, Vector2 from, Vector2 to) {
     if (auto* enemy = dynamic_cast<Enemy*>(body->UserData)) {
       // It has two bodies.
       if (std::ranges::find(Enemies, enemy) == Enemies.end()) Enemies.push_back(enemy);
-    } else if (dynamic_cast<Obstacle*>(body->UserData) != nullptr ||
-               dynamic_cast<Wall*>(body->UserData) != nullptr) {
+    } else if (IsOf<Obstacle>(*body) || IsOf<Wall>(*body)) {
       HasObstacle = true;
     }
   }
