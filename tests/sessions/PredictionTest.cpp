@@ -7,6 +7,7 @@
 #include "foundation/Rnd.h"
 #include "foundation/Vector2Extention.h"
 #include "match/SharedBodyAspect.h"
+#include "match/effects/StatusEffectHolder.h"
 #include "match/level/Match.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
@@ -79,6 +80,23 @@ TEST(Prediction, WhoIsShovedAgreesAgainAsSoonAsHeKnows) {
   player.Online.Run(1s);
   const Vector2 apart = player.Here.Position() - player.There.Position();
   EXPECT_LT(apart.Magnitude(), 0.015f);  // a hundredth on each axis
+}
+
+TEST(Prediction, WhoIsHeldOrDiesGoesOnWhereTheServerHasHim) {
+  RemotePlayer player;
+  Player& other = player.Online.Server.Join(8);
+  const auto walk = [&](int ticks) {
+    while (ticks-- > 0) player.Tick();
+  };
+  for (int i = 0; i < 5; ++i) {
+    walk(25);
+    player.There.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Freeze, 1000);
+    walk(25);
+    player.There.Kill(nullptr);
+    walk(25);
+    player.There.SpawnAt({0.1234f * float(i), 0});
+  }
+  EXPECT_EQ(player.Corrections, 0);
 }
 
 // Where the bullets started that this world has shot, and where they are.

@@ -83,6 +83,7 @@ void Player::Reset(bool isClient) {
   if (isClient) {
     // Who comes back in the middle of a life isn't where it began.
     state.Position = ExtensionVector2::Round(ServerPosition(), 2);
+    PredictionResolver->Forget();
     Profile->Input->ReportControls();
     for (BaseWeapon* weapon : *Profile->Weapons) weapon->ResetClip();
   } else {

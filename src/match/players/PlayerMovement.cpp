@@ -32,11 +32,11 @@ void Player::SharedUpdate(bool isClient) {
   if (isClient) Aim(state);
   UpdateWeapons(isClient);
 
+  // Whoever lives or moves again does so on the server before he knows, and shouldn't walk away there.
+  if (isClient && CannotAct()) Profile->Input->WalkAxisToSend = Vector2::Zero;
   bool& needsReset = _needsReset[isClient];
   if (IsDead) {
     needsReset = true;
-    // The server lets him live again before he knows, and he shouldn't walk away there.
-    if (isClient) Profile->Input->WalkAxisToSend = Vector2::Zero;
     return;
   }
   if (std::exchange(needsReset, false)) Reset(isClient);

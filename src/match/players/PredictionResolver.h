@@ -32,6 +32,8 @@ class PredictionResolver final : public Entity, public ISubEntity {
     _predictions.erase(_predictions.begin(), std::next(sameFrame));
     OnMismatch(serverState, std::exchange(_predictions, {}));
   }
+  // What was predicted has nothing to do with what comes.
+  void Forget() { _predictions.clear(); }
 
  private:
   Predictions _predictions;  // of two seconds, the oldest first
