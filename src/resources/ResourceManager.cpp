@@ -11,21 +11,13 @@
 #include "engine/machine/Files.h"
 #include "foundation/LogManager.h"
 #include "foundation/PathSeparator.h"
-#include "resources/MergedProgress.h"
+#include "resources/LoadTogether.h"
 
 namespace kelpo {
 
 namespace {
 
 ILogger& Log() { return LogOf<ResourceManager>(); }
-
-std::vector<std::string> Distinct(const std::vector<std::string>& ids) {
-  std::vector<std::string> distinct;
-  for (const std::string& id : ids) {
-    if (std::ranges::find(distinct, id) == distinct.end()) distinct.push_back(id);
-  }
-  return distinct;
-}
 
 }  // namespace
 
@@ -135,6 +127,7 @@ void ResourceManager::LoadAsync(const std::string& id, const std::shared_ptr<Not
   auto request = std::ranges::find(_requests, id, [](const auto& it) { return it->Resource.ResourceId; });
   if (request == _requests.end()) {
     const LogicalFile* resource = _catalogue.FindResource(id);
+    if (resource == nullptr) Error(Log(), "Unable to resolve resource: " + id);
     const auto made = resource != nullptr ? MakeRequest(*resource) : nullptr;
     if (made == nullptr) return notifier->Fail();
     request = _requests.insert(request, made);
@@ -232,59 +225,22 @@ float ResourceManager::ProgressOf(const Request& request) const {
   return std::max(0.0f, done - 0.2f * last * missing) / whole;
 }
 
-// A load of several assets. Those that still come keep it.
-struct ResourceManager::Preload {
-  std::shared_ptr<Notifier> Main;
-  MergedProgress Progress;
-  std::size_t Total;
-  std::vector<std::string> Loaded = {};
-  std::vector<std::weak_ptr<Notifier>> Parts = {};
-};
-
 void ResourceManager::PreloadAsync(const std::vector<std::string>& ids,
                                    const std::shared_ptr<Notifier>& notifier) {
   if (ids.empty()) throw std::invalid_argument("Trying to load empty list of resources");
-  const std::vector<std::string> distinct = Distinct(ids);
   std::vector<std::string> unknown;
-  std::ranges::copy_if(distinct, std::back_inserter(unknown),
+  std::ranges::copy_if(Distinct(ids), std::back_inserter(unknown),
                        [this](const std::string& id) { return _catalogue.FindResource(id) == nullptr; });
   if (!unknown.empty()) {
     Error(Log(), fmt::format("Unable to resolve resource: {}", fmt::join(unknown, ", ")));
     return notifier->Fail();
   }
-
-  MergedProgress progress([main = notifier.get()](float value) { main->ProgressChanged(value); });
-  const auto preload = std::make_shared<Preload>(Preload{notifier, std::move(progress), distinct.size()});
-  std::vector<std::shared_ptr<Notifier>> parts;
-  for (const std::string& id : distinct) parts.push_back(AddPart(preload, id));
-  preload->Parts.assign(parts.begin(), parts.end());
-  notifier->OnDisposed([this, era = std::weak_ptr(_era), weak = std::weak_ptr(preload)] {
-    const auto failed = weak.lock();
-    if (failed != nullptr && !era.expired() && failed->Loaded.size() < failed->Total) GiveUp(*failed);
-  });
-  for (std::size_t i = 0; i < distinct.size() && !notifier->IsDisposed(); ++i)
-    LoadAsync(distinct[i], parts[i]);
-}
-
-std::shared_ptr<Notifier> ResourceManager::AddPart(const std::shared_ptr<Preload>& preload,
-                                                   const std::string& id) {
-  const PhysicalFile* file = _catalogue.FindFile(_catalogue.FindResource(id)->FileId);
-  const std::size_t part = preload->Progress.AddPart(static_cast<float>(file->Size));
-  const auto notifier = _notifiers.GetNotifier();
-  notifier->OnProgressChange([preload, part](float value) { preload->Progress.SetProgress(part, value); });
-  notifier->OnFail([preload] { preload->Main->Fail(); });
-  notifier->OnSuccess([preload, id] {
-    preload->Loaded.push_back(id);
-    if (preload->Loaded.size() == preload->Total) preload->Main->EmptySuccess();
-  });
-  return notifier;
-}
-
-void ResourceManager::GiveUp(const Preload& preload) {
-  Unload(preload.Loaded);
-  for (const auto& part : preload.Parts) {
-    if (const auto waiting = part.lock()) waiting->Dispose();
-  }
+  const auto unload = [this](const std::string& id) { Unload(id); };
+  const auto sizeOf = [this](const std::string& id) {
+    return static_cast<float>(_catalogue.FindFile(_catalogue.FindResource(id)->FileId)->Size);
+  };
+  const auto load = [this](const std::string& id, const auto& part) { LoadAsync(id, part); };
+  LoadTogether(ids, notifier, _notifiers, {load, unload, sizeOf, _era});
 }
 
 Disposable ResourceManager::Load(const std::vector<std::string>& ids, std::function<void()> taken,

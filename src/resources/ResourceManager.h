@@ -80,10 +80,6 @@ class ResourceManager {
     bool IsOver = false;
   };
 
-  struct Preload;
-  std::shared_ptr<Notifier> AddPart(const std::shared_ptr<Preload>& preload, const std::string& id);
-  void GiveUp(const Preload& preload);
-
   Disposable Hold(const std::vector<std::string>& ids, const std::shared_ptr<Notifier>& notifier);
   std::pair<StoredBundle*, StoredAsset*> FindAsset(const std::string& id);
   const Value& GetFromCacheOrFail(const std::string& id, const std::type_info& type);

@@ -22,7 +22,6 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsEmpty;
 using testing::SizeIs;
 
 constexpr const char* Base = "master/standalonelinux/base.default";
@@ -94,6 +93,7 @@ class ResourceManagerTest : public testing::Test {
 
 TEST_F(ResourceManagerTest, FetchesABundleWithAllThatItNeedsOnce) {
   EXPECT_EQ(Load("texts_scenes_1_story"), "no");  // without a catalogue
+  EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Unable to resolve resource: texts_scenes_1_story")));
   ASSERT_EQ(Initialize(), "yes");
   EXPECT_EQ(Load("texts_scenes_1_story"), "yes");
   EXPECT_THAT(Host.TakeRequests(), ElementsAre("master/data.zip", Base, Garden));
@@ -105,7 +105,7 @@ TEST_F(ResourceManagerTest, FetchesABundleWithAllThatItNeedsOnce) {
   ASSERT_EQ(Initialize(), "yes");
   EXPECT_EQ(Load("texts_scenes_1_story"), "yes");
   EXPECT_THAT(Host.TakeRequests(), ElementsAre("master/data.zip"));
-  EXPECT_THAT(Errors(), IsEmpty());
+  EXPECT_THAT(Errors(), SizeIs(1));
 }
 
 TEST_F(ResourceManagerTest, AHoldingIsADisposable) {

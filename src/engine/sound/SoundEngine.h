@@ -36,6 +36,9 @@ class SoundEngine {
   // To be started.
   std::shared_ptr<Sound> Create(std::shared_ptr<const SoundEvent> event);
 
+  // All that were created and haven't ended, in this order.
+  const std::vector<std::shared_ptr<Sound>>& Sounds() const { return _sounds; }
+
   // One listener is always there for flat sounds. Sounds in space are heard by a second one, on an object.
   void SetListener(Handle<SceneObject> object) { _listener = object; }
   int ListenerCount() const { return _listener ? 2 : 1; }

@@ -1,0 +1,206 @@
+#include "sounds/AudioSoundEventMapper.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/assets/TextAsset.h"
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Transform.h"
+#include "foundation/LogManager.h"
+#include "foundation/TypeName.h"
+#include "protocol/Json.h"
+
+namespace kelpo {
+
+namespace {
+
+constexpr const char* ConfigResourceId = "sounds_audioeventmapperconfig";
+
+void Complain(const std::string& text) { Error(LogOf<AudioSoundEventMapper>(), text); }
+
+std::string NameOf(const IGameEvent& event) { return ShortName(GetTypeName(event)); }
+
+std::string IdOf(const AudioEventMapConfig& entry, const IGameEvent* event) {
+  const std::string& id = entry.AudioEventId;
+  if (!entry.HasPathPostfix) return id;
+  if (Id128::Parse(id)) {
+    Complain("Trying to use audio event path postfix with guid: " + id);
+    return id;
+  }
+  if (const auto* told = dynamic_cast<const IGameEventIdPostfix*>(event)) return id + told->Postfix;
+  Complain("Trying to use audio event with postfix but game event doesn't implement : IGameEventIdPostfix");
+  return id;
+}
+
+void Place(Sound& sound, const IGameEvent& event) {
+  const auto* at = dynamic_cast<const IGameEventWithTransform*>(&event);
+  if (at != nullptr && at->Transform) {
+    const Vector3 position = at->Transform->Transform().Position();
+    return sound.PlaceAt({position.x, position.y});
+  }
+  if (const auto* there = dynamic_cast<const IGameEventWithPosition*>(&event))
+    return sound.PlaceAt({there->Position.x, there->Position.y});
+  Complain("Unable to apply 3d attributes from event: " + NameOf(event));
+}
+
+void Attach(Sound& sound, const IGameEvent& event) {
+  const auto* from = dynamic_cast<const IGameEventWithTransform*>(&event);
+  if (from != nullptr && from->Transform) return sound.Follow(from->Transform);
+  Complain("Game event doesn't support \"Attach mode\": \"" + NameOf(event) + "\"");
+}
+
+}  // namespace
+
+AudioSoundEventMapper::AudioSoundEventMapper(ResourceManager& resources, SoundEngine& engine,
+                                             GameEventBus& events, ICoroutineManager& routines)
+    : _resources(resources),
+      _engine(engine),
+      _events(events),
+      _routines(routines),
+      _tag(routines.NewCoroutineTag()),
+      _musicTag(routines.NewCoroutineTag()) {}
+
+AudioSoundEventMapper::~AudioSoundEventMapper() {
+  _subscriptions.Dispose();
+  _routines.KillCoroutines(_tag);
+  _routines.KillCoroutines(_musicTag);
+  if (_music != nullptr) _music->Stop(true);
+  for (const auto& [source, loop] : _loops) loop->Stop(true);
+}
+
+void AudioSoundEventMapper::InitializeAsync(std::function<void()> done) {
+  if (_config) return;
+  const auto apply = [this, done](const std::shared_ptr<TextAsset>& map) {
+    Apply(FromJson<AudioSoundEventMapperConfig>(map->Text));
+    if (done) done();
+  };
+  const auto fail = [done] {
+    Complain("Unable to load config for AudioSoundEventMapper");
+    if (done) done();
+  };
+  _config = _resources.Load<TextAsset>(ConfigResourceId, apply, fail);
+}
+
+// A line that can't be used costs only its own sound.
+void AudioSoundEventMapper::Apply(const AudioSoundEventMapperConfig& config) {
+  for (const AudioEventMapConfig& entry : config.Events) {
+    try {
+      Subscribe(entry);
+    } catch (const std::exception& error) {
+      Error(LogOf<AudioSoundEventMapper>(), "There is no sound for " + entry.GameEventType, error);
+    }
+  }
+  _routines.RunCoroutine(Maintain(config.MaintenanceDelay), _tag);
+}
+
+// Those that need nothing of the event are also heard when it is published without one.
+void AudioSoundEventMapper::Subscribe(const AudioEventMapConfig& entry) {
+  const TypeDescriptor& type = FindGameEventType(entry.GameEventType);
+  const bool isPlain = entry.AudioEventType == AudioEventType::OneShot2D ||
+                       entry.AudioEventType == AudioEventType::BackgroundMusic;
+  if (isPlain && !entry.HasPathPostfix) {
+    _events.Subscribe(type, std::function([this, entry] { Play(entry, nullptr); })).AddTo(_subscriptions);
+  } else {
+    _events.Subscribe(type, std::function([this, entry](const IGameEvent& event) { Play(entry, &event); }))
+        .AddTo(_subscriptions);
+  }
+}
+
+void AudioSoundEventMapper::Play(const AudioEventMapConfig& entry, const IGameEvent* event) {
+  try {
+    const std::string id = IdOf(entry, event);
+    switch (entry.AudioEventType) {
+      case AudioEventType::OneShot2D:
+      case AudioEventType::OneShot3D:
+      case AudioEventType::OneShot3DAttached:
+        return PlayOneShot(entry.AudioEventType, id, event);
+      case AudioEventType::Loop2D:
+      case AudioEventType::Loop3D:
+      case AudioEventType::Loop3DAttached:
+        return UpdateLoop(entry.AudioEventType, id, *event);
+      case AudioEventType::BackgroundMusic:
+        return PlayBackgroundMusic(id);
+    }
+    throw std::out_of_range("AudioEventType");
+  } catch (const std::exception& error) {
+    Error(LogOf<AudioSoundEventMapper>(), "A sound can't be played: " + entry.AudioEventId, error);
+  }
+}
+
+// What is heard in space needs a second listener. Without one nothing is wrong, it's only silent.
+AudioSoundEventMapper::SoundPointer AudioSoundEventMapper::Create(const std::string& id, bool isInSpace) {
+  const auto event = _engine.FindEvent(id);
+  if (event == nullptr) return Complain("Invalid event path: " + id), nullptr;
+  if (isInSpace && _engine.ListenerCount() == 1) return nullptr;
+  if (event->IsInSpace == isInSpace) return _engine.Create(event);
+  Complain(isInSpace ? "Audio event is 2d. But is used like 3d!" : "Audio event is 3d. But is used like 2d!");
+  return nullptr;
+}
+
+void AudioSoundEventMapper::PlayOneShot(AudioEventType type, const std::string& id, const IGameEvent* event) {
+  const bool isInSpace = type != AudioEventType::OneShot2D;
+  const SoundPointer sound = Create(id, isInSpace);
+  if (sound == nullptr) return;
+  if (isInSpace) Place(*sound, *event);
+  if (type == AudioEventType::OneShot3DAttached) Attach(*sound, *event);
+  if (!sound->Start()) Complain("Unable to start one shot event: " + sound->Event().Path);
+}
+
+void AudioSoundEventMapper::UpdateLoop(AudioEventType type, const std::string& id, const IGameEvent& event) {
+  const auto* told = dynamic_cast<const IGameEventSoundLoop*>(&event);
+  if (told == nullptr)
+    return Complain(
+        "Unable to create audio event controller for event which doesn't implement interface: "
+        "IGameEventSoundLoop");
+  if (told->SourceId == 0) return Complain("Trying to use loop event without source id: IGameEventSoundLoop");
+
+  const auto running = _loops.find(told->SourceId);
+  if (running != _loops.end()) {
+    Sound& sound = *running->second;
+    if (told->IsStart) {
+      for (const auto& [name, value] : told->Parameters) sound.SetParameter(name, value);
+      if (told->IsQueueTriggered) sound.TriggerCue();
+      return;
+    }
+    if (!sound.Stop(false)) Complain("Unable to stop loop event: " + sound.Event().Path);
+    _loops.erase(running);
+    return;
+  }
+
+  const bool isInSpace = type != AudioEventType::Loop2D;
+  const SoundPointer sound = told->IsStart ? Create(id, isInSpace) : nullptr;
+  if (sound == nullptr) return;
+  if (!sound->Start()) return Complain("Unable to start loop event: " + sound->Event().Path);
+  _loops[told->SourceId] = sound;
+  if (isInSpace) Place(*sound, event);
+  if (type == AudioEventType::Loop3DAttached) Attach(*sound, event);
+}
+
+void AudioSoundEventMapper::PlayBackgroundMusic(const std::string& id) {
+  const SoundPointer next = Create(id, false);
+  if (next == nullptr) return;
+  _routines.KillCoroutines(_musicTag);
+  _routines.RunCoroutine(ChangeBackgroundMusic(next), _musicTag);
+}
+
+// The new music begins when the old one has faded out.
+Coroutine AudioSoundEventMapper::ChangeBackgroundMusic(SoundPointer next) {
+  if (_music != nullptr) _music->Stop(false);
+  while (_music != nullptr && _music->State() != PlaybackState::Stopped) co_yield 0.0f;
+  _music = next->Start() ? next : nullptr;
+  if (_music == nullptr) Complain("Unable to start background music: " + next->Event().Path);
+}
+
+void AudioSoundEventMapper::StopBackgroundMusic(bool immediate) {
+  if (_music != nullptr && _music->State() == PlaybackState::Playing) _music->Stop(immediate);
+}
+
+Coroutine AudioSoundEventMapper::Maintain(float delay) {
+  while (true) {
+    std::erase_if(_loops, [](const auto& loop) { return loop.second->State() == PlaybackState::Stopped; });
+    co_yield delay;
+  }
+}
+
+}  // namespace kelpo

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/sound/SoundEngine.h"
+#include "foundation/ICoroutineManager.h"
+#include "resources/ResourceManager.h"
+
+namespace kelpo {
+
+struct TextGroupAsset;
+
+// Brings sounds to the sound engine. A sound resource is a group of banks; it is there for as long as
+// somebody holds it. For the main thread.
+class AudioSoundLoader {
+ public:
+  // All of them must outlive it.
+  AudioSoundLoader(ResourceManager& resources, SoundEngine& engine, ICoroutineManager& routines);
+  ~AudioSoundLoader();
+  AudioSoundLoader(const AudioSoundLoader&) = delete;
+  AudioSoundLoader& operator=(const AudioSoundLoader&) = delete;
+
+  // Each success is one more holding, which UnloadSounds ends; a load that is still under way can be given
+  // back, too.
+  void LoadSounds(const std::string& resourceId, const std::shared_ptr<Notifier>& notifier);
+  void LoadSounds(const std::vector<std::string>& resourceIds, const std::shared_ptr<Notifier>& notifier);
+  void UnloadSounds(const std::string& resourceId);
+  void UnloadSounds(const std::vector<std::string>& resourceIds);  // each of them once
+
+ private:
+  struct SoundResource {
+    std::shared_ptr<Notifier> Loading;  // of all who wait; null when the banks are there
+    int RefsCount = 0;
+    Disposable Group = {};  // until they are
+    std::vector<std::string> Banks = {};
+  };
+
+  void LoadBanks(const std::string& id, const TextGroupAsset& group);
+  Coroutine WaitForBanks(std::string id, std::shared_ptr<Notifier> loading);
+  bool AreLoaded(const SoundResource& sound) const;  // throws why they never will be
+  void Fail(const std::string& id);
+  void Forget(const std::string& id);
+
+  ResourceManager& _resources;
+  SoundEngine& _engine;
+  ICoroutineManager& _routines;
+  const std::uint64_t _tag;
+  NotifierPool _notifiers;
+  std::map<std::string, SoundResource> _sounds;
+  const std::shared_ptr<int> _alive = std::make_shared<int>();
+};
+
+}  // namespace kelpo

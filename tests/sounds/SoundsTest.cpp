@@ -1,0 +1,134 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/stage/SceneObject.h"
+#include "resources/fixtures/GameResources.h"
+#include "sounds/SoundManager.h"
+#include "support/TestLog.h"
+#include "ui/events/GameViewEvents.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// The game's own sounds and what they are played for.
+class SoundsTest : public testing::Test {
+ protected:
+  SoundsTest() {
+    Load({"sounds_buttons", "sounds_heroreaction", "sounds_music_menu", "sounds_music_scenes_1"});
+    bool isDone = false;
+    Sounds.Mapper.InitializeAsync([&] { isDone = true; });
+    Resources.Wait([&] { return isDone; });
+    Sounds.Mapper.InitializeAsync([&] { ADD_FAILURE() << "twice"; });
+  }
+
+  std::string Load(const std::vector<std::string>& ids) {
+    std::string result;
+    const auto notifier = Resources.Manager.GetNotifier(Owner);
+    notifier->OnSuccess([&] { result = "yes"; }).OnFail([&] { result = "no"; });
+    Sounds.Loader.LoadSounds(ids, notifier);
+    Resources.Wait([&] { return !result.empty(); });
+    return result;
+  }
+  void Pass(int seconds) {
+    for (int i = 0; i < seconds * 20; ++i) TheStage.RunFrame(50ms);
+  }
+  // The ends of the paths of all that is heard.
+  std::vector<std::string> Heard() {
+    std::vector<std::string> heard;
+    for (const auto& sound : Engine.Sounds()) {
+      const std::string& path = sound->Event().Path;
+      if (sound->State() != PlaybackState::Stopped) heard.push_back(path.substr(path.rfind('/') + 1));
+    }
+    return heard;
+  }
+  bool Has(const char* bank) { return Engine.StateOf(bank) == SoundEngine::BankState::Loaded; }
+
+  static inline const int Quiet = setenv("SDL_AUDIODRIVER", "dummy", 1);
+  Stage TheStage;
+  GameResources Resources{TheStage};
+  SoundEngine& Engine = TheStage.The<SoundEngine>();
+  GameEventBus& Events = (RegisterGameViewEvents(), TheStage.The<GameEventBus>());
+  SoundManager Sounds{Resources.Manager, Engine, Events, TheStage.Routines()};
+  CompositeDisposable Owner;
+  TestLog Log;
+};
+
+TEST_F(SoundsTest, BanksStayAsLongAsSomebodyHoldsThem) {
+  EXPECT_EQ(Load({"sounds_buttons", "sounds_stickers", "sounds_buttons"}), "yes");
+  Sounds.Loader.UnloadSounds("sounds_buttons");
+  EXPECT_TRUE(Has("buttons"));
+  Sounds.Loader.UnloadSounds(std::vector<std::string>{"sounds_buttons", "sounds_stickers"});
+  EXPECT_FALSE(Has("buttons"));
+  EXPECT_FALSE(Has("stickers"));
+  Sounds.Loader.UnloadSounds("sounds_buttons");
+
+  // A failure gives back what came, and the next load works.
+  EXPECT_EQ(Load({"sounds_stickers", "sounds_of_silence"}), "no");
+  EXPECT_FALSE(Has("stickers"));
+  EXPECT_EQ(Load({"sounds_stickers"}), "yes");
+
+  Sounds.Loader.LoadSounds("sounds_perks", Resources.Manager.GetNotifier(Owner));
+  Sounds.Loader.UnloadSounds("sounds_perks");
+  Pass(1);
+  EXPECT_EQ(Engine.StateOf("perks"), SoundEngine::BankState::Absent);
+  EXPECT_EQ(Load({}), "yes");
+}
+
+TEST_F(SoundsTest, GameEventsAreHeard) {
+  Events.Publish<GameViewEventBackButtonClick>();
+  EXPECT_THAT(Heard(), ElementsAre("Back"));
+  Pass(3);
+  EXPECT_THAT(Heard(), IsEmpty());
+
+  // In space nobody hears anything without an ear there.
+  const GameViewEventPlayerDied died({Vector3{1, 2, 0}});
+  Events.Publish(died);
+  EXPECT_THAT(Heard(), IsEmpty());
+  SceneObject& hero = TheStage.Add("Hero");
+  Engine.SetListener(&hero);
+  Events.Publish(died);
+  EXPECT_THAT(Heard(), ElementsAre("Died"));
+  EXPECT_THAT(Log.Lines(), IsEmpty());
+}
+
+TEST_F(SoundsTest, LoopsGoOnUntilTheirSourceEndsThem) {
+  SceneObject& hero = TheStage.Add("Hero");
+  Engine.SetListener(&hero);
+  const std::uint64_t source = IGameEventSoundLoop::NewSourceId();
+  const auto walk = [&](std::uint64_t id, bool isStart) {
+    Events.Publish(GameViewEventPlayerFootsteps({&hero}, {.SourceId = id, .IsStart = isStart}));
+  };
+  walk(source, true);
+  walk(source, true);
+  walk(IGameEventSoundLoop::NewSourceId(), false);
+  Pass(10);
+  EXPECT_THAT(Heard(), ElementsAre("Steps"));
+  walk(source, false);
+  Pass(2);
+  EXPECT_THAT(Heard(), IsEmpty());
+  EXPECT_THAT(Log.Lines(), IsEmpty());
+  walk(0, true);
+  EXPECT_THAT(Log.Lines(), ElementsAre(HasSubstr("without source id")));
+}
+
+TEST_F(SoundsTest, MusicGivesWayToMusic) {
+  Events.Publish<GameViewEventMusicInMeta>();
+  EXPECT_THAT(Heard(), ElementsAre("Menu"));
+  Events.Publish(GameViewEventBattleMusic({"1"}));
+  EXPECT_THAT(Heard(), ElementsAre("Menu"));
+  Pass(5);
+  EXPECT_THAT(Heard(), ElementsAre("Arena_1"));
+  Events.Publish(GameViewEventBattleMusic({"of another place"}));
+  EXPECT_THAT(Log.Lines(), ElementsAre(HasSubstr("Invalid event path: event:/Music/Arena_of another place")));
+  Sounds.Mapper.StopBackgroundMusic(true);
+  EXPECT_THAT(Heard(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace kelpo
