@@ -7,14 +7,16 @@
 #include "foundation/Rnd.h"
 #include "foundation/Vector2Extention.h"
 #include "match/SharedBodyAspect.h"
+#include "match/Timer.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/level/Match.h"
+#include "match/perks/Wall.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "match/weapons/PDBullet.h"
-#include "physics/QuibBody.h"
+#include "physics/QuibWorld.h"
 #include "sessions/fixtures/OnlineMatch.h"
 
 namespace kelpo {
@@ -66,6 +68,23 @@ TEST(Prediction, WhoWalksAlongObstaclesIsNeverCorrected) {
   }
   EXPECT_GT(led, 100);
   EXPECT_EQ(player.Corrections, 0);
+}
+
+TEST(Prediction, AWallStandsOnBothSides) {
+  RemotePlayer player;
+  Wall& wall = player.Online.Server.Add<Wall>([](Wall& it) {
+    it.Radius = 1.5f;
+    it.Timer->Start(10s);
+  });
+  player.Online.Run(1s);  // until he knows
+  while (player.Time < 80) player.Tick();
+  EXPECT_TRUE(wall.ContainsPoint(player.There.ServerPosition()));
+  EXPECT_EQ(player.Corrections, 0);
+
+  const std::size_t bodies = player.Client.World.Physics().Bodies().size();
+  player.Online.Run(2s);
+  EXPECT_TRUE(wall.IsDestroyed());
+  EXPECT_EQ(player.Client.World.Physics().Bodies().size(), bodies - 10);
 }
 
 TEST(Prediction, WhoIsShovedAgreesAgainAsSoonAsHeKnows) {
