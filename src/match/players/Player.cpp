@@ -139,7 +139,7 @@ Vector2 Player::CurrentPosition() const {
   return ClientState == nullptr ? ServerPosition() : ClientState->Position();
 }
 
-PlayerState* Player::CurrentStateToView() const {
+Link<PlayerState> Player::CurrentStateToView() const {
   return Profile->IsCurrent() ? ClientState.get() : ServerState();
 }
 

@@ -87,7 +87,7 @@ class Player final : public Actor,
   // Where he is for the server, which decides by this alone. On his own client `Position` is ahead of it.
   Vector2 ServerPosition() const;
   // Predicted for the player of this client, as the server says for all others.
-  PlayerState* CurrentStateToView() const;
+  Link<PlayerState> CurrentStateToView() const;
   float MaxHealth() const;
   bool CannotAct() const;  // dead, out of play, or held by an effect that isn't his own
 

@@ -28,6 +28,7 @@ Vector2 Limited(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1); }
 }  // namespace
 
 void Player::SharedUpdate(bool isClient) {
+  if (isClient && ClientState == nullptr) return;  // the news of his start was lost
   PlayerState& state = isClient ? *ClientState : *ServerState;
   if (isClient) Aim(state);
   UpdateWeapons(isClient);
