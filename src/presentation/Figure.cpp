@@ -4,6 +4,7 @@
 
 #include "engine/picture/Renderer.h"
 #include "engine/stage/SceneObject.h"
+#include "skeletons/RigSkeleton.h"
 
 namespace kelpo {
 
@@ -16,10 +17,9 @@ SkeletonAnimation& Figure::Animation() const {
   throw std::logic_error("A Figure needs a SkeletonAnimation: " + Owner().Path());
 }
 
-void Figure::Dress(std::shared_ptr<const SkeletonData> body, const std::string& skin) {
-  Animation().Data = std::move(body);
-  if (!skin.empty()) Body().SetSkin(skin);
-  Body().SetUp();
+void Figure::Dress(const RigSide& looks) {
+  looks.Dress(Animation());
+  _stepSpeeds.clear();
 }
 
 void Figure::OnUpdate() {
@@ -68,6 +68,21 @@ void Figure::Reset() {
   if (!IsDressed()) return;
   Animation().State().ClearAll();
   Body().SetUp();
+}
+
+void Figure::Appear() {
+  PlayOnce("appear", 0);
+  Queue("idle", 0, true);
+}
+
+void Figure::Disappear(std::function<void()> isGone) {
+  for (const char* animation : {"death", "bang", "out", "disappear"}) {
+    const Entry entry = PlayOnce(animation, 0, 0, false);
+    if (entry == nullptr) continue;
+    entry->Completed = std::move(isGone);
+    return;
+  }
+  isGone();
 }
 
 float Figure::StepSpeed(std::string_view walk, float otherwise) {

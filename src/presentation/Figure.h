@@ -1,7 +1,7 @@
 #pragma once
 
+#include <functional>
 #include <map>
-#include <memory>
 #include <string>
 #include <string_view>
 
@@ -9,15 +9,18 @@
 
 namespace kelpo {
 
-// A skeleton in the arena that is told by name what to do; it stands beside a SkeletonAnimation in a
-// template. Its body may come later: until then, and where it has no such animation, it does nothing.
+struct RigSide;
+
+// A skeleton in the arena that is told by name what to do. In a template it is {"Name": "Body", "Like":
+// "views_figure"}; the view that it belongs to dresses it. Until then, and where it has no such animation, it
+// does nothing.
 class Figure final : public Component {
  public:
   using Entry = AnimationState::Entry;
 
   Field<bool> RestsUnseen{this, "RestsUnseen"};  // moves only while a camera shows it
 
-  void Dress(std::shared_ptr<const SkeletonData> body, const std::string& skin = "");
+  void Dress(const RigSide& looks);
   bool IsDressed() const { return Animation().HasData(); }
   Skeleton& Body() const { return Animation().Skeleton(); }
   bool Has(std::string_view animation) const;
@@ -33,6 +36,9 @@ class Figure final : public Component {
   void Stop(int track, float mix);
   void Pause(bool isPaused);
   void Reset();  // stands still, as it was set up
+
+  void Appear();                                 // by "appear", if it has that; then it idles
+  void Disappear(std::function<void()> isGone);  // by the animation that it has for that, or at once
 
   // How fast the steps of "walk2" carry it, in units a second, as "walk_ref" shows; else the given speed.
   float StepSpeed(std::string_view walk, float otherwise);

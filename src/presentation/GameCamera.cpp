@@ -1,26 +1,35 @@
 #include "presentation/GameCamera.h"
 
-#include <algorithm>
-
+#include "definitions/WeaponDef.h"
 #include "engine/motion/Motions.h"
+#include "engine/sound/SoundEngine.h"
+#include "match/level/Match.h"
+#include "match/weapons/BaseWeapon.h"
 
 namespace kelpo {
 
+void GameCamera::OnStart() {
+  _listener = &Object().Scene().Add("SoundListener");
+  The<SoundEngine>().SetListener(_listener);
+}
+
 void GameCamera::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
-  rules(1, [](const GameCamera& it) { return it.PlayerView->Model->ZoomCameraOut; }).Do(&GameCamera::Zoom);
+  rules(1, [](const GameCamera& it) { return it.PlayerView->Model->ZoomCameraOut(); }).Do(&GameCamera::Zoom);
+  rules(2, [](const GameCamera& it) { return it.Match(); }).Do([this] { Camera->Size = CameraSize; });
 }
 
 void GameCamera::Zoom(bool isOut) {
+  const float more = isOut ? PlayerView->Model->CurrentWeapon()->WeaponDef().ZoomOutSizeOnAim : 0;
   const auto set = [camera = Handle(&*Camera)](float size) { camera->Size = size; };
-  The<Motions>().Run(Object(), {MoveNumber(Camera->Size, CameraSize + (isOut ? 2 : 0), 1, set)});
+  The<Motions>().Run(Object(), {MoveNumber(Camera->Size, CameraSize + more, 1, set)});
 }
 
 void GameCamera::OnLateUpdate() {
   if (PlayerView == nullptr || !PlayerView->HasObject()) return;
   const Vector2 at = PlayerView->Place().FlatPosition();
-  const float part = std::min(1.0f, 5 * Time().Delta);
-  Place().SetPosition(Vector2::Lerp(Place().FlatPosition(), at, part));
+  _listener->Transform().SetPosition(at);
+  Place().SetPosition(Vector2::Lerp(Place().FlatPosition(), at, 5 * Time().Delta));
 }
 
 }  // namespace kelpo

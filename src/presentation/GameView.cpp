@@ -1,22 +1,27 @@
 #include "presentation/GameView.h"
 
-#include "match/MatchTypes.h"
 #include "presentation/ViewTypes.h"
+#include "presentation/effects/PaintingEffect.h"
+#include "presentation/things/ObstacleView.h"
 
 namespace kelpo {
 
+void GameView::OnStart() {
+  GameObjectManager = &Create<class GameObjectManager>();
+  Create<GameCamera>();
+}
+
+// What there are few of gets its view here, all that comes and goes during play in GameObjectManager.
 void GameView::Rules(ListenerContext& context) {
   ShowNew<PlayerView>(context, nullptr, [this](PlayerView& view) {
-    Create<PlayerViewInformer>([&](PlayerViewInformer& it) { it.Model = view.Model, it.PlayerView = &view; });
-    if (!view.Model->Node->IsNetEntity()) Camera->PlayerView = &view;
+    if (view.IsCurrent()) Node->Domain->Get<GameCamera>()->PlayerView = &view;
   });
 }
 
 void RegisterViews() {
-  RegisterMatchTypes();
-  Types().Add<StandInPlayer>("KelpoLogic.Models.Match.Actors.StandInPlayer").Base<Actor>();
-  AddViews<GameView, GameCamera, PlayerView, PlayerViewInformer>();
-  ComponentType::Register<PlayerInformerHealthWidget, PlayerInformerClipsWidget, PlayerInformerWidget>();
+  AddViews<GameView, GameObjectManager, GameCamera, PlayerView>();
+  AddViews<ObstacleView>();
+  ComponentType::Register<Figure, PaintingEffect>();
 }
 
 }  // namespace kelpo

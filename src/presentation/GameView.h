@@ -1,21 +1,21 @@
 #pragma once
 
 #include "presentation/GameCamera.h"
-#include "presentation/PlayerViewInformer.h"
-#include "presentation/ShowNew.h"
+#include "presentation/GameObjectManager.h"
 
 namespace kelpo {
 
-// The root of what is seen of a match: gives every new entity its view.
+// The root of what is seen of a match.
 class GameView final : public AnyView, public ISingleton {
  public:
-  Property<GameCamera*> Camera{this, "Camera"};
+  Property<class GameObjectManager*> GameObjectManager{this, "GameObjectManager"};
 
  private:
-  void OnStart() override { Camera = &Create<GameCamera>(); }
+  void OnStart() override;
   void Rules(ListenerContext& context) override;
 };
 
+// Makes all views known, at the start of the program.
 void RegisterViews();
 
 }  // namespace kelpo

@@ -1,7 +1,11 @@
 #pragma once
 
+#include <memory>
+#include <stdexcept>
 #include <string>
 
+#include "client/rooms/RoomIdentity.h"
+#include "engine/stage/IAssetSource.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
@@ -9,10 +13,17 @@
 #include "entities/Interfaces.h"
 #include "entities/Property.h"
 #include "presentation/ViewRules.h"
+#include "reactive/CompositeDisposable.h"
 
 namespace kelpo {
 
 class AnyChild;
+class Figure;
+class FrameSkippingManager;
+class RigSkeletonManager;
+class Rnd;
+struct LevelDef;
+struct RigSide;
 
 // What is seen of a match: an entity of its world that has an object on the stage, a copy of the template of
 // its name. When one of the two ends, so does the other. What fails in a view is logged and ends there: the
@@ -32,6 +43,13 @@ class AnyChild;
 //     };
 class AnyView : public Entity, public IListener, public IManagedLifetime {
  public:
+  // What every view may use.
+  Service<IAssetSource> Assets{this, "Assets"};
+  Service<RigSkeletonManager> Skeletons{this, "Skeletons"};
+  Service<RoomIdentity> Room{this, "Room"};
+  Service<class Rnd> Rnd{this, "Rnd"};
+
+  const struct LevelDef& LevelDef() const;
   SceneObject& Object() const { return *_object; }
   bool HasObject() const { return static_cast<bool>(_object); }
   Transform& Place() const { return _object->Transform(); }
@@ -53,7 +71,22 @@ class AnyView : public Entity, public IListener, public IManagedLifetime {
   virtual void OnLateUpdate() {}
 
  protected:
+  CompositeDisposable Alive;  // what ends with it
+
   AnyView() = default;  // only what derives from it is made
+
+  // What all of a match is loaded with; an error if it isn't there:
+  // Asset<Sprite>("atlases_common/collector").
+  template <typename T>
+  std::shared_ptr<T> Asset(const std::string& name) const {
+    if (auto asset = Assets->Find<T>(name)) return asset;
+    throw std::runtime_error(name + " isn't loaded.");
+  }
+
+  // Gives a figure of this view its looks: those of a resource, which must be loaded by now, or one of a
+  // hero's sides.
+  void Dress(Figure& figure, const std::string& skeleton);
+  void Dress(Figure& figure, const RigSide& looks);
 
  private:
   friend class AnyChild;
@@ -62,6 +95,7 @@ class AnyView : public Entity, public IListener, public IManagedLifetime {
   void Stand(SceneObject& object);
   void OnFinish() final;
 
+  Service<FrameSkippingManager> _skippedFrames{this, "SkippedFrames"};
   Handle<SceneObject> _object;
   AnyChild* _children = nullptr;
 };

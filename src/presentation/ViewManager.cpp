@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/stage/ObjectTemplate.h"
+#include "skeletons/FrameSkippingManager.h"
 
 namespace kelpo {
 
@@ -27,6 +28,10 @@ ViewManager::ViewManager(AntiCore& core, Stage& stage, IAssetSource& assets)
       _before(&stage.ActiveScene().Root()),
       _scene(stage.AddScene("PVPView")) {
   stage.SetActiveScene(_scene);
+  auto& skippedFrames = _scene.Add("FrameSkippingManager").Add<FrameSkippingManager>();
+  core.Container.AddResolver<FrameSkippingManager>(
+      [&skippedFrames](const Entity*) { return &skippedFrames; });
+  core.Container.AddResolver<IAssetSource>([this](const Entity*) { return &_assets; });
   core.Container.AddResolver<ViewManager>([this](const Entity*) { return this; });
   core.Container.AddCtor(Metatype::Get<AnyView>(), [this](const Metatype& type) { return Make(type); });
 }

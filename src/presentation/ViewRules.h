@@ -77,6 +77,8 @@ class ViewRules {
             std::invoke(action, *view, value...);
           } else if constexpr (std::is_invocable_v<TAction, TView&>) {
             std::invoke(action, *view);
+          } else if constexpr (std::is_invocable_v<TAction>) {
+            action();
           } else {
             action(value...);
           }

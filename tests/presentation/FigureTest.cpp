@@ -1,19 +1,22 @@
 #include <gtest/gtest.h>
 
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/skeleton/SkeletonReader.h"
 #include "engine/stage/Stage.h"
 #include "presentation/Figure.h"
+#include "presentation/effects/PaintingEffect.h"
+#include "skeletons/RigSkeleton.h"
 
 namespace kelpo {
 namespace {
 
-std::shared_ptr<const SkeletonData> Body() {
+RigSide Body() {
   auto data = std::make_shared<SkeletonData>();
   ReadSkeleton(R"({"name": "walker", "bones": [{"name": "main"}], "animations": {
     "walk1": {"duration": 0.8}, "strike": {"duration": 2},
     "walk_ref": {"bones": {"main": {"at": [[0, 0, 0], [0.5, 2, 0]]}}}}})",
                "walker", {}, 1, *data);
-  return data;
+  return {data};
 }
 
 TEST(Figure, DoesNothingUntilItHasABody) {
@@ -35,6 +38,22 @@ TEST(Figure, DoesNothingUntilItHasABody) {
   EXPECT_TRUE(figure.Plays("walk1", 0));
   EXPECT_EQ(figure.StepSpeed("walk1", 3), 4);
   EXPECT_EQ(DurationOf(figure.PlayOnce("dance", 1)), 0);
+}
+
+TEST(PaintingEffect, ShowsTheMostImportantTint) {
+  Stage stage;
+  SceneObject& object = stage.Add("Figure");
+  const auto& shown = object.AddChild("Picture").Add<SpriteRenderer>().Properties;
+  auto& painting = object.Add<PaintingEffect>();
+  constexpr PaintingEffect::EffectInfo hit{1, {1, 1, 1, 0.6f}, Color::White};
+  painting.TurnOn(PaintingEffect::Frozen);
+  painting.Blink(hit, 0, 0.06f);
+  stage.RunFrame(16ms);
+  EXPECT_EQ(shown.Dark, hit.Black);
+  stage.RunFrame(100ms);
+  EXPECT_EQ(shown.Dark, PaintingEffect::Frozen.Black);
+  object.SetActive(false);
+  EXPECT_EQ(shown.Light, Color::White);
 }
 
 }  // namespace

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <map>
+
+#include "engine/picture/Renderer.h"
+
+namespace kelpo {
+
+// Colours all that is drawn on its object and below it. Of several tints the one with the highest priority
+// shows.
+class PaintingEffect final : public Component {
+ public:
+  struct EffectInfo {
+    int Priority = 0;
+    class Color Color;
+    class Color Black;  // what becomes of black
+  };
+  static constexpr EffectInfo Frozen{0, {0.72f, 1, 1, 1}, {0.07f, 0.26f, 0.62f, 1}};
+
+  void TurnOn(const EffectInfo& info);
+  void TurnOff(const EffectInfo& info);
+  void Blink(const EffectInfo& info, float waitSeconds, float blinkSeconds);
+
+ private:
+  void OnWake() override { Apply(); }
+  void OnDisable() override;  // it comes back without any tint
+  Coroutine BlinkOnce(EffectInfo info, float waitSeconds, float blinkSeconds);
+  void Apply();
+
+  std::map<int, EffectInfo> _infos{{-1, {-1, Color::White, {}}}};
+};
+
+}  // namespace kelpo

@@ -1,0 +1,44 @@
+#include "presentation/shapes/ViewForwardMoveHelper.h"
+
+#include <cmath>
+
+#include "definitions/Configuration.h"
+#include "engine/stage/Clock.h"
+#include "engine/stage/Transform.h"
+
+namespace kelpo {
+
+ViewForwardMoveHelper::ViewForwardMoveHelper(Transform& place)
+    : _place(place),
+      _tick(static_cast<float>(std::round(1000.0 / GlobalConfiguration::Shared().ServerFps) / 1000)) {}
+
+void ViewForwardMoveHelper::SetStart(Vector2 position) {
+  _place.SetPosition(position);
+  _goal = position;
+}
+
+void ViewForwardMoveHelper::Update(const Actor& actor, Vector2 position, Vector2 velocity) {
+  _topSpeed = Mathf::Max(_topSpeed, velocity.Magnitude());
+  const Vector2 target = position + velocity * _tick;
+  // A distance beside a speed: who is faster may be farther behind.
+  const bool isFar = Vector2::Distance(_place.FlatPosition(), target) > _topSpeed;
+  const bool hasComeBack = actor.Incarnation != _incarnation;
+  _incarnation = actor.Incarnation;
+  actor.IsDead || isFar || hasComeBack ? Jump(position) : Glide(target, velocity.Magnitude());
+}
+
+void ViewForwardMoveHelper::Jump(Vector2 position) {
+  SetStart(position);
+  _speed = 0;
+}
+
+void ViewForwardMoveHelper::Glide(const Vector3& target, float velocity) {
+  const float seconds = _place.Time().Delta;
+  // Who stops is still to arrive.
+  const bool isBehind = !(_place.Position() == target) && velocity < 0.1f * _topSpeed;
+  _speed = Mathf::Lerp(_speed, isBehind ? _topSpeed : velocity, seconds * 15);
+  _goal = Vector3::Lerp(_goal, target, seconds * 10);
+  _place.SetPosition(Vector3::MoveTowards(_place.Position(), _goal, seconds * _speed));
+}
+
+}  // namespace kelpo

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/picture/SpriteRenderer.h"
+#include "match/level/Obstacle.h"
+#include "presentation/PooledView.h"
+
+namespace kelpo {
+
+struct ObstacleDef;
+
+// Something that stands in the way.
+class ObstacleView final : public PooledView<ObstacleView, Obstacle, const ObstacleDef*> {
+ public:
+  static const ObstacleDef* KindOf(const Obstacle& obstacle) { return &obstacle.ObstacleDef(); }
+
+  void OnReturningToGame() override;
+
+ private:
+  Child<SpriteRenderer> Picture{this, "Picture"};
+
+  void OnStart() override;
+};
+
+}  // namespace kelpo
