@@ -100,6 +100,12 @@ def icon_music(pen):
     pen.fill(oval(11, -12, 12, 9, 20), WHITE)
 
 
+def weak_signal(pen):
+    """Three bars, of which only the first is there."""
+    for i, colour in enumerate((RED, "#a49cb8", "#a49cb8")):
+        pen.draw(box(-34 + i * 24, -28, -14 + i * 24, -4 + i * 16, 4), colour, line=5, shade=0, light=0)
+
+
 def strokes(*lines, width=9):
     """A sign made of white lines that can be seen on any colour."""
     def draw(pen):
@@ -198,7 +204,7 @@ SIGNS = {
 
 CONTROLS = {
     "dusk": dusk, "hurt": hurt, "stick_ring": stick_ring, "stick_grip": knob(YELLOW, 74), "shoot": knob(RED, 92),
-    "icon_shoot": icon_shoot, "icon_music": icon_music,
+    "icon_shoot": icon_shoot, "icon_music": icon_music, "weak_signal": weak_signal,
     "perk_ring": lambda pen: pen.line(oval(0, 0, 74), 9, WHITE, 0.8),
     "perk_wait": lambda pen: pen.fill(oval(0, 0, 66), INK, 0.62),
     "clip": lambda pen: pen.draw(box(0, 0, 22, 10, 3), YELLOW, line=2.6, shade=0)}

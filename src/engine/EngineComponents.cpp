@@ -20,6 +20,7 @@
 #include "engine/widgets/Dropdown.h"
 #include "engine/widgets/KeyHold.h"
 #include "engine/widgets/LongPressEvent.h"
+#include "engine/widgets/MouseHold.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/RichTextInput.h"
 #include "engine/widgets/ScrollView.h"
@@ -36,7 +37,7 @@ void RegisterEngineComponents() {
   ComponentType::Register<SkeletonAnimation, SkeletonRenderer, SkeletonGraphic>();
   ComponentType::Register<Canvas, CanvasGroup, ClipArea, LayoutGroup, LayoutElement>();
   ComponentType::Register<Picture, Label, Button, Toggle, Dropdown, ScrollView, TextField, RichTextInput,
-                          VideoPlayer, KeyHold, LongPressEvent, VirtualJoystick>();
+                          VideoPlayer, KeyHold, MouseHold, LongPressEvent, VirtualJoystick>();
   ComponentType::Register<Animator>();
 }
 

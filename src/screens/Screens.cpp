@@ -3,9 +3,14 @@
 #include "screens/account/RegistrationScreen.h"
 #include "screens/account/ServerSelectorScreen.h"
 #include "screens/account/StartingMatchScreen.h"
+#include "screens/hud/HudComponents.h"
+#include "screens/hud/MainHUD.h"
+#include "screens/hud/MainHUDVignette.h"
 #include "screens/schedule/LocationScheduleScreen.h"
 #include "screens/shop/ShopScreens.h"
 #include "screens/title/TitleScreen.h"
+#include "screens/tutorial/TutorialFinger.h"
+#include "screens/tutorial/TutorialHint.h"
 #include "ui/MessageBox.h"
 
 namespace kelpo {
@@ -26,6 +31,12 @@ void AddScreens(const ScreenServices& services) {
   AddScreen<ShopViewModel>(services, {"prefabs_screens_shopscreen"});
   AddScreen<SkinsViewModel>(services, {"prefabs_screens_skinsscreen"});
   AddScreen<ShopSkinViewModel>(services, {"prefabs_screens_skinsscreen"});
+
+  RegisterHudComponents();
+  AddScreen<MainHUDViewModel>(services, {"prefabs_screens_mainhud"});
+  AddScreen<MainHUDVignetteViewModel>(services, {"prefabs_screens_mainhudvignette", UILayers::AboveMain});
+  AddScreen<TutorialHintViewModel>(services, {"prefabs_screens_tutorialhint", UILayers::AboveAll});
+  AddScreen<TutorialFingerViewModel>(services, {"prefabs_screens_tutorialfinger", UILayers::AboveMain});
 }
 
 }  // namespace kelpo

@@ -13,6 +13,7 @@
 #include "presentation/BaseResources.h"
 #include "presentation/BattleViewResources.h"
 #include "resources/ResourceCatalogue.h"
+#include "screens/hud/HudComponents.h"
 #include "ui/UIComponents.h"
 
 namespace kelpo {
@@ -35,7 +36,8 @@ std::set<std::string> AskedFor() {
 }
 
 TEST(Resources, AreAllThereAndWhole) {
-  AssetLibrary library((RegisterEngineComponents(), RegisterUIComponents(), EngineAssetTypes()));
+  AssetLibrary library(
+      (RegisterEngineComponents(), RegisterUIComponents(), RegisterHudComponents(), EngineAssetTypes()));
   const auto program = library.Open(ReadBytes(PROGRAM_BUNDLE), "program");
   const std::filesystem::path folder = RESOURCES "/master";
   const auto files = CatalogueFiles::Read(ReadBytes(folder / CatalogueFiles::Archive));

@@ -12,6 +12,11 @@ namespace kelpo {
 // As the servers know them.
 enum class MachineKind { Linux = 1, Windows = 2, MacOs = 3, WebGl = 4, IPhone = 8, Android = 11 };
 
+// It has a glass to touch, in place of keys and a mouse.
+constexpr bool IsPhone(MachineKind kind) {
+  return kind == MachineKind::IPhone || kind == MachineKind::Android;
+}
+
 // What support wants to know. What can't be found out is empty or 0.
 struct MachineFacts {
   std::string Model;

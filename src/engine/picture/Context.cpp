@@ -14,6 +14,7 @@ namespace {
 class WindowContext final : public Context {
  public:
   WindowContext(const std::string& title, int width, int height) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse as well
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Failure("display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);

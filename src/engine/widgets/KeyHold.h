@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/stage/Component.h"
-#include "foundation/Vector2.h"
+#include "engine/widgets/HeldWidget.h"
 
 namespace kelpo {
 
@@ -20,11 +20,9 @@ class KeyHold final : public Component {
 
  private:
   void OnUpdate() override;
-  void OnDisable() override { Release(); }
-  void Release();
+  void OnDisable() override { _widget.Release(Owner()); }
 
-  int _finger = 0;  // 0: no key holds it
-  Vector2 _pull;
+  HeldWidget _widget;
 };
 
 }  // namespace kelpo

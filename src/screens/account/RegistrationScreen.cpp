@@ -57,10 +57,7 @@ void RegistrationModel::SetRandomUserName() {
   UserName = first + " " + last;
 }
 
-bool RegistrationViewModel::IsPhone() const {
-  const MachineKind kind = Services.Machine.Kind();
-  return kind == MachineKind::Android || kind == MachineKind::IPhone;
-}
+bool RegistrationViewModel::HasScreenKeyboard() const { return IsPhone(Services.Machine.Kind()); }
 
 std::string RegistrationViewModel::ErrorOf(RegistrationResultCode result) const {
   switch (result) {

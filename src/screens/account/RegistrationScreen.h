@@ -36,9 +36,10 @@ class RegistrationViewModel final : public ScreenViewModel<RegistrationModel> {
   Text ErrorMessage{this, "ErrorMessage", [this] { return ErrorOf(Model->ResultCode); }};
   Reactive<bool> IsKeyboardVisible{this, "IsKeyboardVisible"};
   // From where on up the screen is seen while the keyboard of a phone covers the rest.
-  Computed<Vector2> VisibleAreaAnchor{this, "VisibleAreaAnchor", [this] {
-                                        return Vector2{0, IsKeyboardVisible && IsPhone() ? 0.5f : 0};
-                                      }};
+  Computed<Vector2> VisibleAreaAnchor{
+      this, "VisibleAreaAnchor", [this] {
+        return Vector2{0, IsKeyboardVisible && HasScreenKeyboard() ? 0.5f : 0};
+      }};
 
   Command OkClickHandler{this, "OkClickHandler", [this] { Model->Register(); }};
   Command ClearClickHandler{this, "ClearClickHandler", [this] { Model->UserName = ""; }};
@@ -46,7 +47,7 @@ class RegistrationViewModel final : public ScreenViewModel<RegistrationModel> {
 
  private:
   void OnInitialize() override { IsKeyboardVisible = true; }
-  bool IsPhone() const;
+  bool HasScreenKeyboard() const;
   std::string ErrorOf(RegistrationResultCode result) const;
 };
 

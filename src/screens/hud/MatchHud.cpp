@@ -2,7 +2,23 @@
 
 namespace kelpo {
 
-MatchHud::MatchHud(const RoomIdentity& room) : Room(room) {
+int MainHUDPlayerModel::GetPlace() const {
+  int place = 1;
+  bool isFirst = true;  // of those who have as many points
+  for (const auto& other : _ranking) {
+    if (other.get() == this) {
+      isFirst = false;
+    } else if (other->Scores > Scores || (isFirst && other->Scores == Scores)) {
+      ++place;
+    }
+  }
+  return place;
+}
+
+MatchHud::MatchHud(const RoomIdentity& room)
+    : Room(room),
+      Weapons{std::make_shared<HudWeapon>(), std::make_shared<HudWeapon>()},
+      Perks{std::make_shared<HudPerk>(), std::make_shared<HudPerk>()} {
   if (room.RoomType != RoomTypeCode::Tutorial) return;
   for (const Enumerator& part : EnumeratorsIn(TextOfEnumeration(MainHudPartsEnum())))
     ChangeHUDPartsVisibility(MainHudPartsEnum(part.number), false);
@@ -14,7 +30,7 @@ void MatchHud::Clear() {
   AttackAxis = {};
   IsAutoAim = false;
   IsManualAim = false;
-  for (HudPerk& perk : Perks) perk.Axis = {};
+  for (const auto& perk : Perks) perk->Axis = {};
   OnCleared.OnNext(true);
 }
 

@@ -3,12 +3,11 @@
 #include <array>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "client/rooms/RoomIdentity.h"
 #include "foundation/Enumeration.h"
 #include "foundation/Vector2.h"
-#include "reactive/Reactive.h"
+#include "ui/Collections.h"
 
 namespace kelpo {
 
@@ -17,29 +16,41 @@ ENUMERATION(MainHudPartsEnum, "Game.Client.Plinth.UI.ViewModels.MainHUD", None =
             Avatar = 4, MovementStick = 8, AttackStick = 16, WeaponSwitching = 32, Perk1 = 64, Perk2 = 128,
             WeaponAmmo = 256)
 
-struct HudWeapon final : ReactiveObject {
+class HudWeapon final : public ModelBase {
+ public:
   Reactive<std::string> IconName{this, "IconName"};  // none: the place is empty
   Reactive<int> AmmoCount{this, "AmmoCount", -1};    // -1: it never runs out
 };
 
 // A perk with the stick that casts it.
-struct HudPerk final : ReactiveObject {
+class HudPerk final : public ModelBase {
+ public:
   Reactive<std::string> IconName{this, "IconName"};
   Reactive<float> CooldownProgress{this, "CooldownProgress"};  // from 0 to 1, and on
   Reactive<bool> IsCooldown{this, "IsCooldown"};
 
-  Reactive<Vector2> Axis{this, "Axis"};  // where to, in parts of the distance that it can reach
-  Subject<bool> ApplyOrCancel;           // the player lets go of the stick; true: there
+  Reactive<float> Distance{this, "Distance", 1};  // that it can reach
+  Reactive<Vector2> Axis{this, "Axis"};           // where to, in parts of that
+  Subject<bool> ApplyOrCancel;                    // the player lets go of the stick; true: there
 };
 
-// A row of the ranking.
-struct HudPlayer final : ReactiveObject {
+// A row of the ranking. Of those who have as many points, the one who joined first is ahead.
+class MainHUDPlayerModel final : public ModelBase {
+ public:
+  explicit MainHUDPlayerModel(const Collection<MainHUDPlayerModel>& ranking) : _ranking(ranking) {}
+
   Reactive<std::string> Name{this, "Name"};
   Reactive<std::string> SkinName{this, "SkinName"};
   Reactive<int> Scores{this, "Scores"};
   Reactive<bool> IsDie{this, "IsDie"};
   Reactive<bool> IsDisconnected{this, "IsDisconnected"};
   Reactive<bool> IsCurrentPlayer{this, "IsCurrentPlayer"};
+  Computed<int> Place{this, "Place", [this] { return GetPlace(); }};
+
+ private:
+  int GetPlace() const;
+
+  const Collection<MainHUDPlayerModel>& _ranking;
 };
 
 // Somebody has died. Icons are named; no perk had a part in it where its icon has no name.
@@ -62,15 +73,15 @@ class MatchHud final : public ReactiveObject {
 
   Reactive<bool> IsVisible{this, "IsVisible"};  // there is somebody to steer
   Reactive<int> MatchTime{this, "MatchTime"};   // whole seconds that are left
-  std::array<HudWeapon, 2> Weapons;
-  std::array<HudPerk, 2> Perks;
-  std::vector<std::shared_ptr<HudPlayer>> Players;  // all there are when the display opens
-  Subject<HudDeathReason> OnPlayerDie;              // any of them
+  const std::array<std::shared_ptr<HudWeapon>, 2> Weapons;
+  const std::array<std::shared_ptr<HudPerk>, 2> Perks;
+  ModelCollection<MainHUDPlayerModel> Players;  // all there are when the display opens
+  Subject<HudDeathReason> OnPlayerDie;          // any of them
 
   // The local player.
-  Reactive<float> CurrentPlayerHealthAmount{this, "CurrentPlayerHealthAmount"};  // of all he can have
-  Reactive<bool> IsInkVisible{this, "IsInkVisible"};                             // he hardly sees anything
-  Reactive<bool> IsEnableInput{this, "IsEnableInput"};                           // he can act
+  Reactive<float> CurrentPlayerHealthAmount{this, "CurrentPlayerHealthAmount", 1};  // of all he can have
+  Reactive<bool> IsInkVisible{this, "IsInkVisible"};                                // he hardly sees anything
+  Reactive<bool> IsEnableInput{this, "IsEnableInput"};                              // he can act
   Subject<bool> OnCurrentPlayerTakenDamage;
   Subject<bool> OnCurrentPlayerDie;  // or lives again: false
 

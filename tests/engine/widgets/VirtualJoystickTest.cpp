@@ -1,4 +1,6 @@
+#include "engine/picture/Camera.h"
 #include "engine/widgets/LongPressEvent.h"
+#include "engine/widgets/MouseHold.h"
 #include "engine/widgets/RichTextInput.h"
 #include "engine/widgets/TestCanvas.h"
 #include "engine/widgets/VirtualJoystick.h"
@@ -92,6 +94,28 @@ TEST_F(VirtualJoystickTest, AFreeStickComesToTheFinger) {
   Touch(1, TouchPhase::Ended, {250, -100});
   Run();
   EXPECT_EQ(At(*_stick.Background()), (Vector2{0, 0}));
+}
+
+// 72 pixels are a unit of the world.
+TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
+  auto& mouse = _stick.Owner().Add<MouseHold>();
+  mouse.Distance = 8;
+  _stage.Add("Camera").Add<Camera>();
+  const auto point = [this](TouchPhase phase, Vector2 pixel) {
+    _stage.The<UserInput>().SetMouse(pixel);
+    _stage.The<UserInput>().SetTouch({UserInput::Mouse, phase, pixel});
+    Run();
+    return _stick.Axis();
+  };
+  EXPECT_TRUE(point(TouchPhase::Began, {640 + 4 * 72, 360}) == Vector2(0.5f, 0));
+  EXPECT_TRUE(point(TouchPhase::Moved, {640, 360 - 2 * 72}) == Vector2(0, -0.25f));
+  EXPECT_TRUE(point(TouchPhase::Ended, {640, 360}) == Vector2(0, 0));
+
+  mouse.Key = "1";
+  Key("1");
+  _stage.The<UserInput>().SetMouse({0, 360});
+  Run();
+  EXPECT_TRUE(_stick.Axis() == Vector2(-1, 0));
 }
 
 using LongPressEventTest = TestCanvas;

@@ -1,0 +1,38 @@
+#include "engine/widgets/MouseHold.h"
+
+#include "engine/input/UserInput.h"
+#include "engine/picture/Camera.h"
+#include "engine/picture/Painter.h"
+#include "engine/stage/SceneObject.h"
+#include "engine/stage/Stage.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/VirtualJoystick.h"
+
+namespace kelpo {
+
+void MouseHold::OnUpdate() { IsHeld() ? _widget.Hold(Owner(), Pull()) : _widget.Release(Owner()); }
+
+bool MouseHold::IsHeld() {
+  Stage& stage = Owner().Stage();
+  const UserInput& input = stage.The<UserInput>();
+  if (!Key->empty()) return !input.Typist && input.IsHeld(Key());
+  for (const Touch& touch : input.TouchChanges()) {
+    if (touch.Finger != UserInput::Mouse || touch.Phase == TouchPhase::Moved) continue;
+    Canvas* canvas = nullptr;
+    _isButtonHeld =
+        touch.Phase == TouchPhase::Began && stage.The<Canvases>().Find(touch.Position, canvas) == nullptr;
+  }
+  return _isButtonHeld;
+}
+
+Vector2 MouseHold::Pull() const {
+  Stage& stage = Owner().Stage();
+  const Camera* camera = stage.The<Painter>().MainCamera();
+  const auto* stick = Owner().Get<VirtualJoystick>();
+  if (camera == nullptr || stick == nullptr) return {};
+  const Vector2 away = camera->FromScreen(stage.The<UserInput>().MousePosition()) - camera->Area().Center();
+  const float part = Mathf::Clamp01(away.Magnitude() / Distance);
+  return away.Normalized() * Mathf::Lerp(stick->DeadZoneRadius, stick->GripMoveRadius, part);
+}
+
+}  // namespace kelpo

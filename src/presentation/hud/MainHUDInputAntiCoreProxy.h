@@ -1,0 +1,21 @@
+#pragma once
+
+#include "presentation/hud/HudProxies.h"
+#include "reactive/CompositeDisposable.h"
+
+namespace kelpo {
+
+// Does in the match what the player does with the display.
+class MainHUDInputAntiCoreProxy final : public HudProxy<Player, MatchHud>, public IManagedLifetime {
+  void OnStart() override;
+  void OnFinish() override { _subscriptions.Dispose(); }
+  void Rules(ListenerContext& context) override;
+
+  class Input& Input() const;
+  void SelectWeapon(int index);
+  void ReleasePerk(int slot, bool isApplied);
+
+  CompositeDisposable _subscriptions;
+};
+
+}  // namespace kelpo

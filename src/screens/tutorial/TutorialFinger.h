@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+
+#include "engine/stage/RectTransform.h"
+#include "screens/ScreenViewModel.h"
+
+namespace kelpo {
+
+// A hand that shows how a control is used. Positions are units of the canvas, away from a point of the screen
+// that is given in parts of it.
+class TutorialFingerModel final : public ModelBase {
+ public:
+  explicit TutorialFingerModel(const ScreenServices&) {}
+
+  Reactive<Vector2> Anchor{this, "Anchor"};
+  Reactive<Vector2> StartPos{this, "StartPos"};
+  Reactive<Vector2> EndPos{this, "EndPos"};
+  Reactive<float> Period{this, "Period"};             // seconds from the start to the end
+  Reactive<bool> IsReversible{this, "IsReversible"};  // it also moves back
+  Reactive<bool> IsFingerVisible{this, "IsFingerVisible"};
+  Reactive<std::string> AnimationName{this, "AnimationName"};
+
+  void ShowFinger(Vector2 startPos, Vector2 endPos, Vector2 anchor, float period, bool isReversible,
+                  const std::string& animationName);
+  void HideFinger() { IsFingerVisible = false; }
+};
+
+using TutorialFingerViewModel = ScreenViewModel<TutorialFingerModel>;
+
+// Moves the hand along its way, again and again.
+class TutorialFingerMovementController final : public Component {
+ public:
+  Field<Vector2> StartPos{this, "StartPos", {}, &TutorialFingerMovementController::Turn};
+  Field<Vector2> EndPos{this, "EndPos", {}, &TutorialFingerMovementController::Turn};
+  Field<float> Period{this, "Period", 0, &TutorialFingerMovementController::Turn};
+  Field<bool> IsReversible{this, "IsReversible", false, &TutorialFingerMovementController::Turn};
+  Field<std::string> AnimationName{this, "AnimationName", "", &TutorialFingerMovementController::Forget};
+
+ private:
+  void OnEnable() override;
+  void OnLateUpdate() override;
+  void Turn() { _isGoingBack = false; }
+  void Forget() { _isAnimationSet = false; }
+
+  bool _isGoingBack = false;
+  bool _isAnimationSet = false;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "screens/ScreenViewModel.h"
+
+namespace kelpo {
+
+// A text in one of the upper corners, that tells a newcomer what to do.
+class TutorialHintModel final : public ModelBase {
+ public:
+  explicit TutorialHintModel(const ScreenServices&) {}
+
+  Reactive<std::string> HintText{this, "HintText"};     // its key; none: there is no hint
+  Reactive<bool> IsLeftOrRight{this, "IsLeftOrRight"};  // true: left
+
+  void ShowHint(const std::string& hintText, bool isLeftOrRight) {
+    HintText = hintText;
+    IsLeftOrRight = isLeftOrRight;
+  }
+  void HideHint() { HintText = ""; }
+};
+
+class TutorialHintViewModel final : public ScreenViewModel<TutorialHintModel> {
+ public:
+  using ScreenViewModel::ScreenViewModel;
+
+  Text HintText{this, "HintText", [this] { return Localize(Model->HintText()); }};
+  Flag IsVisible{this, "IsVisible",
+                 [this] { return Model->HintText->find_first_not_of(" \t\n") != std::string::npos; }};
+
+  // The panel stands in its corner and is mirrored on the right.
+  Computed<Vector2> Corner{this, "Corner", [this] { return Vector2(Model->IsLeftOrRight ? 0 : 1, 1); }};
+  Computed<Vector2> AnchoredPosition{this, "AnchoredPosition",
+                                     [this] { return Vector2(Model->IsLeftOrRight ? 200 : -200, -100); }};
+  Computed<Vector3> ImageScale{this, "ImageScale",
+                               [this] { return Vector3(Model->IsLeftOrRight ? 1 : -1, 1, 1); }};
+};
+
+}  // namespace kelpo

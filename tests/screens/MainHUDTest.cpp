@@ -1,0 +1,79 @@
+#include "engine/picture/Camera.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/stage/Transform.h"
+#include "screens/fixtures/Menus.h"
+#include "screens/hud/HudComponents.h"
+#include "screens/hud/MainHUD.h"
+#include "screens/hud/MainHUDVignette.h"
+
+namespace kelpo {
+namespace {
+
+class MainHUDTest : public Menus, public testing::WithParamInterface<GalleryWindow> {
+ protected:
+  MainHUDTest() : Menus(GetParam()) {
+    bool isThere = false;
+    _resources
+        .Load({"atlases_mainhud", "atlases_avatars", "atlases_icons_menu", "textures_scenes_1_base_minimap",
+               "prefabs_screens_mainhud", "prefabs_screens_mainhudvignette"},
+              [&] { isThere = true; })
+        .AddTo(_alive);
+    while (!isThere) Settle();
+  }
+
+  // A piece of the arena, so that one sees how the display stands out.
+  void ShowGround() {
+    Scene& scene = _test.Stage.ActiveScene();
+    auto& camera = scene.Add("Camera").Add<Camera>();
+    camera.Size = 3, camera.Mask = 1;
+    const auto picture = _resources.GetFromCacheOrFail<Texture>("textures_scenes_1_base_minimap");
+    for (int i = 0; i < 2; ++i) {
+      SceneObject& icon = scene.Add("Icon");
+      icon.SetLayer(MainHUDMiniMapController::IconsLayer);
+      icon.Transform().LocalScale = {3.0f + i, 3.0f + i, 1};
+      icon.Transform().LocalPosition = {4.0f * i, 1, 0};
+      icon.Add<SpriteRenderer>().Sprite = AvatarIcon(_services, i == 0 ? "Pirate" : "Kid");
+    }
+    scene.Add("Ground").Add<SpriteRenderer>().Sprite = Sprite::Whole(picture, float(picture->Width()) / 28);
+  }
+};
+
+TEST_P(MainHUDTest, ShowsWhatThePlayerMustKnow) {
+  ShowGround();
+  const auto hud = std::make_shared<MatchHud>(RoomIdentity{1, RoomTypeCode::PVP});
+  const char* skins[] = {"Kid", "Pirate", "Robot", "Rival"};
+  for (int i = 0; i < 4; ++i) {
+    hud->Players.AddNew(
+        [&](MainHUDPlayerModel& player) {
+          player.Name = std::string(skins[i]) + "ling";
+          player.SkinName = skins[i];
+          player.Scores = 130 - i * 40;
+          player.IsCurrentPlayer = i == 1;
+          player.IsDie = i == 3;
+          player.IsDisconnected = i == 2;
+        },
+        hud->Players);
+  }
+  hud->MatchTime = 134;
+  hud->IsEnableInput = true;
+  hud->Weapons[0]->IconName = "StandardWeapon/Pistol";
+  hud->Weapons[1]->IconName = "UltimateWeapon/Minigun";
+  hud->Weapons[1]->AmmoCount = 40;
+  hud->Perks[0]->IconName = "Perks/Freeze";
+  hud->Perks[0]->CooldownProgress = 0.3f;
+  hud->Perks[0]->IsCooldown = true;
+  hud->Perks[1]->IconName = "Perks/Wall";
+  hud->Perks[1]->CooldownProgress = 1;
+  _services.Screens.ShowView<MainHUDViewModel>()->Hud = hud;
+  _services.Screens.ShowView<MainHUDVignetteViewModel>()->Hud = hud;
+  hud->OnPlayerDie.OnNext({"TXT_ZOMBIE_NAME", "zombie", "", "Kidling", "Kid", "Icons-dead_by_zombie"});
+  hud->OnPlayerDie.OnNext(
+      {"Pirateling", "Pirate", "Perks-Ink_assist", "Rivalling", "Rival", "Icons-dead_by_trap"});
+  Look("hud");
+}
+
+INSTANTIATE_TEST_SUITE_P(Windows, MainHUDTest, testing::ValuesIn(GalleryWindows),
+                         [](const auto& window) { return window.param.Name; });
+
+}  // namespace
+}  // namespace kelpo
