@@ -56,6 +56,11 @@ bool Figure::Plays(std::string_view animation, int track) const {
   return current != nullptr && current->Shows(animation);
 }
 
+bool Figure::IsBusy(int track) const {
+  const Entry current = IsDressed() ? Animation().State().Current(track) : nullptr;
+  return current != nullptr && current->Clip != nullptr && !current->IsComplete();
+}
+
 void Figure::Stop(int track, float mix) {
   if (IsDressed()) Animation().State().SetEmpty(track, mix);
 }

@@ -32,6 +32,7 @@ class Figure final : public Component {
   void SwitchTo(std::string_view animation, int track,
                 float pace = 1);  // in a loop; goes on if it's the same
   bool Plays(std::string_view animation, int track) const;
+  bool IsBusy(int track) const;  // with any animation
 
   void Stop(int track, float mix);
   void Pause(bool isPaused);

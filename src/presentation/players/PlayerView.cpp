@@ -3,33 +3,151 @@
 #include "client/contexts/PlayerDescriptor.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PlayerDef.h"
+#include "entities/MList.h"
 #include "foundation/LogManager.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/players/Input.h"
 #include "match/players/PlayerState.h"
 #include "match/players/Profile.h"
+#include "match/weapons/FlameThrowerWeapon.h"
+#include "match/weapons/LaserWeapon.h"
 #include "skeletons/RigSkeletonManager.h"
 
 namespace kelpo {
+namespace {
 
-bool PlayerView::IsCurrent() const { return Model->Profile->IsCurrent(); }
-
-void PlayerView::OnStart() {
-  const Profile& profile = *Model->Profile;
+auto LooksOf(const Profile& profile) {
   const PlayerDescriptor player{&*BaseDataFacade::Instance().PlayerDef, profile.StandardWeaponDef,
                                 profile.UltimateWeaponDef, profile.BackPackDef, &profile.SkinDef()};
+  return PlayerRigSkeletonDescriptor::FromDescription(player, RigSkeletonType::FrontAndBack, false);
+}
+
+}  // namespace
+
+void PlayerView::OnStart() {
+  _isCurrent = Model->Profile->IsCurrent();
+  _figure.emplace(*Front, *Back, *Model);
+  _movement.emplace(Place());
   const auto dress = [this](const std::shared_ptr<const RigSkeleton>& hero) {
     Dress(*Front, *hero->Front);
     Dress(*Back, *hero->Back);
+    _figure->Reset();
   };
-  Skeletons
-      ->Load(PlayerRigSkeletonDescriptor::FromDescription(player, RigSkeletonType::FrontAndBack, false),
-             dress, [this] { Error(LogOf<PlayerView>(), "Unable to create player rig"); })
-      .AddTo(Alive);
-  _movement.emplace(Place());
+  const auto fail = [] { Error(LogOf<PlayerView>(), "Unable to create player rig"); };
+  Skeletons->Load(LooksOf(*Model->Profile), dress, fail).AddTo(Alive);
+  Object().SetActive(false);
 }
 
-void PlayerView::OnUpdate() {
+void PlayerView::Rules(ListenerContext& context) {
+  const ViewRules rules(*this, context);
+  rules(2, [](const Player& it) {
+    return it.StatusEffectHolder->StatusEffects();
+  }).Do(&PlayerView::ShowStatusEffect);
+  rules(3, [](const Player& it) { return it.WeaponUsed; }).Do(&PlayerView::ShowShot);
+  rules(4, [](const Player& it) { return it.CurrentWeapon(); }).Do(&PlayerView::ShowWeapons);
+  rules(5, [](const Player& it) { return it.Profile->Weapons(); }).Do(&PlayerView::ShowWeapons);
+  rules(6, [](const Player& it) { return it.IsUsingWeapon(); }).Do(&PlayerView::ShowUseOfWeapon);
+  rules(7, [](const Player& it) { return it.DamageReceived; }).Do(&PlayerView::ShowDamage);
+  rules(8, [](const Player& it) { return it.IsDead(); }).Do(&PlayerView::ShowLife);
+  rules(9, [](const PlayerView& it) { return it.DisableTimer->IsFinished(); }).Do(&PlayerView::Vanish);
+  rules(10, [](const PlayerView& it) { return it.AppearTimer->IsFinished(); }).Do(&PlayerView::Enable);
+}
+
+// Life and death
+
+void PlayerView::ShowLife(bool isDead) {
+  if (!isDead) {
+    DisableTimer->Stop();
+    AppearTimer->Start(200ms);
+  } else if (_wasShown) {
+    Fall();
+  }
+}
+
+void PlayerView::Enable(bool isDue) {
+  if (!isDue) return;
   const PlayerState& state = *Model->CurrentStateToView();
   _movement->Update(*Model, state.Position, state.Velocity);
+  Object().SetActive(true);
+  _figure->Reset();
+  IsEnabled = _wasShown = true;
+}
+
+void PlayerView::Fall() {
+  IsEnabled = false;
+  const float seconds = Model->ForceDestroy ? 0 : _figure->Die();
+  if (seconds <= 0) return Object().SetActive(false);
+  DisableTimer->Start(std::chrono::duration_cast<TimeSpan>(std::chrono::duration<float>(seconds)));
+}
+
+void PlayerView::Vanish(bool hasFallen) {
+  if (hasFallen) Object().SetActive(false);
+}
+
+// What he does and suffers
+
+void PlayerView::ShowWeapons() {
+  if (!Model->IsDead) _figure->ShowWeapons();
+}
+
+// The local player sees each of his shots once, when he makes it; the server tells him again.
+void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
+  const auto* weapon = Model->CurrentWeapon();
+  const bool isStream = dynamic_cast<const FlameThrowerWeapon*>(weapon) != nullptr ||
+                        dynamic_cast<const LaserWeapon*>(weapon) != nullptr;
+  const bool isOld = IsCurrent() && !std::get<0>(shot);
+  if (!isOld && !isStream) _figure->Shoot();
+}
+
+void PlayerView::ShowUseOfWeapon(bool isUsed) {
+  if (!isUsed) _figure->Shown().Stop(1, 0.25f);
+}
+
+void PlayerView::ShowDamage() {
+  if (!Model->StatusEffectHolder->IsActive(StatusEffectType::Freeze)) _figure->ShowDamage();
+}
+
+void PlayerView::ShowStatusEffect(const CollectionEvent& event) {
+  if (event.Change == CollectionChange::Cleared) return;
+  const bool isOn = event.Change == CollectionChange::Added;
+  switch (event.Key.As<StatusEffectType>()) {
+    case StatusEffectType::Freeze:
+      isOn ? Painting->TurnOn(PaintingEffect::Frozen) : Painting->TurnOff(PaintingEffect::Frozen);
+      return _figure->SetFrozen(isOn);
+    case StatusEffectType::Ink:
+      return _figure->SetInked(isOn);
+    default:
+      return;
+  }
+}
+
+// Every frame
+
+void PlayerView::OnUpdate() {
+  const PlayerState* state = Model->CurrentStateToView();
+  if (state == nullptr || !Front->IsDressed()) return;
+  Transform& body = Painting->Owner().Transform();
+  body.LocalScale = {state->Direction->x > 0 ? 1.0f : -1.0f, 1, 1};
+  _movement->Update(*Model, state->Position, state->Velocity);
+  _figure->Run(_isMoving ? _speed : 0);
+  _figure->AimAt(state->InputDirectionAxisIfUsingWeapon);
+  PlayerAnimationControllerUpdated = true;
+  PlayerAnimationControllerUpdated = false;
+  if (_figure->IsVisible()) FollowMovement(*state);
+}
+
+// How he runs depends on how he moved on the screen.
+void PlayerView::FollowMovement(const PlayerState& state) {
+  const float speed = state.Velocity->Magnitude();
+  if (!Mathf::Approximately(speed, 0)) _speed = speed;
+  const Vector2 place = Place().FlatPosition();
+  Model->PlayerMoveDirection = place - std::exchange(_lastPlace, place);
+  _isMoving = Model->PlayerMoveDirection.Magnitude() > 0.005f;
+
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  if (weapon != nullptr && !weapon->IsEmpty()) return;
+  Model->Profile->Input->CurrentWeapon = 0;
+  ShowUseOfWeapon(Model->IsUsingWeapon());
 }
 
 }  // namespace kelpo

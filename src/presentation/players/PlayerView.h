@@ -2,9 +2,11 @@
 
 #include <optional>
 
+#include "match/Timer.h"
 #include "match/players/Player.h"
-#include "presentation/Figure.h"
 #include "presentation/View.h"
+#include "presentation/effects/PaintingEffect.h"
+#include "presentation/players/PlayerFigure.h"
 #include "presentation/shapes/ViewForwardMoveHelper.h"
 
 namespace kelpo {
@@ -12,16 +14,43 @@ namespace kelpo {
 // A player as all see him.
 class PlayerView final : public View<Player> {
  public:
-  bool IsCurrent() const;  // he plays on this machine
+  Property<Timer*> DisableTimer{this, "DisableTimer"};  // while he falls
+  Property<Timer*> AppearTimer{this, "AppearTimer"};    // from his return until he is shown
+  Property<bool> IsEnabled{this, "IsEnabled"};          // he is to be seen, and hasn't fallen
+
+  // Turns on and off once a frame, when he has moved.
+  Property<bool> PlayerAnimationControllerUpdated{this, "PlayerAnimationControllerUpdated"};
+
+  bool IsCurrent() const { return _isCurrent; }  // he plays on this machine
 
  private:
-  Child<Figure> Front{this, "Front"};
-  Child<Figure> Back{this, "Back"};
+  Child<Figure> Front{this, "Body/Front"};
+  Child<Figure> Back{this, "Body/Back"};
+  Child<PaintingEffect> Painting{this, "Body"};
 
   void OnStart() override;
+  void Rules(ListenerContext& context) override;
   void OnUpdate() override;
 
+  void ShowLife(bool isDead);
+  void Enable(bool isDue);
+  void Fall();
+  void Vanish(bool hasFallen);
+
+  void ShowWeapons();
+  void ShowShot(const std::tuple<bool, int>& shot);
+  void ShowUseOfWeapon(bool isUsed);
+  void ShowDamage();
+  void ShowStatusEffect(const CollectionEvent& event);
+  void FollowMovement(const PlayerState& state);
+
+  std::optional<PlayerFigure> _figure;
   std::optional<ViewForwardMoveHelper> _movement;
+  bool _isCurrent = false;
+  bool _wasShown = false;
+  bool _isMoving = false;
+  float _speed = 0;  // when he last had any
+  Vector2 _lastPlace;
 };
 
 }  // namespace kelpo

@@ -1,0 +1,225 @@
+#include "presentation/players/PlayerFigure.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+#include "definitions/BackPackDef.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/PlayerDef.h"
+#include "engine/picture/Renderer.h"
+#include "engine/stage/SceneObject.h"
+#include "entities/MList.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerState.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+
+namespace kelpo {
+namespace {
+
+using enum PlayerSkeletonSlot;
+
+const PlayerDef& Common() { return *BaseDataFacade::Instance().PlayerDef; }
+
+}  // namespace
+
+PlayerFigure::PlayerFigure(Figure& front, Figure& back, const Player& player)
+    : _front(front), _back(back), _player(player) {}
+
+bool PlayerFigure::IsVisible() const {
+  return std::ranges::any_of(std::array{&_front, &_back},
+                             [](const Figure* side) { return side->Owner().Get<Renderer>()->IsVisible(); });
+}
+
+const WeaponDef* PlayerFigure::Weapon() const {
+  const BaseWeapon* weapon = _player.CurrentWeapon();
+  return weapon != nullptr ? &weapon->WeaponDef() : nullptr;
+}
+
+void PlayerFigure::Reset() {
+  for (Figure* side : {&_front, &_back}) side->Reset();
+  const auto& backpack = *_player.Profile->BackPackDef->SkeletonDescription;
+  Put(_front, backpack.FrontAttachment);
+  Put(_back, backpack.BackAttachment);
+  if (_back.IsDressed()) _back.Body().Scale = {-1, 1};
+  SetFrozen(_isFrozen);
+  SetInked(_isInked);
+  ShowWeapons();
+  ShowRun();
+}
+
+// Where he looks
+
+void PlayerFigure::Run(float speed) {
+  _speed = speed;
+  if (!_player.IsWeaponAimed() && Weapon() != nullptr) {
+    const Vector2 way = _player.PlayerMoveDirection.Normalized();
+    TurnTo(Resolve(Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg > 45 ? Aim::Up : Aim::Side));
+  }
+  ShowRun();
+}
+
+void PlayerFigure::AimAt(Vector2 direction) {
+  const WeaponDef* weapon = Weapon();
+  if (_player.IsWeaponAimed() && weapon != nullptr && !weapon->SkeletonDescription->IsMelee) Turn(direction);
+}
+
+// Exactly between two of them he stays as he is.
+void PlayerFigure::Turn(Vector2 direction) {
+  static constexpr struct {
+    float From, To;
+    Aim Way;
+  } Sectors[] = {{-91, -70, Aim::Down},
+                 {-70, -20, Aim::SideDown},
+                 {-20, 20, Aim::Side},
+                 {20, 45, Aim::SideUp},
+                 {45, 91, Aim::Up}};
+  const float angle = Mathf::Atan2(direction.y, Mathf::Abs(direction.x)) * Mathf::Rad2Deg;
+  Aim aim = _aim;
+  for (const auto& [from, to, way] : Sectors) {
+    if (from < angle && angle < to) aim = way;
+  }
+  TurnTo(Resolve(aim));
+}
+
+PlayerFigure::Aim PlayerFigure::Resolve(Aim wanted) const {
+  return _isInked || _player.IsDead ? Aim::Side : wanted;
+}
+
+void PlayerFigure::TurnTo(Aim aim) {
+  if (_isFrozen || aim == _aim) return;
+  const Figure& before = Shown();
+  _aim = aim;
+  if (&Shown() != &before) {
+    _front.Owner().SetActive(aim != Aim::Up);
+    _back.Owner().SetActive(aim == Aim::Up);
+    for (const int track : {1, 2}) Shown().Stop(track, 0);
+    ShowRun();
+  }
+  HoldWeapon();
+}
+
+// What he does
+
+void PlayerFigure::ShowRun() {
+  if (Weapon() == nullptr) return;
+  const bool isDown = _aim == Aim::Down;
+  if (_speed <= 0.01f) return Shown().SwitchTo(isDown ? "idle_down" : "idle", 0);
+  const PlayerState* state = _player.CurrentStateToView();
+  const char* animation = isDown ? "run_down" : _aim == Aim::SideDown ? "run_front" : "run";
+  if (state != nullptr && !state->IsForwardRun) animation = isDown ? "run_back_down" : "run_back";
+  Shown().SwitchTo(animation, 0, _speed / Common().WalkReferenceSpeed);
+}
+
+void PlayerFigure::Shoot() {
+  const WeaponDef* weapon = Weapon();
+  if (weapon == nullptr || !weapon->Animations) return;
+  if (weapon->SkeletonDescription->IsMelee) Turn(_player.InputDirection());
+  const auto& animations = *weapon->Animations;
+  const String& animation = _aim == Aim::Down       ? animations.ShootBottom
+                            : _aim == Aim::SideDown ? animations.ShootSideBottom
+                            : _aim == Aim::SideUp   ? animations.ShootSideTop
+                                                    : animations.Shoot;
+  const int delay = _player.CurrentWeapon()->ShootDelay();
+  Shown().PlayOnce(animation, 2, static_cast<float>(delay) / 1000);
+}
+
+void PlayerFigure::ShowDamage() {
+  if (Shown().Plays("damage", 1)) return;
+  const Figure::Entry entry = Shown().PlayOnce("damage", 1);
+  if (entry != nullptr && Shown().IsBusy(2)) entry->Alpha = 0.3f;  // he shoots
+}
+
+float PlayerFigure::Die() {
+  if (!_front.IsDressed() || !IsVisible()) return 0;
+  SetFrozen(false);
+  TurnTo(Aim::Side);
+  return DurationOf(_front.PlayOnce("die", 2, 0, false));
+}
+
+void PlayerFigure::SetFrozen(bool isFrozen) {
+  _isFrozen = isFrozen;
+  for (Figure* side : {&_front, &_back}) side->Pause(isFrozen);
+}
+
+void PlayerFigure::SetInked(bool isInked) {
+  if (isInked) TurnTo(Aim::Side);
+  _isInked = isInked;
+  if (!_front.IsDressed()) return;
+  for (const PlayerSkeletonSlot slot : {Spare1, Spare2, Spare3}) {
+    const std::string blot = fmt::format("ink_{}", static_cast<int>(slot) - static_cast<int>(Spare1) + 1);
+    _front.Body().SetAttachment(Common().SlotNames.At(slot), isInked ? blot : "");
+  }
+}
+
+// What he holds
+
+void PlayerFigure::ShowWeapons() {
+  const WeaponDef* current = Weapon();
+  if (current == nullptr) return;
+  if (current->SkeletonDescription->IsMelee) TurnTo(Resolve(Aim::Side));
+  HoldWeapon();
+  for (const BaseWeapon* weapon : *_player.Profile->Weapons) {
+    if (&weapon->WeaponDef() != current) return Sling(*weapon->WeaponDef().SkeletonDescription);
+  }
+}
+
+void PlayerFigure::ShowWeapons(bool standard, bool ultimate) {
+  if (standard || ultimate) HoldWeapon();
+  if (!standard) Clear(_front, {FrontRange}), Clear(_back, {BackRange});
+  if (!ultimate) Clear(_front, {RangeOnBack}), Clear(_back, {RangeOnBack});
+}
+
+void PlayerFigure::HoldWeapon() {
+  const WeaponDef* weapon = Weapon();
+  if (weapon == nullptr) return;
+  const WeaponSkeletonDescription& looks = *weapon->SkeletonDescription;
+  looks.IsMelee ? HoldMelee(looks) : HoldRanged(looks);
+}
+
+void PlayerFigure::HoldRanged(const WeaponSkeletonDescription& weapon) {
+  if (_aim == Aim::Up) {
+    Clear(_back, {BackMeleeUp, BackMeleeUpDropped});
+    return Put(_back, weapon.BackRangeUp);
+  }
+  Clear(_front, {FrontMeleeSide, FrontMeleeDown, FrontMeleeDownDropped});
+  Put(_front, _aim == Aim::Down       ? weapon.FrontRangeDown
+              : _aim == Aim::SideDown ? weapon.FrontRangeDiagonal
+                                      : weapon.FrontRangeSide);
+}
+
+void PlayerFigure::HoldMelee(const WeaponSkeletonDescription& weapon) {
+  Clear(_front, {FrontRange});
+  Clear(_back, {BackRange});
+  if (_aim == Aim::Up) {
+    Clear(_back, {BackMeleeUp});
+    Put(_back, weapon.BackMeleeUpDropped);
+  } else if (_aim == Aim::Side || _aim == Aim::SideUp) {
+    Clear(_front, {FrontMeleeDown, FrontMeleeDownDropped});
+    Put(_front, weapon.FrontMeleeSide);
+  } else {
+    Clear(_front, {FrontMeleeSide, FrontMeleeDown, FrontMeleeDownDropped});
+    Put(_front, weapon.FrontMeleeDown ? weapon.FrontMeleeDown : weapon.FrontMeleeDownDropped);
+  }
+}
+
+void PlayerFigure::Sling(const WeaponSkeletonDescription& weapon) {
+  for (Figure* side : {&_front, &_back}) Clear(*side, {weapon.IsMelee ? RangeOnBack : MeleeOnBack});
+  Put(_front, weapon.FrontSecondaryAttachment());
+  Put(_back, weapon.BackSecondaryAttachment());
+}
+
+void PlayerFigure::Put(Figure& side, const Optional<PlayerSkeletonAttachment>& attachment) {
+  if (!attachment || !side.IsDressed()) return;
+  const auto [slot, name] = attachment->ToSkeletonAttachment(Common().SlotNames);
+  side.Body().SetAttachment(slot, name);
+}
+
+void PlayerFigure::Clear(Figure& side, std::initializer_list<PlayerSkeletonSlot> slots) {
+  if (!side.IsDressed()) return;
+  for (const PlayerSkeletonSlot slot : slots) side.Body().SetAttachment(Common().SlotNames.At(slot), "");
+}
+
+}  // namespace kelpo
