@@ -32,6 +32,9 @@ struct AssetType {
   std::type_index Type;
   AssetThread Thread;
   std::function<Value(const AssetFile&)> Make;  // a std::shared_ptr of the type
+
+  // For the main thread's: another one does this before, to make what takes long.
+  std::function<void(const AssetFile&)> Prepare = nullptr;
 };
 
 // What the ending of a file's name says about the asset in it. A longer ending comes first: a file that
@@ -40,9 +43,9 @@ class AssetTypes {
  public:
   template <typename T>
   void Add(std::string ending, std::function<std::shared_ptr<T>(const AssetFile&)> make,
-           AssetThread thread = AssetThread::Any) {
+           AssetThread thread = AssetThread::Any, std::function<void(const AssetFile&)> prepare = nullptr) {
     Add({std::move(ending), typeid(T), thread,
-         [make = std::move(make)](const AssetFile& file) { return make(file); }});
+         [make = std::move(make)](const AssetFile& file) { return make(file); }, std::move(prepare)});
   }
 
   // A settings record: a struct that tells its members (TemplateValue.h shows how), written as a JSON

@@ -93,9 +93,6 @@ Value Bundle::Get(std::shared_ptr<Asset> asset, Locked& lock) {
     _others->Awaited.erase(self);
   }
   if (!asset->Object.IsEmpty()) return asset->Object;
-  if (asset->Type->Thread == AssetThread::Main && self != _others->MainThread)
-    throw NeedsMainThread(fmt::format("Only the main thread can make \"{}\".", asset->File));
-
   const auto zip = _zip;  // others may unload the bundle meanwhile
   if (zip == nullptr) throw std::runtime_error(fmt::format("\"{}\" is closed.", _name));
   asset->Maker = self;
@@ -119,7 +116,11 @@ Value Bundle::Make(const Asset& asset, const ZipReader& zip) {
   try {
     std::vector<ZipItem> files;
     for (const std::string& part : asset.Parts) files.push_back({part, zip.Read(part)});
-    return asset.Type->Make({asset.File, files, *this});
+    const bool isForMain =
+        asset.Type->Thread == AssetThread::Main && std::this_thread::get_id() != _others->MainThread;
+    if (!isForMain) return asset.Type->Make({asset.File, files, *this});
+    if (asset.Type->Prepare) asset.Type->Prepare({asset.File, files, *this});
+    throw NeedsMainThread(fmt::format("Only the main thread can make \"{}\".", asset.File));
   } catch (const NeedsMainThread&) {
     throw;
   } catch (const std::exception& error) {

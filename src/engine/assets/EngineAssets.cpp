@@ -3,9 +3,11 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "engine/assets/TextAsset.h"
+#include "engine/machine/ReadJson.h"
 #include "engine/picture/Font.h"
 #include "engine/picture/SpriteAtlas.h"
 #include "engine/skeleton/SkeletonReader.h"
@@ -65,6 +67,20 @@ std::shared_ptr<Sprite> FindSprite(IAssetSource& assets, const std::string& name
   return texture != nullptr ? std::const_pointer_cast<Sprite>(Sprite::Whole(texture)) : nullptr;
 }
 
+// Makes what a template names. Any text may be a name; what is wrong shows when the template itself is made.
+void MakeNamed(const nlohmann::ordered_json& json, IAssetSource& assets) {
+  if (json.is_structured()) {
+    for (const auto& part : json) MakeNamed(part, assets);
+  } else if (json.is_string()) {
+    for (const std::type_info* type : {&typeid(Sprite), &typeid(SkeletonData), &typeid(ObjectTemplate)}) {
+      try {
+        assets.FindAsset(*type, json.get_ref<const std::string&>());
+      } catch (const std::exception&) {
+      }
+    }
+  }
+}
+
 }  // namespace
 
 AssetTypes EngineAssetTypes() {
@@ -83,7 +99,7 @@ AssetTypes EngineAssetTypes() {
       [](const AssetFile& file) {
         return std::make_shared<ObjectTemplate>(file.Name, file.Text(), &file.Assets);
       },
-      AssetThread::Main);
+      AssetThread::Main, [](const AssetFile& file) { MakeNamed(ReadJson(file.Text()), file.Assets); });
   for (const char* ending : {".ttf", ".otf"}) {
     types.Add<Font>(
         ending, [](const AssetFile& file) { return std::make_shared<Font>(file.Bytes(), file.Name); },

@@ -4,6 +4,7 @@
 #include <future>
 #include <thread>
 
+#include "engine/EngineComponents.h"
 #include "engine/TempFolder.h"
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/Bundle.h"
@@ -12,6 +13,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/machine/Files.h"
 #include "engine/picture/SpriteAtlas.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/skeleton/SkeletonData.h"
 #include "engine/stage/ObjectTemplate.h"
 
@@ -105,6 +107,30 @@ TEST_F(BundleTest, LoadsInTheBackgroundWhatItCan) {
   EXPECT_EQ(Wait(card).As<std::shared_ptr<ObjectTemplate>>()->Object().Name(), "Card");
   EXPECT_THROW(Wait(Library->LoadAsync(bundle, "nothing")), std::runtime_error);
   EXPECT_THROW(Wait(Library->OpenAsync("nowhere")), std::runtime_error);
+}
+
+// Pictures take long, and the main thread can only wait for what a template names.
+TEST_F(BundleTest, PreparesTemplatesInTheBackground) {
+  RegisterEngineComponents();
+  std::vector<std::thread::id> painters;
+  AssetTypes types = EngineAssetTypes();
+  types.Add<Texture>(".own.png", [&](const AssetFile&) {
+    painters.push_back(std::this_thread::get_id());
+    return std::make_shared<Texture>(Image(4, 4));
+  });
+  Library = std::make_unique<AssetLibrary>(std::move(types));
+  Write("sky.own.png", "");
+  Write("base.template.json",
+        R"({"Name": "Base", "Components": [{"Type": "SpriteRenderer", "Sprite": "sky"}]})");
+  Write("card.template.json", R"({"Name": "Card", "Like": "base"})");
+  Write("a.template.json", R"({"Name": "A", "Like": "b"})");
+  Write("b.template.json", R"({"Name": "B", "Like": "a"})");
+  const auto bundle = Open();
+  const auto card = Wait(Library->LoadAsync(bundle, "card")).As<std::shared_ptr<ObjectTemplate>>();
+  EXPECT_NE(card->Object().Get<SpriteRenderer>()->Sprite(), nullptr);
+  ASSERT_EQ(painters.size(), 1u);
+  EXPECT_NE(painters.front(), std::this_thread::get_id());
+  EXPECT_THROW(Wait(Library->LoadAsync(bundle, "a")), std::runtime_error);
 }
 
 // Slow.txt takes until it's allowed to end. Meanwhile the main thread must get everything else.
