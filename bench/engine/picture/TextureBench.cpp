@@ -30,8 +30,6 @@ void NewTextures(benchmark::State& state) {
     device.Show();
     const std::chrono::duration<double, std::milli> frame = std::chrono::steady_clock::now() - start;
     longest = std::max(longest, frame.count());
-
-    printf("%zu: %.1f\n", textures.size(), frame.count());
   }
   state.counters["longest_ms"] = longest;
 }

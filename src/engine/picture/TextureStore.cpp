@@ -98,22 +98,23 @@ void TextureStore::Upload(const Texture& texture) {
 void TextureStore::UploadRows(const Texture& texture, int top, int bottom) {
   const Image& image = *texture.Pixels();
   const TexturePlace& place = texture._place;
-  const int border = _sheets[place.Sheet].IsShared ? 1 : 0;
-  const int width = image.Width() + 2 * border;
-  if (top == 0) top -= border;
-  if (bottom == image.Height()) bottom += border;
-
-  std::vector<Pixel> rows;
-  rows.reserve(static_cast<std::size_t>(width) * (bottom - top));
-  for (int y = top; y < bottom; ++y) {
-    const std::span<const Pixel> row = image.Row(std::clamp(y, 0, image.Height() - 1));
-    if (border != 0) rows.push_back(row.front());
-    rows.insert(rows.end(), row.begin(), row.end());
-    if (border != 0) rows.push_back(row.back());
-  }
   glBindTexture(GL_TEXTURE_2D, SheetId(place.Sheet));
-  glTexSubImage2D(GL_TEXTURE_2D, 0, place.X - border, place.Y + top, width, bottom - top, GL_RGBA,
-                  GL_UNSIGNED_BYTE, rows.data());
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, image.Width());
+  const auto copy = [&](int x, int y, int width, int height) {
+    const int fromX = std::clamp(x, 0, image.Width() - 1), fromY = std::clamp(y, 0, image.Height() - 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, place.X + x, place.Y + y, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    &image.Row(fromY)[static_cast<std::size_t>(fromX)]);
+  };
+  const auto copyRows = [&](int y, int height) {
+    copy(0, y, image.Width(), height);
+    if (!_sheets[place.Sheet].IsShared) return;
+    copy(-1, y, 1, height);
+    copy(image.Width(), y, 1, height);
+  };
+  copyRows(top, bottom - top);
+  if (_sheets[place.Sheet].IsShared && top == 0) copyRows(-1, 1);
+  if (_sheets[place.Sheet].IsShared && bottom == image.Height()) copyRows(bottom, 1);
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
 }
 
 TexturePlace TextureStore::FindPlace(const Texture& texture) {
