@@ -148,7 +148,10 @@ std::vector<PropertyJoint> Metatype::Inspect(Layout& layout) const {
 
 void Metatype::AddJoints(std::vector<PropertyJoint> joints, Layout& layout) const {
   for (PropertyJoint& joint : joints) {
-    if (joint.Type->Kind == PropertyKind::Link) joint.Target = &Get(*joint.Type->Class);
+    if (joint.Type->Kind != PropertyKind::Link) continue;
+    if (!joint.Type->Class->IsRegistered())
+      throw std::logic_error(joint.ToString() + " leads to a class that isn't registered.");
+    joint.Target = &Get(*joint.Type->Class);
   }
   const auto rank = [](const PropertyJoint& joint) {
     return std::pair(!joint.HoldsSubEntity(), std::string_view(joint.Name));

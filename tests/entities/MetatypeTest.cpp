@@ -35,5 +35,19 @@ TEST(Metatype, JointsAreNumberedAsTheOtherSideNumbersThem) {
   EXPECT_THROW(Metatype::ById(71), std::out_of_range);
 }
 
+class Stranger final : public Entity {};
+
+class Host final : public Entity {
+ public:
+  Property<Stranger*> Visitor{this, "Visitor"};
+};
+
+TEST(Metatype, ALinkToAnUnknownClassSaysWhoseItIs) {
+  Types().Add<Host>("House.Host");
+  EXPECT_THAT([] { Metatype::Get<Host>().IsSingleton(); },
+              testing::ThrowsMessage<std::logic_error>(
+                  "Host.Visitor (Stranger) leads to a class that isn't registered."));
+}
+
 }  // namespace
 }  // namespace kelpo::house
