@@ -150,8 +150,7 @@ class Property : public PropertyBase {
       return;
     }
     PropertyChange change(*node, *this);
-    T old = value;  // which may be the value itself
-    std::swap(old, _value);
+    const T old = std::exchange(_value, T(value));  // which may be the value itself
     if (isToldToOthers && change.IsLogged()) change.Log(Value(old), Value(_value));
     change.CheckRules();
   }
