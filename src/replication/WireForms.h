@@ -44,9 +44,9 @@ class WireForms {
   static const WireForm& Of(const TypeDescriptor& type);
   static const WireForm& Of(int typeId);
 
-  // Whether the other side is told when a property of this type changes. Lists and records only stand in
-  // states, and some types stay here altogether.
-  static bool TravelsInChanges(const TypeDescriptor& type);
+  // Whether the other side can be told that this property changed. Each side finds singletons and
+  // sub-entities by itself; lists and records only stand in states, and some types stay here altogether.
+  static bool TravelsInChanges(const PropertyJoint& joint);
 
  private:
   static void Add(const std::type_info& type, const TypeDescriptor& described, const std::string& name,

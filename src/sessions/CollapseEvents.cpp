@@ -10,14 +10,7 @@
 namespace kelpo {
 namespace {
 
-// Each side makes the sub-entities and finds the singletons by itself.
-bool IsFoundThere(const Metatype& type) { return type.IsSubEntity() || type.IsSingleton(); }
-
-bool Travels(const FieldChangedNetEvent& event) {
-  const PropertyJoint& joint = *event.PropertyJoint;
-  if (joint.Type->Kind == PropertyKind::Link) return !IsFoundThere(*joint.Target);
-  return WireForms::TravelsInChanges(*joint.Type->Class);
-}
+bool Travels(const FieldChangedNetEvent& event) { return WireForms::TravelsInChanges(*event.PropertyJoint); }
 bool Travels(const ContainerNetEvent& event) { return event.Type->Id != 0 && !event.Type->IsSubEntity(); }
 bool Travels(const NetEvent&) { return true; }
 

@@ -1,7 +1,9 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "entities/WireTypes.h"
 #include "match/fixtures/TestMatch.h"
+#include "replication/WireForms.h"
 #include "replication/fixtures/ReplicaHouse.h"
 #include "scenarios/ScenarioTypes.h"
 
@@ -9,6 +11,15 @@ namespace kelpo {
 namespace {
 
 using Bytes = std::vector<std::uint8_t>;
+
+std::vector<const WireType*> EntityRows() {
+  std::vector<const WireType*> rows;
+  for (int id = 0; id < 1000; ++id) {
+    const WireType* const row = FindWireType(id);
+    if (row != nullptr && row->IsEntity && row->Type != "IEntity") rows.push_back(row);
+  }
+  return rows;
+}
 
 // Every class that the other side may know, each member with a value of its own, from one world to another.
 // All belong to a server that isn't here, so nothing starts.
@@ -24,10 +35,8 @@ TEST(ScenarioTypes, EveryClassOfTheWireComesThroughWhole) {
     return Bytes(bytes.begin(), bytes.end());
   };
   int number = 0;
-  for (int id = 0; id < 1000; ++id) {
-    const WireType* const row = FindWireType(id);
-    if (row == nullptr || !row->IsEntity || row->Type == "IEntity") continue;
-    const Metatype& type = Metatype::ById(id);
+  for (const WireType* row : EntityRows()) {
+    const Metatype& type = Metatype::ById(row->TypeId);
     if (type.Type.IsAbstract() || type.IsSingleton()) continue;
 
     Entity& entity = client.Container.Create(type, nullptr, &client.Domain.GetOrCreateNetPlayer({0}));
@@ -36,6 +45,23 @@ TEST(ScenarioTypes, EveryClassOfTheWireComesThroughWhole) {
     const Bytes bytes = write(&entity);
     EXPECT_EQ(write(there.ReadStates(bytes).at(0)), bytes) << row->Type;
   }
+}
+
+// Who is there hears of a change; who comes later learns of it only if the table of the wire names the
+// property. These three he works out by himself.
+TEST(ScenarioTypes, WhatPlayersAreToldLatecomersLearnToo) {
+  RegisterScenarioTypes();
+  std::vector<std::string> missing;
+  for (const WireType* row : EntityRows()) {
+    for (const PropertyJoint& joint : Metatype::ById(row->TypeId).Joints()) {
+      if (Has(joint.Flags, Replicated) && WireForms::TravelsInChanges(joint) &&
+          row->Find(joint.Name) == nullptr)
+        missing.push_back(joint.ToString());
+    }
+  }
+  EXPECT_THAT(missing,
+              testing::ElementsAre("Arena.PhysicsWorld (PhysicsWorld)",
+                                   "PDWeapon.IsPerformingLongAttack (Boolean)", "Player.Position (Vector2)"));
 }
 
 }  // namespace
