@@ -6,6 +6,9 @@ namespace kelpo {
 namespace {
 
 constexpr Vector2 LastCell{PathWorld::PathWorldWidth - 1, PathWorld::PathWorldHeight - 1};
+constexpr Vector2Int Steps[] = {Vector2Int::Left, Vector2Int::Right, Vector2Int::Up,
+                                Vector2Int::Down, {-1, 1},           {1, 1},
+                                {1, -1},          {-1, -1}};
 constexpr float AgentRadius = 0.45f;  // obstacles grow by it, so that agents don't brush them
 
 int RoundAwayFromZero(float value) {
@@ -65,10 +68,11 @@ Vector2Int PathWorld::GetSquaredVec(Vector2 point) const {
   return _gridController.IsTileBlocked(cell) ? ResolveBlocked(cell) : cell;
 }
 
-// The nearest free cell to the left, right, above or below; the cell itself when there is none.
+// The nearest free cell to the left, right, above, below or aslant, which is the way out of a corner; the
+// cell itself when there is none.
 Vector2Int PathWorld::ResolveBlocked(Vector2Int cell) const {
   for (int distance = 1; distance < PathWorldWidth; ++distance) {
-    for (const Vector2Int step : {Vector2Int::Left, Vector2Int::Right, Vector2Int::Up, Vector2Int::Down}) {
+    for (const Vector2Int step : Steps) {
       const Vector2Int next = cell + step * distance;
       if (_gridController.IsInside(next) && !_gridController.IsTileBlocked(next)) return next;
     }

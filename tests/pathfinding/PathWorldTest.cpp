@@ -52,6 +52,15 @@ TEST(PathWorld, TakesAFreeCellWhereTheGoalIsBlocked) {
   EXPECT_EQ(world.GetSquaredVec(PointOf(0, 50)), (Vector2Int{0, 65}));
 }
 
+TEST(PathWorld, LeadsOutOfCorners) {
+  PathWorld world(Level);
+  world.CreateObstacle({{PointOf(50, 50), PointOf(50, 60), PointOf(259, 60), PointOf(259, 50)}});
+  world.CreateObstacle({{PointOf(50, 0), PointOf(50, 60), PointOf(60, 60), PointOf(60, 0)}});
+  const Vector2Int cell = world.GetSquaredVec(PointOf(62, 48));  // by both walls, nearer than anybody walks
+  EXPECT_GT(cell.x, 62);
+  EXPECT_LT(cell.y, 48);
+}
+
 TEST(PathWorld, EndsWhereNothingIsFree) {
   TestLog log;
   PathWorld world(Level);

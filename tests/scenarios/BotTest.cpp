@@ -77,7 +77,7 @@ TEST(Bots, NobodyStandsAboutInAnEvening) {
   for (const int level : {1, 2, 3}) {
     for (int round = 0; round < Times(1); ++round) {
       for (const Deeds& it : PlayMatch(level, std::vector<BotParameters>(4))) {
-        EXPECT_LT(it.LongestRest, 5);
+        EXPECT_LT(it.LongestRest, 8);  // it looks every 5 s whether it has moved
         fmt::print("level {}: {} points, {} kelpos, {} zombies, {} assists, {} deaths, rested {:.1f} s\n",
                    level, it.Score, it.Kelpos, it.Zombies, it.Assists, it.Deaths, it.LongestRest);
       }

@@ -93,6 +93,7 @@ void Enemy::OnFinish() {
 void Enemy::OnReturningToGame() {
   EnablePhysics(true);
   SetPhysicsPosition(Position);
+  NavAspect->PathAgent->Update(Position);  // its first way begins here
   const auto& behaviour = BaseDataFacade::Instance().CommonSettings->EnemyBehaviour;
   WanderingCircle = {Position, behaviour->RadiusNearCollector};
   TargetPlayer = PickTarget();

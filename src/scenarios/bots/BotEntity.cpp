@@ -61,7 +61,12 @@ void BotEntity::OnStart() {
 
 void BotEntity::Step() {
   if (Player == nullptr) return;
-  if (!Player->IsDead) _sequence.Apply();
+  if (_life != Player->Incarnation) {
+    _life = Player->Incarnation;  // he stands where it begins only after its first step
+    _lastNavigationPoint.reset();
+  } else if (!Player->IsDead) {
+    _sequence.Apply();
+  }
   if (Owner().IsEmbeddedBot) PlayServerSide();
 }
 
@@ -179,6 +184,7 @@ void BotEntity::UpdateKelpostToPassCount() {
 
 void BotEntity::MoveToNextNavPoint() {
   PathAgent* path = NavAspect->PathAgent;
+  path->Update(_moveStrategy->Position());  // a new way begins here
   if (!_lastNavigationPoint || (_nextNavigationPoint - *_lastNavigationPoint).Magnitude() > 0.25f) {
     path->SetDestination(_nextNavigationPoint);
     _lastNavigationPoint = _nextNavigationPoint;

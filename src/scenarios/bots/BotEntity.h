@@ -79,6 +79,7 @@ class BotEntity final : public Entity, public IManagedLifetime, public ISteppabl
   std::optional<MoveStrategy> _moveStrategy;
   Sequence _sequence;
 
+  int _life = 0;
   Vector2 _prevPosition;  // when it last saw itself move
   Vector2 _nextNavigationPoint;
   std::optional<Vector2> _lastNavigationPoint;  // what the path leads to
