@@ -8,12 +8,16 @@
 #include "engine/Application.h"
 #include "foundation/BackendLoggerProvider.h"
 #include "presentation/fixtures/WatchedMatch.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
 
 using namespace kelpo;
 
 int main(int count, char** arguments) {
   BackendLoggerProvider log({{.Level = LogLevel::Information}});
   LogManager::Initialize(log);
+  const RxFacade rx;
+  RxExtensions::Initialize(rx);
   if (count < 2) return 2;
   Application application("match", 1280, 720, true);
   WatchedMatch match(application.TheStage(), count > 2 ? std::atoi(arguments[2]) : 1);

@@ -78,7 +78,7 @@ void MainHUDAntiCoreProxy::OnStart() {
 void MainHUDAntiCoreProxy::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
   rules(1, [](const MainHUDAntiCoreProxy& it) {
-    return std::chrono::floor<std::chrono::seconds>(it.Match->PlayTimer()->Remained()).count();
+    return std::chrono::floor<std::chrono::seconds>(Checked(it.Match->PlayTimer())->Remained()).count();
   }).Into(Hud->MatchTime);
   rules(2, [](const MainHUDAntiCoreProxy& it) {
     return it.Match->State();
