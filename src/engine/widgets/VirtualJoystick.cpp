@@ -15,6 +15,7 @@ void VirtualJoystick::OnEnable() {
 }
 
 void VirtualJoystick::OnDisable() {
+  _held.reset();
   GoBack();
   SetAxis({});
   SetIsHoldDeadZone(true);
@@ -22,13 +23,18 @@ void VirtualJoystick::OnDisable() {
   DeactivateEvent();
 }
 
+// Whoever held on to it meanwhile goes on.
 void VirtualJoystick::ChangeInteract() {
-  if (IsInteract) return;
-  SetAxis({});
-  GoBack();
+  if (!IsInteract) {
+    SetAxis({});
+    GoBack();
+  } else if (_held) {
+    _dragBegan ? OnDrag(*_held) : OnPress(*_held);
+  }
 }
 
 void VirtualJoystick::OnPress(const Pointer& pointer) {
+  _held = pointer;
   if (!IsInteract) return;
   ActivateEvent();
   _pointerDownTime = Time().UnscaledTime;
@@ -46,6 +52,7 @@ void VirtualJoystick::OnPress(const Pointer& pointer) {
 }
 
 void VirtualJoystick::OnDrag(const Pointer& pointer) {
+  _held = pointer;
   if (!IsInteract || !_dragBegan) return;
   const Pull pull = PullOf(pointer.Position);
   SetAxis(pull.IsInDeadZone ? Vector2{} : pull.Axis);
@@ -55,6 +62,7 @@ void VirtualJoystick::OnDrag(const Pointer& pointer) {
 
 // Whoever hears that it was applied or cancelled still sees the axis of the release.
 void VirtualJoystick::OnRelease(const Pointer& pointer) {
+  _held.reset();
   const Pull pull = PullOf(pointer.Position);
   SetAxis(pull.Axis);
   SetIsHoldDeadZone(pull.IsInDeadZone);

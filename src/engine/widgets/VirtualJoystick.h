@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/stage/RectTransform.h"
 #include "engine/widgets/Pointers.h"
 
@@ -56,6 +58,7 @@ class VirtualJoystick final : public Component, public IPressable, public IDragg
   void GoBack();
   void ShowBackground(bool isShown);
 
+  std::optional<Pointer> _held;  // the last that is known of who presses it
   Vector2 _axis;
   bool _isHoldDeadZone = false;
   bool _dragBegan = false;

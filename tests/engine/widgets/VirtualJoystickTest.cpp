@@ -50,6 +50,8 @@ TEST_F(VirtualJoystickTest, TellsHowFarItIsPulled) {
   _stick.IsInteract = false;
   EXPECT_EQ(_stick.Axis(), (Vector2{0, 0}));
   EXPECT_EQ(At(*_stick.Grip()), (Vector2{0, 0}));
+  _stick.IsInteract = true;  // the finger is still there
+  EXPECT_EQ(_stick.Axis(), (Vector2{1, 0}));
 }
 
 TEST_F(VirtualJoystickTest, GoesBackToWhereItIsNow) {

@@ -1,0 +1,151 @@
+#include <gmock/gmock.h>
+
+#include "definitions/DropDef.h"
+#include "definitions/fixtures/PlayableSet.h"
+#include "engine/input/UserInput.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Label.h"
+#include "match/level/Collector.h"
+#include "match/level/Pickup.h"
+#include "match/perks/PerkBase.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "presentation/fixtures/WatchedMatch.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+// A player who does all with the display, on a field where nothing stands in his way.
+class HudTest : public testing::Test {
+ protected:
+  HudTest() {
+    const auto& world = _match.Guest.World.Domain;
+    while (world.Get<Player>()->IsDead) Run(100ms);
+    for (Player* player : world.All<Player>()) {
+      if (player->Profile->IsCurrent()) _player = player;
+    }
+  }
+
+  void Run(TimeSpan time) {
+    for (; time > TimeSpan::zero(); time -= 50ms) _match.RunFrame(50ms);
+  }
+  void Hold(const char* key, bool isHeld = true) { _input.SetKey(key, isHeld); }
+
+  void WalkTo(Vector2 place) {
+    const Vector2 way = place - _player->Position();
+    Hold("W", way.y > 0.1f), Hold("S", way.y < -0.1f);
+    Hold("D", way.x > 0.1f), Hold("A", way.x < -0.1f);
+  }
+  SceneObject& Find(const char* name) {
+    for (const auto& scene : _stage.Scenes()) {
+      if (SceneObject* found = scene->Root().FindBelow(name)) return *found;
+    }
+    throw std::runtime_error(name);
+  }
+  void Touch(const char* name, TouchPhase phase, Vector2 away = {}) {
+    SceneObject& object = Find(name);
+    const auto& canvas = *Find("MainHUD").Get<Canvas>();
+    _input.SetTouch({1, phase, canvas.ToScreen(object.Transform().FlatPosition() + away)});
+    Run(50ms);
+  }
+  void Tap(const char* name) {
+    Touch(name, TouchPhase::Began);
+    Touch(name, TouchPhase::Ended);
+    Run(100ms);
+  }
+
+  template <typename T>
+  const T* Nearest(auto isWanted) const {
+    const T* nearest = nullptr;
+    for (const T* it : _match.Guest.World.Domain.All<T>()) {
+      const auto distance = [&](const T* other) {
+        return Vector2::Distance(other->Position, _player->Position);
+      };
+      if (isWanted(*it) && (nearest == nullptr || distance(it) < distance(nearest))) nearest = it;
+    }
+    return nearest;
+  }
+
+  static DefinitionsDto& ClearField(DefinitionsDto& it) {
+    const auto isObstacle = [](const auto& object) { return object.Type == ObjectType::Obstacle; };
+    for (LevelDef& level : it.LevelDefs) std::erase_if(level.Objects, isObstacle);
+    return it;
+  }
+
+  TestLog _log;
+  const ChangedPlayableSet _set{(TestMatch::Prepare(), &ClearField)};
+  Stage _stage;
+  WatchedMatch _match{_stage, 1, true};
+  UserInput& _input = _stage.The<UserInput>();
+  Player* _player = nullptr;
+};
+
+TEST_F(HudTest, IsAllThatOneNeedsToWin) {
+  const PlayerScores& scores = *_player->Profile->Results;
+  Hold("Space");
+  for (int i = 0; i < 1500 && (scores.ZombiesKilled == 0 || scores.TransferredKelpos == 0); ++i) {
+    const auto* kelpo =
+        Nearest<Pickup>([](const Pickup& it) { return !it.IsDead && it.DropDef().Name == "Kelpos1"; });
+    const auto* collector = Nearest<Collector>([](const Collector& it) { return !it.IsDead; });
+    if (collector != nullptr && _player->Kelpos >= 3) {
+      WalkTo(collector->Position);
+    } else if (kelpo != nullptr) {
+      WalkTo(kelpo->Position);
+    }
+    Run(100ms);
+  }
+  EXPECT_GT(scores.ZombiesKilled, 0);
+  EXPECT_GT(scores.TransferredKelpos, 0);
+  EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
+}
+
+// What he holds counts again when he is back.
+TEST_F(HudTest, LetsGoOfAllThatADeadManHolds) {
+  Player& there = *_match.Online.Server.Domain.Get<Player>();
+  const Input& input = *_player->Profile->Input;
+  Hold("W"), Hold("Space");
+  Run(300ms);
+  EXPECT_TRUE(input.IsAutoAimHeld);
+  EXPECT_EQ(input.WalkAxis(), Vector2(0, 1));
+  there.Kill(nullptr);
+  Run(300ms);
+  EXPECT_TRUE(_player->IsDead);
+  EXPECT_FALSE(input.IsAutoAimHeld);
+  EXPECT_EQ(input.WalkAxis(), Vector2(0, 0));
+  Hold("Space", false);
+  while (_player->IsDead) Run(100ms);
+  Run(300ms);
+  EXPECT_FALSE(input.IsAutoAimHeld);
+  EXPECT_EQ(input.WalkAxis(), Vector2(0, 1));
+}
+
+TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
+  Player& there = *_match.Online.Server.Domain.Get<Player>();
+  const Input& input = *_player->Profile->Input;
+  Tap("WeaponSwitching");
+  EXPECT_EQ(input.CurrentWeapon, 0);  // the other one is empty
+  (*there.Profile->Weapons)[1]->Refill(40);
+  Run(200ms);
+  Tap("WeaponSwitching");
+  EXPECT_EQ(input.CurrentWeapon, 1);
+  EXPECT_EQ(Find("WeaponAmmo").FindBelow("Text")->Get<Label>()->Text(), "40");
+
+  for (PerkBase* perk : *there.Profile->Perks) perk->SetCooldown(10'000, true);
+  Run(200ms);
+  const Vector2 before = _player->Position;
+  Touch("Perk1", TouchPhase::Began, {0, 0});
+  Touch("Perk1", TouchPhase::Moved, {500, 0});
+  EXPECT_EQ(input.CurrentActivePerk, 0);
+  Touch("Perk1", TouchPhase::Ended, {500, 0});
+  Run(200ms);
+  EXPECT_EQ(input.CurrentActivePerk, -1);
+  EXPECT_TRUE((*there.Profile->Perks)[0]->IsReloading());
+  EXPECT_EQ(there.CurrentPerkTarget, before + Vector2((*there.Profile->Perks)[0]->Distance(), 0));
+}
+
+}  // namespace
+}  // namespace kelpo
