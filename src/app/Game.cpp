@@ -101,8 +101,9 @@ Game::Game(class Stage& stage, const Options& options)
 Game::Restartable::Restartable(Game& game)
     : Resources({.BaseUrl = ResourcesUrl(game.Config, game.DiscoveryUrl)}, game.Assets, game.Http,
                 game.Machine, game.Routines),
-      ForScreens{game.Routines,     game.Events,      game.Screens,  game.Texts,  Resources,
-                 game.Client.Rooms, game.Client.Ping, game.Settings, game.Machine},
+      Skeletons(Resources, game.Routines),
+      ForScreens{game.Routines, game.Events,       game.Screens,     game.Texts,    Resources,
+                 Skeletons,     game.Client.Rooms, game.Client.Ping, game.Settings, game.Machine},
       Router(game.Client, game.Screens, *game.Preloader) {
   AddScreens(ForScreens);
 }

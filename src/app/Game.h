@@ -19,6 +19,7 @@
 #include "resources/ResourceManager.h"
 #include "screens/ScreenServices.h"
 #include "server/ServerThread.h"
+#include "skeletons/RigSkeletonManager.h"
 #include "ui/Localizer.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/Preloader.h"
@@ -79,6 +80,7 @@ class Game {
     explicit Restartable(Game& game);
 
     ResourceManager Resources;
+    RigSkeletonManager Skeletons;
     CompositeDisposable Loading;  // of the launcher
     ScreenServices ForScreens;
     GameViewController Router;

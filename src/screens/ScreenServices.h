@@ -12,6 +12,7 @@ class IMachine;
 class ISettings;
 class PingHandler;
 class ResourceManager;
+class RigSkeletonManager;
 class RoomController;
 class UIManager;
 
@@ -22,6 +23,7 @@ struct ScreenServices {
   UIManager& Screens;
   const ILocalizer& Localizer;
   ResourceManager& Resources;
+  RigSkeletonManager& Skeletons;
   RoomController& Rooms;
   const PingHandler& Ping;
   ISettings& Settings;

@@ -11,11 +11,14 @@
 #include "screens/title/TitleScreen.h"
 #include "screens/tutorial/TutorialFinger.h"
 #include "screens/tutorial/TutorialHint.h"
+#include "skeletons/SkeletonComponents.h"
 #include "ui/MessageBox.h"
 
 namespace kelpo {
 
 void AddScreens(const ScreenServices& services) {
+  RegisterSkeletonComponents();
+  RegisterHudComponents();
   services.Screens.Add<MessageBoxViewModel>({"prefabs_screens_messagebox", UILayers::System}, [] {
     return std::make_shared<MessageBoxViewModel>(std::make_shared<MessageBoxModel>());
   });
@@ -32,7 +35,6 @@ void AddScreens(const ScreenServices& services) {
   AddScreen<SkinsViewModel>(services, {"prefabs_screens_skinsscreen"});
   AddScreen<ShopSkinViewModel>(services, {"prefabs_screens_skinsscreen"});
 
-  RegisterHudComponents();
   AddScreen<MainHUDViewModel>(services, {"prefabs_screens_mainhud"});
   AddScreen<MainHUDVignetteViewModel>(services, {"prefabs_screens_mainhudvignette", UILayers::AboveMain});
   AddScreen<TutorialHintViewModel>(services, {"prefabs_screens_tutorialhint", UILayers::AboveAll});

@@ -15,7 +15,7 @@ class MainHUDTest : public Menus, public testing::WithParamInterface<GalleryWind
     bool isThere = false;
     _resources
         .Load({"atlases_mainhud", "atlases_avatars", "atlases_icons_menu", "textures_scenes_1_base_minimap",
-               "prefabs_screens_mainhud", "prefabs_screens_mainhudvignette"},
+               "rigs_effects_overlays_ink", "prefabs_screens_mainhud", "prefabs_screens_mainhudvignette"},
               [&] { isThere = true; })
         .AddTo(_alive);
     while (!isThere) Settle();
@@ -70,6 +70,9 @@ TEST_P(MainHUDTest, ShowsWhatThePlayerMustKnow) {
   hud->OnPlayerDie.OnNext(
       {"Pirateling", "Pirate", "Perks-Ink_assist", "Rivalling", "Rival", "Icons-dead_by_trap"});
   Look("hud");
+  hud->IsInkVisible = true;
+  _gallery.Run(30);
+  Look("ink");
 }
 
 INSTANTIATE_TEST_SUITE_P(Windows, MainHUDTest, testing::ValuesIn(GalleryWindows),

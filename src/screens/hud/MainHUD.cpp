@@ -1,5 +1,7 @@
 #include "screens/hud/MainHUD.h"
 
+#include "skeletons/RigSkeletonManager.h"
+
 namespace kelpo {
 
 void MainHUDModel::OnInitialize() {
@@ -41,6 +43,7 @@ void MainHUDViewModel::Open(const std::shared_ptr<MatchHud>& hud) {
     SecondWeapon = index == 0 ? second : first;
   };
   Follow(hud->CurrentWeaponIndex).Subscribe(hold).AddTo(Alive);
+  When(hud->IsInkVisible).Subscribe([this](bool) { LoadInk(); }).AddTo(Alive);
   When(hud->IsVisible).Subscribe([this](bool isVisible) { IsShown = isVisible; }).AddTo(Alive);
 }
 
@@ -48,6 +51,13 @@ SpritePtr MainHUDViewModel::GetMiniMapBackground() const {
   if (LocationId == 0) return nullptr;
   const std::string id = FormatText("textures_scenes_{0}_base_minimap", {LocationId()});
   return Sprite::Whole(Services.Resources.GetFromCacheOrFail<Texture>(id));
+}
+
+void MainHUDViewModel::LoadInk() {
+  if (PerkOverlayRigResult() != nullptr) return;
+  const auto show = [this](const auto& ink) { PerkOverlayRigResult = ink; };
+  const auto ink = StaticRigSkeletonDescriptor::FromResourceId("rigs_effects_overlays_ink");
+  Services.Skeletons.Load(ink, show).AddTo(Alive);
 }
 
 void MainHUDViewModel::Aim(bool isByHand) {

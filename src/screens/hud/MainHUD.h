@@ -10,6 +10,7 @@
 #include "screens/ScreenViewModel.h"
 #include "screens/hud/HudIcons.h"
 #include "screens/hud/MatchHud.h"
+#include "skeletons/RigSkeleton.h"
 
 namespace kelpo {
 
@@ -128,6 +129,8 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
   Computed<SpritePtr> MiniMapBackground{this, "MiniMapBackground", [this] { return GetMiniMapBackground(); }};
   ViewModelCollection<MainHUDPlayerViewModel> Players{this, "Players"};
   ViewModelCollection<MainHUDDeathReasonViewModel> DeathReasons{this, "DeathReasons"};
+  Reactive<std::shared_ptr<const RigSkeleton>> PerkOverlayRigResult{this,
+                                                                    "PerkOverlayRigResult"};  // of the ink
   Computed<std::vector<std::string>> PerkOverlayRigAnimations{
       this, "PerkOverlayRigAnimations", [this] {
         return Model->Hud->IsInkVisible ? std::vector<std::string>{"appear", "idle"}
@@ -168,6 +171,7 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
   void OnInitialize() override;
   void Open(const std::shared_ptr<MatchHud>& hud);
   SpritePtr GetMiniMapBackground() const;
+  void LoadInk();
   void Aim(bool isByHand);
 };
 
