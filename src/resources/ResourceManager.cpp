@@ -28,7 +28,6 @@ ResourceManager::ResourceManager(ResourcesSystemConfig config, AssetLibrary& lib
       _http(http),
       _routines(routines),
       _tag(routines.NewCoroutineTag()),
-      _dataFolder(machine.DataFolder() / "resources"),
       _downloads(machine.DataFolder() / "bundles"),
       _catalogue(machine.Kind(), machine.SystemLanguage()),
       _store({_config, library, http, _downloads}),

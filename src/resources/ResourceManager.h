@@ -27,7 +27,8 @@ class ResourceManager {
   ResourceManager(const ResourceManager&) = delete;
   ResourceManager& operator=(const ResourceManager&) = delete;
 
-  // Fetches the catalogue from a folder of the server. Before that there is nothing to be had.
+  // Fetches the catalogue from a folder of the server. Before that there is nothing to be had. Another one is
+  // fetched after a Reset.
   void Initialize(const std::string& resourceDir, const std::shared_ptr<Notifier>& notifier);
 
   // Holds the asset until the result ends; nobody is called after that. What is there already is given
@@ -100,7 +101,6 @@ class ResourceManager {
   IHttpClient& _http;
   ICoroutineManager& _routines;
   const std::uint64_t _tag;
-  const std::filesystem::path _dataFolder;
   const DownloadCache _downloads;
 
   NotifierPool _notifiers;
