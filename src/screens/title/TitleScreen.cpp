@@ -30,7 +30,7 @@ void TitleScreenViewModel::OnInitialize() {
     const std::string atlas = FormatText("atlases_scenes_{0}_meta", {id});
     const auto fail = [id] {
       Error(LogOf<TitleScreenViewModel>(),
-            FormatText("Unable to load location atlas for title screen: {0}", {id}));
+            "Unable to load location atlas for title screen: " + std::to_string(id));
     };
     LoadIcon(LocationIcon, atlas, "Icon", fail);
     LoadIcon(LocationBackgroundImage, atlas, "Background", fail);
