@@ -89,7 +89,7 @@ TEST_F(EnemyTest, DiesAfterAWhileLeavesItsLootAndComesAgain) {
 }
 
 TEST_F(EnemyTest, TheThrownDieWhereTheyComeToRest) {
-  Player& player = Put(1, {5, 2});
+  Player& player = Put(1, {-3, 2});
   for (const float force : {0.0f, 0.1f, 6.0f}) {
     Enemy& enemy = Release(Walker, {-5, 0});
     World.Run(1s);
@@ -99,6 +99,7 @@ TEST_F(EnemyTest, TheThrownDieWhereTheyComeToRest) {
     enemy.ThrowingDecelerationVelocity = 0.7f;
     World.Tick();
     EXPECT_EQ(enemy.State, force > 1 ? EnemyState::Throwing : EnemyState::Dying) << force;
+    EXPECT_EQ(enemy.TargetPlayer, nullptr);
     World.Run(2500ms);
     EXPECT_TRUE(enemy.IsDead) << force;
     const auto isLoot = [&](const Pickup* it) { return !it->IsDead && it->Position().x < place.x - 1; };
@@ -164,6 +165,25 @@ TEST_F(EnemyTest, AFatOneHurtsAllAroundAndWhoeverMadeItStrikeBackIsCredited) {
   EXPECT_TRUE(near.IsDead);
   EXPECT_EQ(far.Profile->Results->KillAssists, 1);
   EXPECT_EQ(far.Profile->Results->Score, Match.LevelDef().ActivityRewards->KillAssistance);
+}
+
+TEST_F(EnemyTest, ABlackOneExplodesAndLeavesAPuddleInTheNameOfWhoKilledIt) {
+  Player& killer = Put(1, {-10, 0});
+  Player& near = Put(2, {5, 0});
+  Player& far = Put(3, {5, 3});
+  near.Health = 20;
+  Enemy& enemy = Release(Black, {5, 1});
+  enemy.HitBy(killer.Profile, 1000, false);
+  World.Run(800ms);
+  EXPECT_FALSE(near.IsDead);
+  World.Run(300ms);
+  EXPECT_TRUE(near.IsDead);
+  EXPECT_EQ(killer.Profile->Results->KillAssists, 1);
+  EXPECT_EQ(far.Health, far.MaxHealth());
+
+  Move(far, {5, 1});
+  World.Run(1s);
+  EXPECT_LT(far.Health, far.MaxHealth());
 }
 
 }  // namespace

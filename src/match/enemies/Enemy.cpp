@@ -241,7 +241,7 @@ void Enemy::Move() {
 }
 
 void Enemy::ScatteredUpdate() {
-  if (IsDead || State == EnemyState::Dying || State == EnemyState::Appearing) return;
+  if (IsDead || DyingFromThrow || State == EnemyState::Dying || State == EnemyState::Appearing) return;
   UpdateEnabled();
   if (CannotAct()) return;
   UpdateDirection();
