@@ -8,7 +8,6 @@
 #include "definitions/DefinitionsDto.h"
 #include "definitions/DefinitionsFolder.h"
 #include "definitions/DefinitionsProtoFormatter.h"
-#include "engine/EngineComponents.h"
 #include "engine/assets/EngineAssets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/machine/Files.h"
@@ -16,7 +15,6 @@
 #include "protocol/Json.h"
 #include "scenarios/ScenarioTypes.h"
 #include "screens/Screens.h"
-#include "ui/UIComponents.h"
 #include "ui/events/GameViewEvents.h"
 
 namespace kelpo {
@@ -30,10 +28,8 @@ T Read(Bundle& program, const char* name) {
 // Everything that must be known before anything of the game is made.
 std::shared_ptr<Bundle> OpenProgram(AssetLibrary& assets, const std::filesystem::path& content) {
   RegisterScenarioTypes();
-  RegisterEngineComponents();
-  RegisterGameViewEvents();
   RegisterClientGameEvents();
-  RegisterUIComponents();
+  RegisterScreenComponents();
   auto program = assets.Open(ReadBytes(content / "program.bundle"), "program");
   GlobalConfiguration::SetClient(Read<ClientConfig>(*program, "EmbeddedServerConfig"));
   GlobalConfiguration::GameVersion = Read<GameVersion>(*program, "version");

@@ -1,5 +1,6 @@
 #include "screens/Screens.h"
 
+#include "engine/EngineComponents.h"
 #include "screens/account/RegistrationScreen.h"
 #include "screens/account/ServerSelectorScreen.h"
 #include "screens/account/StartingMatchScreen.h"
@@ -13,12 +14,20 @@
 #include "screens/tutorial/TutorialHint.h"
 #include "skeletons/SkeletonComponents.h"
 #include "ui/MessageBox.h"
+#include "ui/UIComponents.h"
 
 namespace kelpo {
 
-void AddScreens(const ScreenServices& services) {
+void RegisterScreenComponents() {
+  RegisterEngineComponents();
+  RegisterUIComponents();
   RegisterSkeletonComponents();
-  RegisterHudComponents();
+  ComponentType::Register<MainHudVisibilityPartsController, MainHUDMiniMapController,
+                          TutorialFingerMovementController>();
+}
+
+void AddScreens(const ScreenServices& services) {
+  RegisterScreenComponents();
   services.Screens.Add<MessageBoxViewModel>({"prefabs_screens_messagebox", UILayers::System}, [] {
     return std::make_shared<MessageBoxViewModel>(std::make_shared<MessageBoxModel>());
   });

@@ -6,15 +6,13 @@
 
 #include "definitions/LevelDef.h"
 #include "definitions/fixtures/PlayableSet.h"
-#include "engine/EngineComponents.h"
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/EngineAssets.h"
 #include "engine/machine/Files.h"
 #include "presentation/BaseResources.h"
 #include "presentation/BattleViewResources.h"
 #include "resources/ResourceCatalogue.h"
-#include "screens/hud/HudComponents.h"
-#include "ui/UIComponents.h"
+#include "screens/Screens.h"
 
 namespace kelpo {
 namespace {
@@ -36,8 +34,7 @@ std::set<std::string> AskedFor() {
 }
 
 TEST(Resources, AreAllThereAndWhole) {
-  AssetLibrary library(
-      (RegisterEngineComponents(), RegisterUIComponents(), RegisterHudComponents(), EngineAssetTypes()));
+  AssetLibrary library((RegisterScreenComponents(), EngineAssetTypes()));
   const auto program = library.Open(ReadBytes(PROGRAM_BUNDLE), "program");
   const std::filesystem::path folder = RESOURCES "/master";
   const auto files = CatalogueFiles::Read(ReadBytes(folder / CatalogueFiles::Archive));

@@ -7,7 +7,6 @@
 #include "engine/stage/Transform.h"
 #include "engine/widgets/Picture.h"
 #include "screens/hud/MatchHud.h"
-#include "screens/tutorial/TutorialFinger.h"
 
 namespace kelpo {
 
@@ -36,11 +35,6 @@ void MainHUDMiniMapController::StartCapturing() {
 
 void MainHUDMiniMapController::StopCapturing() {
   if (_camera) _camera->DestroyNow();
-}
-
-void RegisterHudComponents() {
-  ComponentType::Register<MainHudVisibilityPartsController, MainHUDMiniMapController,
-                          TutorialFingerMovementController>();
 }
 
 }  // namespace kelpo

@@ -30,6 +30,4 @@ class MainHUDMiniMapController final : public Component {
   Handle<SceneObject> _camera;
 };
 
-void RegisterHudComponents();
-
 }  // namespace kelpo
