@@ -72,7 +72,11 @@ AudioSoundEventMapper::~AudioSoundEventMapper() {
 void AudioSoundEventMapper::InitializeAsync(std::function<void()> done) {
   if (_config) return;
   const auto apply = [this, done](const std::shared_ptr<TextAsset>& map) {
-    Apply(FromJson<AudioSoundEventMapperConfig>(map->Text));
+    try {
+      Apply(FromJson<AudioSoundEventMapperConfig>(map->Text));
+    } catch (const std::exception& error) {
+      Error(LogOf<AudioSoundEventMapper>(), "The map of sounds is broken.", error);
+    }
     if (done) done();
   };
   const auto fail = [done] {

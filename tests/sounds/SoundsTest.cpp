@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "engine/stage/SceneObject.h"
+#include "resources/PackResources.h"
 #include "resources/fixtures/GameResources.h"
 #include "sounds/SoundManager.h"
 #include "support/TestLog.h"
@@ -128,6 +129,29 @@ TEST_F(SoundsTest, MusicGivesWayToMusic) {
   EXPECT_THAT(Log.Lines(), ElementsAre(HasSubstr("Invalid event path: event:/Music/Arena_of another place")));
   Sounds.Mapper.StopBackgroundMusic(true);
   EXPECT_THAT(Heard(), IsEmpty());
+}
+
+// The map has a class that nobody knows, and a bank's event that isn't there.
+TEST(SoundMap, GoesOnBehindABadLine) {
+  const TempFolder folder;
+  const std::string map = R"({"Events": [
+      {"GameEventType": "Game.Client.Plinth.GameViewEvents.GameViewEventOfNobody", "AudioEventId": "event:/A"},
+      {"GameEventType": "Game.Client.Plinth.GameViewEvents.GameViewEventBackButtonClick", "AudioEventId": "event:/B"}]})";
+  const auto bytes = std::as_bytes(std::span(map));
+  PackResources({{"sounds_audioeventmapperconfig.json", {bytes.begin(), bytes.end()}}},
+                folder.Path() / "master");
+  RegisterGameViewEvents();
+  Stage stage;
+  GameResources resources(stage, folder.Path());
+  SoundManager sounds(resources.Manager, stage.The<SoundEngine>(), stage.The<GameEventBus>(),
+                      stage.Routines());
+  const TestLog log;
+  bool isDone = false;
+  sounds.Mapper.InitializeAsync([&] { isDone = true; });
+  resources.Wait([&] { return isDone; });
+  stage.The<GameEventBus>().Publish<GameViewEventBackButtonClick>();
+  EXPECT_THAT(log.Lines(),
+              ElementsAre(HasSubstr("GameViewEventOfNobody"), HasSubstr("Invalid event path: event:/B")));
 }
 
 }  // namespace
