@@ -5,9 +5,8 @@
 
 #include <cstdlib>
 
-#include "engine/Application.h"
+#include "app/fixtures/TestGame.h"
 #include "foundation/BackendLoggerProvider.h"
-#include "presentation/fixtures/WatchedMatch.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
 
@@ -19,13 +18,12 @@ int main(int count, char** arguments) {
   const RxFacade rx;
   RxExtensions::Initialize(rx);
   if (count < 2) return 2;
-  Application application("match", 1280, 720, true);
-  WatchedMatch match(application.TheStage(), count > 2 ? std::atoi(arguments[2]) : 1);
-  float now = 0;
+  TestGame game(count > 2 ? std::atoi(arguments[2]) : 1);
+  if (!game.RunTo(MatchState::InProgress)) return 1;
+  const DateTime start = game.Clock.Now();
   for (int i = 3; i < count; ++i) {
-    for (const float end = static_cast<float>(std::atof(arguments[i])); now < end && !match.IsOver();
-         now += 0.016f)
-      match.RunFrame();
-    application.Screen().Read().Save(fmt::format("{}/{}.png", arguments[1], arguments[i]));
+    const TimeSpan at = std::chrono::milliseconds(static_cast<int>(1000 * std::atof(arguments[i])));
+    game.RunUntil([&] { return game.Clock.Now() - start >= at; });
+    game.Save(fmt::format("{}/{}.png", arguments[1], arguments[i]));
   }
 }

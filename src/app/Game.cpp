@@ -12,6 +12,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/machine/Files.h"
 #include "engine/stage/ObjectTemplate.h"
+#include "presentation/GameView.h"
 #include "protocol/Json.h"
 #include "scenarios/ScenarioTypes.h"
 #include "screens/Screens.h"
@@ -30,6 +31,7 @@ std::shared_ptr<Bundle> OpenProgram(AssetLibrary& assets, const std::filesystem:
   RegisterScenarioTypes();
   RegisterClientGameEvents();
   RegisterScreenComponents();
+  RegisterViews();
   auto program = assets.Open(ReadBytes(content / "program.bundle"), "program");
   GlobalConfiguration::SetClient(Read<ClientConfig>(*program, "EmbeddedServerConfig"));
   GlobalConfiguration::GameVersion = Read<GameVersion>(*program, "version");
@@ -98,9 +100,11 @@ Game::Restartable::Restartable(Game& game)
     : Resources({.BaseUrl = ResourcesUrl(game.Config, game.DiscoveryUrl)}, game.Assets, game.Http,
                 game.Machine, game.Routines),
       Skeletons(Resources, game.Routines),
+      Sounds(Resources, game.Stage.The<SoundEngine>(), game.Events, game.Routines),
       ForScreens{game.Routines, game.Events,       game.Screens,     game.Texts,    Resources,
                  Skeletons,     game.Client.Rooms, game.Client.Ping, game.Settings, game.Machine},
-      Router(game.Client, game.Screens, *game.Preloader) {
+      Router(game.Client, {game.Stage, game.Assets, Resources, Skeletons, Sounds, game.Screens,
+                           game.Client.Rooms, *game.Preloader}) {
   AddScreens(ForScreens);
 }
 

@@ -20,6 +20,7 @@
 #include "screens/ScreenServices.h"
 #include "server/ServerThread.h"
 #include "skeletons/RigSkeletonManager.h"
+#include "sounds/SoundManager.h"
 #include "ui/Localizer.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/Preloader.h"
@@ -81,6 +82,7 @@ class Game {
 
     ResourceManager Resources;
     RigSkeletonManager Skeletons;
+    SoundManager Sounds;
     CompositeDisposable Loading;  // of the launcher
     ScreenServices ForScreens;
     GameViewController Router;

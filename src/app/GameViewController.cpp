@@ -1,6 +1,8 @@
 #include "app/GameViewController.h"
 
 #include "client/login/GameController.h"
+#include "client/rooms/PVPRoom.h"
+#include "client/rooms/TutorialRoom.h"
 #include "screens/account/RegistrationScreen.h"
 #include "screens/title/TitleScreen.h"
 #include "ui/UIManager.h"
@@ -8,14 +10,20 @@
 
 namespace kelpo {
 
-GameViewController::GameViewController(GameController& client, UIManager& screens, Preloader& preloader)
-    : _client(client), _screens(screens), _preloader(preloader) {
+GameViewController::GameViewController(GameController& client, const BattleViewServices& services)
+    : _client(client),
+      _screens(services.Screens),
+      _preloader(services.Preloader),
+      _pvp(services, client.Ping),
+      _tutorial(services) {
   _client.StateMachine.OnStateChanged.Subscribe([this](GameState state) { OnStateChanged(state); })
       .AddTo(_subscriptions);
   _client.Rooms.OnRoomReady.Subscribe([this](RoomTypeCode room) { OnRoomReady(room); }).AddTo(_subscriptions);
 }
 
 void GameViewController::OnRoomReady(RoomTypeCode room) {
+  DisposeMatches();
+  if (_client.Rooms.Room() == nullptr) return;  // who heard of it earlier has left it
   switch (room) {
     case RoomTypeCode::Registration:
       _screens.ShowView<RegistrationViewModel>();
@@ -23,6 +31,10 @@ void GameViewController::OnRoomReady(RoomTypeCode room) {
     case RoomTypeCode::Meta:
       _screens.ShowView<TitleScreenViewModel>();
       return _preloader.Disable();
+    case RoomTypeCode::PVP:
+      return _pvp.Initialize(_client.Rooms.Room()->As<PVPRoom>());
+    case RoomTypeCode::Tutorial:
+      return _tutorial.Initialize(_client.Rooms.Room()->As<TutorialRoom>());
     default:
       return;
   }
@@ -33,6 +45,16 @@ void GameViewController::OnStateChanged(GameState state) {
   if (state != GameState::RoomExited) return;
   _preloader.Enable();
   _screens.CloseAll();
+  DisposeMatches();
+}
+
+bool GameViewController::IsLoading() const {
+  return _pvp.State() == BattleViewState::Initializing || _tutorial.State() == BattleViewState::Initializing;
+}
+
+void GameViewController::DisposeMatches() {
+  _pvp.Dispose();
+  _tutorial.Dispose();
 }
 
 }  // namespace kelpo

@@ -1,29 +1,33 @@
 #pragma once
 
 #include "client/login/GameStateMachine.h"
-#include "reactive/CompositeDisposable.h"
+#include "presentation/PVPView.h"
+#include "presentation/TutorialView.h"
 
 namespace kelpo {
 
 class GameController;
-class Preloader;
-class UIManager;
 
 // Shows each room that the server puts the player into: its screen, or the match in it. Between two rooms
 // there is the loading screen.
 class GameViewController {
  public:
-  GameViewController(GameController& client, UIManager& screens, Preloader& preloader);
+  GameViewController(GameController& client, const BattleViewServices& services);
   GameViewController(const GameViewController&) = delete;
   GameViewController& operator=(const GameViewController&) = delete;
+
+  bool IsLoading() const;  // a match
 
  private:
   void OnRoomReady(RoomTypeCode room);
   void OnStateChanged(GameState state);
+  void DisposeMatches();
 
   GameController& _client;
   UIManager& _screens;
   Preloader& _preloader;
+  PVPView _pvp;
+  TutorialView _tutorial;
   CompositeDisposable _subscriptions;
 };
 

@@ -11,6 +11,7 @@
 #include "definitions/ScheduleLocationDefs.h"
 #include "engine/machine/Until.h"
 #include "foundation/LogManager.h"
+#include "presentation/BaseResources.h"
 #include "presentation/BattleViewResources.h"
 #include "ui/MessageBox.h"
 #include "ui/events/GameViewEvents.h"
@@ -19,59 +20,6 @@ namespace kelpo {
 namespace {
 
 constexpr int TutorialLevel = 7;
-
-// What every menu needs.
-constexpr const char* BaseResourceIds[] = {"sounds_audioeventmapperconfig",
-                                           "rigs_hero_base",
-                                           "atlases_arsenal",
-                                           "atlases_avatars",
-                                           "atlases_backgrounds",
-                                           "atlases_common",
-                                           "atlases_final",
-                                           "atlases_icons_menu",
-                                           "atlases_icons_stats",
-                                           "atlases_icons_stickers",
-                                           "atlases_icons_gameresources",
-                                           "atlases_icons_chests",
-                                           "atlases_titlescreen",
-                                           "atlases_masks",
-                                           "atlases_tutorial",
-                                           "atlases_tips",
-                                           "atlases_preloader",
-                                           "prefabs_screens_arsenalscreen",
-                                           "prefabs_screens_matchresultsscreen",
-                                           "prefabs_screens_itemscreen",
-                                           "prefabs_screens_levelupscreen",
-                                           "prefabs_screens_titlescreen",
-                                           "prefabs_screens_matchmakingscreen",
-                                           "prefabs_screens_overlaymessage",
-                                           "prefabs_screens_registrationscreen",
-                                           "prefabs_screens_shoppopuppage",
-                                           "prefabs_screens_startingmatchscreen",
-                                           "prefabs_screens_topcontrolscontainer",
-                                           "prefabs_screens_tutorialscreen",
-                                           "prefabs_screens_matchloadingscreen",
-                                           "prefabs_screens_skinsscreen",
-                                           "prefabs_screens_chestsscreen",
-                                           "prefabs_screens_shopscreen",
-                                           "prefabs_screens_openchestscreen",
-                                           "prefabs_screens_debugtoolsscreen",
-                                           "prefabs_screens_locationschedulescreen",
-                                           "fxs_prefabs_battle_fx_bubblesburn",
-                                           "fxs_prefabs_battle_fx_bubblesgun",
-                                           "fxs_prefabs_battle_fx_fireburn",
-                                           "fxs_prefabs_battle_fx_magnet",
-                                           "fxs_prefabs_battle_perk",
-                                           "fxs_prefabs_battle_perk_fin",
-                                           "rigs_ui_chests"};
-constexpr const char* SoundResources[] = {"sounds_master",
-                                          "sounds_music_menu",
-                                          "sounds_buttons",
-                                          "sounds_stickers",
-                                          "sounds_ingameevent",
-                                          "sounds_heroreaction",
-                                          "sounds_music_videotutorial",
-                                          "sounds_meta_chests"};
 
 constexpr const char* ResourceDirKey = "ResourceDir";
 constexpr const char* CacheVersionKey = "ForceClearCacheVersion";
@@ -213,6 +161,17 @@ Coroutine TestLauncher::Load() {
     co_return;
   }
 
+  SoundManager& sounds = _game.Loaded->Sounds;
+  sounds.Loader.LoadSounds(SoundResources, notifier());
+  while (*result == Result::None) co_yield 0.0f;
+  if (*result == Result::Failure) {
+    Fail(Failure::Unknown, "Unable to load base sound banks.", Fatal, true);
+    co_return;
+  }
+  *result = Result::None;
+  sounds.Mapper.InitializeAsync([result] { *result = Result::Success; });
+  while (*result == Result::None) co_yield 0.0f;
+
   _game.Events.Publish<GameViewEventMusicInMeta>();
   _game.Events.Publish<GameViewEventBaseResourcesLoadedFirstTime>();
   try {
@@ -226,8 +185,8 @@ Coroutine TestLauncher::Load() {
 }
 
 std::vector<std::string> TestLauncher::BaseResources() const {
-  std::vector<std::string> ids(std::begin(BaseResourceIds), std::end(BaseResourceIds));
-  ids.insert(ids.end(), std::begin(SoundResources), std::end(SoundResources));
+  std::vector<std::string> ids = ResourceSystemBaseResources;
+  ids.insert(ids.end(), SoundResources.begin(), SoundResources.end());
   const auto& levels = BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
   const int level = levels.at(std::size_t(_game.Client.Api.CurrentScheduleIndex));
   for (const RoomIdentity& room :

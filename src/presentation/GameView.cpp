@@ -3,7 +3,7 @@
 #include "match/players/Profile.h"
 #include "presentation/ViewTypes.h"
 #include "presentation/effects/PaintingEffect.h"
-#include "presentation/hud/MainHUDAntiCoreProxy.h"
+#include "presentation/players/PlayerViewInformer.h"
 #include "presentation/things/ObstacleView.h"
 
 namespace kelpo {
@@ -16,8 +16,10 @@ void GameView::OnStart() {
 // What there are few of gets its view here, all that comes and goes during play in GameObjectManager.
 void GameView::Rules(ListenerContext& context) {
   context.For<Player>().When(LifetimeEventType::Created).Do([this](Player& player) {
-    if (!player.Profile->IsCurrent()) return;
-    Try(*this, [&] { Create<MainHUDAntiCoreProxy>([&](auto& it) { it.Model = &player; }); });
+    Try(*this, [&] {
+      if (player.Profile->IsCurrent())
+        Hud = &Create<MainHUDAntiCoreProxy>([&](MainHUDAntiCoreProxy& it) { it.Model = &player; });
+    });
   });
   ShowNew<PlayerView>(context, nullptr, [this](PlayerView& view) {
     if (view.IsCurrent()) Node->Domain->Get<GameCamera>()->PlayerView = &view;
@@ -26,9 +28,12 @@ void GameView::Rules(ListenerContext& context) {
 
 void RegisterViews() {
   RegisterHudProxies();
-  AddViews<GameView, GameObjectManager, GameCamera, PlayerView>();
+  AddViews<GameView, GameObjectManager, GameCamera, PlayerView, PlayerViewInformer>();
   AddViews<ObstacleView>();
   ComponentType::Register<Figure, PaintingEffect>();
+  ComponentType::Register<PlayerInformerWidget, PlayerInformerHealthWidget, PlayerInformerClipsWidget,
+                          PlayerInformerPerkArcWidget, PlayerInformerMessagesWidget,
+                          PlayerInformerMessagesView>();
 }
 
 }  // namespace kelpo

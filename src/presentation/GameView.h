@@ -2,6 +2,7 @@
 
 #include "presentation/GameCamera.h"
 #include "presentation/GameObjectManager.h"
+#include "presentation/hud/MainHUDAntiCoreProxy.h"
 
 namespace kelpo {
 
@@ -9,6 +10,7 @@ namespace kelpo {
 class GameView final : public AnyView, public ISingleton {
  public:
   Property<class GameObjectManager*> GameObjectManager{this, "GameObjectManager"};
+  Property<MainHUDAntiCoreProxy*> Hud{this, "Hud", OwnsContent};  // of the local player
 
  private:
   void OnStart() override;

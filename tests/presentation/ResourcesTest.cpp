@@ -11,6 +11,7 @@
 #include "engine/machine/Files.h"
 #include "presentation/BaseResources.h"
 #include "presentation/BattleViewResources.h"
+#include "presentation/GameView.h"
 #include "resources/ResourceCatalogue.h"
 #include "screens/Screens.h"
 
@@ -34,7 +35,7 @@ std::set<std::string> AskedFor() {
 }
 
 TEST(Resources, AreAllThereAndWhole) {
-  AssetLibrary library((RegisterScreenComponents(), EngineAssetTypes()));
+  AssetLibrary library((RegisterScreenComponents(), RegisterViews(), EngineAssetTypes()));
   const auto program = library.Open(ReadBytes(PROGRAM_BUNDLE), "program");
   const std::filesystem::path folder = RESOURCES "/master";
   const auto files = CatalogueFiles::Read(ReadBytes(folder / CatalogueFiles::Archive));

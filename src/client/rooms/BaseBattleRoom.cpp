@@ -12,7 +12,7 @@ BaseBattleRoom::BaseBattleRoom(GameController& client, JoinRoomDescriptor descri
                                std::vector<ContextType> supportedContexts, int locationId)
     : BaseRoom(client, std::move(descriptor), std::move(supportedContexts)),
       RoomIdentity{locationId, Type()},
-      Core(NetIdOf(client.User.UserId).Id),
+      SharedCore(std::make_shared<AntiCore>(NetIdOf(client.User.UserId).Id)),
       _coroutineTag(client.Services.Routines.NewCoroutineTag()) {
   Core.LoopProvider.Init(FrameDuration());
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/rooms/BaseRoom.h"
 #include "client/rooms/RoomIdentity.h"
 #include "match/AntiCore.h"
@@ -10,7 +12,9 @@ namespace kelpo {
 class BaseBattleRoom : public BaseRoom {
  public:
   const struct RoomIdentity RoomIdentity;
-  AntiCore Core;  // the player's world
+  // The player's world. Whoever shows it shares it, as a room can end before its picture.
+  const std::shared_ptr<AntiCore> SharedCore;
+  AntiCore& Core = *SharedCore;
 
   // All that is to be seen is ready: the match may go on.
   virtual void StartSession() = 0;

@@ -11,6 +11,7 @@
 #include "match/players/Profile.h"
 #include "match/weapons/FlameThrowerWeapon.h"
 #include "match/weapons/LaserWeapon.h"
+#include "presentation/players/PlayerViewInformer.h"
 #include "skeletons/RigSkeletonManager.h"
 
 namespace kelpo {
@@ -35,6 +36,8 @@ void PlayerView::OnStart() {
   };
   const auto fail = [] { Error(LogOf<PlayerView>(), "Unable to create player rig"); };
   Skeletons->Load(LooksOf(*Model->Profile), dress, fail).AddTo(Alive);
+  PlayerViewInformer = &Create<class PlayerViewInformer>(
+      [this](class PlayerViewInformer& it) { it.Model = Model, it.PlayerView = this; });
   Object().SetActive(false);
 }
 

@@ -18,6 +18,8 @@ class PlayerView final : public View<Player> {
   Property<Timer*> AppearTimer{this, "AppearTimer"};    // from his return until he is shown
   Property<bool> IsEnabled{this, "IsEnabled"};          // he is to be seen, and hasn't fallen
 
+  Property<class PlayerViewInformer*> PlayerViewInformer{this, "PlayerViewInformer", OwnsContent};
+
   // Turns on and off once a frame, when he has moved.
   Property<bool> PlayerAnimationControllerUpdated{this, "PlayerAnimationControllerUpdated"};
 

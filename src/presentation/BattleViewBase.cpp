@@ -1,0 +1,124 @@
+#include "presentation/BattleViewBase.h"
+
+#include <stdexcept>
+
+#include "client/rooms/RoomController.h"
+#include "foundation/LogManager.h"
+#include "protocol/Form.h"
+#include "skeletons/RigSkeletonManager.h"
+#include "ui/UIManager.h"
+#include "ui/events/GameViewEvents.h"
+#include "ui/widgets/Preloader.h"
+
+namespace kelpo {
+namespace {
+
+ILogger& Log() { return LogOf<BattleViewBase>(); }
+
+}  // namespace
+
+BattleViewBase::BattleViewBase(const BattleViewServices& services)
+    : Services(services), _coroutineTag(services.Stage.Routines().NewCoroutineTag()) {}
+
+void BattleViewBase::Initialize(BaseBattleRoom& room) {
+  if (_state != BattleViewState::Disposed)
+    throw std::logic_error("Trying to initialize pvp room while state is: " + NameOf(_state));
+  _state = BattleViewState::Initializing;
+  _core = room.SharedCore;
+  _room = room.RoomIdentity;
+
+  Container& world = _core->Container;
+  _views.emplace(*_core, Services.Stage, Services.Assets);
+  world.AddResolver<RoomIdentity>([this](const Entity*) { return &_room; });
+  world.AddResolver<RigSkeletonManager>([this](const Entity*) { return &Services.Skeletons; });
+  world.AddResolver<UIManager>([this](const Entity*) { return &Services.Screens; });
+  _gameView = &world.Create<GameView>();
+  OnInitializing(room);
+  LoadResources();
+}
+
+void BattleViewBase::LoadResources() {
+  const BattleViewResources needed(_room);
+  const auto notifier = Services.Resources.GetNotifier(Alive);
+  notifier->OnProgressChange([this](float progress) { Services.Preloader.SetProgress(progress); })
+      .OnFail([this] { Error(Log(), "Unable to load resources for room: " + _room.ToText()); })
+      .OnSuccess([this, needed] {
+        Info(Log(), "PVP resources are loaded");
+        _loaded = needed;
+        Services.Skeletons.LockResources(needed.Rigs);
+        LoadSounds();
+      });
+  Services.Resources.PreloadAsync(needed.All(), notifier);
+}
+
+void BattleViewBase::LoadSounds() {
+  const auto notifier = Services.Resources.GetNotifier(Alive);
+  notifier->OnFail([this] { Error(Log(), "Unable to load sounds for room: " + _room.ToText()); })
+      .OnSuccess([this] {
+        Info(Log(), "PVP sounds are loaded");
+        WarmUp();
+      });
+  _hasSounds = true;
+  Services.Sounds.Loader.LoadSounds(_loaded->Sounds, notifier);
+}
+
+void BattleViewBase::WarmUp() {
+  Events().Publish<GameViewEventMatchResourcesAreLoaded>();
+  Services.Stage.Routines().RunCoroutine(_gameView->GameObjectManager->WarmUpPools([this] { Complete(); }),
+                                         _coroutineTag);
+}
+
+void BattleViewBase::Complete() {
+  if (_state != BattleViewState::Initializing) return;
+  Warn(Log(), "Warm up is done!");
+  _state = BattleViewState::Initialized;
+  Listen();
+  auto* room = dynamic_cast<BaseBattleRoom*>(Services.Rooms.Room());
+  if (room != nullptr && room->SharedCore == _core) room->StartSession();
+  Events().Publish<GameViewEventMatchResourcesAreWarmedUp>();
+}
+
+// Hears how the match is now, too.
+void BattleViewBase::Listen() {
+  _hasCountdownStarted = false;
+  _core->Container.Create<class MatchListener>([this](class MatchListener& it) {
+    MatchListener = &it;
+    it.OnStartCountdownSecondChanged
+        .Subscribe([this](int seconds) { OnStartCountdownSecondChangeHandler(seconds); })
+        .AddTo(Alive);
+    it.OnMatchStateChanged.Subscribe([this](MatchState state) { OnMatchStateChangedHandler(state); })
+        .AddTo(Alive);
+  });
+}
+
+// The menu's music fades out.
+void BattleViewBase::OnStartCountdownSecondChangeHandler(int) {
+  if (!std::exchange(_hasCountdownStarted, true)) Services.Sounds.Mapper.StopBackgroundMusic(false);
+}
+
+void BattleViewBase::OnMatchStateChangedHandler(MatchState state) {
+  if (state == MatchState::InProgress) Events().Publish(GameViewEventBattleMusic({std::to_string(_room.Id)}));
+}
+
+// What is seen goes before what it is made of.
+void BattleViewBase::Dispose() {
+  if (_state == BattleViewState::Disposed || _state == BattleViewState::Disposing) return;
+  _state = BattleViewState::Disposing;
+  OnDispose();
+  MatchListener = nullptr;
+  Alive.Clear();
+  Services.Stage.Routines().KillCoroutines(_coroutineTag);
+  Events().Publish<GameViewEventMusicInMeta>();
+  if (std::exchange(_hasSounds, false)) Services.Sounds.Loader.UnloadSounds(_loaded->Sounds);
+  _views.reset();
+  _core = nullptr;
+  if (_loaded) {
+    Services.Skeletons.UnlockResources(_loaded->Rigs);
+    Services.Resources.Unload(_loaded->All());
+    _loaded.reset();
+  }
+  _state = BattleViewState::Disposed;
+  Info(Log(), "PVPView Disposed");
+}
+
+}  // namespace kelpo

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+
+#include "engine/stage/Transform.h"
+#include "presentation/informers/PlayerInformerClipsWidget.h"
+#include "presentation/informers/PlayerInformerMessages.h"
+#include "presentation/informers/PlayerInformerPerkArcWidget.h"
+
+namespace kelpo {
+
+// How full something is: in another colour when it is nearly gone.
+class PlayerInformerHealthWidget final : public Component {
+ public:
+  Field<float> FillAmount{this, "FillAmount", 1, &PlayerInformerHealthWidget::Show};
+  Field<float> CriticalAmount{this, "CriticalAmount", 0.2f};
+  Field<Color> NormalColor{this, "NormalColor", Color::White};
+  Field<Color> CriticalColor{this, "CriticalColor", Color::White};
+  Field<Handle<SpriteRenderer>> Fill{this, "Fill"};
+  Field<Handle<Transform>> Pivot{this, "Pivot"};
+
+ private:
+  void OnWake() override { Show(); }
+  void Show();
+};
+
+// What floats above a player. Only the local one has clips and the arc of his perk.
+class PlayerInformerWidget final : public Component {
+ public:
+  Field<Handle<TextRenderer>> OwnName{this, "OwnName"};
+  Field<Handle<TextRenderer>> OthersName{this, "OthersName"};
+  Field<Handle<TextRenderer>> Kelpos{this, "Kelpos"};
+  Field<Handle<PlayerInformerHealthWidget>> Health{this, "Health"};
+  Field<Handle<PlayerInformerClipsWidget>> Clips{this, "Clips"};
+  Field<Handle<SpriteRenderer>> PerkIcon{this, "PerkIcon"};
+  Field<Handle<PlayerInformerPerkArcWidget>> PerkArc{this, "PerkArc"};
+  Field<Handle<PlayerInformerMessagesWidget>> Messages{this, "Messages"};
+
+  Field<bool> IsCurrentPlayer{this, "IsCurrentPlayer", false, &PlayerInformerWidget::Show};
+  Field<std::string> Name{this, "Name", "", &PlayerInformerWidget::Show};
+  Field<int> CurrentKelposCount{this, "CurrentKelposCount", 0, &PlayerInformerWidget::Show};
+  Field<int> MaxKelposCount{this, "MaxKelposCount", 0, &PlayerInformerWidget::Show};
+
+  void AttachToPlayerTransform(Transform& player) { _player = &player; }
+
+  bool IsPerkVisible() const { return _isPerkVisible; }
+  void ShowPerk(std::shared_ptr<const Sprite> icon, float distance, float radius, const Color& color);
+  void HidePerk();
+
+ private:
+  void OnWake() override { Show(); }
+  void OnDisable() override { HidePerk(); }
+  void OnLateUpdate() override;
+  void Show();
+
+  Handle<Transform> _player;
+  bool _isPerkVisible = false;
+};
+
+}  // namespace kelpo

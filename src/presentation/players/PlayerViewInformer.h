@@ -1,0 +1,42 @@
+#pragma once
+
+#include "match/Timer.h"
+#include "match/level/ActivityTracker.h"
+#include "match/players/Player.h"
+#include "presentation/View.h"
+#include "presentation/hud/MainHUDAntiCoreProxy.h"
+#include "presentation/informers/PlayerInformerWidget.h"
+
+namespace kelpo {
+
+class PerkBase;
+
+// Keeps what floats above a player up to date.
+class PlayerViewInformer final : public View<Player> {
+ public:
+  Property<class PlayerView*> PlayerView{this, "PlayerView"};
+  Property<class ActivityTracker*> ActivityTracker{this, "ActivityTracker"};
+  Property<MainHUDAntiCoreProxy*> Hud{this, "Hud"};  // of the local player
+
+  std::string TemplateName() const override { return "prefabs_informers_playerinformer"; }
+
+ private:
+  Child<PlayerInformerWidget> Widget{this};
+
+  void OnStart() override;
+  void Rules(ListenerContext& context) override;
+  void OnUpdate() override;
+
+  void FollowControls();
+  void ShowClips();
+  void WarnWhoShootsInVain();
+  void ShowPerk(int index);  // negative: none
+  void AimPerk(int index, Vector2 axis);
+  void ShowScore(const ActivityScoreInfo& info);
+  void ShowDeath(const DeathReason& reason);
+  void Say(PlayerInformerMessageType type, const std::string& text);
+
+  int _lastAmmo = 0;  // while he shot
+};
+
+}  // namespace kelpo
