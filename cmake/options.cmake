@@ -6,8 +6,9 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
 add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Werror)
-# Members have defaults; and GCC 12 sees overlaps in the library's strings that aren't there.
-add_compile_options(-Wno-missing-field-initializers -Wno-restrict)
+# Members have defaults; and GCC 12 sees overlaps in the library's strings, and empty ones in its variants, that
+# aren't there.
+add_compile_options(-Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized)
 
 # Two machines must agree on a match to the last bit: no fused multiply-add, no fast maths.
 add_compile_options(-ffp-contract=off)
@@ -18,7 +19,7 @@ if(SANITIZE)
   add_compile_options(-fno-sanitize=null,alignment)
   add_link_options(-fsanitize=address,undefined)
   # The optimiser loses track behind the sanitizers' checks and warns about paths that can't be.
-  add_compile_options(-Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds)
+  add_compile_options(-Wno-stringop-overflow -Wno-array-bounds)
 endif()
 
 find_program(CCACHE ccache)

@@ -1,0 +1,114 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <atomic>
+#include <thread>
+
+#include "client/contexts/RegistrationContext.h"
+#include "client/contexts/UserProfileContext.h"
+#include "client/fixtures/HeadlessClient.h"
+#include "definitions/ConfigurationOfServer.h"
+#include "definitions/DefinitionsProtoFormatter.h"
+#include "definitions/fixtures/PlayableSet.h"
+#include "engine/TempFolder.h"
+#include "foundation/LogManager.h"
+#include "foundation/PreciseDateTime.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
+#include "scenarios/ScenarioTypes.h"
+#include "server/GameServer.h"
+
+namespace kelpo {
+namespace {
+
+class Silent final : public ILogger, public ILoggerProvider {
+  bool IsEnabled(LogLevel) const override { return false; }
+  void Log(const LogEntry&) override {}
+  ILogger& GetLogger(const TypeDescriptor&) override { return *this; }
+};
+
+// Client and server as in the game: each on a thread of its own, with the loopback network between them.
+class Game {
+ public:
+  Game() {
+    static Silent log;
+    static const RxFacade rx;
+    LogManager::Initialize(log);
+    RxExtensions::Initialize(rx);
+    DefinitionsDto definitions = PlayableSet();
+    Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
+    BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
+    GlobalConfiguration::SetServer(ServerConfig());
+    RegisterScenarioTypes();
+    _server =
+        std::make_unique<GameServer>(GameServer::Options{.DataFolder = _folder.Path()}, MakeServer, _clock);
+    _thread = std::thread([this] {
+      while (!_isEnding) _server->Run(100ms);
+    });
+    const auto newcomer = Come();
+    newcomer->Client.Rooms.Room()->RequestContext<RegistrationContext>()->Register("Anna");
+    const BaseRoom* registration = newcomer->Client.Rooms.Room();
+    while (newcomer->Client.Rooms.Room() == registration) newcomer->Stage.RunFrame(1ms);
+  }
+  ~Game() {
+    _isEnding = true;
+    _thread.join();
+  }
+
+  // From the connection to the first room, frame after frame.
+  std::unique_ptr<HeadlessClient> Come() {
+    auto client = std::make_unique<HeadlessClient>(_clock, MakeClient, _server->Port());
+    bool isThere = false;
+    const Disposable waiting =
+        client->Client.Rooms.OnRoomReady.Subscribe([&](RoomTypeCode) { isThere = true; });
+    client->Begin();
+    while (!isThere) client->Stage.RunFrame(1ms);
+    return client;
+  }
+
+ private:
+  static std::unique_ptr<ITcpClient> MakeClient(const std::string& address, int port,
+                                                ITcpListener& listener) {
+    return std::make_unique<TcpClient>(address, port, listener);
+  }
+  static std::unique_ptr<ITcpServer> MakeServer(const std::string& address, int port,
+                                                ITcpServerListener& listener) {
+    return std::make_unique<TcpServer>(address, port, listener);
+  }
+
+  const TempFolder _folder;
+  const PreciseDateTime _clock;
+  std::unique_ptr<GameServer> _server;
+  std::atomic<bool> _isEnding = false;
+  std::thread _thread;
+};
+
+void FromConnectionToMenu(benchmark::State& state) {
+  Game game;
+  for (auto _ : state) game.Come();
+}
+BENCHMARK(FromConnectionToMenu)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+// Until it is stored, and the client knows. Who asks more than 100 times in a second is put out.
+void ChangingAProfile(benchmark::State& state) {
+  Game game;
+  const auto client = game.Come();
+  const auto profile = client->Client.Rooms.Room()->RequestContext<UserProfileContext>();
+  for (auto _ : state) {
+    InventorySlotEntry slots = profile->SelectedItems;
+    std::ranges::reverse(slots.Perks);
+    profile->SaveSelectedItems(slots);
+    while (!(profile->SelectedItems() == slots)) client->Stage.RunFrame(1ms);
+  }
+}
+BENCHMARK(ChangingAProfile)->UseRealTime()->Iterations(60)->Unit(benchmark::kMicrosecond);
+
+// How much of a core a server takes that has nobody to serve.
+void AnIdleSecond(benchmark::State& state) {
+  Game game;
+  for (auto _ : state) std::this_thread::sleep_for(1s);
+}
+BENCHMARK(AnIdleSecond)->UseRealTime()->MeasureProcessCPUTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace kelpo
