@@ -16,7 +16,6 @@
 #include "protocol/Json.h"
 #include "scenarios/ScenarioTypes.h"
 #include "screens/Screens.h"
-#include "ui/events/GameViewEvents.h"
 
 namespace kelpo {
 namespace {

@@ -5,6 +5,8 @@
 #include "screens/hud/HudComponents.h"
 #include "screens/hud/MainHUD.h"
 #include "screens/hud/MainHUDVignette.h"
+#include "screens/tutorial/TutorialFinger.h"
+#include "screens/tutorial/TutorialHint.h"
 
 namespace kelpo {
 namespace {
@@ -15,7 +17,9 @@ class MainHUDTest : public Menus, public testing::WithParamInterface<GalleryWind
     bool isThere = false;
     _resources
         .Load({"atlases_mainhud", "atlases_avatars", "atlases_icons_menu", "textures_scenes_1_base_minimap",
-               "rigs_effects_overlays_ink", "prefabs_screens_mainhud", "prefabs_screens_mainhudvignette"},
+               "rigs_effects_overlays_ink", "textures_scenes_7_base_minimap", "atlases_tutorial",
+               "prefabs_screens_tutorialhint", "prefabs_screens_tutorialfinger", "prefabs_screens_mainhud",
+               "prefabs_screens_mainhudvignette"},
               [&] { isThere = true; })
         .AddTo(_alive);
     while (!isThere) Settle();
@@ -73,6 +77,31 @@ TEST_P(MainHUDTest, ShowsWhatThePlayerMustKnow) {
   hud->IsInkVisible = true;
   _gallery.Run(30);
   Look("ink");
+}
+
+TEST_P(MainHUDTest, TeachesOneThingAfterTheOther) {
+  ShowGround();
+  const auto hud = std::make_shared<MatchHud>(RoomIdentity{7, RoomTypeCode::Tutorial});
+  hud->IsEnableInput = true;
+  _services.Screens.ShowView<MainHUDViewModel>()->Hud = hud;
+  hud->Weapons[0]->IconName = "StandardWeapon/Pistol";
+  EXPECT_THROW(Find("AttackStick"), std::runtime_error);
+  const auto hint = _services.Screens.ShowView<TutorialHintViewModel>();
+  const auto finger = _services.Screens.ShowView<TutorialFingerViewModel>();
+  hint->ShowHint("TUTORIAL_SCENARIO_HINT_STEP_INITIAL", false);
+  finger->ShowFinger({230, 230}, {330, 330}, {0, 0}, 1, false, "Idle");
+  Look("tutorial_walk");
+
+  hud->ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, true);
+  hint->ShowHint("TUTORIAL_SCENARIO_HINT_TAP_ATTACK_STICK_TO_AUTO_ATTACK", true);
+  finger->ShowFinger({-266, 390}, {-266, 390}, {1, 0}, 1, false, "Tap");
+  Run(600ms);
+  Look("tutorial_shoot");
+  finger->HideFinger();
+  hint->HideHint();
+  Run(20ms);
+  EXPECT_THROW(Find("Finger"), std::runtime_error);
+  EXPECT_THROW(Find("Panel"), std::runtime_error);
 }
 
 INSTANTIATE_TEST_SUITE_P(Windows, MainHUDTest, testing::ValuesIn(GalleryWindows),

@@ -9,10 +9,16 @@
 namespace kelpo {
 namespace {
 
+// A picture that shows nothing, as one without a sprite shows its colour.
+const SpritePtr& Nothing() {
+  static const SpritePtr nothing = Sprite::Whole(std::make_shared<Texture>(Image(1, 1)));
+  return nothing;
+}
+
 SpritePtr Find(const ScreenServices& services, const char* atlas, std::string name) {
-  if (name.empty()) return nullptr;
   std::ranges::replace(name, '/', '-');
-  return services.Resources.GetFromCacheOrFail<SpriteAtlas>(atlas)->Find(name);
+  const auto sprite = services.Resources.GetFromCacheOrFail<SpriteAtlas>(atlas)->Find(name);
+  return sprite == nullptr ? Nothing() : sprite;
 }
 
 }  // namespace

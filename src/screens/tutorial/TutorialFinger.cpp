@@ -17,7 +17,7 @@ void TutorialFingerModel::ShowFinger(Vector2 startPos, Vector2 endPos, Vector2 a
   AnimationName = animationName;
 }
 
-void TutorialFingerMovementController::OnEnable() {
+void TutorialFingerMovementController::Begin() {
   Owner().RectTransform()->AnchoredPosition = StartPos;
   Turn();
 }

@@ -31,15 +31,16 @@ using TutorialFingerViewModel = ScreenViewModel<TutorialFingerModel>;
 // Moves the hand along its way, again and again.
 class TutorialFingerMovementController final : public Component {
  public:
-  Field<Vector2> StartPos{this, "StartPos", {}, &TutorialFingerMovementController::Turn};
+  Field<Vector2> StartPos{this, "StartPos", {}, &TutorialFingerMovementController::Begin};
   Field<Vector2> EndPos{this, "EndPos", {}, &TutorialFingerMovementController::Turn};
   Field<float> Period{this, "Period", 0, &TutorialFingerMovementController::Turn};
   Field<bool> IsReversible{this, "IsReversible", false, &TutorialFingerMovementController::Turn};
   Field<std::string> AnimationName{this, "AnimationName", "", &TutorialFingerMovementController::Forget};
 
  private:
-  void OnEnable() override;
+  void OnEnable() override { Begin(); }
   void OnLateUpdate() override;
+  void Begin();
   void Turn() { _isGoingBack = false; }
   void Forget() { _isAnimationSet = false; }
 

@@ -1,19 +1,27 @@
 #include <gmock/gmock.h>
 
 #include "definitions/DropDef.h"
+#include "definitions/TrapDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/input/UserInput.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Label.h"
+#include "match/effects/StatusEffectBase.h"
+#include "match/enemies/FatEnemy.h"
+#include "match/level/ActivityTracker.h"
 #include "match/level/Collector.h"
 #include "match/level/Pickup.h"
 #include "match/perks/PerkBase.h"
+#include "match/perks/Trap.h"
+#include "match/perks/Wall.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
+#include "presentation/MatchListener.h"
 #include "presentation/fixtures/WatchedMatch.h"
+#include "presentation/hud/MainHUDAntiCoreProxy.h"
 #include "support/TestLog.h"
 
 namespace kelpo {
@@ -145,6 +153,48 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   EXPECT_EQ(input.CurrentActivePerk, -1);
   EXPECT_TRUE((*there.Profile->Perks)[0]->IsReloading());
   EXPECT_EQ(there.CurrentPerkTarget, before + Vector2((*there.Profile->Perks)[0]->Distance(), 0));
+}
+
+TEST_F(HudTest, SaysWhatSomebodyDiedOf) {
+  const auto& world = _match.Guest.World.Domain;
+  Trap puddle;
+  puddle.TrapDefId = BaseDataFacade::Instance().TrapDefs.First("FirePuddle").Id;
+  FatEnemy fat;
+  Enemy enemy;
+  Wall wall;
+  BaitStatusEffect bait;
+  std::string icons;
+  const Disposable watching =
+      world.Get<MainHUDAntiCoreProxy>()->Hud->OnPlayerDie.Subscribe([&](const HudDeathReason& death) {
+        EXPECT_EQ(death.VictimName, "Player 1");
+        icons += death.KillerName + " " + death.KillerPerkIconName + death.DeathReasonIconName + ", ";
+      });
+  for (Entity* reason : std::initializer_list<Entity*>{&enemy, &fat, &puddle, &wall, &bait}) {
+    Profile* const killer = reason == &bait ? world.All<Profile>()[1] : nullptr;
+    world.Get<ActivityTracker>()->PlayerDead.Call({_player->Profile, killer, reason});
+  }
+  EXPECT_EQ(icons,
+            "TXT_ZOMBIE_NAME Icons-dead_by_zombie, TXT_ZOMBIE_NAME Icons-dead_by_electric, "
+            "TXT_ZOMBIE_NAME Icons-dead_by_fire, TXT_ZOMBIE_NAME Perks-Wall_assistIcons-dead_by_trap, "
+            "Player 2 Perks-Bait_assistIcons-dead_by_trap, ");
+}
+
+TEST(MatchListener, TellsHowFarTheMatchIs) {
+  TestMatch world;
+  RegisterHudProxies();
+  auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
+  std::string told;
+  CompositeDisposable subscriptions;
+  world.Add<MatchListener>([&](MatchListener& it) {
+    it.OnMatchStateChanged
+        .Subscribe([&](MatchState state) { told += "state " + std::to_string(int(state)) + " "; })
+        .AddTo(subscriptions);
+    it.OnStartCountdownSecondChanged.Subscribe([&](int second) { told += std::to_string(second) + " "; })
+        .AddTo(subscriptions);
+  });
+  match.StartMatch();
+  world.Run(4s);
+  EXPECT_EQ(told, "state 0 0 3 state 1 2 1 0 state 2 ");
 }
 
 }  // namespace
