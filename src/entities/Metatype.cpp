@@ -143,6 +143,7 @@ std::vector<PropertyJoint> Metatype::Inspect(Layout& layout) const {
   layout.destroyListener.Find(*sample);
   layout.managedLifetime.Find(*sample);
   layout.netController.Find(*sample);
+  layout.predicted.Find(*sample);
   return std::move(recorder.Joints);
 }
 

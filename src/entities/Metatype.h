@@ -111,6 +111,7 @@ class Metatype {
   IDestroyListener* AsDestroyListener(Entity& entity) const { return Described().destroyListener.In(entity); }
   IManagedLifetime* AsManagedLifetime(Entity& entity) const { return Described().managedLifetime.In(entity); }
   INetController* AsNetController(Entity& entity) const { return Described().netController.In(entity); }
+  IPredicted* AsPredicted(Entity& entity) const { return Described().predicted.In(entity); }
 
  private:
   struct Layout {
@@ -127,6 +128,7 @@ class Metatype {
     InterfaceSlot<IDestroyListener> destroyListener;
     InterfaceSlot<IManagedLifetime> managedLifetime;
     InterfaceSlot<INetController> netController;
+    InterfaceSlot<IPredicted> predicted;
   };
 
   const Layout& Described() const {

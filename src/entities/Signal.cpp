@@ -7,7 +7,8 @@ namespace kelpo {
 
 bool SignalBase::IsNoneOr(const TypeDescriptor& type, const Value& value) {
   Entity* const* const entity = value.If<Entity*>();
-  return value.IsEmpty() || (entity != nullptr && Metatype::Get(type).Accepts(**entity));
+  if (entity == nullptr) return value.IsEmpty();
+  return *entity == nullptr || Metatype::Get(type).Accepts(**entity);
 }
 
 void SignalBase::CallWith(const Value& arguments) const {

@@ -21,7 +21,7 @@ bool IsPredicted(const AnyNetEvent& event) {
     property = node->Name;
     node = node->Owner;
   }
-  const auto* const predicted = node == nullptr ? nullptr : dynamic_cast<const IPredicted*>(node->Entity);
+  const IPredicted* const predicted = node == nullptr ? nullptr : node->Metatype->AsPredicted(*node->Entity);
   return predicted != nullptr && predicted->IsPredictedHere(property);
 }
 
