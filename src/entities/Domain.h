@@ -41,6 +41,16 @@ class Domain {
     for (std::size_t i = 0; i < all.size(); ++i) all[i] = static_cast<T*>(list.Objects[i]);
     return all;
   }
+  // Calls all who are a T now, each with the entity that it is. Who is gone by his turn is left out.
+  template <typename T, typename TAction>
+  void ForEach(TAction action) const {
+    const TypeList& list = ListOf<T>();
+    const std::vector<const Entity*> entities = list.Entities;
+    const std::vector<void*> objects = list.Objects;
+    for (std::size_t i = 0; i < entities.size(); ++i) {
+      if (!entities[i]->IsDestroyed()) action(*static_cast<T*>(objects[i]), *entities[i]);
+    }
+  }
   // The first of them, or null.
   template <typename T>
   T* Get() const {

@@ -36,9 +36,7 @@ class GameSessionBase {
   // Calls all who are a T now. Who dies meanwhile is left out, and who fails keeps nobody else from his turn.
   template <typename T, typename TAction>
   void ForEach(TAction action) {
-    for (T* each : Core.Domain.All<T>()) {
-      Attempt(*ToEntity(each), [&] { action(*each); });
-    }
+    Core.Domain.ForEach<T>([&](T& each, const Entity& entity) { Attempt(entity, [&] { action(each); }); });
   }
   static void Attempt(const Entity& entity, const std::function<void()>& action);
 
