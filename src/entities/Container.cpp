@@ -109,6 +109,7 @@ Entity& Container::CreateSubEntity(Entity& holder, const PropertyJoint& joint) {
       holder.Node->NetPlayer);
   created.Node->Name = joint.Name.c_str();
   holder.Node->SubEntities.push_back(created.Node);
+  if (holder.IsDestroyed()) Destroy(&created);  // which ended it
   return created;
 }
 

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <limits>
+
 #include "definitions/EnemySettings.h"
 
 namespace kelpo {
@@ -16,7 +18,8 @@ TEST(EnemySettings, StatsFollowTheKindAndTheWave) {
   EXPECT_EQ(fat.GetRange(settings, 5), 2);
 
   settings.WaveMultipliers = {1, 1.5f, 2};
-  const std::vector<std::pair<int, float>> damageByWave{{0, 20}, {1, 20}, {2, 30}, {3, 40}, {7, 40}};
+  const std::vector<std::pair<int, float>> damageByWave{
+      {std::numeric_limits<int>::min(), 20}, {1, 20}, {2, 30}, {3, 40}, {7, 40}};
   for (const auto& [wave, damage] : damageByWave)
     EXPECT_EQ(fat.GetDamagePerHit(settings, wave), damage) << wave;
 

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "entities/Container.h"
 #include "entities/fixtures/House.h"
 
@@ -146,6 +148,25 @@ TEST_F(ContainerTest, AnEntityMayEndInAnyStepOfItsStart) {
   }
 }
 
+class Fuse final : public Entity, public ISubEntity, public IManagedLifetime {
+ public:
+  void OnStart() override { Node->Owner->Entity->DestroySelf(); }
+  void OnFinish() override {}
+};
+
+class Bomb final : public Entity {
+ public:
+  Property<class Fuse*> Fuse{this, "Fuse"};
+  Property<Countdown*> Rest{this, "Rest"};
+};
+
+TEST_F(ContainerTest, WhoEndsItsHolderEndsWithIt) {
+  Types().Add<Fuse>("House.Fuse");
+  Types().Add<Bomb>("House.Bomb");
+  EXPECT_TRUE(House.Add<Bomb>().IsDestroyed());
+  EXPECT_EQ(House.Domain.All<Entity>(), std::vector<Entity*>{&House.Clock});
+}
+
 class Heir final : public Entity, public IListener {
  public:
   Property<Lamp*> Awaited{this, "Awaited"};
@@ -213,6 +234,10 @@ TEST_F(ContainerTest, NumbersFollowTheLastOneGivenEvenDownward) {
   EXPECT_THROW(create(-1), std::invalid_argument);  // 10 is taken
   EXPECT_THROW(create(-1), std::invalid_argument);  // and so is 11
   EXPECT_EQ(create(-1), 12);
+
+  EXPECT_EQ(create(std::numeric_limits<int>::max()), std::numeric_limits<int>::max());
+  EXPECT_THROW(create(-1), std::overflow_error);
+  EXPECT_THROW(House.Domain.GetOrCreateNetPlayer({-1}), std::out_of_range);
 }
 
 TEST_F(ContainerTest, SingletonsReachThoseWhoAskedBeforeAndAfter) {

@@ -74,6 +74,8 @@ TEST(Rnd, PicksByWeight) {
   }
   EXPECT_NEAR(often, 900, 40);
   EXPECT_ANY_THROW(rnd.GetWeighted(std::vector<WeightedValue<int>>{{0, 1}}));
+  const int most = std::numeric_limits<int>::max();
+  EXPECT_GT(rnd.GetWeighted(std::vector{0, most, most}), 0);  // their sum is no int
 }
 
 TEST(Rnd, PicksDistinctItems) {

@@ -49,6 +49,7 @@ TEST_F(ReplicationTest, ValuesTakeTheBytesThatBothSidesKnow) {
     EXPECT_EQ(Hex(Here.Writer.Pack.Bytes()), bytes);
   }
   EXPECT_THROW(Here.Writer.Pack.WriteFloat(3e7f), std::overflow_error);
+  EXPECT_THROW(WritePlain(Here.Writer, TimeSpan(24h * 25)), std::overflow_error);
 }
 
 TEST_F(ReplicationTest, FloatsAreReadInBothForms) {
@@ -56,6 +57,9 @@ TEST_F(ReplicationTest, FloatsAreReadInBothForms) {
   EXPECT_EQ(read({0xcc, 0x96}), 1.5f);
   EXPECT_EQ(read({0xca, 0x3f, 0xc0, 0, 0}), 1.5f);
   EXPECT_EQ(read({0xcb, 0x3f, 0xf8, 0, 0, 0, 0, 0, 0}), 1.5f);
+  // What couldn't be written again isn't taken.
+  EXPECT_THROW(read({0xce, 0x7f, 0xff, 0xff, 0xff}), BadPacket);
+  EXPECT_THROW(read({0xca, 0x7f, 0xc0, 0, 0}), BadPacket);
 }
 
 TEST_F(ReplicationTest, AChangeNamesItsEntities) {
@@ -96,7 +100,8 @@ TEST_F(ReplicationTest, AnEmptyListIsItsNumbersAndNothing) {
 
 TEST_F(ReplicationTest, EveryPropertyOfEveryClassArrives) {
   auto& lamp = Here.Add<Lamp>();
-  const std::vector<Entity*> entities{&lamp, lamp.Afterglow, &Here.Add<Room>(), &Here.Add<Museum>()};
+  auto& museum = Here.Add<Museum>();
+  const std::vector<Entity*> entities{&lamp, lamp.Afterglow, &Here.Add<Room>(), &museum};
   There.Take(Here.Snapshot());
   const int before = Here.Dispatcher.Log.LastEventNumber;
   int number = 20;
@@ -107,6 +112,7 @@ TEST_F(ReplicationTest, EveryPropertyOfEveryClassArrives) {
   later.Take(Here.Snapshot());
   EXPECT_EQ(Hex(later.Snapshot()), Hex(Here.Snapshot()));
 
+  museum.Tariff = std::nullopt;
   for (const AnyNetEvent& change : Here.Dispatcher.Log.Since(before)) {
     There.Repeat(Here.Writer.WriteChange(change));
   }
