@@ -100,7 +100,7 @@ void BattleViewBase::OnMatchStateChangedHandler(MatchState state) {
   if (state == MatchState::InProgress) Events().Publish(GameViewEventBattleMusic({std::to_string(_room.Id)}));
 }
 
-// What is seen goes before what it is made of.
+// What is seen and heard goes before what it is made of.
 void BattleViewBase::Dispose() {
   if (_state == BattleViewState::Disposed || _state == BattleViewState::Disposing) return;
   _state = BattleViewState::Disposing;
@@ -109,9 +109,9 @@ void BattleViewBase::Dispose() {
   Alive.Clear();
   Services.Stage.Routines().KillCoroutines(_coroutineTag);
   Events().Publish<GameViewEventMusicInMeta>();
-  if (std::exchange(_hasSounds, false)) Services.Sounds.Loader.UnloadSounds(_loaded->Sounds);
   _views.reset();
   _core = nullptr;
+  if (std::exchange(_hasSounds, false)) Services.Sounds.Loader.UnloadSounds(_loaded->Sounds);
   if (_loaded) {
     Services.Skeletons.UnlockResources(_loaded->Rigs);
     Services.Resources.Unload(_loaded->All());

@@ -3,7 +3,9 @@
 #include "match/players/Profile.h"
 #include "presentation/ViewTypes.h"
 #include "presentation/effects/PaintingEffect.h"
+#include "presentation/players/AimView.h"
 #include "presentation/players/PlayerViewInformer.h"
+#include "presentation/players/PlayerViewSounds.h"
 #include "presentation/things/ObstacleView.h"
 
 namespace kelpo {
@@ -28,8 +30,9 @@ void GameView::Rules(ListenerContext& context) {
 
 void RegisterViews() {
   RegisterHudProxies();
-  AddViews<GameView, GameObjectManager, GameCamera, PlayerView, PlayerViewInformer>();
+  AddViews<GameView, GameObjectManager, GameCamera, PlayerView, PlayerViewInformer, AimView>();
   AddViews<ObstacleView>();
+  Types().Add<PlayerViewSounds>("KelpoView.Match.PlayerViewSounds");
   ComponentType::Register<Figure, PaintingEffect>();
   ComponentType::Register<PlayerInformerWidget, PlayerInformerHealthWidget, PlayerInformerClipsWidget,
                           PlayerInformerPerkArcWidget, PlayerInformerMessagesWidget,

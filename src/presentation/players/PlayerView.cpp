@@ -3,6 +3,7 @@
 #include "client/contexts/PlayerDescriptor.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PlayerDef.h"
+#include "definitions/SkinDef.h"
 #include "entities/MList.h"
 #include "foundation/LogManager.h"
 #include "match/effects/StatusEffectHolder.h"
@@ -11,7 +12,10 @@
 #include "match/players/Profile.h"
 #include "match/weapons/FlameThrowerWeapon.h"
 #include "match/weapons/LaserWeapon.h"
+#include "presentation/MinimapIcon.h"
+#include "presentation/players/AimView.h"
 #include "presentation/players/PlayerViewInformer.h"
+#include "presentation/players/PlayerViewSounds.h"
 #include "skeletons/RigSkeletonManager.h"
 
 namespace kelpo {
@@ -36,9 +40,20 @@ void PlayerView::OnStart() {
   };
   const auto fail = [] { Error(LogOf<PlayerView>(), "Unable to create player rig"); };
   Skeletons->Load(LooksOf(*Model->Profile), dress, fail).AddTo(Alive);
+  PlayerViewSounds = &Create<class PlayerViewSounds>(
+      [this](class PlayerViewSounds& it) { it.Model = Model, it.PlayerView = this; });
   PlayerViewInformer = &Create<class PlayerViewInformer>(
       [this](class PlayerViewInformer& it) { it.Model = Model, it.PlayerView = this; });
+  if (IsCurrent())
+    AimView = &Create<class AimView>([this](class AimView& it) { it.Model = Model, it.PlayerView = this; });
+  const auto face = Asset<Sprite>("atlases_avatars/" + Model->Profile->SkinDef().Name);
+  _minimapIcon = &AddMinimapIcon(*this, face, IsCurrent() ? 4 : 3, 30);
+  _minimapIcon->SetActive(false);
   Object().SetActive(false);
+}
+
+void PlayerView::OnEnd() {
+  if (_minimapIcon) _minimapIcon->Destroy();
 }
 
 void PlayerView::Rules(ListenerContext& context) {
@@ -72,12 +87,14 @@ void PlayerView::Enable(bool isDue) {
   const PlayerState& state = *Model->CurrentStateToView();
   _movement->Update(*Model, state.Position, state.Velocity);
   Object().SetActive(true);
+  _minimapIcon->SetActive(true);
   _figure->Reset();
   IsEnabled = _wasShown = true;
 }
 
 void PlayerView::Fall() {
   IsEnabled = false;
+  _minimapIcon->SetActive(false);
   const float seconds = Model->ForceDestroy ? 0 : _figure->Die();
   if (seconds <= 0) return Object().SetActive(false);
   DisableTimer->Start(std::chrono::duration_cast<TimeSpan>(std::chrono::duration<float>(seconds)));
@@ -132,10 +149,12 @@ void PlayerView::OnUpdate() {
   Transform& body = Painting->Owner().Transform();
   body.LocalScale = {state->Direction->x > 0 ? 1.0f : -1.0f, 1, 1};
   _movement->Update(*Model, state->Position, state->Velocity);
+  _minimapIcon->Transform().SetPosition(Place().Position());
   _figure->Run(_isMoving ? _speed : 0);
   _figure->AimAt(state->InputDirectionAxisIfUsingWeapon);
   PlayerAnimationControllerUpdated = true;
   PlayerAnimationControllerUpdated = false;
+  PlayerViewSounds->Update();
   if (_figure->IsVisible()) FollowMovement(*state);
 }
 

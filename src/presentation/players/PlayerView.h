@@ -18,7 +18,9 @@ class PlayerView final : public View<Player> {
   Property<Timer*> AppearTimer{this, "AppearTimer"};    // from his return until he is shown
   Property<bool> IsEnabled{this, "IsEnabled"};          // he is to be seen, and hasn't fallen
 
+  Property<class PlayerViewSounds*> PlayerViewSounds{this, "PlayerViewSounds", OwnsContent};
   Property<class PlayerViewInformer*> PlayerViewInformer{this, "PlayerViewInformer", OwnsContent};
+  Property<class AimView*> AimView{this, "AimView", OwnsContent};  // only of the local player
 
   // Turns on and off once a frame, when he has moved.
   Property<bool> PlayerAnimationControllerUpdated{this, "PlayerAnimationControllerUpdated"};
@@ -31,6 +33,7 @@ class PlayerView final : public View<Player> {
   Child<PaintingEffect> Painting{this, "Body"};
 
   void OnStart() override;
+  void OnEnd() override;
   void Rules(ListenerContext& context) override;
   void OnUpdate() override;
 
@@ -48,6 +51,7 @@ class PlayerView final : public View<Player> {
 
   std::optional<PlayerFigure> _figure;
   std::optional<ViewForwardMoveHelper> _movement;
+  Handle<SceneObject> _minimapIcon;
   bool _isCurrent = false;
   bool _wasShown = false;
   bool _isMoving = false;

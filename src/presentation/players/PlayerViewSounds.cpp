@@ -1,0 +1,159 @@
+#include "presentation/players/PlayerViewSounds.h"
+
+#include "definitions/BaseDataFacade.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/players/Input.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "presentation/players/PlayerView.h"
+#include "ui/events/GameViewEvents.h"
+
+namespace kelpo {
+
+template <typename TEvent>
+void PlayerViewSounds::Tell() const {
+  _events->Publish(TEvent({PlayerView->Place().Position()}));
+}
+
+void PlayerViewSounds::OnStart() {
+  _events = &PlayerView->The<GameEventBus>();
+  _source = &PlayerView->Object();
+}
+
+void PlayerViewSounds::Rules(ListenerContext& context) {
+  const ViewRules rules(*this, context);
+  rules(1, [](const Player& it) {
+    return it.Profile->Input->CurrentWeapon();
+  }).Do(&PlayerViewSounds::ChangeWeapon);
+  rules(2, [](const Player& it) {
+    return it.Profile->Input->ApplyPerk;
+  }).Do(&PlayerViewSounds::Tell<GameViewEventPlayerTaunt>);
+  rules(3, [](const Player& it) {
+    return it.KelposCollected;
+  }).Do(&PlayerViewSounds::Tell<GameViewEventPlayerKelpoCollected>);
+  rules(4, [](const PlayerViewSounds& it) { return it.PlayerView->IsEnabled(); }).Do([this](bool isShown) {
+    if (isShown) Tell<GameViewEventPlayerSpawn>();
+  });
+  rules(5, [](const PlayerViewSounds& it) {
+    return it.PlayerView->DisableTimer->IsInProgress();
+  }).Do([this](bool isFalling) {
+    if (isFalling) Tell<GameViewEventPlayerDied>();
+  });
+  rules(6, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& shot) {
+    _wasWeaponUsed = _wasWeaponUsed || std::get<0>(shot) || !PlayerView->IsCurrent();
+  });
+  rules(7, [](const Player& it) { return it.CurrentWeapon()->IsEmpty(); }).Do([this](bool isEmpty) {
+    if (isEmpty) Tell<GameViewEventPlayerNoAmmo>();
+  });
+  rules(8, [](const Player& it) {
+    return it.DamageReceived;
+  }).Do(&PlayerViewSounds::Tell<GameViewEventPlayerDamaged>);
+  rules(9, [](const Player& it) { return it.Health(); }).Do(&PlayerViewSounds::TellHealth);
+  rules(10, [](const Player& it) {
+    return it.StatusEffectHolder->StatusEffects();
+  }).Do(&PlayerViewSounds::TellStatusEffect);
+}
+
+void PlayerViewSounds::OnFinish() {
+  for (const auto& [type, source] : _effects)
+    _events->Publish(GameViewEventPlayerAffectLoop({}, {.SourceId = source}));
+  if (_isWalking) _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps}));
+  TellWeapon(false, WeaponState::None);
+}
+
+void PlayerViewSounds::Update() {
+  UpdateFootsteps();
+  UpdateWeapon();
+}
+
+void PlayerViewSounds::UpdateFootsteps() {
+  const Vector2 place = PlayerView->Place().FlatPosition();
+  const float speed = Vector2::Distance(std::exchange(_place, place), place) / PlayerView->Time().Delta;
+  if (std::exchange(_isWalking, speed > 0.01f) == _isWalking) return;
+  _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps, .IsStart = _isWalking}));
+}
+
+// Weapons
+
+void PlayerViewSounds::ChangeWeapon(int index) {
+  if (std::exchange(_weapon, index) >= 0 && PlayerView->IsCurrent())
+    _events->Publish<GameViewEventWeaponChanged>();
+  TellWeapon(false, WeaponState::None);
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  _weaponSource = weapon != nullptr ? IGameEventSoundLoop::NewSourceId() : 0;
+  if (weapon == nullptr) return;
+  _soundType = weapon->WeaponDef().SoundType;
+  _weaponSound = weapon->WeaponDef().Name + "_Attack";
+  _weaponState = WeaponState::Idle;
+  _wasWeaponUsed = false;
+  TellWeapon(true, WeaponState::None);
+}
+
+void PlayerViewSounds::TellWeapon(bool isStart, WeaponState state) {
+  if (_weaponSource == 0) return;
+  IGameEventSoundLoop loop{.SourceId = _weaponSource, .IsStart = isStart, .IsQueueTriggered = isStart};
+  if (isStart) loop.Parameters = {{"WeaponState", static_cast<float>(state)}};
+  _events->Publish(GameViewEventWeaponAttackLoop({_weaponSound}, {_source}, std::move(loop)));
+}
+
+PlayerViewSounds::WeaponState PlayerViewSounds::TakeWeaponState() {
+  if (std::exchange(_wasWeaponUsed, false)) return WeaponState::Fire;
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  if (weapon == nullptr) return WeaponState::None;
+  if (!Model->IsUsingWeapon() || weapon->CooldownDelay->IsFinished()) return WeaponState::Idle;
+  return weapon->IsAimDelayInProgress ? WeaponState::Aim : WeaponState::Reload;
+}
+
+// With each shot, or on and on from the first shot until he rests.
+void PlayerViewSounds::UpdateWeapon() {
+  if (!_weaponStates.empty()) {
+    const WeaponState state = _weaponStates.front();
+    _weaponStates.pop_front();
+    if (state == WeaponState::Fire) {
+      if (_soundType == 0 || (_soundType == 1 && !_isFiring)) TellWeapon(true, state);
+      _isFiring = _isFiring || _soundType == 1;
+    } else if (_isFiring == (state == WeaponState::Idle)) {
+      TellWeapon(true, state);
+      _isFiring = false;
+    }
+  }
+  const WeaponState now = TakeWeaponState();
+  if (std::exchange(_weaponState, now) != now && now != WeaponState::None) _weaponStates.push_back(now);
+}
+
+// What he suffers
+
+void PlayerViewSounds::TellHealth(float health) {
+  constexpr float Critical = 0.2f;
+  const float before = std::exchange(_health, health);
+  if (health > before) {
+    _isHealthCritical = false;
+  } else if (health >= Critical * Model->MaxHealth()) {
+    Tell<GameViewEventPlayerDamaged>();
+  } else if (!std::exchange(_isHealthCritical, true)) {
+    Tell<GameViewEventPlayerLowHP>();
+  }
+}
+
+void PlayerViewSounds::TellStatusEffect(const CollectionEvent& event) {
+  if (event.Change == CollectionChange::Cleared) return;
+  const auto type = event.Key.As<StatusEffectType>();
+  const StatusEffectDef& def = BaseDataFacade::Instance().StatusEffectDefs[type];
+  const bool isOn = event.Change == CollectionChange::Added;
+  const auto tell = [this]<typename TEvent>(std::type_identity<TEvent>, const String& sound) {
+    if (!sound.empty()) _events->Publish(TEvent({sound}, {_source}));
+  };
+  if (isOn) {
+    tell(std::type_identity<GameViewEventPlayerAffectActivate>(), def.ActivateSound);
+    tell(std::type_identity<GameViewEventPlayerAffectReaction>(), def.AvatarSound);
+  } else {
+    tell(std::type_identity<GameViewEventPlayerAffectDeactivate>(), def.DeactivateSound);
+  }
+  if (!PlayerView->IsCurrent() || def.OnPlayerSound.empty()) return;
+  const auto [source, isNew] = _effects.try_emplace(type, 0);
+  if (isNew) source->second = IGameEventSoundLoop::NewSourceId();
+  _events->Publish(
+      GameViewEventPlayerAffectLoop({def.OnPlayerSound}, {.SourceId = source->second, .IsStart = isOn}));
+}
+
+}  // namespace kelpo

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <string>
+
+#include "entities/ListenerContext.h"
+#include "match/Timer.h"
+#include "match/players/Player.h"
+#include "ui/events/GameEventBus.h"
+
+namespace kelpo {
+
+class PlayerView;
+enum class StatusEffectType : std::int32_t;
+
+// Tells what is to be heard of a player; which sound that is stands in the map of sounds.
+class PlayerViewSounds final : public Entity, public IListener, public IManagedLifetime {
+ public:
+  using ModelType = Player;
+  Property<Player*> Model{this, "Model"};
+  Property<class PlayerView*> PlayerView{this, "PlayerView"};
+
+  void Update();  // once a frame, when he has moved
+
+ private:
+  // What the sound of a weapon is told.
+  enum class WeaponState { None, Idle, Aim, Reload, Fire };
+
+  void OnStart() override;
+  void OnFinish() override;
+  void Rules(ListenerContext& context) override;
+
+  void UpdateFootsteps();
+  void UpdateWeapon();
+  WeaponState TakeWeaponState();
+  void ChangeWeapon(int index);
+  void TellWeapon(bool isStart, WeaponState state);
+  void TellHealth(float health);
+  void TellStatusEffect(const CollectionEvent& event);
+
+  template <typename TEvent>
+  void Tell() const;  // something that has happened where he is
+
+  GameEventBus* _events = nullptr;
+  Handle<SceneObject> _source;
+  int _weapon = -1;
+  int _soundType = 0;
+  std::string _weaponSound;
+  std::uint64_t _weaponSource = 0;  // 0: none is playing
+  WeaponState _weaponState = WeaponState::None;
+  std::deque<WeaponState> _weaponStates;  // one is told in a frame
+  bool _wasWeaponUsed = false;
+  bool _isFiring = false;  // a weapon that sounds on and on
+
+  float _health = -1;
+  bool _isHealthCritical = false;
+
+  std::uint64_t _footsteps = IGameEventSoundLoop::NewSourceId();
+  bool _isWalking = false;
+  Vector2 _place;
+  std::map<StatusEffectType, std::uint64_t> _effects;  // loops that only he hears
+};
+
+}  // namespace kelpo
