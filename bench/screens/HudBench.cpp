@@ -1,0 +1,91 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/machine/Files.h"
+#include "foundation/BackendLoggerProvider.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
+#include "resources/fixtures/GameResources.h"
+#include "screens/fixtures/OfflineScreens.h"
+#include "screens/hud/MainHUD.h"
+#include "skeletons/RigSkeletonManager.h"
+
+namespace kelpo {
+namespace {
+
+void Prepare() {
+  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
+  static const RxFacade rx;
+  LogManager::Initialize(log);
+  RxExtensions::Initialize(rx);
+  RegisterScreenComponents();
+}
+
+// The display over a match of four, without a screen to draw on.
+struct Display {
+  Display() {
+    bool isThere = false;
+    _held = Resources.Manager.Load({"atlases_mainhud", "atlases_avatars", "atlases_icons_menu",
+                                    "textures_scenes_1_base_minimap", "prefabs_screens_mainhud"},
+                                   [&] { isThere = true; });
+    Resources.Wait([&] { return isThere; });
+    for (int i = 0; i < 4; ++i) {
+      Hud->Players.AddNew([](MainHUDPlayerModel& it) { it.Name = "Somebody", it.SkinName = "Kid"; },
+                          Hud->Players);
+    }
+    for (std::size_t i = 0; i < 2; ++i) {
+      Hud->Weapons[i]->IconName = "StandardWeapon/Pistol";
+      Hud->Perks[i]->IconName = "Perks/Wall";
+    }
+    Open();
+  }
+  void Open() { Screens.Manager.ShowView<MainHUDViewModel>()->Hud = Hud; }
+
+  // What changes in a tick while a perk cools down.
+  void Tick(int number) {
+    Hud->MatchTime = 180 - number / 10 % 180;
+    Hud->Players[number % 4]->Scores = number;
+    for (const auto& perk : Hud->Perks) perk->CooldownProgress = float(number % 100) / 100;
+    Hud->MoveAxis = {float(number % 2), 0};
+  }
+
+  Stage TheStage;
+  GameResources Resources{TheStage};
+  const std::shared_ptr<Bundle> Program = Resources.Library.Open(ReadBytes(PROGRAM_BUNDLE), "program");
+  RigSkeletonManager Skeletons{Resources.Manager, TheStage.Routines()};
+  OfflineScreens Screens{TheStage, Resources.Library, Resources.Manager, Skeletons};
+  const std::shared_ptr<MatchHud> Hud = std::make_shared<MatchHud>(RoomIdentity{1, RoomTypeCode::PVP});
+
+ private:
+  Disposable _held;
+};
+
+void OpenTheDisplay(benchmark::State& state) {
+  Prepare();
+  Display display;
+  for (auto _ : state) {
+    state.PauseTiming();
+    display.Screens.Manager.PopView();
+    display.TheStage.RunFrame(16ms);
+    state.ResumeTiming();
+    display.Open();
+  }
+}
+BENCHMARK(OpenTheDisplay)->Unit(benchmark::kMicrosecond);
+
+void AFrameOfIt(benchmark::State& state) {
+  Prepare();
+  Display display;
+  for (auto _ : state) display.TheStage.RunFrame(16ms);
+}
+BENCHMARK(AFrameOfIt)->Unit(benchmark::kMicrosecond);
+
+void ATickOfIt(benchmark::State& state) {
+  Prepare();
+  Display display;
+  int number = 0;
+  for (auto _ : state) display.Tick(++number);
+}
+BENCHMARK(ATickOfIt)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace kelpo
