@@ -72,7 +72,7 @@ void Painter::Draw(const Camera& camera, const Texture* target) {
   if (device == nullptr) return;
   _list.Begin(device->Textures(), pixels.y / area.height);
   DrawMembers(Top);
-  if (LightAt) _list.Shade([&](Vector2 at) { return LightAt(at, area); });
+  if (LightAt && camera.Target == nullptr) _list.Shade([&](Vector2 at) { return LightAt(at, area); });
   device->Draw(_list, {.Area = area, .Background = camera.Background, .Target = target});
 }
 

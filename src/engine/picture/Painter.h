@@ -31,7 +31,8 @@ class Painter {
   // One picture, at once.
   void Draw(const Camera& camera, const Texture* target);
 
-  // How the world is lit at a point, in a picture of that area; none: evenly.
+  // How the world is lit at a point, in a picture of that area; none: evenly. Maps and the like, which are
+  // drawn into a texture, have no night.
   std::function<Color(Vector2 at, const Rect& picture)> LightAt;
 
   // A thin line over the picture of the main camera, for this frame only. For calls of OnDrawn.

@@ -1,22 +1,17 @@
 #include <gmock/gmock.h>
 
-#include "definitions/DropDef.h"
 #include "definitions/TrapDef.h"
-#include "definitions/fixtures/PlayableSet.h"
 #include "engine/input/UserInput.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Label.h"
 #include "match/effects/StatusEffectBase.h"
 #include "match/enemies/FatEnemy.h"
 #include "match/level/ActivityTracker.h"
-#include "match/level/Collector.h"
-#include "match/level/Pickup.h"
 #include "match/perks/PerkBase.h"
 #include "match/perks/Trap.h"
 #include "match/perks/Wall.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
-#include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "presentation/MatchListener.h"
@@ -27,7 +22,7 @@
 namespace kelpo {
 namespace {
 
-// A player who does all with the display, on a field where nothing stands in his way.
+// A player who does all with the display.
 class HudTest : public testing::Test {
  protected:
   HudTest() {
@@ -38,16 +33,13 @@ class HudTest : public testing::Test {
     }
   }
 
+  void TearDown() override { EXPECT_THAT(_log.Complaints(), testing::IsEmpty()); }
+
   void Run(TimeSpan time) {
     for (; time > TimeSpan::zero(); time -= 50ms) _match.RunFrame(50ms);
   }
   void Hold(const char* key, bool isHeld = true) { _input.SetKey(key, isHeld); }
 
-  void WalkTo(Vector2 place) {
-    const Vector2 way = place - _player->Position();
-    Hold("W", way.y > 0.1f), Hold("S", way.y < -0.1f);
-    Hold("D", way.x > 0.1f), Hold("A", way.x < -0.1f);
-  }
   SceneObject& Find(const char* name) {
     for (const auto& scene : _stage.Scenes()) {
       if (SceneObject* found = scene->Root().FindBelow(name)) return *found;
@@ -66,50 +58,12 @@ class HudTest : public testing::Test {
     Run(100ms);
   }
 
-  template <typename T>
-  const T* Nearest(auto isWanted) const {
-    const T* nearest = nullptr;
-    for (const T* it : _match.Guest.World.Domain.All<T>()) {
-      const auto distance = [&](const T* other) {
-        return Vector2::Distance(other->Position, _player->Position);
-      };
-      if (isWanted(*it) && (nearest == nullptr || distance(it) < distance(nearest))) nearest = it;
-    }
-    return nearest;
-  }
-
-  static DefinitionsDto& ClearField(DefinitionsDto& it) {
-    const auto isObstacle = [](const auto& object) { return object.Type == ObjectType::Obstacle; };
-    for (LevelDef& level : it.LevelDefs) std::erase_if(level.Objects, isObstacle);
-    return it;
-  }
-
-  TestLog _log;
-  const ChangedPlayableSet _set{(TestMatch::Prepare(), &ClearField)};
+  const TestLog _log;
   Stage _stage;
   WatchedMatch _match{_stage, 1, true};
   UserInput& _input = _stage.The<UserInput>();
   Player* _player = nullptr;
 };
-
-TEST_F(HudTest, IsAllThatOneNeedsToWin) {
-  const PlayerScores& scores = *_player->Profile->Results;
-  Hold("Space");
-  for (int i = 0; i < 1500 && (scores.ZombiesKilled == 0 || scores.TransferredKelpos == 0); ++i) {
-    const auto* kelpo =
-        Nearest<Pickup>([](const Pickup& it) { return !it.IsDead && it.DropDef().Name == "Kelpos1"; });
-    const auto* collector = Nearest<Collector>([](const Collector& it) { return !it.IsDead; });
-    if (collector != nullptr && _player->Kelpos >= 3) {
-      WalkTo(collector->Position);
-    } else if (kelpo != nullptr) {
-      WalkTo(kelpo->Position);
-    }
-    Run(100ms);
-  }
-  EXPECT_GT(scores.ZombiesKilled, 0);
-  EXPECT_GT(scores.TransferredKelpos, 0);
-  EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
-}
 
 // What he holds counts again when he is back.
 TEST_F(HudTest, LetsGoOfAllThatADeadManHolds) {

@@ -1,0 +1,80 @@
+#include <gmock/gmock.h>
+
+#include "app/fixtures/TestGame.h"
+#include "definitions/DropDef.h"
+#include "engine/input/UserInput.h"
+#include "match/level/Collector.h"
+#include "match/level/Pickup.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+// Somebody who plays with nothing but keys. He shoots all the time, collects kelpos and brings them away.
+class Hands {
+ public:
+  Hands(UserInput& input, const Domain& world) : _input(input), _world(world) {
+    for (const Player* player : world.All<Player>()) {
+      if (player->Profile->IsCurrent()) _self = player;
+    }
+    _input.SetKey("Space", true);
+  }
+
+  bool HasWon() const {
+    const PlayerScores& scores = *_self->Profile->Results;
+    return scores.ZombiesKilled > 0 && scores.TransferredKelpos > 0;
+  }
+
+  // Twice a second. Who stands in front of something tries another way for a moment.
+  void Decide() {
+    Vector2 way = Goal() - _self->Position();
+    if (Vector2::Distance(_self->Position(), _last) < 0.3f && way.Magnitude() > 1) _detour = 3;
+    if (_detour > 0) way = --_detour > 0 ? Vector2(way.y, -way.x) : -way;
+    _last = _self->Position();
+    _input.SetKey("W", way.y > 0.2f), _input.SetKey("S", way.y < -0.2f);
+    _input.SetKey("D", way.x > 0.2f), _input.SetKey("A", way.x < -0.2f);
+  }
+
+ private:
+  Vector2 Goal() const {
+    if (_self->Kelpos >= 3) return Nearest<Collector>([](const Collector&) { return true; });
+    return Nearest<Pickup>([](const Pickup& it) { return it.DropDef().Name == "Kelpos1"; });
+  }
+  template <typename T>
+  Vector2 Nearest(auto isWanted) const {
+    Vector2 nearest = {1000, 1000};
+    for (const T* it : _world.All<T>()) {
+      const auto distance = [this](Vector2 place) { return Vector2::Distance(place, _self->Position()); };
+      if (!it->IsDead && isWanted(*it) && distance(it->Position) < distance(nearest)) nearest = it->Position;
+    }
+    return nearest.x < 1000 ? nearest : _self->Position();
+  }
+
+  UserInput& _input;
+  const Domain& _world;
+  const Player* _self = nullptr;
+  Vector2 _last;
+  int _detour = 0;
+};
+
+TEST(Display, IsAllThatOneNeedsToWin) {
+  const TestLog log;
+  TestGame game;
+  game.Player.HasHands = true;
+  ASSERT_TRUE(game.RunTo(MatchState::InProgress));
+  Hands hands(game.Stage.The<UserInput>(), game.World()->Domain);
+  for (int i = 0; i < 300 && !hands.HasWon(); ++i) {
+    hands.Decide();
+    game.Run(500ms);
+  }
+  EXPECT_TRUE(hands.HasWon());
+  using testing::HasSubstr;
+  EXPECT_THAT(log.Complaints(),
+              testing::ElementsAre(HasSubstr("!!!Bad Connection!!! False"), HasSubstr("Warm up is done!")));
+}
+
+}  // namespace
+}  // namespace kelpo
