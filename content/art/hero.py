@@ -214,6 +214,16 @@ def flash(pen):
     pen.fill(oval(54, 40, 8, 4), WHITE)
 
 
+def ink(*blots):
+    """What somebody has thrown at him."""
+    def draw(pen):
+        for x, y, size in blots:
+            pen.draw(blob((x - size, y), (x - size * 0.4, y + size * 0.8), (x + size * 0.7, y + size * 0.6),
+                          (x + size, y - size * 0.3), (x + size * 0.2, y - size * 1.3), (x - size * 0.6, y - size * 0.8)),
+                     "#4a2f8a", line=1.6, shade=2)
+    return draw
+
+
 def shadow(pen):
     pen.fill(oval(0, 0, 27, 10), INK, 0.35)
 
@@ -386,6 +396,9 @@ def make():
     atlas = Atlas("rigs_hero_base", FIGURES)
     front = skeleton("rigs_hero_base_front", FRONT, atlas)
     back = skeleton("rigs_hero_base_back", BACK, atlas)
+    for slot, name, blots in (("spare_1", "ink_1", [(-6, 44, 8), (8, 30, 5)]), ("spare_2", "ink_2", [(9, 45, 5)]),
+                              ("spare_3", "ink_3", [(-12, 88, 8), (16, 70, 6), (2, 100, 5)])):
+        front.part(slot, ink(*blots), name)
     for skin, look in LOOKS.items():
         near, far = [(-14, 46), (-15, 35), (3, 32)], [(14, 46), (22, 38), (27, 34)]
         front.part("leg_back", leg(9, look), skin=skin)

@@ -3,7 +3,6 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PlayerDef.h"
 #include "engine/motion/Motions.h"
-#include "match/players/PlayerState.h"
 #include "match/weapons/BaseWeapon.h"
 #include "presentation/players/PlayerView.h"
 #include "presentation/shapes/Triangulator.h"
@@ -55,11 +54,10 @@ void AimView::Fade(bool isIn) {
 void AimView::OnUpdate() {
   Place().SetPosition(PlayerView->Place().Position());
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  const PlayerState* state = Model->CurrentStateToView();
-  if (weapon == nullptr || weapon->CooldownDelay == nullptr || state == nullptr || Model->CannotAct()) return;
+  if (weapon == nullptr || weapon->CooldownDelay == nullptr || Model->CannotAct()) return;
   Cone->SetActive(Model->IsManualAiming() && !Model->IsAimingOnTap());
   GrowFill(*weapon);
-  const Vector2 aim = state->InputDirectionAxisIfUsingWeapon;
+  const Vector2 aim = PlayerView->AimDirection();
   const float angle = Mathf::Atan2(aim.y, aim.x) * Mathf::Rad2Deg;
   Cone->Transform().LocalAngles = {0, 0, _angle.Interpolate(angle, true, Time().Delta)};
 }

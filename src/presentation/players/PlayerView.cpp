@@ -32,7 +32,11 @@ auto LooksOf(const Profile& profile) {
 void PlayerView::OnStart() {
   _isCurrent = Model->Profile->IsCurrent();
   _figure.emplace(*Front, *Back, *Model);
-  _movement.emplace(Place());
+  if (_isCurrent) {
+    _ownMovement.emplace(*Model, Place());
+  } else {
+    _movement.emplace(Place());
+  }
   const auto dress = [this](const std::shared_ptr<const RigSkeleton>& hero) {
     Dress(*Front, *hero->Front);
     Dress(*Back, *hero->Back);
@@ -84,8 +88,7 @@ void PlayerView::ShowLife(bool isDead) {
 
 void PlayerView::Enable(bool isDue) {
   if (!isDue) return;
-  const PlayerState& state = *Model->CurrentStateToView();
-  _movement->Update(*Model, state.Position, state.Velocity);
+  Move(*Model->CurrentStateToView());
   Object().SetActive(true);
   _minimapIcon->SetActive(true);
   _figure->Reset();
@@ -145,17 +148,35 @@ void PlayerView::ShowStatusEffect(const CollectionEvent& event) {
 
 void PlayerView::OnUpdate() {
   const PlayerState* state = Model->CurrentStateToView();
-  if (state == nullptr || !Front->IsDressed()) return;
+  if (state == nullptr) return;
   Transform& body = Painting->Owner().Transform();
-  body.LocalScale = {state->Direction->x > 0 ? 1.0f : -1.0f, 1, 1};
-  _movement->Update(*Model, state->Position, state->Velocity);
+  body.LocalScale = {Facing(*state).x > 0 ? 1.0f : -1.0f, 1, 1};
+  Move(*state);
   _minimapIcon->Transform().SetPosition(Place().Position());
   _figure->Run(_isMoving ? _speed : 0);
-  _figure->AimAt(state->InputDirectionAxisIfUsingWeapon);
+  _figure->AimAt(AimDirection());
   PlayerAnimationControllerUpdated = true;
   PlayerAnimationControllerUpdated = false;
   PlayerViewSounds->Update();
   if (_figure->IsVisible()) FollowMovement(*state);
+}
+
+void PlayerView::Move(const PlayerState& state) {
+  if (_ownMovement) return _ownMovement->Update();
+  _movement->Update(*Model, state.Position, state.Velocity);
+}
+
+Vector2 PlayerView::AimDirection() const {
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  const bool isFree =
+      _isCurrent && Model->IsManualAiming() && weapon != nullptr && !weapon->IsPerformingLongAttack;
+  return isFree ? Model->Profile->Input->DirectionAxis()
+                : Model->CurrentStateToView()->InputDirectionAxisIfUsingWeapon();
+}
+
+Vector2 PlayerView::Facing(const PlayerState& state) const {
+  if (_isCurrent && Model->IsWeaponAimed()) return AimDirection();
+  return _isCurrent && _isMoving ? Model->PlayerMoveDirection : state.Direction();
 }
 
 // How he runs depends on how he moved on the screen.

@@ -6,6 +6,7 @@
 #include "match/players/Player.h"
 #include "presentation/View.h"
 #include "presentation/effects/PaintingEffect.h"
+#include "presentation/players/OwnMovement.h"
 #include "presentation/players/PlayerFigure.h"
 #include "presentation/shapes/ViewForwardMoveHelper.h"
 
@@ -26,6 +27,7 @@ class PlayerView final : public View<Player> {
   Property<bool> PlayerAnimationControllerUpdated{this, "PlayerAnimationControllerUpdated"};
 
   bool IsCurrent() const { return _isCurrent; }  // he plays on this machine
+  Vector2 AimDirection() const;                  // his own is that of his controls, not that of the last tick
 
  private:
   Child<Figure> Front{this, "Body/Front"};
@@ -47,10 +49,13 @@ class PlayerView final : public View<Player> {
   void ShowUseOfWeapon(bool isUsed);
   void ShowDamage();
   void ShowStatusEffect(const CollectionEvent& event);
+  void Move(const PlayerState& state);
+  Vector2 Facing(const PlayerState& state) const;
   void FollowMovement(const PlayerState& state);
 
   std::optional<PlayerFigure> _figure;
   std::optional<ViewForwardMoveHelper> _movement;
+  std::optional<OwnMovement> _ownMovement;  // of the local player, instead
   Handle<SceneObject> _minimapIcon;
   bool _isCurrent = false;
   bool _wasShown = false;

@@ -67,9 +67,10 @@ void PlayerViewSounds::Update() {
 }
 
 void PlayerViewSounds::UpdateFootsteps() {
+  constexpr float Slide = 0.3f;  // who is slower than that stands: he is only put right
   const Vector2 place = PlayerView->Place().FlatPosition();
   const float speed = Vector2::Distance(std::exchange(_place, place), place) / PlayerView->Time().Delta;
-  if (std::exchange(_isWalking, speed > 0.01f) == _isWalking) return;
+  if (std::exchange(_isWalking, speed > Slide) == _isWalking) return;
   _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps, .IsStart = _isWalking}));
 }
 
@@ -100,7 +101,7 @@ PlayerViewSounds::WeaponState PlayerViewSounds::TakeWeaponState() {
   if (std::exchange(_wasWeaponUsed, false)) return WeaponState::Fire;
   const BaseWeapon* weapon = Model->CurrentWeapon();
   if (weapon == nullptr) return WeaponState::None;
-  if (!Model->IsUsingWeapon() || weapon->CooldownDelay->IsFinished()) return WeaponState::Idle;
+  if (!Model->IsUsingWeapon() || !weapon->CooldownDelay->IsInProgress()) return WeaponState::Idle;
   return weapon->IsAimDelayInProgress ? WeaponState::Aim : WeaponState::Reload;
 }
 

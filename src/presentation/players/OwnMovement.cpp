@@ -1,0 +1,58 @@
+#include "presentation/players/OwnMovement.h"
+
+#include "definitions/BaseDataFacade.h"
+#include "definitions/Configuration.h"
+#include "definitions/PlayerDef.h"
+#include "engine/stage/Clock.h"
+#include "engine/stage/Transform.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+
+namespace kelpo {
+
+Vector2 OwnMovement::WantedVelocity(const PlayerState& state) const {
+  constexpr float DeadZone = 0.1f;
+  const Vector2 axis = _player.Profile->Input->WalkAxis;
+  if (_player.CannotAct() || axis.Magnitude() <= DeadZone) return {};
+  const bool isInked = _player.StatusEffectHolder->IsActive(StatusEffectType::Ink);  // he walks the other way
+  const float factor = state.IsForwardRun ? 1 : BaseDataFacade::Instance().PlayerDef->BackwardsSpeed;
+  return axis.Normalized() * (_player.Profile->MoveSpeed() * (isInked ? -factor : factor));
+}
+
+void OwnMovement::TakeTick(const PlayerState& state) {
+  const float seconds = static_cast<float>(GlobalConfiguration::Shared().FpsDelta()) / 1000;
+  const int ticks = state.FrameIdx - std::exchange(_tick, state.FrameIdx);
+  const Vector2 way = state.Position() - std::exchange(_position, state.Position());
+  _velocity = ticks > 0 ? way / (seconds * static_cast<float>(ticks)) : Vector2();
+  _wanted = _wantedLastFrame;
+  _sinceTick = 0;
+}
+
+void OwnMovement::Update() {
+  constexpr float Comeback = 5;  // parts of the difference in a second
+  constexpr float Jump = 1;      // so far off he is put at once
+
+  const PlayerState& state = *_player.CurrentStateToView();
+  const float seconds = _place.Time().Delta;
+  _sinceTick += seconds;
+  if (state.FrameIdx != _tick) TakeTick(state);
+
+  // Obstacles are known only to ticks; what he has wanted since then is taken for granted.
+  const Vector2 wanted = _wantedLastFrame = WantedVelocity(state);
+  const Vector2 velocity = wanted == _wanted ? _velocity : wanted;
+  const Vector2 expected = _position + velocity * _sinceTick;
+  const Vector2 seen = _place.FlatPosition() + velocity * seconds;
+  const Vector2 difference = seen - expected;
+  if (difference.Magnitude() > Jump || _player.IsDead || _incarnation != _player.Incarnation) {
+    _incarnation = _player.Incarnation;
+    return _place.SetPosition(state.Position());
+  }
+  const float rest = Mathf::Min(0.25f * seconds, 0.004f);  // so slowly that his legs stand still
+  const Vector2 left = wanted == Vector2::Zero ? Vector2::MoveTowards(difference, {}, rest)
+                                               : difference * Mathf::Max(0.0f, 1 - Comeback * seconds);
+  _place.SetPosition(expected + left);
+}
+
+}  // namespace kelpo
