@@ -85,6 +85,19 @@ TEST_F(HudTest, LetsGoOfAllThatADeadManHolds) {
   EXPECT_EQ(input.WalkAxis(), Vector2(0, 1));
 }
 
+TEST_F(HudTest, AimsWhereTheMousePoints) {
+  const Input& input = *_player->Profile->Input;
+  const Vector2 right{800, 360};  // of the middle
+  _input.SetMouse(right);
+  _input.SetTouch({UserInput::Mouse, TouchPhase::Began, right});
+  Run(100ms);
+  EXPECT_TRUE(input.IsManualAiming);
+  EXPECT_EQ(input.DirectionAxis(), Vector2(1, 0));
+  _input.SetTouch({UserInput::Mouse, TouchPhase::Ended, right});
+  Run(100ms);
+  EXPECT_FALSE(input.IsManualAiming);
+}
+
 TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   Player& there = *_match.Online.Server.Domain.Get<Player>();
   const Input& input = *_player->Profile->Input;
