@@ -1,0 +1,63 @@
+#include <gmock/gmock.h>
+
+#include "app/fixtures/TestGame.h"
+#include "support/LongRun.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+// All objects but those of the screens.
+std::size_t CountObjects(const Stage& stage) {
+  std::size_t count = 0;
+  for (const auto& scene : stage.Scenes()) {
+    if (scene->Name() != "Screens") count += scene->Root().AllBelow<Transform>(true).size();
+  }
+  return count;
+}
+
+// Errors, but for one: that he is let in when he has gone again is nobody's fault.
+std::vector<std::string> Errors(const TestLog& log) {
+  std::vector<std::string> errors = log.Complaints();
+  std::erase_if(errors, [](const std::string& line) {
+    return line.starts_with("Warning") || line.find("Invalid usage of Room entered!") != std::string::npos;
+  });
+  return errors;
+}
+
+TEST(Match, CanBeLeftAtAnyMoment) {
+  const TestLog log;
+  TestGame game;
+  game.Player.IsEager = false;
+  const std::size_t objects = CountObjects(game.Stage);
+  const auto runFrames = [&](int count) {
+    for (int i = 0; i < count; ++i) game.RunFrame();
+  };
+  const std::function<void()> moments[] = {
+      [] {},
+      [&] { runFrames(1); },
+      [&] { runFrames(100); },
+      [&] { game.RunTo(MatchState::Waiting); },
+      [&] { game.RunTo(MatchState::Starting), game.Run(1s); },
+      [&] { game.RunTo(MatchState::InProgress), game.Run(7s); },
+  };
+  for (int i = 0; i < Times(1); ++i) {
+    for (const auto& wait : moments) {
+      runFrames(100);
+      game.Player.Client.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
+      while (!game.Router.IsLoading()) game.RunFrame();
+      const std::weak_ptr<AntiCore> world = game.Player.Match()->SharedCore;
+      wait();
+      game.Player.Client.Rooms.RoomJoin(RoomTypeCode::Meta);
+      runFrames(100);
+      EXPECT_TRUE(world.expired());
+      EXPECT_EQ(CountObjects(game.Stage), objects);
+      for (const auto& sound : game.Stage.The<SoundEngine>().Sounds())
+        EXPECT_EQ(sound->Event().Path, "event:/Music/Menu");
+    }
+  }
+  EXPECT_THAT(Errors(log), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace kelpo

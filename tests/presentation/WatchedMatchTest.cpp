@@ -1,0 +1,34 @@
+#include <gmock/gmock.h>
+
+#include "presentation/fixtures/WatchedMatch.h"
+#include "support/TestLog.h"
+#include "ui/events/GameEventBus.h"
+
+namespace kelpo {
+namespace {
+
+// All that happens, for sounds, in this time.
+std::vector<std::string> ListenFor(TimeSpan time) {
+  Stage stage;
+  WatchedMatch match(stage);
+  std::vector<std::string> heard;
+  CompositeDisposable listening;
+  for (const TypeDescriptor* type : Types().AllTypes()) {
+    const std::string name(type->Name());
+    if (name.starts_with("GameViewEvent"))
+      stage.The<GameEventBus>().Subscribe(*type, [&heard, name] { heard.push_back(name); }).AddTo(listening);
+  }
+  for (; time > TimeSpan::zero(); time -= 16ms) match.RunFrame();
+  return heard;
+}
+
+TEST(WatchedMatch, SoundsTheSameEveryTime) {
+  const TestLog log;
+  const std::vector<std::string> first = ListenFor(30s);
+  EXPECT_GT(first.size(), 100u);
+  EXPECT_EQ(ListenFor(30s), first);
+  EXPECT_THAT(log.Complaints(), testing::Each(testing::HasSubstr("BotEntity")));
+}
+
+}  // namespace
+}  // namespace kelpo
