@@ -112,8 +112,9 @@ TEST_F(PlayerViewTest, IsHeard) {
       })
       .AddTo(listening);
   events
-      .Subscribe<GameViewEventPlayerFootsteps>(
-          [&](const GameViewEventPlayerFootsteps& it) { heard += it.IsStart ? "walk " : "stand "; })
+      .Subscribe<GameViewEventPlayerFootsteps>([&](const GameViewEventPlayerFootsteps& it) {
+        if (it.Transform->IsWithin(_view->Object())) heard += it.IsStart ? "walk " : "stand ";
+      })
       .AddTo(listening);
   events.Subscribe<GameViewEventPlayerLowHP>([&] { heard += "low "; }).AddTo(listening);
   Controls().WalkAxis = Vector2(1, 0);
