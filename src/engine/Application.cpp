@@ -35,7 +35,9 @@ TimeSpan Application::ShortestFrame() const {
 void Application::RunFrame(TimeSpan elapsed) {
   TakeEvents();
   if (_screen.Window() != nullptr) FollowTyping();
+  const auto start = std::chrono::steady_clock::now();
   _stage.RunFrame(elapsed);
+  while (_stage.IsHurried && std::chrono::steady_clock::now() < start + 12ms) _stage.RunFrame({});
   _screen.Show();
 }
 

@@ -64,11 +64,13 @@ void BattleViewBase::LoadSounds() {
 
 void BattleViewBase::WarmUp() {
   Events().Publish<GameViewEventMatchResourcesAreLoaded>();
+  Services.Stage.IsHurried = true;
   Services.Stage.Routines().RunCoroutine(_gameView->GameObjectManager->WarmUpPools([this] { Complete(); }),
                                          _coroutineTag);
 }
 
 void BattleViewBase::Complete() {
+  Services.Stage.IsHurried = false;
   if (_state != BattleViewState::Initializing) return;
   Warn(Log(), "Warm up is done!");
   _state = BattleViewState::Initialized;
@@ -108,6 +110,7 @@ void BattleViewBase::Dispose() {
   MatchListener = nullptr;
   Alive.Clear();
   Services.Stage.Routines().KillCoroutines(_coroutineTag);
+  Services.Stage.IsHurried = false;
   Events().Publish<GameViewEventMusicInMeta>();
   _views.reset();
   _core = nullptr;

@@ -32,6 +32,8 @@ void RegisterViews() {
   RegisterHudProxies();
   AddViews<GameView, GameObjectManager, GameCamera, PlayerView, PlayerViewInformer, AimView>();
   AddViews<ObstacleView>();
+  AddViews<EffectView, PlayerShieldEffectView, PlayerDeathEffectView, GraveEffectView>();
+  AddViews<ParticlesEffectView, WeaponShootEffect, BubbleGunEffect>();
   Types().Add<PlayerViewSounds>("KelpoView.Match.PlayerViewSounds");
   ComponentType::Register<Figure, PaintingEffect>();
   ComponentType::Register<PlayerInformerWidget, PlayerInformerHealthWidget, PlayerInformerClipsWidget,

@@ -50,6 +50,9 @@ class Stage {
 
   void RunFrame(TimeSpan elapsed);
 
+  // While something is made, a piece a frame, more frames than are seen pass by.
+  bool IsHurried = false;
+
   // Does this in every frame, after what components do in that step.
   void Every(FrameStep step, std::function<void()> work);
 

@@ -33,6 +33,12 @@ bool PlayerFigure::IsVisible() const {
                              [](const Figure* side) { return side->Owner().Get<Renderer>()->IsVisible(); });
 }
 
+std::pair<Vector2, float> PlayerFigure::Head() const {
+  if (!Shown().IsDressed()) return {};
+  const Affine head = Shown().Body().Bone(Shown().Body().Data().FindBone("head"));
+  return {head.Origin, Mathf::Atan2(-head.Y.x, head.Y.y) * Mathf::Rad2Deg};
+}
+
 const WeaponDef* PlayerFigure::Weapon() const {
   const BaseWeapon* weapon = _player.CurrentWeapon();
   return weapon != nullptr ? &weapon->WeaponDef() : nullptr;

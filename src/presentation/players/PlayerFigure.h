@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <utility>
 
 #include "definitions/WeaponDef.h"
 #include "presentation/Figure.h"
@@ -16,7 +17,8 @@ class PlayerFigure {
   PlayerFigure(Figure& front, Figure& back, const Player& player);
 
   Figure& Shown() const { return _aim == Aim::Up ? _back : _front; }
-  bool IsVisible() const;  // as of the last frame; he rests while nobody sees him
+  std::pair<Vector2, float> Head() const;  // where it is on his body, and how far it leans
+  bool IsVisible() const;                  // as of the last frame; he rests while nobody sees him
 
   // Once a frame, in this order: how fast he runs, and where he aims.
   void Run(float speed);

@@ -4,6 +4,7 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PlayerDef.h"
 #include "definitions/SkinDef.h"
+#include "engine/picture/SortingGroup.h"
 #include "entities/MList.h"
 #include "foundation/LogManager.h"
 #include "match/effects/StatusEffectHolder.h"
@@ -104,13 +105,20 @@ void PlayerView::Fall() {
 }
 
 void PlayerView::Vanish(bool hasFallen) {
-  if (hasFallen) Object().SetActive(false);
+  if (!hasFallen) return;
+  auto& soul = Create<PlayerDeathEffectView>();
+  soul.Place().SetPosition(Place().Position());
+  soul.Appear();
+  Object().SetActive(false);
 }
 
 // What he does and suffers
 
 void PlayerView::ShowWeapons() {
-  if (!Model->IsDead) _figure->ShowWeapons();
+  if (Model->IsDead) return;
+  _figure->ShowWeapons();
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  if (weapon == nullptr || weapon->IsEmpty()) DropWeaponEffect();
 }
 
 // The local player sees each of his shots once, when he makes it; the server tells him again.
@@ -123,7 +131,19 @@ void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
 }
 
 void PlayerView::ShowUseOfWeapon(bool isUsed) {
-  if (!isUsed) _figure->Shown().Stop(1, 0.25f);
+  DropWeaponEffect();
+  if (!isUsed) return _figure->Shown().Stop(1, 0.25f);
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  if (weapon == nullptr || weapon->Ammo < 1 || weapon->UnlimitedAmmo()) return;
+  const String& name = weapon->WeaponDef().ShootingEffectName;
+  if (!name.empty()) WeaponEffect = &WeaponShootEffect::Create(name, *Model);
+}
+
+void PlayerView::DropWeaponEffect() {
+  if (WeaponEffect == nullptr) return;
+  WeaponShootEffect& effect = *WeaponEffect;
+  WeaponEffect = nullptr;
+  effect.DelayedDestroy();
 }
 
 void PlayerView::ShowDamage() {
@@ -134,14 +154,50 @@ void PlayerView::ShowStatusEffect(const CollectionEvent& event) {
   if (event.Change == CollectionChange::Cleared) return;
   const bool isOn = event.Change == CollectionChange::Added;
   switch (event.Key.As<StatusEffectType>()) {
+    case StatusEffectType::Bait:
+      return ShowBait(isOn);
+    case StatusEffectType::Shield:
+      return ShowShield(isOn ? dynamic_cast<StatusEffectBase*>(event.Item.As<Entity*>()) : nullptr);
     case StatusEffectType::Freeze:
-      isOn ? Painting->TurnOn(PaintingEffect::Frozen) : Painting->TurnOff(PaintingEffect::Frozen);
-      return _figure->SetFrozen(isOn);
+      return Freeze(isOn);
     case StatusEffectType::Ink:
       return _figure->SetInked(isOn);
     default:
       return;
   }
+}
+
+void PlayerView::ShowBait(bool isOn) {
+  if (isOn && BaitEffect == nullptr) {
+    BaitEffect = &Create<EffectView>([](EffectView& it) { it.EffectName = "bait"; });
+    Carry(*BaitEffect);
+  }
+  if (BaitEffect == nullptr) return;
+  if (isOn) return BaitEffect->Appear();
+  Model->IsDead ? BaitEffect->ForceDisable() : BaitEffect->Disappear();
+}
+
+void PlayerView::ShowShield(const StatusEffectBase* shield) {
+  if (shield != nullptr && ShieldEffect == nullptr) {
+    ShieldEffect = &Create<PlayerShieldEffectView>();
+    Carry(*ShieldEffect);
+  }
+  if (ShieldEffect == nullptr) return;
+  if (shield == nullptr) return ShieldEffect->ForceDisable();
+  ShieldEffect->ShieldEffectDuration = shield->DurationMs;
+  ShieldEffect->Appear();
+}
+
+// It covers him, and goes where he goes.
+void PlayerView::Carry(EffectView& effect) {
+  effect.Object().SetParent(&Object(), Keep::LocalPlace);
+  effect.Object().Get<SortingGroup>()->SortingOrder = 1;
+}
+
+void PlayerView::Freeze(bool isFrozen) {
+  isFrozen ? Painting->TurnOn(PaintingEffect::Frozen) : Painting->TurnOff(PaintingEffect::Frozen);
+  if (isFrozen) DropWeaponEffect();
+  _figure->SetFrozen(isFrozen);
 }
 
 // Every frame
@@ -158,7 +214,22 @@ void PlayerView::OnUpdate() {
   PlayerAnimationControllerUpdated = true;
   PlayerAnimationControllerUpdated = false;
   PlayerViewSounds->Update();
+  PlaceEffects();
   if (_figure->IsVisible()) FollowMovement(*state);
+}
+
+void PlayerView::PlaceEffects() {
+  if (WeaponEffect != nullptr && Model->IsWeaponAimed()) {
+    const Vector2 aim = AimDirection().Normalized();
+    WeaponEffect->GunEffectDirection(aim);
+    WeaponEffect->SetDirectedPosition(Place().FlatPosition(), aim);
+  }
+  if (BaitEffect != nullptr) {
+    const auto [place, angle] = _figure->Head();
+    const float side = Painting->Owner().Transform().LocalScale->x;
+    BaitEffect->Place().LocalPosition = Vector2{side * place.x, place.y + 0.5f};  // on top of his cap
+    BaitEffect->Place().LocalAngles = {0, 0, side * angle};
+  }
 }
 
 void PlayerView::Move(const PlayerState& state) {

@@ -5,12 +5,16 @@
 #include "match/Timer.h"
 #include "match/players/Player.h"
 #include "presentation/View.h"
+#include "presentation/effects/EffectView.h"
 #include "presentation/effects/PaintingEffect.h"
+#include "presentation/effects/ParticlesEffectView.h"
 #include "presentation/players/OwnMovement.h"
 #include "presentation/players/PlayerFigure.h"
 #include "presentation/shapes/ViewForwardMoveHelper.h"
 
 namespace kelpo {
+
+class StatusEffectBase;
 
 // A player as all see him.
 class PlayerView final : public View<Player> {
@@ -22,6 +26,11 @@ class PlayerView final : public View<Player> {
   Property<class PlayerViewSounds*> PlayerViewSounds{this, "PlayerViewSounds", OwnsContent};
   Property<class PlayerViewInformer*> PlayerViewInformer{this, "PlayerViewInformer", OwnsContent};
   Property<class AimView*> AimView{this, "AimView", OwnsContent};  // only of the local player
+
+  // What others did to him, shown again and again; and what comes out of his weapon.
+  Property<EffectView*> BaitEffect{this, "BaitEffect"};
+  Property<PlayerShieldEffectView*> ShieldEffect{this, "ShieldEffect"};
+  Property<WeaponShootEffect*> WeaponEffect{this, "WeaponEffect", OwnsContent};
 
   // Turns on and off once a frame, when he has moved.
   Property<bool> PlayerAnimationControllerUpdated{this, "PlayerAnimationControllerUpdated"};
@@ -49,6 +58,12 @@ class PlayerView final : public View<Player> {
   void ShowUseOfWeapon(bool isUsed);
   void ShowDamage();
   void ShowStatusEffect(const CollectionEvent& event);
+  void ShowBait(bool isOn);
+  void ShowShield(const StatusEffectBase* shield);  // null: it is over
+  void Carry(EffectView& effect);
+  void Freeze(bool isFrozen);
+  void DropWeaponEffect();
+  void PlaceEffects();
   void Move(const PlayerState& state);
   Vector2 Facing(const PlayerState& state) const;
   void FollowMovement(const PlayerState& state);

@@ -106,14 +106,16 @@ TEST_F(PlayerViewTest, IsHeard) {
   std::string heard;
   CompositeDisposable listening;
   auto& events = _stage.The<GameEventBus>();
+  const auto isHis = [&](const IGameEventWithTransform& it) { return it.Transform == &_view->Object(); };
   events
       .Subscribe<GameViewEventWeaponAttackLoop>([&](const GameViewEventWeaponAttackLoop& it) {
+        if (!isHis(it)) return;
         heard += it.IsStart ? fmt::format("{}:{} ", it.Postfix, it.Parameters.at("WeaponState")) : "stop ";
       })
       .AddTo(listening);
   events
       .Subscribe<GameViewEventPlayerFootsteps>([&](const GameViewEventPlayerFootsteps& it) {
-        if (it.Transform->IsWithin(_view->Object())) heard += it.IsStart ? "walk " : "stand ";
+        if (isHis(it)) heard += it.IsStart ? "walk " : "stand ";
       })
       .AddTo(listening);
   events.Subscribe<GameViewEventPlayerLowHP>([&] { heard += "low "; }).AddTo(listening);

@@ -1,0 +1,74 @@
+#include "presentation/effects/ParticlesEffectView.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/picture/ParticleSystem.h"
+#include "engine/picture/SortingGroup.h"
+#include "engine/stage/ObjectTemplate.h"
+#include "match/players/Player.h"
+#include "match/weapons/BaseWeapon.h"
+
+namespace kelpo {
+
+void ParticlesEffectView::OnStart() {
+  std::string name = "fxs_prefabs_battle_" + EffectName;
+  std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  _effect = &Asset<ObjectTemplate>(name)->Clone(Object());
+}
+
+void ParticlesEffectView::Rules(ListenerContext& context) {
+  const ViewRules rules(*this, context);
+  rules(1, [](const Actor& it) { return it.IsDead(); }).Do([this](bool isDead) {
+    if (isDead) DelayedDestroy();
+  });
+  rules(2, [](const ParticlesEffectView& it) {
+    return it.DestroyTimer->IsFinished();
+  }).Do([this](bool isDue) {
+    if (isDue) DestroySelf();
+  });
+}
+
+void ParticlesEffectView::DelayedDestroy() {
+  if (FadeOut <= TimeSpan::zero()) return DestroySelf();
+  if (DestroyTimer->IsStarted) return;
+  for (auto* particles : _effect->AllBelow<ParticleSystem>()) particles->Stop();
+  DestroyTimer->Start(FadeOut);
+}
+
+void ParticlesEffectView::SetSorting(int order) { Object().GetOrAdd<SortingGroup>().SortingOrder = order; }
+
+void ParticlesEffectView::GunEffectDirection(Vector2 direction) {
+  _effect->Transform().LocalAngles = {0, 0, Mathf::Atan2(direction.y, direction.x) * Mathf::Rad2Deg};
+}
+
+WeaponShootEffect& WeaponShootEffect::Create(const std::string& effectName, Actor& model) {
+  const bool isBubbles = effectName == "fx_bubblesGun";
+  const auto setUp = [&](WeaponShootEffect& it) {
+    it.Model = &model;
+    it.EffectName = effectName;
+    it.FadeOut = isBubbles ? 6s : effectName == "fx_laser" ? TimeSpan(200ms) : TimeSpan();
+  };
+  if (isBubbles) return model.Create<BubbleGunEffect>(setUp);
+  return model.Create<WeaponShootEffect>(setUp);
+}
+
+void WeaponShootEffect::SetDirectedPosition(Vector2 position, Vector2) { Place().SetPosition(position); }
+
+void BubbleGunEffect::OnStart() {
+  WeaponShootEffect::OnStart();
+  const auto* player = dynamic_cast<const Player*>(Model());
+  const BaseWeapon* weapon = player != nullptr ? player->CurrentWeapon() : nullptr;
+  if (weapon == nullptr) return;
+  auto& particles = *Effect().Find("Particle System")->Get<ParticleSystem>();
+  particles.Length = weapon->ShootDistance() - 0.8f;
+  particles.Angle = weapon->ShootScatter() / 2;
+}
+
+// Behind who shoots upwards.
+void BubbleGunEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
+  SetSorting(direction.y > 0 ? -1 : 1);
+  Place().SetPosition(position + direction * Vector2{0.6f, 0.21f});
+}
+
+}  // namespace kelpo
