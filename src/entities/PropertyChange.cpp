@@ -15,7 +15,7 @@ PropertyChange::PropertyChange(Node& node, const PropertyBase& property)
   if (readers.empty()) return;
 
   std::vector<RuleValue*>& stack = node.Dispatcher->_rulesToCheck;
-  _firstRule = stack.size();
+  _firstRule = _nextRule = stack.size();
   stack.insert(stack.end(), readers.begin(), readers.end());
   _endOfRules = stack.size();
   for (std::size_t i = _firstRule; i < _endOfRules; ++i) stack[i]->Save(*this);
@@ -23,7 +23,7 @@ PropertyChange::PropertyChange(Node& node, const PropertyBase& property)
 
 PropertyChange::~PropertyChange() {
   std::vector<RuleValue*>& stack = _node.Dispatcher->_rulesToCheck;
-  for (std::size_t i = _firstRule; i < _endOfRules; ++i) stack[i]->Forget(*this);
+  for (; _nextRule < _endOfRules; ++_nextRule) stack[_nextRule]->Forget(*this);
   if (_endOfRules > 0) stack.resize(_firstRule);
 }
 
@@ -41,10 +41,11 @@ void PropertyChange::Log(Value oldValue, Value newValue) {
 void PropertyChange::CheckRules() {
   if (!_node.IsValid()) return;
   const std::vector<RuleValue*>& stack = _node.Dispatcher->_rulesToCheck;
-  for (std::size_t i = _firstRule; i < _endOfRules; ++i) {
-    RuleValue& rule = *stack[i];
+  for (; _nextRule < _endOfRules; ++_nextRule) {
+    RuleValue& rule = *stack[_nextRule];
     ValueChangedEvent event(rule, *_node.Entity);
     if (rule.Check(event.OldValue, event.NewValue)) _node.Dispatcher->Dispatch(event);
+    rule.Forget(*this);
   }
 }
 

@@ -32,6 +32,7 @@ class PropertyChange {
   const PropertyJoint& _joint;
   bool _isLogged;
   std::size_t _firstRule = 0;  // the rules to check, in the dispatcher's stack
+  std::size_t _nextRule = 0;
   std::size_t _endOfRules = 0;
 };
 

@@ -35,8 +35,9 @@ class RuleValue {
 
   // Evaluates the rule only to find out what it reads; nobody is told and every error is swallowed.
   void Learn();
-  // Before a change, after it, and at its end. Check tells whether the value differs from the one saved. What
-  // a change saved stays while others happen within it: whichever notices a difference first tells it.
+  // Before a change, after it, and when everybody has heard of it. Check tells whether the value differs from
+  // the one saved. What a change saved stays while others happen within it: whichever notices a difference
+  // first tells it.
   void Save(const PropertyChange& change);
   bool Check(Value& oldValue, Value& newValue);
   void Forget(const PropertyChange& change);
