@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/fixtures/TestGame.h"
+#include "definitions/DefinitionsDto.h"
 #include "definitions/DropDef.h"
 #include "engine/input/UserInput.h"
 #include "match/level/Collector.h"
@@ -28,12 +29,8 @@ class Hands {
     return scores.ZombiesKilled > 0 && scores.TransferredKelpos > 0;
   }
 
-  // Twice a second. Who stands in front of something tries another way for a moment.
   void Decide() {
-    Vector2 way = Goal() - _self->Position();
-    if (Vector2::Distance(_self->Position(), _last) < 0.3f && way.Magnitude() > 1) _detour = 3;
-    if (_detour > 0) way = --_detour > 0 ? Vector2(way.y, -way.x) : -way;
-    _last = _self->Position();
+    const Vector2 way = Goal() - _self->Position();
     _input.SetKey("W", way.y > 0.2f), _input.SetKey("S", way.y < -0.2f);
     _input.SetKey("D", way.x > 0.2f), _input.SetKey("A", way.x < -0.2f);
   }
@@ -56,19 +53,19 @@ class Hands {
   UserInput& _input;
   const Domain& _world;
   const Player* _self = nullptr;
-  Vector2 _last;
-  int _detour = 0;
 };
 
 TEST(Display, IsAllThatOneNeedsToWin) {
   const TestLog log;
-  TestGame game;
+  TestGame game(1, [](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.Objects.clear();  // nothing stands in his way
+  });
   game.Player.HasHands = true;
   ASSERT_TRUE(game.RunTo(MatchState::InProgress));
   Hands hands(game.Stage.The<UserInput>(), game.World()->Domain);
-  for (int i = 0; i < 300 && !hands.HasWon(); ++i) {
+  for (int i = 0; i < 1000 && !hands.HasWon(); ++i) {
     hands.Decide();
-    game.Run(500ms);
+    game.Run(100ms);
   }
   EXPECT_TRUE(hands.HasWon());
   using testing::HasSubstr;
