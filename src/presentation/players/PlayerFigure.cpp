@@ -72,6 +72,11 @@ void PlayerFigure::AimAt(Vector2 direction) {
   if (_player.IsWeaponAimed() && weapon != nullptr && !weapon->SkeletonDescription->IsMelee) Turn(direction);
 }
 
+void PlayerFigure::RestUnseen() {
+  const bool isVisible = IsVisible();
+  for (Figure* side : {&_front, &_back}) side->Owner().Get<SkeletonAnimation>()->SetEnabled(isVisible);
+}
+
 // Exactly between two of them he stays as he is.
 void PlayerFigure::Turn(Vector2 direction) {
   static constexpr struct {

@@ -18,11 +18,12 @@ class PlayerFigure {
 
   Figure& Shown() const { return _aim == Aim::Up ? _back : _front; }
   std::pair<Vector2, float> Head() const;  // where it is on his body, and how far it leans
-  bool IsVisible() const;                  // as of the last frame; he rests while nobody sees him
+  bool IsVisible() const;                  // as of the last frame
 
-  // Once a frame, in this order: how fast he runs, and where he aims.
+  // Once a frame, in this order: how fast he runs, and where he aims; and nobody need animate who isn't seen.
   void Run(float speed);
   void AimAt(Vector2 direction);
+  void RestUnseen();
 
   void Reset();  // stands there as at first, with all that he has and suffers
   void ShowWeapons();

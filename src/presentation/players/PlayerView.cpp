@@ -7,6 +7,7 @@
 #include "engine/picture/SortingGroup.h"
 #include "entities/MList.h"
 #include "foundation/LogManager.h"
+#include "foundation/Vector2Extention.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/players/Input.h"
 #include "match/players/PlayerState.h"
@@ -211,6 +212,7 @@ void PlayerView::OnUpdate() {
   _minimapIcon->Transform().SetPosition(Place().Position());
   _figure->Run(_isMoving ? _speed : 0);
   _figure->AimAt(AimDirection());
+  _figure->RestUnseen();
   PlayerAnimationControllerUpdated = true;
   PlayerAnimationControllerUpdated = false;
   PlayerViewSounds->Update();
@@ -262,6 +264,19 @@ void PlayerView::FollowMovement(const PlayerState& state) {
   if (weapon != nullptr && !weapon->IsEmpty()) return;
   Model->Profile->Input->CurrentWeapon = 0;
   ShowUseOfWeapon(Model->IsUsingWeapon());
+}
+
+void PlayerView::Draw(IDebugDrawer& drawer) {
+  if (Model == nullptr || Model->CurrentStateToView() == nullptr) return;
+  const Vector2 place = Model->CurrentStateToView()->Position;
+  const Vector2 direction = Model->CurrentStateToView()->Direction;
+  DrawCircle(drawer, Color::Cyan, place, 0.1f);
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  if (weapon == nullptr) return;
+  for (const float side : {-0.5f, 0.0f, 0.5f}) {
+    const Vector2 end = Vector2Extention::Rotate(direction, side * weapon->ShootScatter());
+    DrawLine(drawer, Color::Yellow, place, place + end * weapon->ShootDistance());
+  }
 }
 
 }  // namespace kelpo

@@ -17,7 +17,7 @@ namespace kelpo {
 class StatusEffectBase;
 
 // A player as all see him.
-class PlayerView final : public View<Player> {
+class PlayerView final : public View<Player>, public IDebugDrawable {
  public:
   Property<Timer*> DisableTimer{this, "DisableTimer"};  // while he falls
   Property<Timer*> AppearTimer{this, "AppearTimer"};    // from his return until he is shown
@@ -36,7 +36,8 @@ class PlayerView final : public View<Player> {
   Property<bool> PlayerAnimationControllerUpdated{this, "PlayerAnimationControllerUpdated"};
 
   bool IsCurrent() const { return _isCurrent; }  // he plays on this machine
-  Vector2 AimDirection() const;                  // his own is that of his controls, not that of the last tick
+  void Draw(IDebugDrawer& drawer) override;
+  Vector2 AimDirection() const;  // his own is that of his controls, not that of the last tick
 
  private:
   Child<Figure> Front{this, "Body/Front"};
