@@ -70,7 +70,10 @@ struct ShootingRange {
 };
 
 struct WeaponsTest : testing::Test {
-  WeaponsTest() { UsePlayableSet(); }
+  WeaponsTest() {
+    TestMatch::Prepare();  // its definitions come first, so that a test can change them
+    UsePlayableSet();
+  }
 };
 
 std::vector<float> Hits(std::vector<float> damage) {
