@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "definitions/BaseInventoryItemDef.h"
+#include "definitions/StuffDef.h"
+
+namespace kelpo {
+
+// Which atlas holds the icons of a kind of things; empty where there is none.
+struct IconHelper {
+  static std::string GetAtlasNameByInventory(InventoryItemType type) {
+    switch (type) {
+      case InventoryItemType::BackPack:
+        return "atlases_icons_backpacks";
+      case InventoryItemType::Perk:
+        return "atlases_icons_perks";
+      case InventoryItemType::StandardWeapon:
+        return "atlases_icons_standardweapon";
+      case InventoryItemType::UltimateWeapon:
+        return "atlases_icons_ultimateweapon";
+      case InventoryItemType::Skin:
+        return "atlases_icons_skins";
+      case InventoryItemType::None:
+        break;
+    }
+    return "";
+  }
+
+  // For an inventory item, the other number is its type.
+  static std::string GetAtlasNameByStuff(StuffTypeCode type, int subType) {
+    if (type == StuffTypeCode::Resources) return "atlases_icons_gameresources";
+    return type == StuffTypeCode::Inventory ? GetAtlasNameByInventory(static_cast<InventoryItemType>(subType))
+                                            : "";
+  }
+};
+
+}  // namespace kelpo
