@@ -33,6 +33,9 @@ struct IconHelper {
     return type == StuffTypeCode::Inventory ? GetAtlasNameByInventory(static_cast<InventoryItemType>(subType))
                                             : "";
   }
+
+  // Definitions name an icon by its folder, too: "Perks/Wall".
+  static std::string FixSpriteName(const std::string& path) { return path.substr(path.find('/') + 1); }
 };
 
 }  // namespace kelpo
