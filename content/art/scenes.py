@@ -113,7 +113,7 @@ def fog():
     """Closes the view at the edges of the arena: from clear to dark, from the left to the right."""
     def strip(pen):
         shade = cairo.LinearGradient(-512, 0, 512, 0)
-        for at, alpha in ((0, 0), (0.12, 0.25), (0.26, 0.85), (0.36, 1), (1, 1)):
+        for at, alpha in ((0, 0), (0.1, 0.3), (0.18, 0.78), (0.25, 1), (1, 1)):
             shade.add_color_stop_rgba(at, 0.11, 0.08, 0.24, alpha)
         pen.c.rectangle(-512, -32, 1024, 64)
         pen.c.set_source(shade)

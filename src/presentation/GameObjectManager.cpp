@@ -2,11 +2,17 @@
 
 #include "presentation/ViewKinds.h"
 #include "presentation/things/ObstacleView.h"
+#include "presentation/things/TrapView.h"
+#include "presentation/things/TutorialDoorView.h"
+#include "presentation/things/WallView.h"
 
 namespace kelpo {
 
 void GameObjectManager::Rules(ListenerContext& context) {
   ShowPooled<ObstacleView>(context, ObstacleKinds(LevelDef()));
+  ShowNew<TrapView>(context);
+  ShowNew<WallView>(context);
+  ShowNew<TutorialDoorView>(context);
 }
 
 Coroutine GameObjectManager::WarmUpPools(std::function<void()> done) {

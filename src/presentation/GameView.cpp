@@ -2,11 +2,16 @@
 
 #include "match/players/Profile.h"
 #include "presentation/ViewTypes.h"
+#include "presentation/arena/ArenaView.h"
+#include "presentation/arena/EnvironmentRigView.h"
 #include "presentation/effects/PaintingEffect.h"
 #include "presentation/players/AimView.h"
 #include "presentation/players/PlayerViewInformer.h"
 #include "presentation/players/PlayerViewSounds.h"
 #include "presentation/things/ObstacleView.h"
+#include "presentation/things/TrapView.h"
+#include "presentation/things/TutorialDoorView.h"
+#include "presentation/things/WallView.h"
 
 namespace kelpo {
 
@@ -23,6 +28,7 @@ void GameView::Rules(ListenerContext& context) {
         Hud = &Create<MainHUDAntiCoreProxy>([&](MainHUDAntiCoreProxy& it) { it.Model = &player; });
     });
   });
+  ShowNew<ArenaView>(context);
   ShowNew<PlayerView>(context, nullptr, [this](PlayerView& view) {
     if (view.IsCurrent()) Node->Domain->Get<GameCamera>()->PlayerView = &view;
   });
@@ -31,7 +37,8 @@ void GameView::Rules(ListenerContext& context) {
 void RegisterViews() {
   RegisterHudProxies();
   AddViews<GameView, GameObjectManager, GameCamera, PlayerView, PlayerViewInformer, AimView>();
-  AddViews<ObstacleView>();
+  AddViews<ArenaView, EnvironmentRigView>();
+  AddViews<ObstacleView, TrapView, WallView, TutorialDoorView>();
   AddViews<EffectView, PlayerShieldEffectView, PlayerDeathEffectView, GraveEffectView>();
   AddViews<ParticlesEffectView, WeaponShootEffect, BubbleGunEffect>();
   Types().Add<PlayerViewSounds>("KelpoView.Match.PlayerViewSounds");

@@ -1,8 +1,10 @@
 #include "presentation/Pictures.h"
 
+#include "engine/picture/SpriteAtlas.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Transform.h"
+#include "foundation/Rnd.h"
 
 namespace kelpo {
 
@@ -10,6 +12,11 @@ void ShowByPivot(SpriteRenderer& renderer, const std::shared_ptr<const Sprite>& 
   renderer.Sprite = sprite;
   const Rect area = sprite->Area();
   renderer.Owner().Transform().LocalPosition = -Vector3(area.Min() + area.Size() * pivot);
+}
+
+std::shared_ptr<const Sprite> AnyOf(const SpriteAtlas& atlas, Rnd& rnd) {
+  const auto& sprites = atlas.Sprites();
+  return sprites.at(static_cast<std::size_t>(rnd.InsideInterval(1, static_cast<int>(sprites.size()))));
 }
 
 }  // namespace kelpo

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "foundation/Color.h"
+#include "foundation/Vector2.h"
+
+namespace kelpo {
+
+struct LevelDef;
+
+// How bright it is at each place of an arena: its evening, and the lamps that stand there.
+class ArenaLight {
+ public:
+  explicit ArenaLight(const LevelDef& level);
+
+  Color operator()(Vector2 at) const;
+
+ private:
+  Color _evening;
+  std::vector<Vector2> _lamps;
+};
+
+}  // namespace kelpo

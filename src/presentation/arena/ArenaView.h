@@ -1,0 +1,27 @@
+#pragma once
+
+#include "definitions/LevelDef.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "match/level/Arena.h"
+#include "presentation/View.h"
+
+namespace kelpo {
+
+// The ground of a match, what lies and stands on it without being in anybody's way, the fog around it and
+// its light.
+class ArenaView final : public View<Arena>, public ISingleton {
+ private:
+  Child<SpriteRenderer> Ground{this, "Ground"};
+
+  void OnStart() override;
+  void OnEnd() override;
+  void ShowGround();
+  void AddFog();
+  void AddObjects();
+  void AddDecal(const LevelDef::ObjectOnLevel& it);
+  void AddDecor(const LevelDef::ObjectOnLevel& it);
+  SceneObject& AddObject(const LevelDef::ObjectOnLevel& it);
+  void AddNeighbours();
+};
+
+}  // namespace kelpo

@@ -1,0 +1,130 @@
+#include <gmock/gmock.h>
+
+#include "definitions/fixtures/PlayableSet.h"
+#include "match/Timer.h"
+#include "match/perks/Trap.h"
+#include "match/perks/Wall.h"
+#include "presentation/arena/ArenaLight.h"
+#include "presentation/arena/ArenaView.h"
+#include "presentation/fixtures/WatchedMatch.h"
+#include "presentation/things/TrapView.h"
+#include "presentation/things/WallView.h"
+#include "support/TestLog.h"
+#include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
+
+namespace kelpo {
+namespace {
+
+// What is seen and heard of an arena in which nobody does anything.
+class ArenaTest : public testing::Test {
+ protected:
+  ArenaTest() {
+    auto& events = _stage.The<GameEventBus>();
+    events
+        .Subscribe<GameViewEventSkillActivate>(
+            [this](const GameViewEventSkillActivate& it) { _heard += it.Postfix + " "; })
+        .AddTo(_listening);
+    events
+        .Subscribe<GameViewEventSkillDeactivate>(
+            [this](const GameViewEventSkillDeactivate& it) { _heard += "-" + it.Postfix + " "; })
+        .AddTo(_listening);
+    Run(200ms);
+  }
+  ~ArenaTest() override { EXPECT_THAT(_log.Complaints(), testing::IsEmpty()); }
+
+  void Run(TimeSpan time) {
+    for (; time > TimeSpan::zero(); time -= 16ms) _match.RunFrame();
+  }
+  template <typename T>
+  T* Seen() {
+    const auto all = _match.Guest.World.Domain.All<T>();
+    return all.empty() ? nullptr : all.front();
+  }
+
+  TestLog _log;
+  const ChangedPlayableSet _set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
+    for (EnemySettings& enemies : it.EnemySettingsDefs) enemies.MaxEnemies = 0;
+    for (TrapDef& trap : it.TrapDefs) {
+      if (trap.Name == "FirePuddle") trap.ActivateSound = "";
+    }
+  })};
+  Stage _stage;
+  WatchedMatch _match{_stage, 1, true};
+  std::string _heard;
+  CompositeDisposable _listening;
+};
+
+TEST_F(ArenaTest, ShowsAllThatTheLevelPlaces) {
+  SceneObject& arena = Seen<ArenaView>()->Object();
+  const LevelDef& level = BaseDataFacade::Instance().LevelDefs[1];
+  EXPECT_EQ(arena.Find("Ground")->Get<Renderer>()->Bounds(), level.Rect);
+
+  std::vector<std::pair<std::string, Vector2>> placed, shown;
+  for (const LevelDef::ObjectOnLevel& it : level.Objects) {
+    if (it.Type != ObjectType::Obstacle) placed.emplace_back(it.DefName, it.Position);
+  }
+  std::vector<Rect> fog;
+  for (const auto& child : arena.Children()) {
+    if (child->Name() == "BorderFog")
+      fog.push_back(child->Get<Renderer>()->Bounds());
+    else if (child->Name() != "Ground")
+      shown.emplace_back(child->Name(), child->Transform().FlatPosition());
+  }
+  EXPECT_GT(placed.size(), 5U);
+  EXPECT_EQ(shown, placed);
+  for (const Vector2 edge :
+       {Vector2(-14, 0), Vector2(14, 0), Vector2(0, 8), Vector2(0, -8), Vector2(-19, -13)})
+    EXPECT_TRUE(std::ranges::any_of(fog, [edge](const Rect& it) { return it.Contains(edge); }));
+}
+
+TEST_F(ArenaTest, IsBrighterAtItsLamps) {
+  const LevelDef& level = BaseDataFacade::Instance().LevelDefs[1];
+  const auto lamp = std::ranges::find(level.Objects, "Lamp", &LevelDef::ObjectOnLevel::DefName);
+  const ArenaLight light(level);
+  const auto brightness = [&](Vector2 at) { return light(at).Grayscale(); };
+  EXPECT_GT(brightness(lamp->Position), brightness(lamp->Position + Vector2(0, 4)) + 0.2f);
+}
+
+TEST_F(ArenaTest, TrapsVanishSlowly) {
+  Trap::Lay(*_match.Online.Server.Domain.Get<Match>(), "FrostPuddle", {5, 3}, nullptr, 1000);
+  Run(500ms);
+  ASSERT_NE(Seen<TrapView>(), nullptr);
+  EXPECT_EQ(Seen<TrapView>()->Place().FlatPosition(), Vector2(5, 3));
+  Run(650ms);
+  EXPECT_EQ(Seen<Trap>(), nullptr);
+  EXPECT_NE(Seen<TrapView>(), nullptr);
+  EXPECT_EQ(_heard, "FrostPuddle ");
+  Run(600ms);
+  EXPECT_EQ(Seen<TrapView>(), nullptr);
+
+  Trap::Lay(*_match.Online.Server.Domain.Get<Match>(), "FirePuddle", {5, 3}, nullptr);
+  Run(5s);
+  EXPECT_EQ(_heard, "FrostPuddle -FrostPuddle ");
+}
+
+TEST_F(ArenaTest, WallsGrowAndSinkAgain) {
+  _match.Online.Server.Add<Wall>([](Wall& it) {
+    it.Position = Vector2(5, 3);
+    it.Radius = 1.5f;
+    it.Timer->Start(1500ms);
+  });
+  const auto height = [this] {
+    const auto& parts = Seen<WallView>()->Object().Children();
+    EXPECT_EQ(parts.size(), 40U);
+    return parts.front()->Transform().LocalScale->y;
+  };
+  Run(200ms);
+  EXPECT_LT(height(), 1);
+  Run(500ms);
+  EXPECT_EQ(height(), 1);
+  EXPECT_EQ(Seen<WallView>()->Object().Children().front()->Transform().FlatPosition(), Vector2(6.5f, 3));
+  Run(700ms);
+  EXPECT_LT(height(), 1);
+  Run(400ms);
+  EXPECT_EQ(Seen<WallView>(), nullptr);
+  EXPECT_EQ(_heard, "Wall -Wall ");
+}
+
+}  // namespace
+}  // namespace kelpo
