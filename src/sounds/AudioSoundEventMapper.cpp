@@ -167,7 +167,8 @@ void AudioSoundEventMapper::UpdateLoop(AudioEventType type, const std::string& i
       if (told->IsQueueTriggered) sound.TriggerCue();
       return;
     }
-    if (!sound.Stop(false)) Complain("Unable to stop loop event: " + sound.Event().Path);
+    const bool hasEnded = sound.State() == PlaybackState::Stopped;  // by itself
+    if (!hasEnded && !sound.Stop(false)) Complain("Unable to stop loop event: " + sound.Event().Path);
     _loops.erase(running);
     return;
   }
