@@ -97,7 +97,7 @@ void Bullet::Hit(Enemy& enemy) {
   if (ShouldHit(enemy)) {
     MadeHit = true;
     enemy.HitBy(OwnerProfile, DamagePerRound(), false);
-    enemy.HurtVisual(OwnerProfile->NetId->Id, true);
+    enemy.HurtVisual(0, true);  // its player has seen no hit by himself
   }
   if (!HitsMany()) Die();
 }
