@@ -1,6 +1,9 @@
 #include "presentation/GameObjectManager.h"
 
+#include "definitions/BaseDataFacade.h"
 #include "presentation/ViewKinds.h"
+#include "presentation/bullets/BulletView.h"
+#include "presentation/enemies/EnemyView.h"
 #include "presentation/things/ObstacleView.h"
 #include "presentation/things/TrapView.h"
 #include "presentation/things/TutorialDoorView.h"
@@ -13,6 +16,9 @@ void GameObjectManager::Rules(ListenerContext& context) {
   ShowNew<TrapView>(context);
   ShowNew<WallView>(context);
   ShowNew<TutorialDoorView>(context);
+  ShowPooled<EnemyView>(context, EnemyKinds(BaseDataFacade::Instance().EnemySettingsDefs[Room->Id]));
+  ShowNew<BulletView>(context);
+  ShowNew<PDBulletView>(context);
 }
 
 Coroutine GameObjectManager::WarmUpPools(std::function<void()> done) {

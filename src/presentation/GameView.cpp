@@ -4,7 +4,9 @@
 #include "presentation/ViewTypes.h"
 #include "presentation/arena/ArenaView.h"
 #include "presentation/arena/EnvironmentRigView.h"
+#include "presentation/bullets/BulletView.h"
 #include "presentation/effects/PaintingEffect.h"
+#include "presentation/enemies/EnemyView.h"
 #include "presentation/players/AimView.h"
 #include "presentation/players/PlayerViewInformer.h"
 #include "presentation/players/PlayerViewSounds.h"
@@ -16,6 +18,9 @@
 namespace kelpo {
 
 void GameView::OnStart() {
+  auto& explosions = Create<ModelPool<ExplosionView>>();
+  Node->Container->AddResolver<ModelPool<ExplosionView>>(
+      [&explosions](const Entity*) { return &explosions; });
   GameObjectManager = &Create<class GameObjectManager>();
   Create<GameCamera>();
 }
@@ -39,7 +44,9 @@ void RegisterViews() {
   AddViews<GameView, GameObjectManager, GameCamera, PlayerView, PlayerViewInformer, AimView>();
   AddViews<ArenaView, EnvironmentRigView>();
   AddViews<ObstacleView, TrapView, WallView, TutorialDoorView>();
+  AddViews<EnemyView, AnyBulletView, BulletView, PDBulletView>();
   AddViews<EffectView, PlayerShieldEffectView, PlayerDeathEffectView, GraveEffectView>();
+  AddViews<ExplosionView, EnemyExplosionView, BulletExplosionView>();
   AddViews<ParticlesEffectView, WeaponShootEffect, BubbleGunEffect>();
   Types().Add<PlayerViewSounds>("KelpoView.Match.PlayerViewSounds");
   ComponentType::Register<Figure, PaintingEffect>();

@@ -9,12 +9,15 @@
 namespace kelpo {
 
 // From now on every new entity of the class that TView shows gets such a view: a new one, or one out of a
-// pool. Of one that fails nothing is left.
+// pool. Of one that fails nothing is left. `static bool TView::IsSeen(const TModel&)` leaves some out.
 template <typename TView>
 void ShowNew(ListenerContext& context, ModelPool<TView>* pool = nullptr,
              std::function<void(TView&)> made = nullptr) {
   const auto& root = static_cast<AnyView&>(context.Listener);
   context.For<typename TView::ModelType>().When(LifetimeEventType::Created).Do([=, &root](auto& model) {
+    if constexpr (requires { TView::IsSeen(model); }) {
+      if (!TView::IsSeen(model)) return;
+    }
     TView* view = nullptr;
     const auto setUp = [&](TView& it) {
       view = &it;

@@ -1,0 +1,60 @@
+#include "presentation/bullets/BulletView.h"
+
+#include "definitions/BaseDataFacade.h"
+#include "definitions/CommonSettings.h"
+#include "match/players/Profile.h"
+
+namespace kelpo {
+
+void AnyBulletView::OnStart() {
+  Dress(*Body, "rigs_bullets_" + std::string(Weapon().WeaponDef().Bullet->GraphicsName));
+  Body->SwitchTo("idle", 0);
+}
+
+void AnyBulletView::Rules(ListenerContext& context) {
+  const ViewRules rules(*this, context);
+  rules(3, [](const Actor& it) { return it.IsDead(); }).Do(&AnyBulletView::ShowLife);
+}
+
+void AnyBulletView::ShowLife(bool isDead) {
+  Object().SetActive(!isDead);
+  if (isDead && _isFlying) BulletExplosionView::Show(*Explosions, *Weapon().WeaponDef().Bullet, End());
+  _isFlying = !isDead;
+}
+
+void AnyBulletView::OnUpdate() {
+  if (!_movement) _movement.emplace(Place()).SetStart(Model->Position);
+  const Flight flight = Now();
+  _movement->Update(*Model, Model->Position, flight.Velocity);
+  // To the left it is mirrored, so that its light comes from above.
+  const float side = flight.Direction.x < 0 ? -1.0f : 1.0f;
+  const float angle = Mathf::Atan2(side * flight.Direction.y, side * flight.Direction.x) * Mathf::Rad2Deg;
+  Transform& body = Body->Owner().Transform();
+  body.LocalScale = {side * flight.Size, flight.Size, 1};
+  body.LocalAngles = {0, 0, angle};
+}
+
+void BulletView::OnStart() {
+  AnyBulletView::OnStart();
+  Body->Owner().Transform().LocalPosition = {0, Shown().Height(), 0};
+}
+
+// Foam grows on its way.
+AnyBulletView::Flight BulletView::Now() const {
+  const Bullet& bullet = Shown();
+  const float growth =
+      dynamic_cast<const FoamBlasterBullet*>(&bullet) == nullptr
+          ? 1
+          : bullet.Radius() / BaseDataFacade::Instance().CommonSettings->FoamBlaster->MinRadius;
+  return {bullet.Direction, bullet.Velocity, Weapon().WeaponDef().Bullet->Scale * growth};
+}
+
+bool PDBulletView::IsSeen(const PDBullet& bullet) {
+  return bullet.Node->IsNetEntity() != bullet.OwnerProfile->IsCurrent();
+}
+
+AnyBulletView::Flight PDBulletView::Now() const {
+  return {Shown().Direction, Shown().VelocityToView, Weapon().WeaponDef().Bullet->Scale};
+}
+
+}  // namespace kelpo

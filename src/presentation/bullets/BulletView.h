@@ -1,0 +1,74 @@
+#pragma once
+
+#include <optional>
+
+#include "match/weapons/BaseWeapon.h"
+#include "match/weapons/Bullet.h"
+#include "match/weapons/PDBullet.h"
+#include "presentation/Figure.h"
+#include "presentation/View.h"
+#include "presentation/effects/ExplosionView.h"
+#include "presentation/shapes/ViewForwardMoveHelper.h"
+
+namespace kelpo {
+
+// A shot on its way. It points where it flies, and bursts where it ends. Bullets are used again, so it shows
+// one life after the other.
+class AnyBulletView : public View<Actor> {
+ public:
+  Service<ModelPool<ExplosionView>> Explosions{this, "Explosions"};
+
+  std::string TemplateName() const final { return "views_BulletView"; }
+
+ protected:
+  struct Flight {
+    Vector2 Direction, Velocity;
+    float Size = 1;
+  };
+
+  Child<Figure> Body{this, "Body"};
+
+  virtual const BaseWeapon& Weapon() const = 0;
+  virtual Flight Now() const = 0;
+  virtual Vector3 End() const = 0;
+
+  void OnStart() override;
+
+ private:
+  void Rules(ListenerContext& context) final;
+  void OnUpdate() final;
+  void ShowLife(bool isDead);
+
+  std::optional<ViewForwardMoveHelper> _movement;
+  bool _isFlying = false;
+};
+
+// One that only the server moves.
+class BulletView final : public AnyBulletView {
+ public:
+  using ModelType = Bullet;
+
+ private:
+  const Bullet& Shown() const { return static_cast<const Bullet&>(*Model()); }
+  const BaseWeapon& Weapon() const override { return *Shown().Weapon; }
+  Flight Now() const override;
+  Vector3 End() const override { return Body->Owner().Transform().Position(); }
+
+  void OnStart() override;
+};
+
+// One of an ordinary gun. The local player's fly twice here: he sees those that he sent off himself.
+class PDBulletView final : public AnyBulletView {
+ public:
+  using ModelType = PDBullet;
+
+  static bool IsSeen(const PDBullet& bullet);
+
+ private:
+  const PDBullet& Shown() const { return static_cast<const PDBullet&>(*Model()); }
+  const BaseWeapon& Weapon() const override { return *Shown().Weapon; }
+  Flight Now() const override;
+  Vector3 End() const override { return Vector3(Shown().ExplosionPosition()); }
+};
+
+}  // namespace kelpo

@@ -1,0 +1,51 @@
+#include "presentation/effects/ExplosionView.h"
+
+#include "engine/skeleton/SkeletonRenderer.h"
+#include "foundation/Rnd.h"
+
+namespace kelpo {
+
+void ExplosionView::Rules(ListenerContext& context) {
+  const ViewRules rules(*this, context);
+  rules(1, [](const ExplosionView& it) { return it.DestroyTimer->IsFinished(); }).Do([this](bool isOver) {
+    if (isOver) ReturnToPoolOrDestroy<ExplosionView>(*this);
+  });
+}
+
+void ExplosionView::OnReturningToGame() {
+  Object().SetActive(true);
+  const std::chrono::duration<float> duration(DurationOf(Burst()));
+  DestroyTimer->Start(std::max<TimeSpan>(std::chrono::duration_cast<TimeSpan>(duration), 1ms));
+}
+
+void ExplosionView::OnReturningToPool() {
+  DestroyTimer->Stop();
+  Object().SetActive(false);
+}
+
+void EnemyExplosionView::OnStart() {
+  Dress(*Body, "rigs_effects_enemyexplosion");
+  Body->Owner().Get<SkeletonRenderer>()->DrawApart({{"Liquid_1", -1}, {"smoke", 0}});
+}
+
+Figure::Entry EnemyExplosionView::Burst() {
+  const Figure::Entry entry = Body->PlayOnce(Rnd->GetAny(Body->Body().Data().Clips)->Name, 0, 0, false);
+  entry->TimeScale = 0.5f;
+  return entry;
+}
+
+void BulletExplosionView::Show(ModelPool<ExplosionView>& pool, const WeaponDef::BulletInfo& bullet,
+                               const Vector3& place) {
+  pool.GetOrCreate<BulletExplosionView>(
+      [&](const BulletExplosionView& it) { return it._bullet->GraphicsName == bullet.GraphicsName; },
+      [&](BulletExplosionView& it) {
+        it._bullet = &bullet;
+        it.Place().SetPosition(place);
+      });
+}
+
+void BulletExplosionView::OnStart() { Dress(*Body, "rigs_bullets_" + std::string(_bullet->GraphicsName)); }
+
+Figure::Entry BulletExplosionView::Burst() { return Body->PlayOnce(_bullet->DeathAnimation, 1, 0, false); }
+
+}  // namespace kelpo

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "definitions/WeaponDef.h"
+#include "match/ModelPool.h"
+#include "match/Timer.h"
+#include "presentation/Figure.h"
+#include "presentation/View.h"
+
+namespace kelpo {
+
+// Bursts where something has ended; then it waits for the next time. All of a match are in one pool, which is
+// a service of its world:
+//
+//     Explosions->GetOrCreate<EnemyExplosionView>([&](auto& it) { it.Place().SetPosition(place); });
+class ExplosionView : public AnyView, public IPoolable<ExplosionView> {
+ public:
+  Property<ModelPool<ExplosionView>*> Pool{this, "Pool"};
+  Property<Timer*> DestroyTimer{this, "DestroyTimer"};
+
+  std::string TemplateName() const override { return "views_ExplosionView"; }
+  void OnReturningToGame() final;
+  void OnReturningToPool() final;
+
+ protected:
+  Child<Figure> Body{this, "Body"};
+
+  virtual Figure::Entry Burst() = 0;
+
+ private:
+  void Rules(ListenerContext& context) final;
+};
+
+// Splashes over the ground, below everybody, and smoke above it; each time another one.
+class EnemyExplosionView final : public ExplosionView {
+  void OnStart() override;
+  Figure::Entry Burst() override;
+};
+
+// Where a bullet ended. Used again for bullets of the same looks.
+class BulletExplosionView final : public ExplosionView {
+ public:
+  static void Show(ModelPool<ExplosionView>& pool, const WeaponDef::BulletInfo& bullet, const Vector3& place);
+
+ private:
+  void OnStart() override;
+  Figure::Entry Burst() override;
+
+  const WeaponDef::BulletInfo* _bullet = nullptr;
+};
+
+}  // namespace kelpo

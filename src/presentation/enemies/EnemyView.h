@@ -1,0 +1,58 @@
+#pragma once
+
+#include <optional>
+#include <tuple>
+
+#include "match/Timer.h"
+#include "match/enemies/Enemy.h"
+#include "presentation/Figure.h"
+#include "presentation/PooledView.h"
+#include "presentation/effects/ExplosionView.h"
+#include "presentation/effects/PaintingEffect.h"
+#include "presentation/effects/ParticlesEffectView.h"
+#include "presentation/shapes/ViewForwardMoveHelper.h"
+#include "ui/events/GameEvent.h"
+
+namespace kelpo {
+
+// A zombie. It looks like its kind, and shows all the lives that its enemy has.
+class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*> {
+ public:
+  Property<Timer*> DamageReceivedTimer{this, "DamageReceivedTimer"};
+  Property<ParticlesEffectView*> BurningEffect{this, "BurningEffect", OwnsContent};
+  Service<ModelPool<ExplosionView>> Explosions{this, "Explosions"};
+
+  static const EnemySubType* KindOf(const Enemy& enemy) { return &enemy.SubType(); }
+
+  void OnReturningToGame() override {}  // it appears when its enemy does
+  void OnReturningToPool() override { Model = nullptr; }
+
+ private:
+  Child<Figure> Body{this, "Body"};
+  Child<PaintingEffect> Painting{this, "Body"};
+  Child<Figure> Attack{this, "Attack"};  // what it does to the ground
+
+  void OnStart() override;
+  void OnEnd() override { TellVoice(false); }
+  void Rules(ListenerContext& context) override;
+  void OnUpdate() override;
+
+  void Meet(const Enemy* enemy);
+  void ShowLife(bool isDead);
+  void Appear();
+  void Die();
+  void Walk(float speed);
+
+  void ShowAttack();
+  void ShowDamage(const std::tuple<bool, int>& hit);
+  void ShowStatusEffect(const CollectionEvent& event);
+  void Freeze(bool isFrozen);
+  void Burn(bool isBurning);
+  void TellVoice(bool isStart);
+
+  std::optional<ViewForwardMoveHelper> _movement;
+  const String* _walk = nullptr;  // the one of this life
+  const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();
+};
+
+}  // namespace kelpo

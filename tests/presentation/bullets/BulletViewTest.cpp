@@ -1,0 +1,38 @@
+#include <gmock/gmock.h>
+
+#include <map>
+
+#include "match/players/Profile.h"
+#include "presentation/bullets/BulletView.h"
+#include "presentation/fixtures/WatchedMatch.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+// Bots shoot at all that moves, with their first weapon.
+TEST(BulletViews, ShowEachBulletOnce) {
+  const TestLog log;
+  Stage stage;
+  WatchedMatch match(stage);
+  const Domain& world = match.Guest.World.Domain;
+  int own = 0, others = 0;
+  for (int i = 0; i < 30 * 60; ++i) {
+    match.RunFrame();
+    std::map<const Actor*, int> shown;
+    for (const PDBulletView* view : world.All<PDBulletView>())
+      shown[view->Model()] += view->Object().IsActive();
+    for (const PDBullet* bullet : world.All<PDBullet>()) {
+      const bool isOwn = bullet->OwnerProfile->IsCurrent();
+      const bool isSeen = !bullet->IsDead && isOwn != bullet->Node->IsNetEntity();
+      ASSERT_EQ(shown[bullet], isSeen);
+      (isOwn ? own : others) += isSeen;
+    }
+  }
+  EXPECT_GT(own, 100);
+  EXPECT_GT(others, 100);
+  EXPECT_THAT(log.Complaints(), testing::Each(testing::HasSubstr("BotEntity")));
+}
+
+}  // namespace
+}  // namespace kelpo

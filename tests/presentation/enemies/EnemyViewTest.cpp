@@ -1,0 +1,109 @@
+#include <gmock/gmock.h>
+
+#include "definitions/EnemySettings.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/level/Arena.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "presentation/enemies/EnemyView.h"
+#include "presentation/fixtures/QuietMatch.h"
+#include "presentation/players/PlayerView.h"
+#include "support/TestLog.h"
+#include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
+
+namespace kelpo {
+namespace {
+
+constexpr EnemyDescriptor Walker{1, 1}, Black{2, 1};
+
+class EnemyViewTest : public testing::Test, protected QuietMatch {
+ protected:
+  EnemyViewTest() { There<Player>().front()->SpawnAt({0, 0}); }
+
+  // On the server, beside the player.
+  Enemy& Add(EnemyDescriptor kind = Walker, float x = 2) {
+    return There<Arena>().front()->CreateEnemy(kind, 1, {x, 0});
+  }
+  // The only one.
+  EnemyView& View() { return *Here<EnemyView>().at(0); }
+  SkeletonAnimation& Body() { return *View().Object().Find("Body")->Get<SkeletonAnimation>(); }
+  bool Plays(int track, const char* animation) {
+    const auto entry = Body().State().Current(track);
+    return entry != nullptr && entry->Shows(animation);
+  }
+  bool IsWhite() { return View().Object().Find("Body")->Get<Renderer>()->Properties.Dark == Color::White; }
+  void Kill(Enemy& enemy) { enemy.HitBy(There<Player>().front()->Profile, 1000, false); }
+
+  TestLog _log;
+};
+
+TEST_F(EnemyViewTest, ShowsOneLifeAfterTheOther) {
+  int voices = 0;
+  const auto count = [&](const GameViewEventEnemyVoice& it) { voices += it.IsStart ? 1 : -1; };
+  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventEnemyVoice>(count);
+  for (const float x : {3.0f, -2.0f}) {
+    Enemy& enemy = Add(Walker, x);
+    RunFor(300ms);
+    EXPECT_TRUE(View().Object().IsActive());
+    EXPECT_TRUE(Plays(2, "appear"));
+    EXPECT_LT(Vector2::Distance(View().Place().FlatPosition(), enemy.Position), 0.1f);
+    RunFor(1500ms);
+    EXPECT_TRUE(Plays(0, "walk1") || Plays(0, "walk2"));
+    EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, x > 0 ? -1 : 1);
+    EXPECT_EQ(voices, 1);
+    Kill(enemy);
+    RunFor(200ms);
+    EXPECT_EQ(Here<EnemyExplosionView>().size(), 1u);
+    RunFor(2s);
+    EXPECT_FALSE(View().Object().IsActive());
+    EXPECT_FALSE(Here<EnemyExplosionView>().front()->Object().IsActive());
+    EXPECT_EQ(voices, 0);
+  }
+  EXPECT_EQ(Here<EnemyView>().size(), 1u);
+  EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
+}
+
+TEST_F(EnemyViewTest, BlinksOncePerHit) {
+  Add();
+  RunFor(1500ms);
+  const auto hit = [this](bool isFromServer, int by) {
+    View().Model->DamageReceived.Call({isFromServer, by});
+    _match.RunFrame();
+    const bool isWhite = IsWhite();
+    RunFor(100ms);
+    EXPECT_FALSE(IsWhite());
+    return isWhite;
+  };
+  EXPECT_TRUE(hit(false, 1));
+  EXPECT_TRUE(Plays(1, "damage"));
+  EXPECT_FALSE(hit(true, 1));  // he has seen it
+  RunFor(300ms);
+  EXPECT_TRUE(hit(true, 2));
+  EXPECT_FALSE(Plays(1, "damage"));  // not so soon again
+}
+
+TEST_F(EnemyViewTest, FreezesAndBurns) {
+  Enemy& enemy = Add(Black);
+  RunFor(1500ms);
+  Player& player = *There<Player>().front();
+  enemy.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::Freeze, 500);
+  RunFor(300ms);
+  EXPECT_EQ(Body().State().TimeScale, 0);
+  RunFor(500ms);
+  EXPECT_EQ(Body().State().TimeScale, 1);
+
+  enemy.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::FlamethrowerBurning, 500);
+  RunFor(300ms);
+  EXPECT_NE(View().BurningEffect(), nullptr);
+  Kill(enemy);
+  RunFor(300ms);
+  EXPECT_TRUE(Plays(2, "death"));
+  RunFor(1s);
+  EXPECT_TRUE(Here<ParticlesEffectView>().empty());
+  EXPECT_TRUE(Here<EnemyExplosionView>().empty());
+  EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace kelpo
