@@ -11,6 +11,7 @@
 #include "engine/picture/SpriteAtlas.h"
 #include "resources/ResourceManager.h"
 #include "screens/ScreenServices.h"
+#include "skeletons/RigSkeletonManager.h"
 #include "ui/Collections.h"
 #include "ui/Command.h"
 #include "ui/Localizer.h"
@@ -45,6 +46,7 @@ class ScreenViewModel : public ViewModelBase<TModel> {
   using Text = Computed<std::string>;
   using Flag = Computed<bool>;
   using Icon = Reactive<std::shared_ptr<const Sprite>>;
+  using Rig = Reactive<std::shared_ptr<const RigSkeleton>>;  // shown by a RigWidget or PlayerRigWidget
 
   std::string Localize(std::string_view key) const { return Services.Localizer.Localize(key); }
 
@@ -67,11 +69,28 @@ class ScreenViewModel : public ViewModelBase<TModel> {
     _atlases[&icon] = Services.Resources.Load<SpriteAtlas>(atlas, show, failed);
   }
 
+  // Shows a skeleton as soon as it is made: while this lives, or until the rig gets another one.
+  void LoadRig(Rig& rig, const RigSkeletonManager::Descriptor& descriptor,
+               std::function<void()> failed = nullptr) {
+    if (_skeletons.empty()) this->Alive.Add(Disposable::Of([this] { LetRigsGo(); }));
+    _skeletons[&rig] = Services.Skeletons.Load(
+        descriptor, [&rig](const auto& made) { rig = made; }, failed);
+  }
+
+  // A player as he looks in menus, from both sides.
+  void LoadHero(Rig& rig, const PlayerDescriptor& player, std::function<void()> failed = nullptr) {
+    LoadRig(rig, PlayerRigSkeletonDescriptor::FromDescription(player, RigSkeletonType::FrontAndBack, true),
+            std::move(failed));
+  }
+
   const ScreenServices& Services;
 
  private:
   void LetIconsGo() {
     for (auto& [icon, atlas] : std::exchange(_atlases, {})) *icon = nullptr;
+  }
+  void LetRigsGo() {
+    for (auto& [rig, skeleton] : std::exchange(_skeletons, {})) *rig = nullptr;
   }
 
   struct FixedText {
@@ -82,6 +101,7 @@ class ScreenViewModel : public ViewModelBase<TModel> {
   };
   mutable std::list<FixedText> _fixedTexts;  // that the template has asked for
   std::map<Icon*, Disposable> _atlases;
+  std::map<Rig*, Disposable> _skeletons;
 };
 
 // Puts a screen into the list, by the class of its view model. It and its model are made from the services.
