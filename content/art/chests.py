@@ -1,6 +1,4 @@
 """The three chests, closed and opening."""
-import math
-
 from pen import INK, blob, box, drawn, mix, oval, poly
 from rig import Rig
 
@@ -54,9 +52,7 @@ def make():
 
     def light(pen):
         for i in range(9):
-            a = math.pi * (i + 0.5) / 9
-            pen.fill(poly([(0, 60), (190 * math.cos(a - 0.09), 60 + 190 * math.sin(a - 0.09)),
-                           (190 * math.cos(a + 0.09), 60 + 190 * math.sin(a + 0.09))]), "#fff0b0", 0.5)
+            pen.beam(0, 60, 20 * (i + 0.5), 10, 210, "#fff0b0", 0.8)
         pen.glow(0, 66, 150, "#fff0b0", 0.9)
     rig.part("light", light)
     rig.slot("base", "body", "base")

@@ -159,6 +159,16 @@ class Pen:
         oval(x, y, radius)(self.c)
         self.c.fill()
 
+    def beam(self, x, y, degrees, width, length, colour, alpha=1.0):
+        """A ray of light, which fades on its way."""
+        gradient = cairo.RadialGradient(x, y, 0, x, y, length)
+        gradient.add_color_stop_rgba(0, *rgba(colour, alpha))
+        gradient.add_color_stop_rgba(1, *rgba(colour, 0))
+        self.c.set_source(gradient)
+        edges = [math.radians(degrees + side * width / 2) for side in (-1, 1)]
+        poly([(x, y), *((x + length * math.cos(a), y + length * math.sin(a)) for a in edges)])(self.c)
+        self.c.fill()
+
     def inside(self, path):
         """with pen.inside(shape): what is drawn there ends at the shape's edge."""
         return _Clip(self.c, path)

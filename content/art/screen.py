@@ -300,8 +300,7 @@ def backdrop(low, high, sign):
 def rays(pen):
     """Turns slowly behind something good."""
     for i in range(16):
-        ends = [(520 * math.cos(a), 520 * math.sin(a)) for a in (i * math.pi / 8, i * math.pi / 8 + 0.2)]
-        pen.fill(poly([(0, 0), *ends]), WHITE, 0.16)
+        pen.beam(0, 0, i * 22.5, 11.5, 520, WHITE, 0.3)
 
 
 def backgrounds():

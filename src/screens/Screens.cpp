@@ -4,6 +4,8 @@
 #include "screens/account/RegistrationScreen.h"
 #include "screens/account/ServerSelectorScreen.h"
 #include "screens/account/StartingMatchScreen.h"
+#include "screens/chests/ChestsScreen.h"
+#include "screens/chests/OpenChestScreen.h"
 #include "screens/hud/HudComponents.h"
 #include "screens/hud/MainHUD.h"
 #include "screens/hud/MainHUDVignette.h"
@@ -40,6 +42,8 @@ void AddScreens(const ScreenServices& services) {
   AddScreen<RegistrationViewModel>(services, {"prefabs_screens_registrationscreen"});
   AddScreen<StartingMatchViewModel>(services, {"prefabs_screens_startingmatchscreen"});
   AddScreen<LocationScheduleViewModel>(services, {"prefabs_screens_locationschedulescreen"});
+  AddScreen<ChestsViewModel>(services, {"prefabs_screens_chestsscreen"});
+  AddScreen<OpenChestViewModel>(services, {"prefabs_screens_openchestscreen"});
   AddScreen<ShopViewModel>(services, {"prefabs_screens_shopscreen"});
   AddScreen<SkinsViewModel>(services, {"prefabs_screens_skinsscreen"});
   AddScreen<ShopSkinViewModel>(services, {"prefabs_screens_skinsscreen"});

@@ -88,6 +88,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
                                   [this] { Model->IsSoundEnable = !Model->IsSoundEnable; }};
   Command SkinShopClickHandler{this, "SkinShopClickHandler", [this] { OpenShop(); }};
   Command SkinsClickHandler{this, "SkinsClickHandler", [this] { OpenSkins(); }};
+  Command ChestsClickHandler{this, "ChestsClickHandler", [this] { OpenChests(); }};
   Command LocationScheduleClickHandler{this, "LocationScheduleClickHandler", [this] { OpenSchedule(); }};
   Command CharacterNamePanelClickHandler{this, "CharacterNamePanelClickHandler", [this] { OpenName(); }};
 
@@ -96,6 +97,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
   void ShareFeedback();
   void OpenShop();
   void OpenSkins();
+  void OpenChests();
   void OpenSchedule();
   void OpenName();
 

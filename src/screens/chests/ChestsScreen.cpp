@@ -1,0 +1,76 @@
+#include "screens/chests/ChestsScreen.h"
+
+#include <algorithm>
+
+#include "client/rooms/RoomController.h"
+#include "screens/chests/OpenChestScreen.h"
+
+namespace kelpo {
+namespace {
+
+constexpr const char* ChestsAtlas = "atlases_icons_chests";
+
+std::string SpriteOf(std::string icon) {
+  std::ranges::replace(icon, '/', '_');
+  return icon;
+}
+
+}  // namespace
+
+bool ChestForBattlePointModel::IsReached() const {
+  return _screen.Chests->CurrentBattlePoints >= Chest.RequireBattlePoints;
+}
+
+void ChestsModel::OnInitialize() {
+  Chests = Checked(_services.Rooms.Room())->RequestContext<ChestContext>();
+  Follow(Chests->AvailableChests)
+      .Subscribe([this](const std::vector<AvailableChestData>& chests) {
+        AvailableChests.Dispose();
+        for (const auto& chest : chests) AvailableChests.AddNew([](auto&) {}, chest);
+      })
+      .AddTo(Alive);
+  Follow(Chests->ChestForBattlePoints)
+      .Subscribe([this](const std::vector<ChestForBattlePointData>& chests) {
+        ChestsForBattlePoints.Dispose();
+        for (const auto& chest : chests) ChestsForBattlePoints.AddNew([](auto&) {}, *this, chest);
+      })
+      .AddTo(Alive);
+}
+
+void ChestsModel::OnDispose() {
+  AvailableChests.Dispose();
+  ChestsForBattlePoints.Dispose();
+  Chests = nullptr;
+}
+
+void AvailableChestViewModel::OnInitialize() { LoadIcon(Icon, ChestsAtlas, SpriteOf(Model->Chest.IconName)); }
+
+// The next screen covers this one, and the tile ends with it.
+void AvailableChestViewModel::Open() {
+  if (!IsEnabled) return;
+  const AvailableChestData chest = Model->Chest;
+  const auto opening = Services.Screens.ShowView<OpenChestViewModel>();
+  if (opening != nullptr) opening->OpenChest(chest.Id, chest.SkinName);
+}
+
+void ChestForBattlePointViewModel::OnInitialize() {
+  LoadIcon(Icon, ChestsAtlas, SpriteOf(Model->Chest.IconName));
+}
+
+void ChestsViewModel::OnInitialize() {
+  ViewModelBaseWithTopControls::OnInitialize();
+  if (_track.Keys().empty()) {
+    _track.Add({0, 0});
+    for (const auto& chest : Model->ChestsForBattlePoints) {
+      _track.Add({static_cast<float>(chest->Chest.RequireBattlePoints), chest->Chest.Position});
+    }
+    _track.Add({static_cast<float>(Model->Chests->MaxBattlePoints + 1), 1});
+  }
+  const auto show = [this] {
+    Show(Model->AvailableChests, AvailableChests);
+    Show(Model->ChestsForBattlePoints, ChestsForBattlePoints);
+  };
+  Services.Resources.Load({ChestsAtlas}, show, [this] { Model->Dispose(); }).AddTo(Alive);
+}
+
+}  // namespace kelpo

@@ -1,0 +1,140 @@
+#include <set>
+
+#include "client/ClientGameEvents.h"
+#include "engine/widgets/Label.h"
+#include "screens/fixtures/Menus.h"
+#include "screens/title/TitleScreen.h"
+#include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// A player before his chests. In each there is something of every kind.
+class ChestsTest : public Menus {
+ protected:
+  explicit ChestsTest(const GalleryWindow& window = GalleryWindows[0]) : Menus(window) {
+    _services.Events
+        .Subscribe<GameViewEventOpenChests>([this](const auto& it) { _heard.push_back(it.Postfix); })
+        .AddTo(_alive);
+    _services.Events
+        .Subscribe<GameViewEventOpenChestLoop>([this](const auto& it) {
+          it.IsStart ? void(_humming.insert(it.SourceId)) : void(_humming.erase(it.SourceId));
+        })
+        .AddTo(_alive);
+    _server.On<ChestOpenOperationRequest>([this](const ChestOpenOperationRequest& request) {
+      Give(request.ChestId, -1);
+      ChestOpenOperationResponse response;
+      response.Status = StatusCode::Ok;
+      response.Items = {
+          {.StuffId = 1, .Amount = 40}, {.StuffId = 12001, .Amount = 2}, {.StuffId = 13002, .Amount = 1}};
+      _server.Send(std::move(response));
+    });
+    _resources.Load({"rigs_ui_chests"}, nullptr).AddTo(_alive);
+    _services.Screens.ShowView<TitleScreenViewModel>();
+  }
+  void TearDown() override {
+    Menus::TearDown();
+    EXPECT_THAT(_humming, IsEmpty());  // a chest that nobody sees any more
+  }
+
+  void Give(int chest, int count) {
+    _server.Profile.Chests[chest] += count;
+    GetProfileResponse profile;
+    profile.Diff = _server.Profile;
+    _server.Send(std::move(profile));
+  }
+  void EnterWith(int chest, int count) {
+    Give(chest, count);
+    Run(20ms);
+    Tap("Chests");
+    Settle();
+  }
+  void TapTile(int index) { _finger.Tap(Finger::MiddleOf(*Find("Chests").Children()[std::size_t(index)])); }
+  std::string TextOf(const std::string& name) { return Find(name).Get<Label>()->Text(); }
+
+  std::vector<std::string> _heard;
+  std::set<std::uint64_t> _humming;
+};
+
+TEST_F(ChestsTest, AreOpenedOneAfterTheOther) {
+  EnterWith(1, 3);
+  for (int left = 3; left > 0; --left) {
+    _heard.clear();
+    TapTile(0);
+    Settle();
+    EXPECT_EQ(_humming.size(), 1u);
+    Tap("Open");
+    EXPECT_THAT(_humming, IsEmpty());
+    Run(2s);
+    EXPECT_EQ(TextOf("Count"), "x40");
+    Tap("SingleReward");
+    EXPECT_EQ(TextOf("Count"), "x2");
+    Tap("SingleReward");
+    EXPECT_EQ(TextOf("Count"), "");
+    Tap("SingleReward");
+    Tap("Collect");
+    Settle();
+    EXPECT_THAT(_heard, ElementsAre("Simple/SimpleChest_Appear", "Simple/SimpleChest_Open",
+                                    "Simple/SimpleChest_Loot", "Simple/SimpleChest_Loot",
+                                    "Simple/SimpleChest_Loot", "Simple/SimpleChest_Final"));
+  }
+  TapTile(0);  // there is none left
+  EXPECT_EQ(_finger.Look("Open"), nullptr);
+}
+
+TEST_F(ChestsTest, ARefusedOneLeadsBack) {
+  _server.On<ChestOpenOperationRequest>(
+      [this](const ChestOpenOperationRequest&) { _server.Send(ChestOpenOperationResponse()); });
+  EnterWith(3, 1);
+  TapTile(2);
+  Run(200ms);
+  EXPECT_THAT(_log.Complaints(), ElementsAre(testing::HasSubstr("OnOpenChestErrorHandler: 3")));
+  _log = {};
+  Look("chest_refused");
+  Tap("Button");
+  EXPECT_NE(_finger.Look("Milestones"), nullptr);
+}
+
+TEST_F(ChestsTest, TheServerMayBeGone) {
+  _server.Ignore<ChestOpenOperationRequest>();
+  EnterWith(2, 1);
+  TapTile(1);
+  Settle();
+  Tap("Open");
+  Run(5s);
+  EXPECT_EQ(Find("Preloader").Find("Text")->Get<Label>()->Text(), "0%");
+  _server.Disconnect();
+  Run(1s);
+  _client.Rooms.RoomExit();
+  Run(1s);
+  _log = {};
+}
+
+class ChestsLookTest : public ChestsTest, public testing::WithParamInterface<GalleryWindow> {
+ protected:
+  ChestsLookTest() : ChestsTest(GetParam()) {}
+};
+
+TEST_P(ChestsLookTest, Good) {
+  Give(1, 12);
+  EnterWith(3, 1);
+  Look("chests");
+  TapTile(2);
+  Look("chest_closed");
+  Tap("Open");
+  Run(1100ms);
+  _gallery.Save("chest_turning");
+  Look("chest_reward");
+  for (int i = 0; i < 3; ++i) Tap("SingleReward");
+  Look("chest_rewards");
+}
+
+INSTANTIATE_TEST_SUITE_P(Windows, ChestsLookTest, testing::ValuesIn(GalleryWindows),
+                         [](const auto& window) { return window.param.Name; });
+
+}  // namespace
+}  // namespace kelpo
