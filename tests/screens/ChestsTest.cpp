@@ -106,6 +106,7 @@ TEST_F(ChestsTest, TheServerMayBeGone) {
   Settle();
   Tap("Open");
   Run(5s);
+  Look("chest_preloader");
   EXPECT_EQ(Find("Preloader").Find("Text")->Get<Label>()->Text(), "0%");
   _server.Disconnect();
   Run(1s);
@@ -120,6 +121,7 @@ class ChestsLookTest : public ChestsTest, public testing::WithParamInterface<Gal
 };
 
 TEST_P(ChestsLookTest, Good) {
+  _server.Profile.Resources[ResourceType::BattlePointsBP] = 850;
   Give(1, 12);
   EnterWith(3, 1);
   Look("chests");

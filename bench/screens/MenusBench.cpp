@@ -1,0 +1,100 @@
+#include <benchmark/benchmark.h>
+
+#include "client/fixtures/HeadlessClient.h"
+#include "client/fixtures/ScriptedServer.h"
+#include "engine/TempFolder.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Settings.h"
+#include "foundation/BackendLoggerProvider.h"
+#include "foundation/fixtures/TestClock.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
+#include "resources/fixtures/GameResources.h"
+#include "screens/Screens.h"
+#include "screens/chests/ChestsScreen.h"
+#include "screens/chests/OpenChestScreen.h"
+#include "screens/schedule/LocationScheduleScreen.h"
+#include "screens/title/TitleScreen.h"
+#include "skeletons/RigSkeletonManager.h"
+#include "ui/fixtures/Gallery.h"
+
+namespace kelpo {
+namespace {
+
+void Prepare() {
+  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
+  static const RxFacade rx;
+  LogManager::Initialize(log);
+  RxExtensions::Initialize(rx);
+}
+
+// A player in the menus, where everything is loaded, without a screen to draw on.
+class Menus {
+ public:
+  Menus() {
+    AddScreens(_services);
+    bool isThere = false;
+    _held =
+        _resources.Manager.Load({"prefabs_screens_titlescreen", "rigs_ui_chests"}, [&] { isThere = true; });
+    _resources.Wait([&] { return isThere; });
+    _player.Begin();
+    Run(60);
+  }
+
+  void Run(int frames) {
+    for (int i = 0; i < frames; ++i) {
+      _clock.Pass(16ms);
+      _network.Run();
+      _player.Stage.RunFrame(16ms);
+    }
+  }
+
+  UIManager& Screens() { return _screens; }
+
+ private:
+  TestClock _clock;
+  MemoryNetwork _network;
+  ScriptedServer _server{_network.MakeServer};
+  HeadlessClient _player{_clock, _network.MakeClient};
+  TempFolder _folder;
+  FileSettings _settings{_folder.Path() / "settings.json"};
+  GalleryTexts _texts{false};
+  GameResources _resources{_player.Stage};
+  const std::shared_ptr<Bundle> _program = _resources.Library.Open(ReadBytes(PROGRAM_BUNDLE), "program");
+  RigSkeletonManager _skeletons{_resources.Manager, _player.Stage.Routines()};
+  UIManager _screens{_player.Stage.AddScene("Screens"), _resources.Library};
+  const ScreenServices _services{_player.Stage.Routines(),
+                                 _player.Stage.The<GameEventBus>(),
+                                 _screens,
+                                 _texts,
+                                 _resources.Manager,
+                                 _skeletons,
+                                 _player.Client.Rooms,
+                                 _player.Client.Ping,
+                                 _settings,
+                                 _player.Machine};
+  Disposable _held;
+};
+
+// What a player waits for after his tap.
+template <typename TViewModel>
+void Show(benchmark::State& state) {
+  Prepare();
+  Menus menus;
+  if (menus.Screens().ShowView<TViewModel>() == nullptr) state.SkipWithError("It can't be shown.");
+  menus.Run(60);
+  for (auto _ : state) {
+    state.PauseTiming();
+    menus.Screens().CloseAll();
+    menus.Run(1);
+    state.ResumeTiming();
+    menus.Screens().ShowView<TViewModel>();
+  }
+}
+BENCHMARK(Show<TitleScreenViewModel>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Show<LocationScheduleViewModel>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Show<ChestsViewModel>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Show<OpenChestViewModel>)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace kelpo
