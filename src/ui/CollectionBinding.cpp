@@ -64,6 +64,11 @@ void CollectionBinding::Show(int index, const std::shared_ptr<ReactiveObject>& i
   } catch (const std::exception& error) {
     LogFailure(error);
   }
+  if (const auto* viewModel = dynamic_cast<const IViewModel*>(item.get())) {
+    copy.Life = When(viewModel->IsInitialized).Subscribe([object = copy.Object](bool isAlive) {
+      if (object) object->SetActive(isAlive);
+    });
+  }
   _shown.insert(_shown.begin() + index, copy);
   if (!copy.Object) return;
   copy.Object->SetSiblingIndex(index);
@@ -79,7 +84,8 @@ CollectionBinding::Copy CollectionBinding::Take(SceneObject& pattern) {
   return copy;
 }
 
-void CollectionBinding::Put(const Copy& copy) {
+void CollectionBinding::Put(Copy copy) {
+  copy.Life.Dispose();
   if (!copy.Object) return;
   copy.Object->SetActive(false);
   copy.Object->GetOrAdd<DataSource>().Source = nullptr;

@@ -14,8 +14,8 @@ class Template final : public Component {
   Field<std::string> ViewModelTypeName{this, "ViewModelTypeName"};
 };
 
-// Shows a copy of its pattern for each item, in their order. Patterns are objects of the same template;
-// copies that aren't needed any more are kept for the next items.
+// Shows a copy of its pattern for each item, in their order, while the item's view model is alive. Patterns
+// are objects of the same template; copies that aren't needed any more are kept for the next items.
 class CollectionBinding final : public Component {
  public:
   Field<std::shared_ptr<const ShownItems>> Items{this, "Items", nullptr, &CollectionBinding::Fill};
@@ -28,6 +28,7 @@ class CollectionBinding final : public Component {
  private:
   struct Copy {
     Handle<SceneObject> Pattern{}, Object{};
+    Disposable Life{};  // of the item that it shows
   };
 
   void OnWake() override;
@@ -35,7 +36,7 @@ class CollectionBinding final : public Component {
   void Fill();
   void Show(int index, const std::shared_ptr<ReactiveObject>& item);
   Copy Take(SceneObject& pattern);
-  void Put(const Copy& copy);
+  void Put(Copy copy);
   SceneObject& PatternFor(const ReactiveObject& item) const;
 
   Disposable _subscription;

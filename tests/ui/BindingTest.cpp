@@ -51,6 +51,8 @@ TEST_F(BindingTest, AScreenIsItsTemplate) {
 
   bob.IsPlaceholder = true;
   EXPECT_TRUE(Find("Queue/Players")->Children()[1]->Find("Loader")->IsActive());
+  bob.Dispose();
+  EXPECT_THAT(Names(), ElementsAre("Ada"));
 }
 
 class QueueView final : public ViewBase<QueueViewModel> {

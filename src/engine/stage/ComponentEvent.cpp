@@ -13,6 +13,7 @@ void AnyComponentEvent::StopListening(const StageItem* listener) {
   for (const auto& known : _listeners) {
     if (known->Item == item) known->HasStopped = true;
   }
+  std::erase_if(_listeners, [](const auto& known) { return known->HasStopped; });  // and what they hold
 }
 
 void AnyComponentEvent::Tell(const Value& argument) {
