@@ -63,6 +63,11 @@ class ResourceManager {
   }
   bool IsCached(const std::string& id) { return FindAsset(id).second != nullptr; }
 
+  // Somebody waits for something.
+  bool IsLoading() const {
+    return !_requests.empty() || (_initializing != nullptr && !_initializing->IsDisposed());
+  }
+
   std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner) { return _notifiers.GetNotifier(owner); }
 
   // Lets go of everything but the catalogue. Who waits gets no answer, and what was given needn't come back.

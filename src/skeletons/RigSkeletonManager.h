@@ -47,6 +47,8 @@ class RigSkeletonManager {
 
   std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner) { return _notifiers.GetNotifier(owner); }
 
+  bool IsLoading() const { return !_tasks.empty(); }  // somebody waits for a skeleton
+
   // Lets go of everything. Who waits gets no answer.
   void Reset();
 
