@@ -4,6 +4,8 @@
 #include "screens/account/RegistrationScreen.h"
 #include "screens/account/ServerSelectorScreen.h"
 #include "screens/account/StartingMatchScreen.h"
+#include "screens/arsenal/ArsenalItemScreen.h"
+#include "screens/arsenal/ArsenalScreen.h"
 #include "screens/chests/ChestsScreen.h"
 #include "screens/chests/OpenChestScreen.h"
 #include "screens/hud/HudComponents.h"
@@ -42,6 +44,8 @@ void AddScreens(const ScreenServices& services) {
   AddScreen<RegistrationViewModel>(services, {"prefabs_screens_registrationscreen"});
   AddScreen<StartingMatchViewModel>(services, {"prefabs_screens_startingmatchscreen"});
   AddScreen<LocationScheduleViewModel>(services, {"prefabs_screens_locationschedulescreen"});
+  AddScreen<ArsenalViewModel>(services, {"prefabs_screens_arsenalscreen"});
+  AddScreen<ArsenalItemScreenViewModel>(services, {"prefabs_screens_itemscreen", UILayers::AboveMain});
   AddScreen<ChestsViewModel>(services, {"prefabs_screens_chestsscreen"});
   AddScreen<OpenChestViewModel>(services, {"prefabs_screens_openchestscreen"});
   AddScreen<ShopViewModel>(services, {"prefabs_screens_shopscreen"});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "definitions/BaseInventoryItemDef.h"
+#include "definitions/ItemUpgradeDef.h"
 #include "protocol/Form.h"
 #include "protocol/UserProfileEntry.h"
 #include "reactive/Reactive.h"
@@ -17,6 +18,18 @@ class InventoryItem final : public ReactiveObject {
   Reactive<bool> IsSelected{this, "IsSelected"};                  // he wears it
   Reactive<Optional<UserInventoryItemDto>> State{this, "State"};  // absent: he doesn't own it
   Computed<bool> IsOwned{this, "IsOwned", [this] { return State().has_value(); }};
+  Computed<bool> CanBeUpgraded{this, "CanBeUpgraded", [this] {  // he has the cards for it
+                                 const ItemLevelRequirements* next = NextLevel();
+                                 return next != nullptr && State()->Cards >= next->CardsAmount;
+                               }};
+
+  // What it takes to raise it; null at its highest level, and for who doesn't own it.
+  const ItemLevelRequirements* NextLevel() const {
+    if (!IsOwned) return nullptr;
+    const List<ItemLevelRequirements>& levels = Def.UpgradeDef().Levels;
+    const std::size_t next = State()->Level + std::size_t{1};
+    return next < levels.size() ? &levels[next] : nullptr;
+  }
 
   friend bool operator==(const InventoryItem& a, const InventoryItem& b) { return a.Id == b.Id; }
 };

@@ -6,20 +6,8 @@
 #include "client/login/GameController.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/ChestDef.h"
-#include "definitions/ItemUpgradeDef.h"
 
 namespace kelpo {
-namespace {
-
-bool CanBeUpgraded(const InventoryItem& item) {
-  if (!item.IsOwned || item.Def.ItemType() == InventoryItemType::Skin) return false;
-  const List<ItemLevelRequirements>& levels = item.Def.UpgradeDef().Levels;
-  const std::size_t next = item.State()->Level + std::size_t{1};
-  return next < levels.size() && item.State()->Cards >= levels[next].CardsAmount;
-}
-
-}  // namespace
-
 Coroutine TitleScreenContext::Initialize() {
   const BaseRoom& room = *Client.Rooms.Room();
   _profile = room.RequestContext<UserProfileContext>();
@@ -37,8 +25,9 @@ void TitleScreenContext::StartBattle() { Client.Rooms.RoomJoin(RoomTypeCode::Mat
 void TitleScreenContext::StartTutorial() { Client.Rooms.RoomJoin(RoomTypeCode::Tutorial); }
 
 int TitleScreenContext::CountUpgrades() const {
-  return static_cast<int>(
-      std::ranges::count_if(_profile->Items, [](const auto& item) { return CanBeUpgraded(*item); }));
+  return static_cast<int>(std::ranges::count_if(_profile->Items, [](const auto& item) {
+    return item->CanBeUpgraded && item->Def.ItemType() != InventoryItemType::Skin;
+  }));
 }
 
 int TitleScreenContext::CountChests() const {

@@ -68,6 +68,10 @@ void UserProfileContext::ResetItems(const UserProfileEntry& profile) {
 
 void UserProfileContext::UpgradeItem(int itemId) { Api.UpdateInventory(itemId); }
 
-void UserProfileContext::SaveSelectedItems(const InventorySlotEntry& slot) { Api.SaveInventorySlots(slot); }
+// Whoever looks before the server has answered sees what will be, and doesn't save the old things again.
+void UserProfileContext::SaveSelectedItems(const InventorySlotEntry& slot) {
+  SelectedItems = slot;
+  Api.SaveInventorySlots(slot);
+}
 
 }  // namespace kelpo

@@ -4,6 +4,7 @@
 #include "definitions/SkinDef.h"
 #include "foundation/LogManager.h"
 #include "screens/account/RegistrationScreen.h"
+#include "screens/arsenal/ArsenalScreen.h"
 #include "screens/chests/ChestsScreen.h"
 #include "screens/schedule/LocationScheduleScreen.h"
 #include "screens/shop/ShopScreens.h"
@@ -42,6 +43,7 @@ void TitleScreenViewModel::OnInitialize() {
 }
 
 void TitleScreenViewModel::ShareFeedback() { OpenFeedbackMail(Services.Machine); }
+void TitleScreenViewModel::OpenArsenal() { Services.Screens.ShowView<ArsenalViewModel>(); }
 void TitleScreenViewModel::OpenShop() { Services.Screens.ShowView<ShopViewModel>(); }
 void TitleScreenViewModel::OpenSkins() { Services.Screens.ShowView<SkinsViewModel>(); }
 void TitleScreenViewModel::OpenChests() { Services.Screens.ShowView<ChestsViewModel>(); }

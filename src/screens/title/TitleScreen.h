@@ -86,6 +86,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
   Command ShareFeedbackClickHandler{this, "ShareFeedbackClickHandler", [this] { ShareFeedback(); }};
   Command SoundEnableClickHandler{this, "SoundEnableClickHandler",
                                   [this] { Model->IsSoundEnable = !Model->IsSoundEnable; }};
+  Command ArsenalClickHandler{this, "ArsenalClickHandler", [this] { OpenArsenal(); }};
   Command SkinShopClickHandler{this, "SkinShopClickHandler", [this] { OpenShop(); }};
   Command SkinsClickHandler{this, "SkinsClickHandler", [this] { OpenSkins(); }};
   Command ChestsClickHandler{this, "ChestsClickHandler", [this] { OpenChests(); }};
@@ -95,6 +96,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
  private:
   void OnInitialize() override;
   void ShareFeedback();
+  void OpenArsenal();
   void OpenShop();
   void OpenSkins();
   void OpenChests();
