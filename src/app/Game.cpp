@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "client/ClientGameEvents.h"
+#include "debugging/DebugToolsManager.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/ConfigurationOfServer.h"
 #include "definitions/DefinitionsDto.h"
@@ -91,6 +92,7 @@ Game::Game(class Stage& stage, const Options& options)
       Launcher(*this) {
   Analytics.Initialize();
   Stage.Every(FrameStep::Input, [this] { Client.Update(); });
+  Stage.AddScene("DebugTools").Add("DebugToolsManager").Add<DebugToolsManager>().Initialize(Client, Screens);
   Loaded.emplace(*this);
   Launcher.Launch();
 }

@@ -47,7 +47,6 @@ class Figure final : public Component {
  private:
   void OnUpdate() override;
   SkeletonAnimation& Animation() const;
-  Entry Begin(std::string_view animation, int track, bool isLooping);
 
   std::map<std::string, float, std::less<>> _stepSpeeds;
 };

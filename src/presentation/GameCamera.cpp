@@ -20,7 +20,8 @@ void GameCamera::Rules(ListenerContext& context) {
 }
 
 void GameCamera::Zoom(bool isOut) {
-  const float more = isOut ? PlayerView->Model->CurrentWeapon()->WeaponDef().ZoomOutSizeOnAim : 0;
+  const BaseWeapon* weapon = isOut ? PlayerView->Model->CurrentWeapon() : nullptr;
+  const float more = weapon != nullptr ? weapon->WeaponDef().ZoomOutSizeOnAim : 0;
   const auto set = [camera = Handle(&*Camera)](float size) { camera->Size = size; };
   The<Motions>().Run(Object(), {MoveNumber(Camera->Size, CameraSize + more, 1, set)});
 }

@@ -100,7 +100,7 @@ void Guest::Handle(const PlayerMessage& message) {
   if (request == nullptr) throw BadClient("sends what only servers send");
   const bool isFirst = request->Type == AuthRequest::TypeId || request->Type == ProtoIdentityDtoC2F::TypeId;
   if (!IsLoggedIn() && !isFirst) throw BadClient("wants something before the login");
-  if (request->IsTool && _role != UserRoleCode::Moderator && _role != UserRoleCode::Admin) return;
+  if (request->IsTool && !IsModerator()) return;
   if ((request->Rooms & In(_room)) != 0) request->Answer(*this, message);
 }
 

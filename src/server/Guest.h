@@ -27,6 +27,7 @@ class Guest {
 
   bool IsLoggedIn() const { return _userId != 0; }
   std::int64_t UserId() const { return _userId; }
+  bool IsModerator() const { return _role == UserRoleCode::Moderator || _role == UserRoleCode::Admin; }
   RoomTypeCode Room() const { return _room; }
   const UserProfileEntry* Profile() const { return _profile ? &*_profile : nullptr; }
 

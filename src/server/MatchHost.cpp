@@ -90,6 +90,7 @@ void MatchHost::Play(Guest& guest, const ReadyMsg& input) {
     return guest.Send(_session.GetState(_world.Domain.GetOrCreateNetPlayer({int(guest.UserId())})));
   }
   if (seat.Inputs.size() >= MostInputsWaiting) throw BadClient("moves faster than time");
+  seat.IsModerator = guest.IsModerator();
   seat.Inputs.push_back(input.NetControllersEvents);
 }
 
@@ -130,7 +131,7 @@ void MatchHost::ApplyInputs(Seat& seat) {
   for (; seat.Steps > 0 && !seat.Inputs.empty(); --seat.Steps) {
     const List<Bytes> input = std::move(seat.Inputs.front());
     seat.Inputs.pop_front();
-    _session.ApplyEventsFromClient(input, int(seat.Account.Id));
+    _session.ApplyEventsFromClient(input, int(seat.Account.Id), seat.IsModerator);
   }
 }
 

@@ -40,6 +40,7 @@ class MatchHost {
     class Player* Player = nullptr;
     bool IsIn = false;  // he knows the state, and hears of all that happens
     bool HasGivenUp = false;
+    bool IsModerator = false;
     std::deque<List<Bytes>> Inputs{};  // each of them moves him by a step
     int Steps = 0;                     // that he may take now
 

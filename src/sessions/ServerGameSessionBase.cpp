@@ -4,9 +4,11 @@
 
 #include <algorithm>
 
+#include "entities/Metatype.h"
 #include "foundation/LogManager.h"
 #include "foundation/PreciseDateTime.h"
 #include "match/StepInterfaces.h"
+#include "match/players/Input.h"
 #include "sessions/CollapseEvents.h"
 
 namespace kelpo {
@@ -14,6 +16,14 @@ namespace {
 
 constexpr double ScatteredFramePart = 0.3;  // of a tick, for scattered updates
 constexpr std::size_t ScatteredBatch = 20;  // updates between two looks at the clock
+
+// For whoever looks for a fault: the server then measures more, and tells it.
+bool IsForTools(const AnyNetEvent& event) {
+  const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
+  if (change == nullptr || change->PropertyJoint->Metatype != &Metatype::Get<Input>()) return false;
+  const std::string& name = change->PropertyJoint->Name;
+  return name == "IsGdInfoEnabled" || name == "DebugDpsUpdateDelay";
+}
 
 }  // namespace
 
@@ -25,9 +35,10 @@ void ServerGameSessionBase::ProcessCoreLogic() {
   Core.Dispatcher.CleanSubscriptions();
 }
 
-void ServerGameSessionBase::ApplyEventsFromClient(const List<Bytes>& events, int clientNetId) {
+void ServerGameSessionBase::ApplyEventsFromClient(const List<Bytes>& events, int clientNetId,
+                                                  bool isModerator) {
   ApplyEvents(events, [&](const AnyNetEvent& event) {
-    if (IsForServer(event, {clientNetId})) return true;
+    if (IsForServer(event, {clientNetId}) && (isModerator || !IsForTools(event))) return true;
     Warn(LogOf<GameSessionBase>(),
          [&] { return fmt::format("Player {} may not send {}", clientNetId, ToString(event)); });
     return false;

@@ -57,6 +57,7 @@ ToolWindows::~ToolWindows() { ImGui::DestroyContext(_context); }
 
 void ToolWindows::Draw(DrawList& list) {
   std::erase_if(_windows, [](const Window& window) { return !window.Owner; });
+  if (std::ranges::none_of(_windows, [](const Window& window) { return window.Owner->IsOn(); })) return;
   ReadInput();
   ImGui::NewFrame();
   for (std::size_t i = 0; i < _windows.size(); ++i) {  // a window may add another one

@@ -34,10 +34,11 @@ void AimView::Rules(ListenerContext& context) {
 }
 
 void AimView::SetUpCone() {
-  const BaseWeapon& weapon = *Model->CurrentWeapon();
-  for (MeshRenderer* shape : {&*Fill, &*Cover})
-    shape->SetMesh(AimShape(weapon.Range(), weapon.ShootScatter()));
   Cone->SetActive(false);
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  if (weapon == nullptr) return;
+  for (MeshRenderer* shape : {&*Fill, &*Cover})
+    shape->SetMesh(AimShape(weapon->Range(), weapon->ShootScatter()));
 }
 
 void AimView::Fade(bool isIn) {

@@ -206,8 +206,9 @@ void PlayerView::Freeze(bool isFrozen) {
 void PlayerView::OnUpdate() {
   const PlayerState* state = Model->CurrentStateToView();
   if (state == nullptr) return;
-  Transform& body = Painting->Owner().Transform();
-  body.LocalScale = {Facing(*state).x > 0 ? 1.0f : -1.0f, 1, 1};
+  const float side = Facing(*state).x;  // straight up or down he keeps his own
+  if (!Mathf::Approximately(side, 0))
+    Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
   Move(*state);
   _minimapIcon->Transform().SetPosition(Place().Position());
   _figure->Run(_isMoving ? _speed : 0);

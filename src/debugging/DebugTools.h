@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "foundation/Enumeration.h"
+
+namespace kelpo {
+
+ENUMERATION(DebugToolsButtonType, "Game.Client.UI.Models.DebugTools.Datas", Button = 0, Toggle)
+
+// Something that the developers' tools can do, or switch on and off.
+struct DebugToolsButton {
+  std::string Name;
+  DebugToolsButtonType ButtonType{};
+  std::function<void(bool isOn)> OnToggled;
+  bool IsToggled = false;
+
+  static DebugToolsButton Button(std::string name, std::function<void()> action) {
+    return {std::move(name), DebugToolsButtonType::Button, [action = std::move(action)](bool) { action(); }};
+  }
+  static DebugToolsButton Toggle(std::string name, std::function<void(bool isOn)> onToggled) {
+    return {std::move(name), DebugToolsButtonType::Toggle, std::move(onToggled)};
+  }
+
+  // Does it, whether or not it was so before.
+  void Set(bool isOn) { OnToggled(IsToggled = isOn); }
+};
+
+// Stands on a tab of its own.
+struct DebugToolsCategory {
+  std::string Name;
+  std::vector<DebugToolsButton> ButtonsData;
+};
+
+}  // namespace kelpo

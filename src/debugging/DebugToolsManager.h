@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "debugging/BaseDebugToolContext.h"
+#include "debugging/DebugApiTool.h"
+#include "engine/stage/Component.h"
+#include "reactive/CompositeDisposable.h"
+
+namespace kelpo {
+
+class DebugToolsModel;
+class GameController;
+class UIManager;
+
+// The developers' tools, for moderators and administrators only: F1, or five fingers at once, open and close
+// their window.
+class DebugToolsManager final : public Component {
+ public:
+  static constexpr std::size_t MinTouchCountForDebugTools = 4;  // more than these
+
+  // Both outlive every frame in which it is there.
+  void Initialize(GameController& client, UIManager& screens);
+
+  std::vector<DebugToolsCategory>& Categories() { return _context == nullptr ? _none : _context->Categories; }
+  // Looks what there is in the present room. True when the categories are others now.
+  bool RefreshCategories();
+
+ private:
+  void OnUpdate() override;
+  void OnDestroy() override;
+  bool IsAvailable();
+  bool IsCalled() const;
+  void OpenOrClose();
+  void ShowInfo();
+
+  GameController* _client = nullptr;
+  UIManager* _screens = nullptr;
+  std::unique_ptr<DebugApiTool> _debugApiTool;
+  bool _isAvailable = false;
+  bool _isInNewRoom = true;
+  std::unique_ptr<BaseDebugToolContext> _context;
+  std::vector<DebugToolsCategory> _none;
+  std::shared_ptr<DebugToolsModel> _window;
+  CompositeDisposable _subscriptions;
+};
+
+}  // namespace kelpo
