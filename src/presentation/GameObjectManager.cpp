@@ -3,8 +3,11 @@
 #include "definitions/BaseDataFacade.h"
 #include "presentation/ViewKinds.h"
 #include "presentation/bullets/BulletView.h"
+#include "presentation/effects/MagnetView.h"
 #include "presentation/enemies/EnemyView.h"
+#include "presentation/things/CollectorView.h"
 #include "presentation/things/ObstacleView.h"
+#include "presentation/things/PickupView.h"
 #include "presentation/things/TrapView.h"
 #include "presentation/things/TutorialDoorView.h"
 #include "presentation/things/WallView.h"
@@ -19,6 +22,9 @@ void GameObjectManager::Rules(ListenerContext& context) {
   ShowPooled<EnemyView>(context, EnemyKinds(BaseDataFacade::Instance().EnemySettingsDefs[Room->Id]));
   ShowNew<BulletView>(context);
   ShowNew<PDBulletView>(context);
+  ShowPooled<PickupView>(context, DropKinds());
+  ShowPooled<CollectorView>(context, CollectorKinds(LevelDef()));
+  ShowNew<MagnetView>(context);
 }
 
 Coroutine GameObjectManager::WarmUpPools(std::function<void()> done) {

@@ -5,22 +5,32 @@
 #include "presentation/arena/ArenaView.h"
 #include "presentation/arena/EnvironmentRigView.h"
 #include "presentation/bullets/BulletView.h"
+#include "presentation/effects/MagnetView.h"
 #include "presentation/effects/PaintingEffect.h"
 #include "presentation/enemies/EnemyView.h"
 #include "presentation/players/AimView.h"
+#include "presentation/players/PerkFlyingVisualization.h"
 #include "presentation/players/PlayerViewInformer.h"
 #include "presentation/players/PlayerViewSounds.h"
+#include "presentation/things/CollectorViewInformer.h"
 #include "presentation/things/ObstacleView.h"
+#include "presentation/things/PickupView.h"
 #include "presentation/things/TrapView.h"
 #include "presentation/things/TutorialDoorView.h"
 #include "presentation/things/WallView.h"
 
 namespace kelpo {
 
+// Views of a world find the pool of these as their service.
+template <typename TView>
+void GameView::Share() {
+  auto& pool = Create<ModelPool<TView>>();
+  Node->Container->AddResolver<ModelPool<TView>>([&pool](const Entity*) { return &pool; });
+}
+
 void GameView::OnStart() {
-  auto& explosions = Create<ModelPool<ExplosionView>>();
-  Node->Container->AddResolver<ModelPool<ExplosionView>>(
-      [&explosions](const Entity*) { return &explosions; });
+  Share<ExplosionView>();
+  Share<PickupEffectView>();
   GameObjectManager = &Create<class GameObjectManager>();
   Create<GameCamera>();
 }
@@ -41,10 +51,12 @@ void GameView::Rules(ListenerContext& context) {
 
 void RegisterViews() {
   RegisterHudProxies();
-  AddViews<GameView, GameObjectManager, GameCamera, PlayerView, PlayerViewInformer, AimView>();
+  AddViews<GameView, GameObjectManager, GameCamera>();
+  AddViews<PlayerView, PlayerViewInformer, AimView, PerkFlyingVisualization>();
   AddViews<ArenaView, EnvironmentRigView>();
   AddViews<ObstacleView, TrapView, WallView, TutorialDoorView>();
   AddViews<EnemyView, AnyBulletView, BulletView, PDBulletView>();
+  AddViews<PickupView, PickupEffectView, CollectorView, CollectorViewInformer, MagnetView>();
   AddViews<EffectView, PlayerShieldEffectView, PlayerDeathEffectView, GraveEffectView>();
   AddViews<ExplosionView, EnemyExplosionView, BulletExplosionView>();
   AddViews<ParticlesEffectView, WeaponShootEffect, BubbleGunEffect>();
@@ -52,7 +64,7 @@ void RegisterViews() {
   ComponentType::Register<Figure, PaintingEffect>();
   ComponentType::Register<PlayerInformerWidget, PlayerInformerHealthWidget, PlayerInformerClipsWidget,
                           PlayerInformerPerkArcWidget, PlayerInformerMessagesWidget,
-                          PlayerInformerMessagesView>();
+                          PlayerInformerMessagesView, CollectorInformerWidget>();
 }
 
 }  // namespace kelpo

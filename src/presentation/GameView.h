@@ -15,6 +15,8 @@ class GameView final : public AnyView, public ISingleton {
  private:
   void OnStart() override;
   void Rules(ListenerContext& context) override;
+  template <typename TView>
+  void Share();
 };
 
 // Makes all views known, at the start of the program.

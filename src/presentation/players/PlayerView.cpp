@@ -16,8 +16,10 @@
 #include "match/weapons/LaserWeapon.h"
 #include "presentation/MinimapIcon.h"
 #include "presentation/players/AimView.h"
+#include "presentation/players/PerkFlyingVisualization.h"
 #include "presentation/players/PlayerViewInformer.h"
 #include "presentation/players/PlayerViewSounds.h"
+#include "presentation/things/CollectorView.h"
 #include "skeletons/RigSkeletonManager.h"
 
 namespace kelpo {
@@ -50,6 +52,8 @@ void PlayerView::OnStart() {
       [this](class PlayerViewSounds& it) { it.Model = Model, it.PlayerView = this; });
   PlayerViewInformer = &Create<class PlayerViewInformer>(
       [this](class PlayerViewInformer& it) { it.Model = Model, it.PlayerView = this; });
+  PerkFlyingVisualization = &Create<class PerkFlyingVisualization>(
+      [this](class PerkFlyingVisualization& it) { it.Model = Model, it.PlayerView = this; });
   if (IsCurrent())
     AimView = &Create<class AimView>([this](class AimView& it) { it.Model = Model, it.PlayerView = this; });
   const auto face = Asset<Sprite>("atlases_avatars/" + Model->Profile->SkinDef().Name);
@@ -64,6 +68,7 @@ void PlayerView::OnEnd() {
 
 void PlayerView::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
+  rules(1, [](const Player& it) { return it.KelposCollected; }).Do(&PlayerView::HandOver);
   rules(2, [](const Player& it) {
     return it.StatusEffectHolder->StatusEffects();
   }).Do(&PlayerView::ShowStatusEffect);
@@ -114,6 +119,13 @@ void PlayerView::Vanish(bool hasFallen) {
 }
 
 // What he does and suffers
+
+void PlayerView::HandOver(const std::tuple<Player*, Collector*, int>& delivery) {
+  for (CollectorView* view : Node->Domain->All<CollectorView>()) {
+    if (view->Model != nullptr && view->Model() == std::get<1>(delivery))
+      return PickupEffectView::Fly(*Flights, "rigs_drops_kelpo", Place().FlatPosition(), *view);
+  }
+}
 
 void PlayerView::ShowWeapons() {
   if (Model->IsDead) return;

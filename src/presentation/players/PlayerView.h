@@ -11,6 +11,7 @@
 #include "presentation/players/OwnMovement.h"
 #include "presentation/players/PlayerFigure.h"
 #include "presentation/shapes/ViewForwardMoveHelper.h"
+#include "presentation/things/PickupEffectView.h"
 
 namespace kelpo {
 
@@ -26,6 +27,9 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   Property<class PlayerViewSounds*> PlayerViewSounds{this, "PlayerViewSounds", OwnsContent};
   Property<class PlayerViewInformer*> PlayerViewInformer{this, "PlayerViewInformer", OwnsContent};
   Property<class AimView*> AimView{this, "AimView", OwnsContent};  // only of the local player
+  Property<class PerkFlyingVisualization*> PerkFlyingVisualization{this, "PerkFlyingVisualization",
+                                                                   OwnsContent};
+  Service<ModelPool<PickupEffectView>> Flights{this, "Flights"};
 
   // What others did to him, shown again and again; and what comes out of his weapon.
   Property<EffectView*> BaitEffect{this, "BaitEffect"};
@@ -54,6 +58,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void Fall();
   void Vanish(bool hasFallen);
 
+  void HandOver(const std::tuple<Player*, Collector*, int>& delivery);
   void ShowWeapons();
   void ShowShot(const std::tuple<bool, int>& shot);
   void ShowUseOfWeapon(bool isUsed);

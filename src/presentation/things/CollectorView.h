@@ -1,0 +1,41 @@
+#pragma once
+
+#include "definitions/LevelDef.h"
+#include "engine/picture/Renderer.h"
+#include "match/Timer.h"
+#include "match/level/Collector.h"
+#include "presentation/Figure.h"
+#include "presentation/PooledView.h"
+#include "ui/events/GameEvent.h"
+
+namespace kelpo {
+
+// Where players hand over their kelpos. It comes, works while somebody does so, and goes when it is full.
+class CollectorView final : public PooledView<CollectorView, Collector, std::string> {
+ public:
+  Property<Timer*> DestroyTimer{this, "DestroyTimer"};  // while it disappears
+
+  static std::string KindOf(const Collector& collector) { return collector.CollectorInfo().GraphicsName; }
+
+  void OnReturningToGame() override;
+  void OnReturningToPool() override;
+
+ private:
+  Child<Figure> Body{this, "Body"};
+  Child<Renderer> Picture{this, "Body"};
+  Child<Figure> Blink{this, "Blink"};  // the place around it
+
+  void OnStart() override;
+  void OnEnd() override { TellWork(false); }
+  void Rules(ListenerContext& context) override;
+  void OnModelDestroyed() override;
+
+  const char* IdleAnimation() const;
+  void Work(bool isCollecting);
+  void Take();
+  void TellWork(bool isStart);  // to who listens
+
+  const std::uint64_t _work = IGameEventSoundLoop::NewSourceId();
+};
+
+}  // namespace kelpo

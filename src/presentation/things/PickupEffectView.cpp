@@ -1,0 +1,44 @@
+#include "presentation/things/PickupEffectView.h"
+
+namespace kelpo {
+
+void PickupEffectView::Fly(ModelPool<PickupEffectView>& pool, const std::string& resourceId, Vector2 from,
+                           AnyView& target) {
+  const auto isSame = [&](const PickupEffectView& it) { return it.ResourceId == resourceId; };
+  pool.GetOrCreate(isSame, [&](PickupEffectView& it) {
+    it.ResourceId = resourceId;
+    it.Target = &target;
+    it.Place().SetPosition(from);
+  });
+}
+
+void PickupEffectView::OnStart() {
+  Dress(*Body, ResourceId);
+  Body->SwitchTo("idle", 0);
+}
+
+void PickupEffectView::OnReturningToGame() {
+  constexpr float StartSpeed = 14.142f;  // brings it one unit up
+  _height = 0.1f;
+  _speed = StartSpeed;
+  Body->Owner().Transform().LocalPosition = Vector3::Zero;
+  Object().SetActive(true);
+}
+
+void PickupEffectView::OnUpdate() {
+  constexpr float Gravity = -100;
+  constexpr float Reach = 0.5f, Hands = 0.4f;
+
+  const bool hasTarget = Target != nullptr && Target->HasObject();
+  const Vector2 place = Place().FlatPosition();
+  const Vector2 goal = hasTarget ? Target->Place().FlatPosition() : place;
+  if (!hasTarget || (_height < 0 && Vector2::Distance(place, goal) < Reach)) return Pool->Return(*this);
+
+  const float seconds = Time().Delta;
+  Place().SetPosition(Vector2::Lerp(place, goal, 5 * seconds));
+  _speed += Gravity * seconds;
+  _height += _speed * seconds;
+  Body->Owner().Transform().LocalPosition = {0, _height + Hands, 0};
+}
+
+}  // namespace kelpo

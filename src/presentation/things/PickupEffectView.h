@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "match/ModelPool.h"
+#include "presentation/Figure.h"
+#include "presentation/View.h"
+
+namespace kelpo {
+
+// Something that jumps to whoever gets it.
+class PickupEffectView final : public AnyView, public IPoolable<PickupEffectView> {
+ public:
+  Property<ModelPool<PickupEffectView>*> Pool{this, "Pool"};
+  Property<AnyView*> Target{this, "Target"};
+  std::string ResourceId;  // of its skeleton; set before it starts
+
+  static void Fly(ModelPool<PickupEffectView>& pool, const std::string& resourceId, Vector2 from,
+                  AnyView& target);
+
+  std::string TemplateName() const override { return "views_PickupView"; }
+  void OnReturningToGame() override;
+  void OnReturningToPool() override { Object().SetActive(false); }
+
+ private:
+  Child<Figure> Body{this, "Body"};
+
+  void OnStart() override;
+  void OnUpdate() override;
+
+  float _height = 0;
+  float _speed = 0;  // upwards
+};
+
+}  // namespace kelpo

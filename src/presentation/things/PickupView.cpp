@@ -1,0 +1,68 @@
+#include "presentation/things/PickupView.h"
+
+#include "definitions/DropDef.h"
+#include "match/perks/Magnet.h"
+#include "match/players/Profile.h"
+#include "presentation/players/PlayerView.h"
+#include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
+
+namespace kelpo {
+
+std::string PickupView::Skeleton() const { return "rigs_drops_" + Kind->Info->Icon; }
+
+void PickupView::OnStart() {
+  Dress(*Body, Skeleton());
+  Body->SwitchTo("idle", 0);
+}
+
+void PickupView::Rules(ListenerContext& context) {
+  const ViewRules rules(*this, context);
+  rules(1, [](const PickupView& it) { return it.Model(); }).Do(&PickupView::Meet);
+  // What a magnet draws in needs no flight.
+  rules(2, [](const Pickup& it) {
+    return std::pair(it.IsDead(), it.Magnet() == nullptr ? it.PickedBy() : nullptr);
+  }).Do(&PickupView::ShowTaken);
+  rules(3, [](const PickupView& it) {
+    return it.Model() == nullptr || it.Model->IsDead;
+  }).Do(&PickupView::ShowLife);
+}
+
+void PickupView::Meet(const Pickup* pickup) {
+  if (pickup != nullptr) _movement.emplace(Place()).SetStart(pickup->Position);
+}
+
+void PickupView::ShowTaken(const std::pair<bool, Profile*>& taken) {
+  const auto [isGone, taker] = taken;
+  if (!isGone || taker == nullptr) return;
+  for (PlayerView* view : Node->Domain->All<PlayerView>()) {
+    if (view->Model == nullptr || view->Model->Profile() != taker) continue;
+    PickupEffectView::Fly(*Flights, Skeleton(), Model->Position(), *view);
+    The<GameEventBus>().Publish(
+        GameViewEventPlayerPickup({Kind->Info->PickSound}, {view->Place().Position()}));
+    return;
+  }
+}
+
+void PickupView::ShowLife(bool isDead) {
+  constexpr float FallHeight = 1;
+  Body->Owner().Transform().LocalPosition = {0, FallHeight, 0};
+  _speed = 0;
+  Object().SetActive(!isDead);
+}
+
+void PickupView::OnUpdate() {
+  _movement->Update(*Model, Model->Position, Model->Velocity);
+  Fall();
+}
+
+void PickupView::Fall() {
+  constexpr float Acceleration = -100;
+  Transform& body = Body->Owner().Transform();
+  const float height = body.LocalPosition->y;
+  if (height <= 0) return;
+  _speed += Acceleration * Time().Delta;
+  body.LocalPosition = {0, Mathf::Max(0.0f, height + _speed * Time().Delta), 0};
+}
+
+}  // namespace kelpo
