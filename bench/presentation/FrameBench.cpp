@@ -1,20 +1,27 @@
 #include <benchmark/benchmark.h>
 
 #include "foundation/BackendLoggerProvider.h"
-#include "presentation/fixtures/WatchedMatch.h"
+#include "match/Timer.h"
+#include "match/perks/Trap.h"
+#include "match/perks/Wall.h"
+#include "presentation/fixtures/QuietMatch.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
 
 namespace kelpo {
 namespace {
 
-// What a player sees of a match that has gone on for a minute, without a screen to draw on. Its ticks don't
-// count.
-void Frame(benchmark::State& state) {
+void Prepare() {
   static BackendLoggerProvider log({{.Level = LogLevel::Error}});
   static const RxFacade rx;
   LogManager::Initialize(log);
   RxExtensions::Initialize(rx);
+}
+
+// What a player sees of a match that has gone on for a minute, without a screen to draw on. Its ticks don't
+// count.
+void Frame(benchmark::State& state) {
+  Prepare();
   Stage stage;
   WatchedMatch match(stage);
   for (int i = 0; i < 60 * 60; ++i) match.RunFrame();
@@ -22,6 +29,34 @@ void Frame(benchmark::State& state) {
   state.counters["entities"] = static_cast<double>(match.Guest.World.Domain.Nodes().size());
 }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond)->Iterations(60);
+
+// An empty arena in which a hundred things are left, without a screen to draw on.
+class ThingsBench : public QuietMatch {
+ public:
+  ThingsBench() {
+    for (int i = 0; i < 100; ++i) {
+      const Vector2 place(static_cast<float>(i % 10) - 5, static_cast<float>(i / 10) - 5);
+      if (i % 10 == 0) {
+        _match.Online.Server.Add<Wall>([&](Wall& it) {
+          it.Position = place;
+          it.Radius = 1;
+          it.Timer->Start(100s);
+        });
+      } else {
+        Trap::Lay(*There<Match>().front(), "FrostPuddle", place, nullptr, 100'000);
+      }
+    }
+    RunFor(2s);
+  }
+  void RunFrame() { _stage.RunFrame(1ms); }
+};
+
+void Things(benchmark::State& state) {
+  Prepare();
+  ThingsBench arena;
+  for (auto _ : state) arena.RunFrame();
+}
+BENCHMARK(Things)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 }  // namespace
 }  // namespace kelpo

@@ -2,6 +2,7 @@
 import functools
 import math
 
+import definitions
 import weapons
 from atlas import extent
 from pen import INK, WHITE, blob, box, mix, oval, placed, poly
@@ -148,40 +149,71 @@ def bullet(name, flying, hit, spin=0, seconds=0.18):
     return rig
 
 
-# --- What lies in the way; half a unit is its radius ---
+# --- What lies in the way. The game stretches it to the size that its definition tells ---
 
-def puddle(rim, colour, light):
-    outline = blob((-50, 2), (-34, 34), (-4, 44), (34, 36), (51, 4), (38, -34), (4, -44), (-34, -36))
+def ring(radius, wobble=0.0, count=14, deep=0.8):
+    """Points around the middle, every second one further out."""
+    return [(radius * (1 + wobble * (-1) ** i) * math.cos(2 * math.pi * i / count),
+             radius * deep * (1 + wobble * (-1) ** i) * math.sin(2 * math.pi * i / count)) for i in range(count)]
 
-    def draw(pen):
-        pen.draw(outline, rim, line=2.4, shade=0, light=0)
-        inside = blob((-43, 2), (-30, 27), (-2, 36), (28, 29), (43, 3), (32, -27), (2, -36), (-28, -29))
-        pen.fill(inside, colour)
-        pen.fill(blob((-28, 6), (-12, 22), (12, 20), (24, 4), (4, 10)), light, 0.8)
-    return draw
+
+def embers(pen):
+    pen.glow(0, 0, 108, "#ff7a3f", 0.75)
+    pen.fill(blob(*ring(88, 0.07)), "#4a2038", 0.75)
+    pen.fill(blob(*ring(76, 0.06)), "#8f2f35")
+    pen.fill(blob(*ring(64, 0.09)), "#e8613a")
+    pen.fill(blob(*ring(46, 0.12)), "#ff9f43")
+    pen.fill(blob(*ring(24, 0.12, 10)), "#ffd24a")
+
+
+def ice(pen):
+    sheet = blob(*ring(166, 0.035, 22, 0.79))
+    pen.fill(blob(*ring(176, 0.05, 26, 0.79)), WHITE, 0.55)
+    pen.draw(sheet, "#a8e4f6", line=2.4, shade=9, light=5)
+    with pen.inside(sheet):
+        for x, y, long in ((-96, 44, 70), (-62, 22, 40), (48, 70, 60), (20, -62, 90), (84, -40, 36)):
+            pen.stroke([(x, y), (x + long, y + long * 0.34)], 8, WHITE, 0.55)
+        for crack in ([(-150, -10), (-104, -24), (-84, -58), (-40, -74)], [(-104, -24), (-64, -18), (-34, -34)],
+                      [(160, 24), (118, 16), (96, 40), (60, 34)], [(118, 16), (104, -12), (66, -8)]):
+            pen.stroke(crack, 2.2, "#5fa8d0")
+    pen.line(sheet, 2.4, "#4f86b0")
 
 
 def flame(pen):
-    pen.draw(blob((-9, 0), (-11, 12), (-3, 22), (1, 36), (9, 22), (12, 10), (8, -1), (0, -4)), "#ff7a3f", line=2.2,
+    pen.draw(blob((-12, 0), (-15, 16), (-5, 30), (1, 50), (12, 31), (16, 14), (11, -1), (0, -5)), "#ff7a3f", line=2.4,
              shade=0, light=0)
-    pen.fill(blob((-4, 0), (-5, 9), (2, 22), (6, 9), (4, 0)), "#ffd24a")
+    pen.fill(blob((-6, 1), (-7, 13), (2, 32), (9, 13), (6, 0)), "#ffd24a")
 
 
-def crystal(pen):
-    pen.draw(poly([(-8, 0), (-11, 18), (-2, 34), (6, 20), (9, 0)], 1.5), "#a8e8ff", line=2.2, shade=4)
-    pen.stroke([(-2, 32), (-1, 3)], 1.6, WHITE)
+def crystals(pen):
+    for x, high, turn in ((-11, 26, 16), (11, 30, -14), (0, 44, 0)):
+        placed(lambda pen, high=high: [
+            pen.draw(poly([(-8, 0), (-8, high * 0.62), (-1, high), (8, high * 0.66), (8, 0), (0, -5)], 1.5), "#c8f2ff",
+                     line=2.4, shade=5, light=0),
+            pen.stroke([(-1, high * 0.9), (-2, 3)], 1.8, WHITE)], x, 0, degrees=turn)(pen)
 
 
-def trap(name, pool, growth, moves):
-    rig = Rig("rigs_traps_" + name)
-    rig.show("pool", pool)
+def trap(name, ground, growth, places, moves):
+    """What grows there at these places moves by itself, one a little after the other."""
+    told = next(it for it in definitions.read("TrapDefs") if it["Name"].lower() == name)
+    outline = [[point[axis] for point in told["Polygon"]["Points"]] for axis in (0, 1)]
+    wide, high = (size / (max(side) - min(side)) for size, side in zip(told["Size"], outline))
+
+    def shrunk(draw):
+        def small(pen):
+            pen.c.save()
+            pen.c.scale(1 / wide, 1 / high)
+            draw(pen)
+            pen.c.restore()
+        return small
+    rig = Rig("rigs_traps_" + name, 1.5 * wide)
+    rig.show("ground", shrunk(ground))
     names = []
-    for i, (x, y, size) in enumerate([(-26, 12, 0.8), (20, 18, 0.7), (-4, 2, 1.0), (28, -8, 0.9), (-22, -18, 0.9),
-                                      (8, -24, 0.8)]):
+    for i, (x, y, size) in enumerate(sorted(places, key=lambda it: -it[1])):
         names.append(f"growth_{i}")
-        rig.bone(names[-1], x, y)
+        rig.bone(names[-1], x / wide, y / high)
         rig.slot(names[-1], names[-1], names[-1])
-        rig.part(names[-1], placed(growth, x, y, size))
+        rig.part(names[-1], shrunk(placed(growth, x, y, size)))
     rig.loop("idle", 0.7,
              **{name: {kind: values[i % 3:] + values[:i % 3] for kind, values in moves.items()}
                 for i, name in enumerate(names)})
@@ -194,9 +226,12 @@ DROPS = {"kelpo": (kelpo_bulb, "#5fe0b8"), "health": (health, "#ff8f9f"), "ammo"
          "pistol": (lying(weapons.pistol), "#7fe0ff"), "minigun": (lying(weapons.minigun), "#ffb04a")}
 BULLETS = {"pellet": (pellet, splash("#ffc93c")), "boomerang": (flying_boomerang, splash("#ff8a6a"), 0.45),
            "rocket": (rocket, blast, 0, 0.35), "foam": (foam, foam_burst, 0, 0.25)}
-TRAPS = {"firepuddle": (puddle("#8f3a2f", "#ff9f43", "#ffe08a"), flame,
+TRAPS = {"firepuddle": (embers, flame, [(-56, 4, 0.9), (-30, 30, 0.8), (12, 38, 0.9), (48, 18, 0.8), (-8, 8, 1.2),
+                                        (30, -12, 1), (-36, -26, 1), (2, -40, 0.9), (64, -8, 0.7)],
                         {"scale": [(1, 1), (0.85, 1.25), (1.1, 0.8)]}),
-         "frostpuddle": (puddle("#4f86b0", "#9fe0f4", WHITE), crystal, {"scale": [(1, 1), (1, 1.06), (1, 0.96)]})}
+         "frostpuddle": (ice, crystals, [(-128, 36, 1), (-70, 88, 0.8), (24, 104, 0.9), (104, 72, 1), (142, 0, 0.8),
+                                         (-148, -24, 0.7), (-92, -78, 1), (-14, -112, 0.8), (72, -92, 1.1)],
+                         {"scale": [(1, 1), (1, 1.06), (1, 0.96)]})}
 SHEETS = {f"rigs_{kind}s_{name}": functools.partial(make, name, *parts)
           for kind, make, table in (("drop", drop, DROPS), ("bullet", bullet, BULLETS), ("trap", trap, TRAPS))
           for name, parts in table.items()}

@@ -64,6 +64,7 @@ void DrawList::Add(const Texture& whole, std::span<const Vertex> vertices,
   for (Vertex vertex : vertices) {
     vertex.U = x + vertex.U * width;
     vertex.V = y + vertex.V * height;
+    vertex.Colors.Dark.Alpha = _isShining ? 255 : 0;
     _vertices.push_back(vertex);
   }
   for (const std::uint16_t index : indices) _indices.push_back(first + index);
@@ -76,7 +77,7 @@ void DrawList::Shade(const std::function<Color(Vector2)>& lightAt) {
   };
   for (Vertex& vertex : _vertices) {
     Pixel& own = vertex.Colors.Light;
-    if (own.Alpha == 0) continue;
+    if (own.Alpha == 0 || vertex.Colors.Dark.Alpha != 0) continue;
     const Color light = lightAt({vertex.X, vertex.Y});
     part(own.Red, light.r), part(own.Green, light.g), part(own.Blue, light.b);
   }
@@ -93,6 +94,7 @@ void DrawList::Begin(TextureStore& textures, float pixelsPerUnit) {
   _indices.clear();
   _steps.clear();
   _clip.reset();
+  _isShining = false;
   _pixelsPerUnit = pixelsPerUnit;
 }
 

@@ -20,7 +20,7 @@ class TextureStore;
 // of the light colour fades the whole.
 struct Tint {
   Pixel Light{255, 255, 255, 255};
-  Pixel Dark{};  // its alpha isn't used
+  Pixel Dark{};  // with an alpha it shines by itself: no light changes it
 
   Tint() = default;
   Tint(const Color& light, const Color& dark = {});  // NOLINT: a colour is a tint
@@ -48,13 +48,17 @@ class DrawList {
   void SetClip(const std::optional<Rect>& clip) { _clip = clip; }
   const std::optional<Rect>& Clip() const { return _clip; }
 
+  // What follows shines by itself.
+  void SetShining(bool isShining) { _isShining = isShining; }
+  bool IsShining() const { return _isShining; }
+
   // Triangles, three indices each.
   void Add(const Texture& texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices);
 
   // Four corners in a row around a quad.
   void AddQuad(const Texture& texture, const std::array<Vertex, 4>& corners);
 
-  // Lays a light over all that is in it; what glows keeps its own.
+  // Lays a light over all that is in it; what glows or shines keeps its own.
   void Shade(const std::function<Color(Vector2)>& lightAt);
 
   bool IsEmpty() const { return _indices.empty(); }
@@ -80,6 +84,7 @@ class DrawList {
   std::vector<std::uint32_t> _indices;
   std::vector<Step> _steps;
   std::optional<Rect> _clip;
+  bool _isShining = false;
   float _pixelsPerUnit = 1;
 };
 

@@ -129,7 +129,10 @@ void Painter::DrawMembers(int group) {
     if (entry.Shown != nullptr) {
       Try(*entry.Shown, [&] { return entry.Shown->Draw(_list), true; });
     } else {
+      const bool isShining = _list.IsShining();
+      _list.SetShining(isShining || _groups[static_cast<std::size_t>(entry.Group) - 1]->Shines);
       DrawMembers(entry.Group);
+      _list.SetShining(isShining);
     }
   }
 }

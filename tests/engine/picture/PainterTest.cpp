@@ -33,6 +33,17 @@ TEST(Painter, DrawsAGroupAsOneThing) {
   EXPECT_EQ(stage.At({0, 0}), Green);
 }
 
+TEST(Painter, LightsAllThatDoesNotShine) {
+  TestStage stage;
+  SceneObject& group = stage.World.Add("Lamp");
+  group.Add<SortingGroup>();
+  stage.Add(group.AddChild("Glass"), {0, 0}, 2, Color::Green);
+  stage.World.The<Painter>().LightAt = [](Vector2, const Rect&) { return Color(1, 0, 0); };
+  EXPECT_EQ(stage.At({0, 0}).Green, 0);
+  group.Get<SortingGroup>()->Shines = true;
+  EXPECT_EQ(stage.At({0, 0}), Green);
+}
+
 TEST(Painter, KnowsWhatIsSeenWithAndWithoutAScreen) {
   for (const bool hasScreen : {true, false}) {
     std::optional<Device> device;
