@@ -4,6 +4,7 @@
 #include "client/rooms/PVPRoom.h"
 #include "client/rooms/TutorialRoom.h"
 #include "screens/account/RegistrationScreen.h"
+#include "screens/queue/MatchmakingScreen.h"
 #include "screens/title/TitleScreen.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/Preloader.h"
@@ -30,6 +31,9 @@ void GameViewController::OnRoomReady(RoomTypeCode room) {
       return _preloader.Disable();
     case RoomTypeCode::Meta:
       _screens.ShowView<TitleScreenViewModel>();
+      return _preloader.Disable();
+    case RoomTypeCode::MatchMaking:
+      _screens.ShowView<MatchmakingViewModel>();
       return _preloader.Disable();
     case RoomTypeCode::PVP:
       return _pvp.Initialize(_client.Rooms.Room()->As<PVPRoom>());

@@ -4,13 +4,17 @@
 #include "client/link/PingHandler.h"
 #include "foundation/LogManager.h"
 #include "screens/account/StartingMatchScreen.h"
+#include "screens/results/MatchResultsScreen.h"
 #include "ui/UIManager.h"
 
 namespace kelpo {
 
 void PVPView::OnInitializing(const BaseBattleRoom& room) {
   When(room.RequestContext<MatchContext>()->Results)
-      .Subscribe([this](const auto&) { Services.Sounds.Mapper.StopAllSounds("SFX"); })
+      .Subscribe([this](const auto&) {
+        Services.Sounds.Mapper.StopAllSounds("SFX");
+        Services.Screens.ShowView<MatchResultsViewModel>();
+      })
       .AddTo(Alive);
   _ping.Initialize();
   Follow(_ping.IsBadConnection)

@@ -11,6 +11,9 @@
 #include "screens/hud/HudComponents.h"
 #include "screens/hud/MainHUD.h"
 #include "screens/hud/MainHUDVignette.h"
+#include "screens/queue/MatchmakingScreen.h"
+#include "screens/results/Confetti.h"
+#include "screens/results/MatchResultsScreen.h"
 #include "screens/schedule/LocationScheduleScreen.h"
 #include "screens/shop/ShopScreens.h"
 #include "screens/title/TitleScreen.h"
@@ -26,7 +29,7 @@ void RegisterScreenComponents() {
   RegisterEngineComponents();
   RegisterUIComponents();
   RegisterSkeletonComponents();
-  ComponentType::Register<MainHudVisibilityPartsController, MainHUDMiniMapController,
+  ComponentType::Register<Confetti, MainHudVisibilityPartsController, MainHUDMiniMapController,
                           TutorialFingerMovementController>();
 }
 
@@ -42,6 +45,8 @@ void AddScreens(const ScreenServices& services) {
                                            {"prefabs_screens_topcontrolscontainer", UILayers::AboveAll});
   AddScreen<TitleScreenViewModel>(services, {"prefabs_screens_titlescreen"});
   AddScreen<RegistrationViewModel>(services, {"prefabs_screens_registrationscreen"});
+  AddScreen<MatchmakingViewModel>(services, {"prefabs_screens_matchmakingscreen"});
+  AddScreen<MatchResultsViewModel>(services, {"prefabs_screens_matchresultsscreen"});
   AddScreen<StartingMatchViewModel>(services, {"prefabs_screens_startingmatchscreen"});
   AddScreen<LocationScheduleViewModel>(services, {"prefabs_screens_locationschedulescreen"});
   AddScreen<ArsenalViewModel>(services, {"prefabs_screens_arsenalscreen"});

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/widgets/Graphic.h"
+
+namespace kelpo {
+
+// Scraps of coloured paper that rain over its rectangle, from the moment that it is switched on.
+class Confetti final : public Graphic {
+ public:
+  Field<int> Count{this, "Count", 90};
+
+  void Draw(DrawList& list, const Affine& place, const class Color& color) override;
+
+ private:
+  void OnEnable() override;
+
+  double _start = 0;
+};
+
+}  // namespace kelpo

@@ -1,0 +1,108 @@
+#include "client/ClientGameEvents.h"
+#include "engine/widgets/Label.h"
+#include "screens/fixtures/Menus.h"
+#include "screens/queue/MatchmakingScreen.h"
+#include "ui/events/GameEventBus.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+
+// Ada has id 7. The other players are called like their ids.
+class MatchmakingScreenTest : public Menus {
+ protected:
+  explicit MatchmakingScreenTest(const GalleryWindow& window = GalleryWindows[0]) : Menus(window) {
+    _server.On<ShowStickerRequest>([this](const ShowStickerRequest& it) { _sent.push_back(it.StickerId); });
+    Enter<MatchmakingContext>(RoomTypeCode::MatchMaking);
+    _services.Screens.ShowView<MatchmakingViewModel>();
+  }
+
+  void SendQueue(const std::vector<int>& ids) {
+    MatchMakingQueueChangedResponse queue;
+    for (const int id : ids) {
+      UserProfileEntry& player = queue.Players.emplace_back(_server.Profile);
+      if (id == 7) continue;
+      player.Id = id;
+      player.Name = std::to_string(id);
+      player.InventorySlot->Skin = id < 0 ? 3003 : 3002;
+    }
+    _server.Send(std::move(queue));
+    Run(40ms);
+  }
+
+  void SendSticker(int player, int sticker) {
+    ShowStickerResponse message;
+    message.UserId = player;
+    message.StickerId = sticker;
+    _server.Send(std::move(message));
+    Run(40ms);
+  }
+
+  // As they stand there.
+  std::vector<std::string> Names() {
+    std::vector<std::string> names;
+    for (const auto& place : Find("Players").Children()) {
+      if (place->IsActive()) names.push_back(place->Find("Name")->Get<Label>()->Text);
+    }
+    return names;
+  }
+
+  std::vector<int> _sent;  // stickers
+};
+
+TEST_F(MatchmakingScreenTest, MakesRoomForWhoComesAndClosesTheGapsOfWhoLeaves) {
+  EXPECT_THAT(Names(), ElementsAre("Player 1", "Player 2", "Player 3", "Player 4"));
+  SendQueue({8, 7, -1});
+  EXPECT_THAT(Names(), ElementsAre("8", "Ada", "-1", "Player 4"));
+  SendQueue({7, -1});
+  EXPECT_THAT(Names(), ElementsAre("Ada", "-1", "Player 3", "Player 4"));
+  SendQueue({7, -1, 9, 10, 11});
+  EXPECT_THAT(Names(), ElementsAre("Ada", "-1", "9", "10"));
+
+  std::string told;
+  const auto listening = _services.Events.Subscribe<GameEventMatchIsStarting>([&](const auto& it) {
+    for (const auto& [name, value] : it.Parameters) told += name + std::to_string(std::get<int>(value));
+  });
+  _server.Send(StartMatchResponse());
+  Run(40ms);
+  EXPECT_EQ(told, "bots1players3");
+}
+
+TEST_F(MatchmakingScreenTest, SendsOneStickerAtATime) {
+  Tap("Sticker");  // nobody knows yet that he is here
+  SendQueue({7, 8});
+  Tap("Sticker");
+  SendSticker(7, 6);  // it comes back
+  Tap("Sticker");
+  EXPECT_THAT(_sent, ElementsAre(6));
+  Run(3s);
+  Tap("Sticker");
+  EXPECT_THAT(_sent, ElementsAre(6, 6));
+}
+
+class MatchmakingWindowTest : public MatchmakingScreenTest,
+                              public testing::WithParamInterface<GalleryWindow> {
+ protected:
+  MatchmakingWindowTest() : MatchmakingScreenTest(GetParam()) {}
+};
+
+TEST_P(MatchmakingWindowTest, LooksGood) {
+  SendQueue({7, -1});
+  Look("queue");
+  SendQueue({7, -1, 8, 9});
+  Settle();
+  SendSticker(8, 1);
+  SendSticker(9, 3);
+  Tap("Sticker");
+  Run(600ms);
+  Look("queue_stickers");
+  _server.Send(StartMatchResponse());
+  Look("queue_starting");
+}
+
+INSTANTIATE_TEST_SUITE_P(Windows, MatchmakingWindowTest, testing::ValuesIn(GalleryWindows),
+                         [](const auto& window) { return window.param.Name; });
+
+}  // namespace
+}  // namespace kelpo
