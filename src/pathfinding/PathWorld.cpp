@@ -56,6 +56,11 @@ void PathWorld::UpdatePath(Vector2 from, Vector2 to, std::vector<Vector2Int>& pa
   _pathfinder.UpdatePath(GetSquaredVec(from), GetSquaredVec(to), path);
 }
 
+bool PathWorld::IsFree(Vector2 point) const {
+  const Vector2Int cell = GetSquaredVecInternal(point);
+  return _gridController.IsInside(cell) && !_gridController.IsTileBlocked(cell);
+}
+
 Vector2Int PathWorld::GetSquaredVecInternal(Vector2 point) const {
   const Vector2 size = _field.Size();
   const Vector2 offset = size - (size + _field.Min());

@@ -41,6 +41,7 @@ class PathWorld final : public IDebugDrawable {
   // The cells from the goal back to the start. Where one of the two is blocked, a free cell near it is taken.
   void UpdatePath(Vector2 from, Vector2 to, std::vector<Vector2Int>& path);
 
+  bool IsFree(Vector2 point) const;                       // inside, and nothing stands there
   Vector2Int GetSquaredVecInternal(Vector2 point) const;  // the cell of a point
   Vector2Int GetSquaredVec(Vector2 point) const;          // or a free one near it
   Vector2 GetFormattedVec(Vector2Int cell) const;         // the point of a cell

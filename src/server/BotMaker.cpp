@@ -3,6 +3,7 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/BaseInventoryItemDef.h"
 #include "definitions/ItemUpgradeDef.h"
+#include "definitions/RankDef.h"
 #include "definitions/UserNameParts.h"
 
 namespace kelpo {
@@ -35,9 +36,23 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
   for (std::size_t i = 0; i < slots.Perks.size(); ++i)
     match(slots.Perks[i], i < worn.Perks.size() ? worn.Perks[i] : 0);
 
-  bot.Level = equal.Level;
+  const auto levels = int(BaseDataFacade::Instance().PlayerLevels.size());
+  bot.Level = std::clamp(equal.Level + _rnd.InsideInterval(-2, 3), 1, levels - 1);
   bot.Resources[ResourceType::Rating] = equal.Resources.ValueOr(ResourceType::Rating, 0);
   return bot;
+}
+
+BotParameters BotMaker::SkillAt(int level) {
+  const float skill =
+      Mathf::InverseLerp(1, float(BaseDataFacade::Instance().PlayerLevels.size() - 1), float(level));
+  BotParameters parameters;
+  parameters.WeaponScatterChance = Mathf::Lerp(0.8f, 0.1f, skill);
+  parameters.WeaponShotFrequency = Mathf::Lerp(3.5f, 0.3f, skill);  // the rest between two bursts
+  parameters.ShootingTimeMax = Mathf::Lerp(1, 3, skill);
+  parameters.SearchKelposRange = Mathf::Lerp(3, 5, skill);
+  parameters.PerkUseRange = Mathf::Lerp(2.5f, 4, skill);
+  parameters.PerkProbability = Mathf::Lerp(0.4f, 0.9f, skill);
+  return parameters;
 }
 
 String BotMaker::MakeName() {

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "definitions/BaseInventoryItemDef.h"
+#include "definitions/ConfigurationOfBots.h"
 #include "foundation/Rnd.h"
 #include "protocol/UserProfileEntry.h"
 
@@ -15,6 +16,8 @@ class BotMaker {
 
   // Its id is below 0, and no other bot's.
   UserProfileEntry Make(std::span<const UserProfileEntry> opponents);
+  // How somebody of this level plays: the highest hardly misses.
+  static BotParameters SkillAt(int level);
 
  private:
   String MakeName();

@@ -65,7 +65,7 @@ MatchHost::MatchHost(GameServer& server, const std::vector<UserProfileEntry>& pl
   _match->OnMatchFinished.Subscribe([this](MatchResults* results) { Finish(*results); }).AddTo(_ended);
   for (const UserProfileEntry& account : players) {
     Player& player = JoinMatch(_world.Container, account);
-    if (account.Id < 0) BotEntity::TakeOver(player, BotParameters());
+    if (account.Id < 0) BotEntity::TakeOver(player, BotMaker::SkillAt(account.Level));
     _seats.push_back({account, &player});
   }
 }

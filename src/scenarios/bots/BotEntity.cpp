@@ -93,12 +93,13 @@ bool BotEntity::Wait() {
 }
 
 bool BotEntity::ChangePosition() {
-  if (!NamedTimers->Delay("ChangePos", 5000)) return false;
+  if (Player->IsTransferringKelpos || !NamedTimers->Delay("ChangePos", 2000)) return false;
   const float moved = _moveStrategy->GetDistance(_prevPosition);
   _prevPosition = _moveStrategy->Position();
   if (moved > 0.3f) return false;
   NamedTimers->Start("CHANGING POS!");
-  return GoTo(AwayFromEnemies(), "CHANGE");
+  const Vector2 anywhere = _moveStrategy->Position() + BotRandom(*Rnd).RandomDirection() * 2;
+  return GoTo(_moveStrategy->EnemiesSurround > 0 ? AwayFromEnemies() : anywhere, "CHANGE");
 }
 
 bool BotEntity::MoveToHeal() {
@@ -155,6 +156,8 @@ bool BotEntity::GoTo(Vector2 destination, const char* reason) {
   constexpr Vector2 Edge{0.5f, 0.5f};  // nobody gets nearer to the end of the arena
   const Rect& arena = Player->Arena->Rect;
   _nextNavigationPoint = Vector2::Max(arena.Min() + Edge, Vector2::Min(arena.Max() - Edge, destination));
+  if (Controls().WalkAxis == Vector2::Zero)
+    _lastNavigationPoint.reset();  // it left its way to dodge somebody
   if (std::exchange(_moveDebugMarker, reason) != reason) {
     Debug(LogOf<BotEntity>(), [&] { return fmt::format("MOVING TARGET WAS CHANGED : {}", reason); });
   }
@@ -169,6 +172,7 @@ Vector2 BotEntity::FindSuitableCollectorPositionOrCenter() const {
   std::vector<Vector2> all, suitable;
   for (const Collector* collector : _moveStrategy->GetActors<Collector>()) {
     const Vector2 place = collector->Position;
+    if (_moveStrategy->GetDistance(place) < 1) continue;  // where nothing happens
     all.push_back(place);
     if ((place.y >= 0) == (own.y >= 0) || (place.x >= 0) == (own.x >= 0)) suitable.push_back(place);
   }
@@ -189,7 +193,8 @@ void BotEntity::MoveToNextNavPoint() {
     path->SetDestination(_nextNavigationPoint);
     _lastNavigationPoint = _nextNavigationPoint;
   }
-  Controls().WalkAxis = path->Update(_moveStrategy->Position()).Normalized();
+  const Vector2 way = path->Update(_moveStrategy->Position()).Normalized();
+  Controls().WalkAxis = _moveStrategy->Around(way, *NavAspect->PathWorld);
 }
 
 }  // namespace kelpo

@@ -8,6 +8,7 @@
 #include "match/enemies/BlackEnemy.h"
 #include "match/enemies/FatEnemy.h"
 #include "match/level/Obstacle.h"
+#include "match/perks/PerkBase.h"
 #include "match/players/Input.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
@@ -39,13 +40,17 @@ void BotEntity::SelectWeapon() {
 void BotEntity::PerkUse() {
   const kelpo::Player* target =
       _moveStrategy->GetNearest<kelpo::Player>([this](const kelpo::Player& it) { return &it != Player(); });
-  if (target == nullptr || _moveStrategy->GetDistance(target->ServerPosition()) > _parameters.PerkUseRange)
-    return;
-  if (!NamedTimers->Cooldown("PERK", _parameters.PerkCooldown * 1000)) return;
-  BotRandom random(*Rnd);
-  if (!random.Probable(_parameters.PerkProbability)) return;
-  const int perk = random.Next(Owner().Perks->Count(), 0);
-  Controls().ApplyPerk.Call({static_cast<std::uint8_t>(perk), target->ServerPosition()});
+  if (target == nullptr) return;
+  const float distance = _moveStrategy->GetDistance(target->ServerPosition());
+  if (distance > _parameters.PerkUseRange) return;
+  std::vector<std::uint8_t> usable;
+  const auto& perks = *Owner().Perks;
+  for (int i = 0; i < perks.Count(); ++i) {
+    if (!perks[i]->IsReloading() && distance <= perks[i]->Distance()) usable.push_back(std::uint8_t(i));
+  }
+  if (usable.empty() || !NamedTimers->Cooldown("PERK", _parameters.PerkCooldown * 1000)) return;
+  if (BotRandom(*Rnd).Probable(_parameters.PerkProbability))
+    Controls().ApplyPerk.Call({Rnd->GetAny(usable), target->ServerPosition()});
 }
 
 // It fires for some time, then rests for some time.

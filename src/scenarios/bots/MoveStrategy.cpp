@@ -1,8 +1,12 @@
 #include "scenarios/bots/MoveStrategy.h"
 
+#include "definitions/TrapDef.h"
+#include "foundation/Vector2Extention.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/Obstacle.h"
 #include "match/perks/Trap.h"
+#include "match/weapons/BaseWeapon.h"
+#include "pathfinding/PathWorld.h"
 
 namespace kelpo {
 namespace {
@@ -48,6 +52,45 @@ bool MoveStrategy::Update() {
   MoveVector = fromEnemies + fromObstacles + fromTraps;
   EnemiesSurround = enemies + traps;
   return false;
+}
+
+Vector2 MoveStrategy::Around(Vector2 wanted, const PathWorld& field) const {
+  constexpr float Step = 0.8f;  // that it looks ahead
+  constexpr int Directions = 16;
+  // Nobody hits with a bat who keeps further away.
+  const BaseWeapon* const weapon = _player.CurrentWeapon();
+  const float reach =
+      std::min(0.7f * _parameters.EnemyRunRange, weapon == nullptr ? Mathf::Infinity : weapon->Range());
+  std::vector<Vector2> dangers;
+  const auto note = [&](Vector2 place) {
+    if (GetDistance(place) < reach + Step) dangers.push_back(place);
+  };
+  for (const Enemy* enemy : GetActors<Enemy>()) note(enemy->Position);
+  for (const Trap* trap : GetActors<Trap>()) {
+    if (trap->TrapDef().DamagePerRound > 0) note(trap->Position);
+  }
+  if (dangers.empty()) return wanted;
+
+  const auto costOf = [&](Vector2 direction) {
+    float cost = -Vector2::Dot(direction, wanted);
+    for (const Vector2 danger : dangers) {
+      const float distance = Vector2::Distance(Position() + direction * Step, danger);
+      const float nearness = std::max(1 - distance / reach, 0.0f);
+      cost += 2 * nearness * nearness;
+    }
+    return cost;
+  };
+  Vector2 best;  // to stay
+  float least = costOf(best);
+  for (int i = 0; i < Directions; ++i) {
+    const Vector2 direction = Vector2Extention::DegreeToVector2(360.0f * float(i) / Directions);
+    if (!field.IsFree(Position() + direction * Step)) continue;
+    if (const float cost = costOf(direction); cost < least) {
+      least = cost;
+      best = direction;
+    }
+  }
+  return best;
 }
 
 }  // namespace kelpo

@@ -10,6 +10,8 @@
 
 namespace kelpo {
 
+class PathWorld;
+
 // How a bot sees the others, and where they push it.
 class MoveStrategy {
  public:
@@ -20,6 +22,9 @@ class MoveStrategy {
   int EnemiesSurround = 0;  // how many enemies and traps had a part in it
 
   bool Update();  // never decides anything
+
+  // Of all directions the one that leads on best without leading into somebody's reach.
+  Vector2 Around(Vector2 wanted, const PathWorld& field) const;
 
   Vector2 Position() const;
   float GetDistance(Vector2 position) const { return (position - Position()).Magnitude(); }
