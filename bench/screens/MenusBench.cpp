@@ -11,6 +11,8 @@
 #include "reactive/RxFacade.h"
 #include "resources/fixtures/GameResources.h"
 #include "screens/Screens.h"
+#include "screens/arsenal/ArsenalItemScreen.h"
+#include "screens/arsenal/ArsenalScreen.h"
 #include "screens/chests/ChestsScreen.h"
 #include "screens/chests/OpenChestScreen.h"
 #include "screens/schedule/LocationScheduleScreen.h"
@@ -93,8 +95,24 @@ void Show(benchmark::State& state) {
 }
 BENCHMARK(Show<TitleScreenViewModel>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Show<LocationScheduleViewModel>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Show<ArsenalViewModel>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Show<ChestsViewModel>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Show<OpenChestViewModel>)->Unit(benchmark::kMicrosecond);
+
+void ShowAnItem(benchmark::State& state) {
+  Prepare();
+  Menus menus;
+  const auto item = menus.Screens().ShowView<ArsenalViewModel>()->Sections[0]->Items[0];
+  menus.Run(60);
+  for (auto _ : state) {
+    menus.Screens().ShowView<ArsenalItemScreenViewModel>()->Item = item;
+    state.PauseTiming();
+    menus.Screens().PopView();
+    menus.Run(1);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(ShowAnItem)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace kelpo

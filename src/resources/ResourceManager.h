@@ -35,8 +35,10 @@ class ResourceManager {
   // before this returns.
   template <typename T>
   [[nodiscard]] Disposable Load(const std::string& id, std::function<void(const std::shared_ptr<T>&)> taken,
-                                std::function<void()> failed = nullptr) {
+                                std::function<void()> failed = nullptr,
+                                std::function<void(float)> progress = nullptr) {
     const auto notifier = _notifiers.GetNotifier();
+    if (progress) notifier->OnProgressChange(std::move(progress));
     notifier->OnFail(failed).OnSuccess([taken = std::move(taken), failed](const Value& asset) {
       if (failed && !asset.Is<std::shared_ptr<T>>()) failed();
       taken(Notifier::As<T>(asset));

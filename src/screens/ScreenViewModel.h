@@ -60,13 +60,13 @@ class ScreenViewModel : public ViewModelBase<TModel> {
   // Loads an atlas and shows one of its sprites, if it has it: while this lives, or until the icon gets
   // another one. Without a function for failures, one closes the screen.
   void LoadIcon(Icon& icon, const std::string& atlas, const std::string& sprite,
-                std::function<void()> failed = nullptr) {
+                std::function<void()> failed = nullptr, std::function<void(float)> progress = nullptr) {
     if (_atlases.empty()) this->Alive.Add(Disposable::Of([this] { LetIconsGo(); }));
     if (!failed) failed = [this] { this->Model->Dispose(); };
     const auto show = [&icon, sprite](const std::shared_ptr<SpriteAtlas>& found) {
       if (const auto picture = found->Find(sprite)) icon = picture;
     };
-    _atlases[&icon] = Services.Resources.Load<SpriteAtlas>(atlas, show, failed);
+    _atlases[&icon] = Services.Resources.Load<SpriteAtlas>(atlas, show, failed, std::move(progress));
   }
 
   // Shows a skeleton as soon as it is made: while this lives, or until the rig gets another one.

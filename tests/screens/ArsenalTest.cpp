@@ -6,11 +6,15 @@
 #include "screens/title/TitleScreen.h"
 #include "server/Economy.h"
 #include "skeletons/PlayerRigWidget.h"
+#include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
 
 namespace kelpo {
 namespace {
 
-constexpr int Pistol = 2008, Shotgun = 2001, Sprayer = 2002, Bat = 2003, Hammer = 2007, Freeze = 4002;
+using testing::ElementsAre;
+
+constexpr int Pistol = 2008, Shotgun = 2001, Sprayer = 2002, Bat = 2003, Bait = 4001, Ink = 4003;
 
 class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWindow> {
  protected:
@@ -19,6 +23,7 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
     profile.Inventories[Shotgun].Cards = 50;
     profile.Inventories[Pistol] = {.Level = 2, .Cards = 5};
     profile.Inventories[Bat] = {.Level = 9, .Cards = 7};
+    profile.Inventories[Ink] = {};
     profile.Resources[ResourceType::Kelpos] = 400;
     _server.On<UpdateInventoryOperationRequest>([this](const UpdateInventoryOperationRequest& request) {
       Economy::Upgrade(_server.Profile, request.InventoryId);
@@ -28,6 +33,10 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
       Economy::Wear(_server.Profile, *request.Slots);
       SendProfile();
     });
+    _services.Events
+        .Subscribe<GameViewEventStandardWeaponUpgradeButtonClick>(
+            [this](const auto& it) { _costs.push_back(std::get<int>(it.Parameters.at("kelpos_cost"))); })
+        .AddTo(_alive);
     SendProfile();
     _services.Screens.ShowView<TitleScreenViewModel>();
     Settle();
@@ -39,7 +48,6 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
     _server.Send(std::move(response));
   }
 
-  // Only what can be seen and reached without scrolling.
   void TapItem(int id) {
     for (auto* source : Find("ArsenalScreen").AllBelow<DataSource>()) {
       const auto* item = dynamic_cast<const ArsenalItemViewModel*>(source->Source().get());
@@ -49,9 +57,13 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
     }
     FAIL() << "There is no item " << id;
   }
-  std::string Text(const std::string& name) { return Find(name).Get<Label>()->Text(); }
+  void TapSlot(int index) { _finger.Tap(Finger::MiddleOf(*Find("Slots").Children()[std::size_t(index)])); }
+  std::string TextOf(const std::string& name) { return Find(name).Get<Label>()->Text(); }
   bool IsSeen(const std::string& name) { return _finger.Look(name) != nullptr; }
   std::string Hero() { return Find("Hero").Get<PlayerRigWidget>()->SkeletonBuilderResult->Descriptor->Key; }
+
+  std::vector<int> _costs;  // of upgrades, as the analytics hear of them
+  InventorySlotEntry _saved;
 };
 
 TEST_P(ArsenalTest, LetsThePlayerChangeAndGrow) {
@@ -62,41 +74,48 @@ TEST_P(ArsenalTest, LetsThePlayerChangeAndGrow) {
   TapItem(Shotgun);
   Look("item");
   for (int level = 1; Find("UpgradeButton").Get<Button>()->IsInteractable; ++level) {
-    EXPECT_EQ(Text("LevelCurrent"), std::to_string(level));
+    EXPECT_EQ(TextOf("LevelCurrent"), std::to_string(level));
     Tap("UpgradeButton");
     Settle();
   }
   EXPECT_EQ(_server.Profile.Inventories[Shotgun].Level, 2);
   EXPECT_EQ(_server.Profile.Resources[ResourceType::Kelpos], 230);  // and it takes 250
+  EXPECT_THAT(_costs, ElementsAre(50, 120));
   Look("item_too_dear");
   Tap("SelectButton");
   Settle();
   EXPECT_FALSE(IsSeen("ItemScreen"));
   EXPECT_NE(Hero(), before);
 
-  // Back before the server has answered.
-  _server.Ignore<SaveInventorySlotsRequest>();
-  const std::string after = Hero();
-  Tap("BackButton");
-  Tap("Arsenal");
-  EXPECT_EQ(Hero(), after);
-}
-
-TEST_P(ArsenalTest, ShowsWhatCantGrow) {
-  Tap("Arsenal");
   TapItem(Sprayer);
   Look("item_locked");
-  EXPECT_FALSE(IsSeen("SelectButton"));
-  EXPECT_FALSE(IsSeen("UpgradeButton"));
+  EXPECT_FALSE(IsSeen("SelectButton") || IsSeen("UpgradeButton"));
   Tap("BackButton");
-
   TapItem(Bat);
   Look("item_best");
   EXPECT_TRUE(IsSeen("SelectButton"));
   EXPECT_FALSE(IsSeen("UpgradeButton"));
   Tap("BackButton");
+
+  TapSlot(4);
+  Look("arsenal_back");
+  EXPECT_TRUE(Find("Hero").Get<PlayerRigWidget>()->ShowBack);
+  TapSlot(3);  // of the second perk
+  Settle();
+  TapItem(Ink);
+  Tap("SelectButton");
+  Look("arsenal_perks");
+
+  // He comes back before the server has answered.
+  _server.On<SaveInventorySlotsRequest>([this](const auto& request) { _saved = *request.Slots; });
+  const std::string after = Hero();
   Tap("BackButton");
-  EXPECT_TRUE(IsSeen("TitleScreen"));
+  Settle();
+  EXPECT_EQ(_saved.WeaponStandard, Shotgun);
+  EXPECT_THAT(_saved.Perks, ElementsAre(Bait, Ink));
+  Tap("Arsenal");
+  Settle();
+  EXPECT_EQ(Hero(), after);
 }
 
 INSTANTIATE_TEST_SUITE_P(Windows, ArsenalTest, testing::ValuesIn(GalleryWindows),

@@ -3,7 +3,6 @@
 #include "client/rooms/RoomController.h"
 #include "engine/machine/Settings.h"
 #include "foundation/LogManager.h"
-#include "screens/IconHelper.h"
 #include "ui/events/GameEventBus.h"
 #include "ui/events/GameViewEvents.h"
 
@@ -59,9 +58,7 @@ void ArsenalItemScreenModifierViewModel::OnInitialize() {
 void ArsenalItemScreenViewModel::OnInitialize() {
   Show(Model->Modifiers, Modifiers);
   const auto show = [this](const std::shared_ptr<ArsenalItemModel>& item) {
-    if (item == nullptr) return;
-    LoadIcon(Icon, IconHelper::GetAtlasNameByInventory(item->SectionType()),
-             IconHelper::FixSpriteName(item->Info().Icon));
+    if (item != nullptr) LoadIconOf(*item);
   };
   Follow(Model->Item).Subscribe(show).AddTo(Alive);
 }

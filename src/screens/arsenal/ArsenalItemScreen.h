@@ -6,8 +6,7 @@
 
 #include "client/contexts/UserProfileContext.h"
 #include "foundation/Link.h"
-#include "screens/ScreenViewModel.h"
-#include "screens/arsenal/ArsenalItemModel.h"
+#include "screens/arsenal/ItemIconViewModel.h"
 #include "screens/arsenal/StatInfoFormatter.h"
 
 namespace kelpo {
@@ -63,14 +62,12 @@ class ArsenalItemScreenModifierViewModel final : public ScreenViewModel<ArsenalI
   void OnInitialize() override;
 };
 
-class ArsenalItemScreenViewModel final : public ScreenViewModel<ArsenalItemScreenModel> {
+class ArsenalItemScreenViewModel final : public ItemIconViewModel<ArsenalItemScreenModel> {
  public:
-  using ScreenViewModel::ScreenViewModel;
+  using ItemIconViewModel::ItemIconViewModel;
 
   Text Name{this, "Name", [this] { return Localize(Model->Item->Info().Name); }};
   Text Description{this, "Description", [this] { return Localize(Model->Item->Info().Description); }};
-  ScreenViewModel::Icon Icon{this, "Icon"};
-  Flag IsIconLoaded{this, "IsIconLoaded", [this] { return Icon() != nullptr; }};
   ViewModelCollection<ArsenalItemScreenModifierViewModel> Modifiers{this, "Modifiers"};
 
   Flag IsOwned{this, "IsOwned", [this] { return Model->Level > 0; }};
@@ -78,10 +75,7 @@ class ArsenalItemScreenViewModel final : public ScreenViewModel<ArsenalItemScree
                             if (Model->Item->IsLocked) return "LockedButton";
                             return Model->Item->IsSelected ? "SelectedText" : "SelectButton";
                           }};
-  Text UpgradeButtonsGroup{this, "UpgradeButtonsGroup", [this] {
-                             const bool canGrow = !Model->Item->IsLocked && !Model->Item->IsMaxLevel;
-                             return canGrow ? "Upgrade" : "Description";
-                           }};
+  Flag CanGrow{this, "CanGrow", [this] { return !Model->Item->IsLocked && !Model->Item->IsMaxLevel; }};
   Text LevelCurrentLabel{this, "LevelCurrentLabel", [this] { return std::to_string(Model->Level); }};
   Text LevelNextLabel{this, "LevelNextLabel", [this] { return std::to_string(Model->Level + 1); }};
   Text LevelValues{this, "LevelValues", [this] { return Model->Item->UpgradeBarValues(); }};
@@ -92,6 +86,13 @@ class ArsenalItemScreenViewModel final : public ScreenViewModel<ArsenalItemScree
                              [this] { return Model->NeedSoftCurrency > Model->CurrentSoftCurrency; }};
   Flag UpgradeAvailable{this, "UpgradeAvailable",
                         [this] { return Model->Item->IsUpgradeAvailable && !NotEnoughSoftCurrency; }};
+
+  // Of what one looks at: there are no grades to be seen yet.
+  Reactive<std::string> SelectedTab{this, "SelectedTab", "Level"};
+  Flag LevelTabSelected{this, "LevelTabSelected", [this] { return SelectedTab() == "Level"; }};
+  Flag GradeTabSelected{this, "GradeTabSelected", [this] { return SelectedTab() != "Level"; }};
+  Command LevelsTabClickHandler{this, "LevelsTabClickHandler", [this] { SelectedTab = "Level"; }};
+  Command GradesTabClickHandler{this, "GradesTabClickHandler", [this] { SelectedTab = "Grade"; }};
 
   Command SelectClickHandler{this, "SelectClickHandler", [this] { Select(); }};
   Command UpgradeClickHandler{this, "UpgradeClickHandler", [this] { Upgrade(); }};

@@ -8,7 +8,6 @@
 #include "client/rooms/RoomController.h"
 #include "definitions/BaseDataFacade.h"
 #include "foundation/LogManager.h"
-#include "screens/IconHelper.h"
 #include "screens/arsenal/ArsenalItemScreen.h"
 
 namespace kelpo {
@@ -108,11 +107,6 @@ void ArsenalModel::SelectItem(const ArsenalItemModel& item) {
   for (const auto& section : Sections) {
     for (const auto& it : section->Items) it->IsSelected = items.IsSelected(it->Id());
   }
-}
-
-void ArsenalItemViewModel::OnInitialize() {
-  LoadIcon(Icon, IconHelper::GetAtlasNameByInventory(Model->SectionType()),
-           IconHelper::FixSpriteName(Model->Info().Icon));
 }
 
 void ArsenalItemViewModel::Open() {

@@ -6,7 +6,7 @@
 #include "client/contexts/PlayerDescriptor.h"
 #include "client/contexts/UserProfileContext.h"
 #include "foundation/Link.h"
-#include "screens/arsenal/ArsenalItemModel.h"
+#include "screens/arsenal/ItemIconViewModel.h"
 #include "screens/topcontrols/ViewModelBaseWithTopControls.h"
 
 namespace kelpo {
@@ -78,21 +78,19 @@ class ArsenalModel final : public ModelBase {
   Link<UserProfileContext> _profile = nullptr;
 };
 
-class ArsenalItemViewModel final : public ScreenViewModel<ArsenalItemModel> {
+class ArsenalItemViewModel final : public ItemIconViewModel<ArsenalItemModel> {
  public:
-  using ScreenViewModel::ScreenViewModel;
+  using ItemIconViewModel::ItemIconViewModel;
 
   Text LevelIndicatorGroup{this, "LevelIndicatorGroup",
                            [this] { return Model->IsLocked ? "Locked" : "Level"; }};
   Text UpgradePanelGroup{this, "UpgradePanelGroup",
                          [this] { return Model->IsLocked ? "LockLabel" : "UpgradeBar"; }};
   Text LevelValue{this, "LevelValue", [this] { return std::to_string(Model->Level + 1); }};
-  ScreenViewModel::Icon Icon{this, "Icon"};
-  Flag IsIconLoaded{this, "IsIconLoaded", [this] { return Icon() != nullptr; }};
   Command ItemClickHandler{this, "ItemClickHandler", [this] { Open(); }};
 
  private:
-  void OnInitialize() override;
+  void OnInitialize() override { LoadIconOf(*Model); }
   void Open();
 };
 
