@@ -26,7 +26,7 @@ class DebugToolsTest : public Menus, public testing::WithParamInterface<GalleryW
     Run(20ms);
   }
 
-  ToolsWindow _window{_test.Stage, [this] { Run(20ms); }};
+  ToolsWindow _window{_test.Stage, [this](TimeSpan time) { Run(time); }};
 };
 
 TEST_P(DebugToolsTest, SendCommands) {
