@@ -8,6 +8,13 @@
 
 namespace kelpo {
 
+std::string PickSkinName(const SkeletonData& data) {
+  for (const auto& skin : data.Skins) {
+    if (skin->Name() != "default") return skin->Name();
+  }
+  return "default";
+}
+
 float DurationOf(const Figure::Entry& entry) {
   return entry == nullptr || entry->TimeScale <= 0 ? 0 : entry->Duration() / entry->TimeScale;
 }

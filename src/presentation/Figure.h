@@ -51,6 +51,9 @@ class Figure final : public Component {
   std::map<std::string, float, std::less<>> _stepSpeeds;
 };
 
+// The first skin that isn't the default one; that one if there is no other.
+std::string PickSkinName(const SkeletonData& data);
+
 // Seconds that it takes; 0 for nothing.
 float DurationOf(const Figure::Entry& entry);
 

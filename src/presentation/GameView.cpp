@@ -31,6 +31,8 @@ void GameView::Share() {
 void GameView::OnStart() {
   Share<ExplosionView>();
   Share<PickupEffectView>();
+  Node->Container->AddResolver<Player>(  // the local one
+      [this](const Entity*) { return Hud == nullptr ? nullptr : Hud->Model(); });
   GameObjectManager = &Create<class GameObjectManager>();
   Create<GameCamera>();
 }

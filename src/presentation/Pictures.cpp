@@ -12,6 +12,9 @@ void ShowByPivot(SpriteRenderer& renderer, const std::shared_ptr<const Sprite>& 
   renderer.Sprite = sprite;
   const Rect area = sprite->Area();
   renderer.Owner().Transform().LocalPosition = -Vector3(area.Min() + area.Size() * pivot);
+  if (sprite->Name.find("_GB") == std::string::npos) return;
+  renderer.Mode = SpriteMode::Tiled;  // only marks an area
+  renderer.SetEnabled(false);
 }
 
 std::shared_ptr<const Sprite> AnyOf(const SpriteAtlas& atlas, Rnd& rnd) {

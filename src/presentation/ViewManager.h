@@ -20,6 +20,12 @@ class ViewManager {
 
   SceneObject& Root() const { return _scene.Root(); }
 
+  // A component on an object of its own, for what is only heard.
+  template <typename T>
+  T& CreateSound() {
+    return _scene.Add(std::string(TypeOf<T>().Name())).template Add<T>();
+  }
+
  private:
   std::unique_ptr<Entity> Make(const Metatype& type);
 

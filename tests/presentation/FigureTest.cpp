@@ -40,6 +40,14 @@ TEST(Figure, DoesNothingUntilItHasABody) {
   EXPECT_EQ(DurationOf(figure.PlayOnce("dance", 1)), 0);
 }
 
+TEST(Figure, PrefersAnySkinToTheDefaultOne) {
+  SkeletonData data;
+  for (const auto& [skin, picked] : {std::pair("default", "default"), {"red", "red"}, {"blue", "red"}}) {
+    data.Skins.push_back(std::make_shared<Skin>(skin));
+    EXPECT_EQ(PickSkinName(data), picked);
+  }
+}
+
 TEST(PaintingEffect, ShowsTheMostImportantTint) {
   Stage stage;
   SceneObject& object = stage.Add("Figure");
