@@ -50,7 +50,7 @@ void AvailableChestViewModel::Open() {
   if (!IsEnabled) return;
   const AvailableChestData chest = Model->Chest;
   const auto opening = Services.Screens.ShowView<OpenChestViewModel>();
-  if (opening != nullptr) opening->OpenChest(chest.Id, chest.SkinName);
+  if (opening != nullptr && opening->IsInitialized) opening->OpenChest(chest.Id, chest.SkinName);
 }
 
 void ChestForBattlePointViewModel::OnInitialize() {

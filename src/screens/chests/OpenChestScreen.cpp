@@ -24,7 +24,6 @@ std::string AtlasOf(const ChestRewardData& reward) {
 void OpenChestModel::OpenChest(int id, const std::string& skin) {
   const auto log = [id](const char* what) { return what + std::to_string(id); };
   Info(LogOf<OpenChestModel>(), log("OpenChest: "));
-  ChestId = id;
   const auto take = [this, log](const std::vector<ChestRewardData>& rewards) {
     Info(LogOf<OpenChestModel>(), log("OnOpenChestHandler: "));
     for (const ChestRewardData& reward : rewards) Rewards.AddNew([](auto&) {}, reward);
@@ -37,6 +36,7 @@ void OpenChestModel::OpenChest(int id, const std::string& skin) {
   };
   const auto chests = Checked(_services.Rooms.Room())->RequestContext<ChestContext>();
   chests->OpenChest(id).Subscribe(take, fail).AddTo(Alive);
+  ChestId = id;
   ChestSkinName = skin;
 }
 
@@ -51,16 +51,12 @@ void OpenChestViewModel::OnInitialize() {
   Show(Model->Rewards, Rewards);
   When(Model->IsOpened).Subscribe([this](bool) { LoadRewards(); }).AddTo(Alive);
   When(Model->Problem).Subscribe([this](const std::string& problem) { ShowProblem(problem); }).AddTo(Alive);
-  When(Model->ChestSkinName).Subscribe([this](const std::string&) { LoadChest(); }).AddTo(Alive);
-  When(ChestRigSkeletonBuilderResult).Subscribe([this](const auto&) { StartIdleSound(); }).AddTo(Alive);
-}
-
-void OpenChestViewModel::LoadChest() {
-  LoadRig(ChestRigSkeletonBuilderResult, StaticRigSkeletonDescriptor::FromResourceId("rigs_ui_chests"),
-          [this] {
-            Error(LogOf<OpenChestViewModel>(), "Unable to create rig");
-            Model->Dispose();
-          });
+  When(Model->ChestId).Subscribe([this](int) { StartIdleSound(); }).AddTo(Alive);
+  const auto fail = [this] {
+    Error(LogOf<OpenChestViewModel>(), "Unable to create rig");
+    Model->Dispose();
+  };
+  LoadRig(ChestRigSkeletonBuilderResult, StaticRigSkeletonDescriptor::FromResourceId("rigs_ui_chests"), fail);
 }
 
 // Their pictures may take a while.
@@ -89,7 +85,6 @@ void OpenChestViewModel::ShowProblem(const std::string& problem) {
 // --- Taps ---
 
 void OpenChestViewModel::Open() {
-  if (ChestRigSkeletonBuilderResult() == nullptr || !IsClosed) return;
   IsClosed = false;
   Run(Services.Routines, ShowOpenChestAnimation());
   _idleSound.Dispose();

@@ -60,7 +60,6 @@ class OpenChestViewModel final : public ScreenViewModel<OpenChestModel> {
   Rig ChestRigSkeletonBuilderResult{this, "ChestRigSkeletonBuilderResult"};
   Reactive<std::vector<std::string>> ChestAnimationSequence{
       this, "ChestAnimationSequence", {"appear", "idle"}};
-
   Reactive<bool> IsClosed{this, "IsClosed", true};
 
   // "Preloader", "SingleReward" or "AllRewards"; nothing before the chest is open.
@@ -81,7 +80,6 @@ class OpenChestViewModel final : public ScreenViewModel<OpenChestModel> {
 
  private:
   void OnInitialize() override;
-  void LoadChest();
   void LoadRewards();
   void Open();
   Coroutine ShowOpenChestAnimation();
