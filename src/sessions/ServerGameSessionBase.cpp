@@ -14,7 +14,6 @@
 namespace kelpo {
 namespace {
 
-constexpr double ScatteredFramePart = 0.3;  // of a tick, for scattered updates
 constexpr std::size_t ScatteredBatch = 20;  // updates between two looks at the clock
 
 // For whoever looks for a fault: the server then measures more, and tells it.

@@ -10,6 +10,10 @@ class ServerGameSessionBase : public GameSessionBase {
  public:
   explicit ServerGameSessionBase(AntiCore& core) : GameSessionBase(core, Side::Server) {}
 
+  // How much of a tick scattered updates may take. A match that must go the same way every time gives them
+  // all they need.
+  double ScatteredFramePart = 0.3;
+
   // One tick of the match.
   void ProcessCoreLogic();
 
