@@ -46,7 +46,8 @@ Vector2 ScrollView::GetPosition() const {
 void ScrollView::SetPosition(Vector2 position) {
   if (View() == nullptr) return;
   _speed = {};
-  Move(Seen() - Vector2::Max(Spare(), {}) * position);
+  const Vector2 spare = Spare();
+  Move(Seen() - Vector2{std::max(spare.x, 0.0f) * position.x, spare.y > 0 ? spare.y * position.y : spare.y});
 }
 
 void ScrollView::Move(Vector2 way) {

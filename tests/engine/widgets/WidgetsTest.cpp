@@ -113,6 +113,12 @@ TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
   Run();
   Run(100);
   EXPECT_NEAR(told, 0, 1e-3f);
+
+  content.RectTransform()->SetSize({200, 100});
+  Run(200);
+  const Vector2 top = content.RectTransform()->AnchoredPosition;
+  scroll.Position = {0, 0};  // there is room for all of it
+  EXPECT_TRUE(content.RectTransform()->AnchoredPosition->Equals(top));
 }
 
 class Clumsy final : public Component, public IPressable {
