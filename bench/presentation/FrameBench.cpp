@@ -1,10 +1,20 @@
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "foundation/BackendLoggerProvider.h"
 #include "match/Timer.h"
+#include "match/enemies/Enemy.h"
+#include "match/level/Arena.h"
 #include "match/perks/Trap.h"
 #include "match/perks/Wall.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "match/weapons/PDBullet.h"
+#include "presentation/bullets/BulletView.h"
+#include "presentation/enemies/EnemyView.h"
 #include "presentation/fixtures/QuietMatch.h"
+#include "presentation/players/PlayerView.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
 
@@ -57,6 +67,43 @@ void Things(benchmark::State& state) {
   for (auto _ : state) arena.RunFrame();
 }
 BENCHMARK(Things)->Unit(benchmark::kMicrosecond)->Iterations(60);
+
+// 50 zombies that walk, and 60 bullets that fly.
+class Crowd final : public QuietMatch {
+ public:
+  Crowd() {
+    Arena& arena = *There<Arena>().front();
+    for (int i = 0; i < 50; ++i) {
+      const EnemyDescriptor kinds[] = {{1, 1}, {1, 2}, {2, 1}, {2, 3}};
+      arena.CreateEnemy(kinds[i % 4], 1, Vector2(static_cast<float>(i % 10), static_cast<float>(i) / 10));
+    }
+    RunFor(1500ms);
+    Player& player = *_self->Model;
+    for (int i = 0; i < 60; ++i) {
+      const auto setUp = [&](PDBullet& it) {
+        it.OwnerProfile = player.Profile;
+        it.Weapon = player.CurrentWeapon();
+      };
+      _match.Guest.World.Container.Create<PDBullet>(setUp).Launch(player.Position, {0, 1}, 0);
+    }
+  }
+  void RunFrame() { _stage.RunFrame(1ms); }
+  template <typename TView>
+  double Count() const {
+    const auto views = Here<TView>();
+    return static_cast<double>(
+        std::ranges::count_if(views, [](auto* it) { return it->Object().IsActive(); }));
+  }
+};
+
+void CrowdedFrame(benchmark::State& state) {
+  Prepare();
+  Crowd crowd;
+  for (auto _ : state) crowd.RunFrame();
+  state.counters["zombies"] = crowd.Count<EnemyView>();
+  state.counters["bullets"] = crowd.Count<PDBulletView>();
+}
+BENCHMARK(CrowdedFrame)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 }  // namespace
 }  // namespace kelpo

@@ -148,10 +148,11 @@ def enemyexplosion():
             moves[f"bone_{slots[i]}"] = {"at": [(0, 30), (x * 0.6, y * 0.6 + 34), (x, y), (x, y)],
                                          "scale": [(0.3, 0.3), (0.8, 1.2), (1.3, 0.9), (1.4, 0.8)]}
             moves[slots[i]] = {"color": [(1, 1, 1, 1)] * 5 + [(1, 1, 1, 0)]}
-        for slot, way in (("smoke", -1), ("smoke_1", 1)):
-            moves["bone_" + slot] = {"at": [(0, 0), (way * 10, 10), (way * 18, 34)],
-                                     "scale": [(0.3, 0.3), (1, 1), (0.6, 0.6)], "angle": [0, way * 30]}
-            moves[slot] = {"color": [(1, 1, 1, 1), (1, 1, 1, 0.9), (1, 1, 1, 0), (1, 1, 1, 0)]}
+        for slot, way in (("smoke", -1), ("smoke_1", 1)):  # at its thickest when the zombie goes
+            moves["bone_" + slot] = {"at": [(0, 0), (way * 9, 4), (way * 15, 14), (way * 18, 32), (way * 20, 52)],
+                                     "scale": [(0.5, 0.5), (1.3, 1.3), (1.2, 1.2), (0.9, 0.9), (0.5, 0.5)],
+                                     "angle": [0, way * 30]}
+            moves[slot] = {"color": [(1, 1, 1, 1), (1, 1, 1, 1), (1, 1, 1, 0.9), (1, 1, 1, 0.5), (1, 1, 1, 0)]}
         rig.once(f"explosion_{kind + 1}", 0.45, **moves)
     return rig
 

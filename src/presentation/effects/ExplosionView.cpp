@@ -44,7 +44,10 @@ void BulletExplosionView::Show(ModelPool<ExplosionView>& pool, const WeaponDef::
       });
 }
 
-void BulletExplosionView::OnStart() { Dress(*Body, "rigs_bullets_" + std::string(_bullet->GraphicsName)); }
+void BulletExplosionView::OnStart() {
+  Dress(*Body, "rigs_bullets_" + std::string(_bullet->GraphicsName));
+  Body->Owner().Get<SkeletonRenderer>()->SortingOrder = 1;  // before what it hit
+}
 
 Figure::Entry BulletExplosionView::Burst() { return Body->PlayOnce(_bullet->DeathAnimation, 1, 0, false); }
 

@@ -75,13 +75,18 @@ void EnemyView::Appear() {
 void EnemyView::Die() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
   The<GameEventBus>().Publish(GameViewEventEnemyDeath({looks.DeathSound}, {Place().Position()}));
-  if (Kind->Name != "Skill-Black") {
-    const auto stand = [this](EnemyExplosionView& it) { it.Place().SetPosition(Place().Position()); };
-    Explosions->GetOrCreate<EnemyExplosionView>(stand);
-    return;
-  }
+  if (Kind->Name != "Skill-Black") return Explode();
   Body->Pause(false);
   Body->PlayOnce(looks.Animations->Death, 2, 0, false);
+}
+
+// Its smoke is before it, and it is gone before the smoke is.
+void EnemyView::Explode() {
+  Explosions->GetOrCreate<EnemyExplosionView>([this](EnemyExplosionView& it) {
+    const float size = Kind->EnemyViewDef().Scale;
+    it.Place().SetPosition(Place().Position() - Vector3{0, 0.1f, 0});
+    it.Place().LocalScale = {size, size, 1};
+  });
 }
 
 // Every frame

@@ -41,6 +41,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void ShowLife(bool isDead);
   void Appear();
   void Die();
+  void Explode();
   void Walk(float speed);
 
   void ShowAttack();
