@@ -16,15 +16,15 @@ namespace kelpo {
 
 void GameObjectManager::Rules(ListenerContext& context) {
   ShowPooled<ObstacleView>(context, ObstacleKinds(LevelDef()));
-  ShowNew<TrapView>(context);
-  ShowNew<WallView>(context);
-  ShowNew<TutorialDoorView>(context);
+  ShowPooled<PickupView>(context, DropKinds());
   ShowPooled<EnemyView>(context, EnemyKinds(BaseDataFacade::Instance().EnemySettingsDefs[Room->Id]));
+  ShowPooled<CollectorView>(context, CollectorKinds(LevelDef()));
+  ShowNew<TrapView>(context);
   ShowNew<BulletView>(context);
   ShowNew<PDBulletView>(context);
-  ShowPooled<PickupView>(context, DropKinds());
-  ShowPooled<CollectorView>(context, CollectorKinds(LevelDef()));
   ShowNew<MagnetView>(context);
+  ShowNew<WallView>(context);
+  ShowNew<TutorialDoorView>(context);
 }
 
 Coroutine GameObjectManager::WarmUpPools(std::function<void()> done) {
