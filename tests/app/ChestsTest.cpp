@@ -1,10 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "app/fixtures/TestGame.h"
-#include "client/contexts/ChestContext.h"
+#include "app/fixtures/MenuGame.h"
 #include "engine/widgets/Label.h"
 #include "support/TestLog.h"
-#include "ui/fixtures/Finger.h"
 
 namespace kelpo {
 namespace {
@@ -12,32 +10,21 @@ namespace {
 // On our own server: what is on the cards is in the profile.
 TEST(Chests, BringWhatTheyShow) {
   const TestLog log;
-  TestGame game(1, nullptr, UserRoleCode::Admin);
-  game.Player.IsEager = false;
-  RoomController& rooms = game.Player.Client.Rooms;
-  ASSERT_TRUE(game.RunUntil([&] { return rooms.Room() && rooms.Room()->Type() == RoomTypeCode::Tutorial; }));
-  rooms.RoomJoin(RoomTypeCode::Meta);
-
-  Finger finger(game.Stage, [&](TimeSpan time) { game.Run(time); });
-  const auto wait = [&](const char* name) { game.RunUntil([&] { return finger.Look(name) != nullptr; }); };
-  const auto tap = [&](const char* name) {
-    wait(name);
-    finger.Tap(name);
-  };
-  tap("Chests");
+  MenuGame game;
+  game.Tap("Chests");
   game.Player.Client.Api.CC_HandChest();
   game.Run(1s);
-  const auto& profile = *rooms.Room()->RequestContext<UserProfileContext>();
-  const int kelpos = profile.SoftCurrency;
-  const auto best = [&]() -> SceneObject& { return *finger.Find("Chests").Children()[2]; };
+  const int kelpos = game.Profile().SoftCurrency;
+  const auto best = [&]() -> SceneObject& { return *game.Hand.Find("Chests").Children()[2]; };
   EXPECT_EQ(best().Find("Badge/Text")->Get<Label>()->Text(), "1");
-  finger.Tap(Finger::MiddleOf(best()));
-  tap("Open");
-  wait("Count");
+  game.Hand.Tap(Finger::MiddleOf(best()));
+  game.Tap("Open");
+  game.Wait("Count");
   // The first reward of this chest is always kelpos.
-  EXPECT_EQ(finger.Find("Count").Get<Label>()->Text(), "x" + std::to_string(profile.SoftCurrency - kelpos));
-  while (finger.Look("Collect") == nullptr) tap("SingleReward");
-  tap("Collect");
+  EXPECT_EQ(game.Hand.Find("Count").Get<Label>()->Text(),
+            "x" + std::to_string(game.Profile().SoftCurrency - kelpos));
+  while (game.Hand.Look("Collect") == nullptr) game.Tap("SingleReward");
+  game.Tap("Collect");
   EXPECT_EQ(best().Find("Badge/Text")->Get<Label>()->Text(), "0");
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }

@@ -1,7 +1,6 @@
-#include "engine/binding/Bindings.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "screens/arsenal/ArsenalScreen.h"
+#include "screens/fixtures/ArsenalTiles.h"
 #include "screens/fixtures/Menus.h"
 #include "screens/title/TitleScreen.h"
 #include "server/Economy.h"
@@ -49,13 +48,8 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
   }
 
   void TapItem(int id) {
-    for (auto* source : Find("ArsenalScreen").AllBelow<DataSource>()) {
-      const auto* item = dynamic_cast<const ArsenalItemViewModel*>(source->Source().get());
-      if (item == nullptr || item->Model->Id() != id) continue;
-      _finger.Tap(Finger::MiddleOf(source->Owner()));
-      return Settle();
-    }
-    FAIL() << "There is no item " << id;
+    _finger.Tap(Finger::MiddleOf(FindTile(Find("ArsenalScreen"), id)));
+    Settle();
   }
   void TapSlot(int index) { _finger.Tap(Finger::MiddleOf(*Find("Slots").Children()[std::size_t(index)])); }
   std::string TextOf(const std::string& name) { return Find(name).Get<Label>()->Text(); }

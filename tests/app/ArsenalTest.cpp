@@ -1,0 +1,50 @@
+#include <gmock/gmock.h>
+
+#include "app/fixtures/MenuGame.h"
+#include "client/contexts/ChestContext.h"
+#include "engine/widgets/Button.h"
+#include "screens/fixtures/ArsenalTiles.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+// On our own server: cards make a thing better, as long as the kelpos last, and it is worn from then on.
+TEST(Arsenal, KeepsWhatIsDoneThere) {
+  constexpr int Hammer = 2007;
+  const TestLog log;
+  MenuGame game;
+  const InventoryItem& hammer = **std::ranges::find(game.Profile().Items, Hammer, &InventoryItem::Id);
+  for (int chest = 0; chest < 50 && !hammer.CanBeUpgraded; ++chest) {
+    game.Player.Client.Api.CC_HandChest();
+    game.Run(100ms);
+    const Disposable opening =
+        game.Rooms.Room()->RequestContext<ChestContext>()->OpenChest(3).Subscribe([](const auto&) {});
+    game.Run(100ms);
+  }
+
+  game.Tap("Arsenal");
+  game.Run(1s);
+  game.Hand.Tap(Finger::MiddleOf(*game.Hand.Find("Slots").Children()[1]));  // for ultimate weapons
+  game.Run(1s);
+  game.Hand.Tap(Finger::MiddleOf(FindTile(game.Hand.Find("ArsenalScreen"), Hammer)));
+  game.Wait("UpgradeButton");
+  const int kelpos = game.Profile().SoftCurrency;
+  int cost = 0;
+  while (game.Hand.Find("UpgradeButton").Get<Button>()->IsInteractable) {
+    cost += hammer.NextLevel()->KelposAmount;
+    game.Tap("UpgradeButton");
+    game.Run(100ms);
+  }
+  EXPECT_GT(hammer.State()->Level, 0);
+  EXPECT_EQ(game.Profile().SoftCurrency, kelpos - cost);
+
+  game.Tap("SelectButton");
+  game.Tap("BackButton");
+  game.Run(1s);
+  EXPECT_TRUE(hammer.IsSelected);  // says the server
+  EXPECT_THAT(log.Complaints(), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace kelpo
