@@ -52,17 +52,16 @@ void CollectorView::OnReturningToPool() {
 
 // What it does
 
-const char* CollectorView::IdleAnimation() const {
-  return Model != nullptr && Model->IsCollecting ? "active" : "passive";
-}
+const char* CollectorView::IdleAnimation() const { return Model->IsCollecting ? "active" : "passive"; }
 
 void CollectorView::Work(bool isCollecting) {
+  if (Model == nullptr) return;  // it disappears
   for (Figure* figure : {&*Body, &*Blink}) figure->SwitchTo(IdleAnimation(), 0);
   if (!isCollecting || Picture->IsVisible()) TellWork(isCollecting);
 }
 
 void CollectorView::Take() {
-  if (!Picture->IsVisible() || Body->Plays("get", 0)) return;
+  if (Model == nullptr || !Picture->IsVisible() || Body->Plays("get", 0)) return;
   Body->PlayOnce("get", 0, 0, false);
   Body->Queue(IdleAnimation(), 0, true);
 }

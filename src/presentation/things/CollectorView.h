@@ -19,6 +19,7 @@ class CollectorView final : public PooledView<CollectorView, Collector, std::str
 
   void OnReturningToGame() override;
   void OnReturningToPool() override;
+  void OnModelDestroyed() override;
 
  private:
   Child<Figure> Body{this, "Body"};
@@ -28,7 +29,6 @@ class CollectorView final : public PooledView<CollectorView, Collector, std::str
   void OnStart() override;
   void OnEnd() override { TellWork(false); }
   void Rules(ListenerContext& context) override;
-  void OnModelDestroyed() override;
 
   const char* IdleAnimation() const;
   void Work(bool isCollecting);

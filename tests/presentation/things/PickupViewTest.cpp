@@ -1,0 +1,94 @@
+#include <gmock/gmock.h>
+
+#include "match/level/Arena.h"
+#include "match/perks/Magnet.h"
+#include "match/players/Player.h"
+#include "presentation/effects/MagnetView.h"
+#include "presentation/fixtures/QuietMatch.h"
+#include "presentation/players/PlayerView.h"
+#include "presentation/things/PickupView.h"
+#include "support/TestLog.h"
+#include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
+
+namespace kelpo {
+namespace {
+
+class PickupViewTest : public testing::Test, protected QuietMatch {
+ protected:
+  ~PickupViewTest() override { EXPECT_THAT(_log.Complaints(), testing::IsEmpty()); }
+
+  Player& OnServer() { return *There<Player>().front(); }
+  Pickup& Drop(float distance) {
+    There<Arena>().front()->CreateKelposAt(OnServer().ServerPosition() + Vector2{distance, 0}, 1);
+    for (Pickup* pickup : There<Pickup>()) {
+      if (!pickup->IsDead) return *pickup;
+    }
+    throw std::runtime_error("Nothing has dropped.");
+  }
+  template <typename TView>
+  std::vector<TView*> Shown() const {
+    std::vector<TView*> views = Here<TView>();
+    std::erase_if(views, [](const TView* view) { return !view->Object().IsActive(); });
+    return views;
+  }
+
+  TestLog _log;
+  std::string _heard;
+  const Disposable _listening = _stage.The<GameEventBus>().Subscribe<GameViewEventPlayerPickup>(
+      [this](const GameViewEventPlayerPickup& it) { _heard += it.Postfix + " "; });
+};
+
+TEST_F(PickupViewTest, DropsAndFliesToWhoTakesIt) {
+  for (int life = 1; life <= 2; ++life) {
+    Pickup& kelpo = Drop(4);
+    RunUntil([this] { return !Shown<PickupView>().empty(); });
+    const PickupView& view = *Shown<PickupView>().front();
+    const Transform& body = view.Object().Find("Body")->Transform();
+    EXPECT_GT(body.LocalPosition->y, 0.5f);
+    RunFor(200ms);
+    EXPECT_EQ(body.LocalPosition->y, 0);
+    EXPECT_EQ(view.Place().FlatPosition(), view.Model->Position());
+    EXPECT_LT(Vector2::Distance(view.Place().FlatPosition(), kelpo.Position), 0.01f);
+
+    ASSERT_TRUE(OnServer().PickUp(kelpo));
+    kelpo.Die();
+    RunUntil([this] { return Shown<PickupView>().empty(); });
+    ASSERT_EQ(Shown<PickupEffectView>().size(), 1u);
+    const Transform& flight = Shown<PickupEffectView>().front()->Place();
+    RunFor(150ms);
+    EXPECT_LT(Vector2::Distance(flight.FlatPosition(), _self->Place().FlatPosition()), 3);
+    RunFor(500ms);
+    EXPECT_TRUE(Shown<PickupEffectView>().empty());
+  }
+  EXPECT_EQ(_heard, "Kelpo Kelpo ");
+  EXPECT_EQ(Here<PickupEffectView>().size(), 1u);
+}
+
+TEST_F(PickupViewTest, IsDrawnInByAMagnet) {
+  Drop(3);
+  _match.Online.Server.Add<Magnet>([this](Magnet& it) {
+    it.Duration = 2000;
+    it.Radius = 4;
+    it.Position = OnServer().ServerPosition();
+    it.OwnerPlayer = &OnServer();
+  });
+  RunFor(300ms);
+  ASSERT_EQ(Here<MagnetView>().size(), 1u);
+  SceneObject& circle = *Here<MagnetView>().front()->Object().Find("part_circle");
+  EXPECT_EQ(circle.Get<ParticleSystem>()->StartSize->x, 8);
+  EXPECT_GT(circle.Find("part_clouds")->Get<ParticleSystem>()->Radius, 3);
+  const Transform& kelpo = Shown<PickupView>().front()->Place();
+  const float distance = Vector2::Distance(kelpo.FlatPosition(), _self->Place().FlatPosition());
+  RunFor(200ms);
+  EXPECT_LT(Vector2::Distance(kelpo.FlatPosition(), _self->Place().FlatPosition()), distance - 0.3f);
+  RunFor(1800ms);
+  EXPECT_EQ(OnServer().Kelpos, 1);
+  EXPECT_TRUE(Shown<PickupView>().empty());
+  EXPECT_TRUE(Here<MagnetView>().empty());
+  EXPECT_TRUE(Here<PickupEffectView>().empty());
+  EXPECT_EQ(_heard, "");
+}
+
+}  // namespace
+}  // namespace kelpo
