@@ -7,16 +7,13 @@
 #include "client/contexts/RegistrationContext.h"
 #include "client/contexts/UserProfileContext.h"
 #include "client/fixtures/HeadlessClient.h"
-#include "definitions/ConfigurationOfServer.h"
-#include "definitions/DefinitionsProtoFormatter.h"
-#include "definitions/fixtures/PlayableSet.h"
 #include "engine/TempFolder.h"
 #include "foundation/LogManager.h"
 #include "foundation/PreciseDateTime.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
-#include "scenarios/ScenarioTypes.h"
 #include "server/GameServer.h"
+#include "server/fixtures/Prepare.h"
 
 namespace kelpo {
 namespace {
@@ -35,11 +32,7 @@ class Game {
     static const RxFacade rx;
     LogManager::Initialize(log);
     RxExtensions::Initialize(rx);
-    DefinitionsDto definitions = PlayableSet();
-    Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
-    BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
-    GlobalConfiguration::SetServer(ServerConfig());
-    RegisterScenarioTypes();
+    PrepareServer();
     _server =
         std::make_unique<GameServer>(GameServer::Options{.DataFolder = _folder.Path()}, MakeServer, _clock);
     _thread = std::thread([this] {

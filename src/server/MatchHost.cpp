@@ -16,6 +16,7 @@
 #include "match/players/Player.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
 #include "scenarios/bots/BotEntity.h"
 #include "server/GameServer.h"
 
@@ -87,6 +88,8 @@ void MatchHost::Play(Guest& guest, const ReadyMsg& input) {
   if (!std::exchange(seat.IsIn, true)) {
     seat.Inputs.clear();
     seat.Player->Profile->State = ProfileState::Connected;
+    // He begins with full ones, too.
+    for (BaseWeapon* weapon : *seat.Player->Profile->Weapons) weapon->InitClip();
     return guest.Send(_session.GetState(_world.Domain.GetOrCreateNetPlayer({int(guest.UserId())})));
   }
   if (seat.Inputs.size() >= MostInputsWaiting) throw BadClient("moves faster than time");

@@ -181,8 +181,10 @@ TEST_F(PlayerTest, ACheatGainsNothing) {
   honest.WalkAxisToSend = {1, 0};
   honest.IsAutoAimHeld = true;
   honest.ShootWasMade = true;
+  for (Player* player : {&First, &Second}) player->CurrentWeapon()->InitClip();
   auto& witness = World.Add<Witness>();
   const auto any = [&] { return Vector2{rnd.InsideInterval(-2e7f, 2e7f), rnd.InsideInterval(-2e7f, 2e7f)}; };
+  int casts = 0;
   for (int tick = 0; tick < 300; ++tick) {
     cheat.WalkAxisToSend = any();
     cheat.DirectionAxis = any();
@@ -190,13 +192,20 @@ TEST_F(PlayerTest, ACheatGainsNothing) {
     cheat.FrameIdx = rnd.NextRaw();
     cheat.CurrentActivePerk = std::int8_t(rnd.NextRaw());
     cheat.IsAutoAimHeld = cheat.IsManualAiming = cheat.TappedInLastFrame = cheat.ShootWasMade = true;
-    cheat.ApplyPerk.Call({std::uint8_t(rnd.NextRaw()), any()});
+    const Vector2 lastTarget = Second.CurrentPerkTarget;
+    cheat.ApplyPerk.Call({std::uint8_t(rnd.NextBelow(3)), any()});
+    if (Second.CurrentPerkTarget != lastTarget) {
+      ++casts;
+      EXPECT_LT(Vector2::Distance(Second.CurrentPerkTarget, Second.ServerPosition()), 4.01f);
+    }
     const Vector2 before = Second.ServerPosition();
     World.Tick();
     EXPECT_LT(Vector2::Distance(Second.ServerPosition(), before), Second.Profile->MoveSpeed() * 0.1f + 0.01f);
     EXPECT_LT(Second.ServerState->InputDirectionAxisIfUsingWeapon->Magnitude(), 1.001f);
   }
+  EXPECT_GT(casts, 1);
   EXPECT_GT(witness.Shots[2], 10);
+  EXPECT_LT(witness.Shots[1], 60);  // his clip can't fill any faster
   EXPECT_LE(witness.Shots[2], witness.Shots[1]);
 }
 

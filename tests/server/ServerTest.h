@@ -2,14 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "definitions/ConfigurationOfServer.h"
-#include "definitions/DefinitionsProtoFormatter.h"
-#include "definitions/fixtures/PlayableSet.h"
 #include "engine/TempFolder.h"
 #include "foundation/fixtures/TestClock.h"
-#include "scenarios/ScenarioTypes.h"
 #include "server/GameServer.h"
 #include "server/fixtures/Caller.h"
+#include "server/fixtures/Prepare.h"
 
 namespace kelpo {
 
@@ -51,11 +48,7 @@ class ServerTest : public testing::Test {
 
  private:
   std::unique_ptr<GameServer> MakeServer() {
-    DefinitionsDto definitions = PlayableSet();
-    Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
-    BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
-    GlobalConfiguration::SetServer(ServerConfig());
-    RegisterScenarioTypes();
+    PrepareServer();
     return std::make_unique<GameServer>(
         GameServer::Options{.DataFolder = _folder.Path(), .Role = UserRoleCode::Admin}, _network.MakeServer,
         _clock);

@@ -32,6 +32,7 @@ struct RemotePlayer {
       ++Corrections;
       correct(server, later);
     };
+    for (BaseWeapon* weapon : *There.Profile->Weapons) weapon->InitClip();  // the server counts along
     There.SpawnAt({0, 0});
   }
 

@@ -80,12 +80,12 @@ void Player::Reset(bool isClient) {
   PlayerState& state = isClient ? *ClientState : *ServerState;
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
   state.Reset();
+  for (BaseWeapon* weapon : *Profile->Weapons) weapon->ResetClip();
   if (isClient) {
     // Who comes back in the middle of a life isn't where it began.
     state.Position = ExtensionVector2::Round(ServerPosition(), 2);
     PredictionResolver->Forget();
     Profile->Input->ReportControls();
-    for (BaseWeapon* weapon : *Profile->Weapons) weapon->ResetClip();
   } else {
     state.Position = StartPosition;
     Kelpos = 0;

@@ -68,7 +68,8 @@ void Player::StartCasting(int index, Vector2 target) {
   PerkBase& perk = *(*Profile->Perks)[index];
   if (perk.IsReloading()) return;
   CurrentPerkId = std::uint8_t(index);
-  CurrentPerkTarget = target;
+  // Nor can he throw it further, whatever a client says.
+  CurrentPerkTarget = ServerPosition() + Vector2::ClampMagnitude(target - ServerPosition(), perk.Distance());
   perk.Reload();
   CurrentPerkAnimationTimer->Start(std::chrono::milliseconds(perk.PerkDef().AnimationMs));
 }

@@ -1,6 +1,7 @@
 #include "match/weapons/BaseWeapon.h"
 
 #include "definitions/BaseDataFacade.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "match/weapons/WeaponClipController.h"
@@ -27,6 +28,14 @@ void BaseWeapon::InitClip() {
 
 void BaseWeapon::ResetClip() {
   if (ClipController != nullptr) ClipController->Reset();
+}
+
+bool BaseWeapon::IsShotMade(bool runClientLogic) {
+  Input& input = *Profile->Input;
+  if (!runClientLogic && !input.ShootWasMade) return false;
+  const bool isMade = ClipController == nullptr || ClipController->UseCell(float(ShootDelay()) / 1000);
+  if (runClientLogic) input.ShootWasMade = isMade;
+  return isMade;
 }
 
 bool BaseWeapon::IsPredictedHere(std::string_view property) const {

@@ -27,7 +27,7 @@ class BaseWeapon : public Entity, public IPredicted {
   Property<bool> IsPerformingLongAttack{this, "IsPerformingLongAttack", Replicated};
 
   std::function<void(float damage)> DamageEmitted;  // for whoever measures it
-  // Only where shots are decided, and only for a weapon with clip cells.
+  // Where shots are decided or checked, and only for a weapon with clip cells.
   std::unique_ptr<WeaponClipController> ClipController;
 
   ~BaseWeapon() override;
@@ -69,13 +69,17 @@ class BaseWeapon : public Entity, public IPredicted {
 
   // The client shoots ahead without being told, so it hears also of a number that is the same here.
   void Refill(int ammo) { Ammo.Report(ammo); }
-  void InitClip();  // here shots are decided
+  void InitClip();  // here shots are decided, or checked
   void ResetClip();
 
   bool IsPredictedHere(std::string_view property) const override;
 
  protected:
   BaseWeapon();
+
+  // Here the client says that a shot is made, and the server reads what it said. Who keeps a clip sees to it
+  // that there was a cell for it.
+  bool IsShotMade(bool runClientLogic);
 
  private:
   float ValueOf(AttributeType type) const {

@@ -88,13 +88,9 @@ void PDWeapon::StartAimDelay(bool runClientLogic) {
   if (runClientLogic) CooldownDelay->Start(Frames(_aimDelay));
 }
 
-// Here the client says that a shot is made, and the server reads what it said.
 void PDWeapon::DecideShot(bool runClientLogic) {
   if (_sinceDecision < (IsAimDelayInProgress ? _aimDelay : _shootDelay)) return;
-  Input& input = *Profile->Input;
-  if (runClientLogic)
-    input.ShootWasMade = ClipController == nullptr || ClipController->UseCell(float(ShootDelay()) / 1000);
-  if (!input.ShootWasMade) return;
+  if (!IsShotMade(runClientLogic)) return;
 
   IsAimDelayInProgress = false;
   IsAimingOnTap = false;

@@ -42,10 +42,7 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
   }
   if (CooldownDelay->IsInProgress()) return;
 
-  if (runClientLogic) {
-    input.ShootWasMade = ClipController == nullptr || ClipController->UseCell(float(ShootDelay()) / 1000);
-  }
-  if (!input.ShootWasMade) return;
+  if (!IsShotMade(runClientLogic)) return;
   StartCooldown(BurstIsFinished() ? ShootDelay() : BurstDelay());
   _direction = player.InputDirection();
   StartShot(runServerLogic);

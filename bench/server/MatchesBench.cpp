@@ -1,0 +1,118 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/TempFolder.h"
+#include "foundation/LogManager.h"
+#include "foundation/fixtures/TestClock.h"
+#include "protocol/ClientProtoFormatter.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
+#include "server/GameServer.h"
+#include "server/fixtures/Prepare.h"
+
+namespace kelpo {
+namespace {
+
+class Silent final : public ILogger, public ILoggerProvider {
+  bool IsEnabled(LogLevel) const override { return false; }
+  void Log(const LogEntry&) override {}
+  ILogger& GetLogger(const TypeDescriptor&) override { return *this; }
+};
+
+// People who do what they must to be in a match, and then only look on. Nothing is sent anywhere.
+class Crowd final : public ITcpServer {
+ public:
+  explicit Crowd(ITcpServerListener& server) : _server(server) {}
+
+  std::size_t BytesToThem = 0;
+
+  int Come() {
+    _server.OnConnected(++_count);
+    Say(_count, ProtoIdentityDtoC2F());
+    AuthRequest login;
+    login.AuthType = AuthType::Device;
+    login.Token = std::to_string(_count);
+    Say(_count, std::move(login));
+    Join(_count, RoomTypeCode::Null);
+    CreateProfileRequest profile;
+    profile.UserName = "Number " + std::to_string(_count);
+    Say(_count, std::move(profile));
+    Join(_count, RoomTypeCode::Meta);  // the tutorial comes first
+    Join(_count, RoomTypeCode::MatchMaking);
+    return _count;
+  }
+  void Join(int who, RoomTypeCode room) {
+    JoinRoomRequest request;
+    request.RequestedRoomType = room;
+    Say(who, std::move(request));
+    Say(who, EnterRoomRequest());
+  }
+  void Say(int who, PlayerMessage&& message) {
+    const auto frame = ClientProtoFormatter().Format(message);
+    _server.OnReceived(who, std::as_bytes(std::span(frame)));
+  }
+
+ private:
+  int Port() const override { return 1; }
+  void Run(TimeSpan) override {}
+  void Send(int, std::vector<std::byte> bytes) override { BytesToThem += bytes.size(); }
+  std::size_t Unsent(int) const override { return 0; }
+  void Disconnect(int) override { throw std::logic_error("Somebody was thrown out."); }
+
+  ITcpServerListener& _server;
+  int _count = 0;
+};
+
+// A tick of all matches on one server, half a minute after they began. Bots take the places of the missing.
+void ATickOfMatches(benchmark::State& state) {
+  static Silent log;
+  static const RxFacade rx;
+  LogManager::Initialize(log);
+  RxExtensions::Initialize(rx);
+  PrepareServer();
+  GlobalConfiguration::Server().BotService = {};  // they come at once
+  const int matches = int(state.range(0)), people = int(state.range(1));
+  const TempFolder folder;
+  TestClock clock;
+  Crowd* crowd = nullptr;
+  GameServer server(
+      {.DataFolder = folder.Path()},
+      [&](const std::string&, int, ITcpServerListener& listener) {
+        auto made = std::make_unique<Crowd>(listener);
+        crowd = made.get();
+        return made;
+      },
+      clock);
+
+  std::vector<int> players;
+  const auto tick = [&] {
+    for (const int player : players) crowd->Say(player, ReadyMsg());
+    clock.Pass(100ms);
+    server.Run({});
+  };
+  for (int match = 0; match < matches; ++match) {
+    std::vector<int> group;
+    for (int i = 0; i < people; ++i) group.push_back(crowd->Come());
+    while (server.Matches.Of(players.size() + 1) == nullptr) tick();
+    for (const int player : group) crowd->Join(player, RoomTypeCode::PVP);
+    players.insert(players.end(), group.begin(), group.end());
+  }
+  for (int i = 0; i < 300; ++i) tick();
+
+  crowd->BytesToThem = 0;
+  for (auto _ : state) tick();
+  using benchmark::Counter;
+  const double seconds = double(state.iterations()) / 10;
+  state.counters["bytes per second and player"] =
+      double(crowd->BytesToThem) / seconds / double(players.size());
+  state.counters["matches a core carries"] =
+      Counter(double(state.iterations()) * matches / 10, Counter::kIsRate);
+}
+BENCHMARK(ATickOfMatches)
+    ->Args({1, 4})
+    ->Args({1, 1})
+    ->Args({50, 1})
+    ->Iterations(600)
+    ->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace kelpo
