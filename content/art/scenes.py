@@ -1,5 +1,6 @@
 """What each location consists of: ground, map, and all that its level places there."""
 import functools
+import random
 
 import cairo
 
@@ -9,7 +10,7 @@ import harbour
 import suburb
 import funfair
 from atlas import SCENERY, Atlas, Picture, Text
-from pen import INK, WHITE, box, oval, placed, rgba
+from pen import INK, WHITE, box, mix, oval, placed, rgba
 
 LOCATIONS = {1: garden, 2: harbour, 3: funfair, 7: suburb}
 PIVOTS = {kind: {it["Id"]: it for it in definitions.read(kind)} for kind in ("ObstacleDefs", "DecorDefs")}
@@ -110,15 +111,24 @@ def medal(location, radius):
 
 
 def fog():
-    """Closes the view at the edges of the arena: from clear to dark, from the left to the right."""
+    """Closes the view at the edges of the arena: from clear to dark, from the left to the right, with banks of
+    clouds behind. The game stretches it upwards to more than twice its height."""
+    dark, dice = "#1c143d", random.Random(2)
+
     def strip(pen):
+        pen.c.rectangle(-512, -1000, 1024, 2000)
+        pen.c.clip()
         shade = cairo.LinearGradient(-512, 0, 512, 0)
         for at, alpha in ((0, 0), (0.1, 0.3), (0.18, 0.78), (0.25, 1), (1, 1)):
-            shade.add_color_stop_rgba(at, 0.11, 0.08, 0.24, alpha)
-        pen.c.rectangle(-512, -32, 1024, 64)
+            shade.add_color_stop_rgba(at, *rgba(dark, alpha))
         pen.c.set_source(shade)
-        pen.c.fill()
-    return [Atlas("atlases_scenes_common_fog", 0.25).add("Fog", strip),
+        pen.c.paint()
+        for x, light in ((-150, 0.2), (-10, 0.36), (140, 0.5), (300, 0.62)):
+            colour = mix(dark, "#4a3a8c", light)
+            pen.fill(box(x, -1000, 512, 1000), colour)
+            for y in range(-1000, 1050, 44):
+                pen.fill(oval(x + dice.uniform(-8, 8), y, dice.uniform(36, 76), dice.uniform(24, 36)), colour)
+    return [Atlas("atlases_scenes_common_fog", 0.4).add("Fog", strip),
             Text("prefabs_scenes_common_borderfog.template.json",
                  {
                      "Name": "BorderFog",

@@ -1,6 +1,7 @@
 #include "presentation/arena/ArenaLight.h"
 
 #include <algorithm>
+#include <map>
 
 #include "definitions/LevelDef.h"
 
@@ -10,18 +11,12 @@ namespace {
 constexpr Color Lamplight{0.5f, 0.4f, 0.1f};
 constexpr float Reach = 3.3f;  // of a lamp
 
-// The later it is, the bluer.
+// By location; the later it is, the bluer.
 Color EveningOf(int location) {
-  switch (location) {
-    case 2:
-      return {0.88f, 0.92f, 1};
-    case 3:
-      return {0.86f, 0.78f, 0.96f};
-    case 7:
-      return {1, 0.95f, 0.9f};
-    default:
-      return {0.84f, 0.82f, 0.95f};
-  }
+  static const std::map<int, Color> Evenings{
+      {2, {0.88f, 0.92f, 1}}, {3, {0.86f, 0.78f, 0.96f}}, {7, {1, 0.95f, 0.9f}}};
+  const auto found = Evenings.find(location);
+  return found != Evenings.end() ? found->second : Color(0.84f, 0.82f, 0.95f);
 }
 
 }  // namespace

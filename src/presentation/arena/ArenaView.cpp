@@ -49,20 +49,6 @@ void ArenaView::AddFog() {
   add({0, -1}, -90, 2 * half.x);
 }
 
-// Those who watch how one learns to play.
-void ArenaView::AddNeighbours() {
-  using Settings = EnvironmentRigView::EnvironmentRigSettings;
-  static const Settings Neighbours[] = {
-      {"baloons", {-11.473f, 2.127f}},           {"carzombie", {-7.654f, 1.89f}, 1.15f},
-      {"downwindowzombie1", {-18.282f, 0.783f}}, {"downwindowzombie2", {-17.609f, 1.22f}},
-      {"fancezombie1", {-13.931f, 2.365f}},      {"fancezombie2", {-13.833f, 2.534f}},
-      {"fancezombie3", {-14.474f, 2.554f}},      {"fatzombie", {-15.706f, -2.976f}},
-      {"poolzombie", {-5.238f, -2.705f}, 1, 1},  {"topwindowzombie", {-17.693f, 2.99f}}};
-  for (const Settings& it : Neighbours) {
-    Create<EnvironmentRigView>([&](EnvironmentRigView& view) { view.VisualizationSettings = it; });
-  }
-}
-
 void ArenaView::AddObjects() {
   for (const LevelDef::ObjectOnLevel& it : LevelDef().Objects) {
     if (it.Type == ObjectType::Decal) AddDecal(it);
@@ -91,6 +77,20 @@ SceneObject& ArenaView::AddObject(const LevelDef::ObjectOnLevel& it) {
   object.Transform().LocalAngles = {0, 0, it.Rotation};
   object.Transform().LocalScale = {it.Scale.x, it.Scale.y, 1};
   return object;
+}
+
+// Those who watch how one learns to play.
+void ArenaView::AddNeighbours() {
+  using Settings = EnvironmentRigView::EnvironmentRigSettings;
+  static const Settings Neighbours[] = {
+      {"baloons", {-11.473f, 2.127f}},           {"carzombie", {-7.654f, 1.89f}, 1.15f},
+      {"downwindowzombie1", {-18.282f, 0.783f}}, {"downwindowzombie2", {-17.609f, 1.22f}},
+      {"fancezombie1", {-13.931f, 2.365f}},      {"fancezombie2", {-13.833f, 2.534f}},
+      {"fancezombie3", {-14.474f, 2.554f}},      {"fatzombie", {-15.706f, -2.976f}},
+      {"poolzombie", {-5.238f, -2.705f}, 1, 1},  {"topwindowzombie", {-17.693f, 2.99f}}};
+  for (const Settings& it : Neighbours) {
+    Create<EnvironmentRigView>([&](EnvironmentRigView& view) { view.VisualizationSettings = it; });
+  }
 }
 
 }  // namespace kelpo
