@@ -6,6 +6,7 @@
 #include "match/perks/Wall.h"
 #include "presentation/arena/ArenaLight.h"
 #include "presentation/arena/ArenaView.h"
+#include "presentation/arena/EnvironmentRigView.h"
 #include "presentation/fixtures/WatchedMatch.h"
 #include "presentation/things/TrapView.h"
 #include "presentation/things/WallView.h"
@@ -76,6 +77,17 @@ TEST_F(ArenaTest, ShowsAllThatTheLevelPlaces) {
   for (const Vector2 edge :
        {Vector2(-14, 0), Vector2(14, 0), Vector2(0, 8), Vector2(0, -8), Vector2(-19, -13)})
     EXPECT_TRUE(std::ranges::any_of(fog, [edge](const Rect& it) { return it.Contains(edge); }));
+}
+
+TEST(ArenaView, HasNeighboursOnlyInTheTutorial) {
+  const TestLog log;
+  for (const auto& [location, count] : {std::pair(1, 0U), std::pair(7, 10U)}) {
+    Stage stage;
+    WatchedMatch match(stage, location);
+    match.RunFrame(200ms);
+    EXPECT_EQ(match.Guest.World.Domain.All<EnvironmentRigView>().size(), count);
+  }
+  EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
 TEST_F(ArenaTest, IsBrighterAtItsLamps) {
