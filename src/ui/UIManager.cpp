@@ -50,7 +50,7 @@ void UIManager::CloseAll() {
 
 void UIManager::WarmUp() {
   for (auto& [type, entry] : _screens) {
-    if (entry.Settings.IsWarm) CollectionBinding::WarmUp(*ScreenOf(entry)->Object);
+    if (entry.Settings.IsSingle && entry.Settings.IsWarm) CollectionBinding::WarmUp(*ScreenOf(entry)->Object);
   }
 }
 

@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// The player's own profile. Only the server changes it: after each change it sends the whole of it again.
+// The player's own profile. The server has the last word: after each change it sends the whole of it again.
 class UserProfileContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
