@@ -17,6 +17,7 @@
 #include "protocol/Json.h"
 #include "scenarios/ScenarioTypes.h"
 #include "screens/Screens.h"
+#include "screens/account/ServerSelectorScreen.h"
 
 namespace kelpo {
 namespace {
@@ -63,10 +64,21 @@ Preloader& MakeLoadingScreen(Stage& stage, AssetLibrary& assets) {
   return *screen->Clone(stage.AddScene("Loading").Root()).Get<Preloader>();
 }
 
+// Tells the launcher when the game goes to the background, and when it returns.
+class EntryPoint final : public Component {
+ public:
+  TestLauncher* Launcher = nullptr;
+
+ private:
+  void OnPause() override { Launcher->Pause(true); }
+  void OnResume() override { Launcher->Pause(false); }
+};
+
 }  // namespace
 
 Game::Game(class Stage& stage, const Options& options)
     : Stage(stage),
+      Clock(options.Clock),
       Machine("arena", options.DataFolder),
       Settings(Machine.DataFolder() / "settings.json"),
       Assets(EngineAssetTypes()),
@@ -84,13 +96,14 @@ Game::Game(class Stage& stage, const Options& options)
       Discovery(DiscoveryUrl, Http),
       Screens(stage.AddScene("Screens"), Assets),
       Preloader(&MakeLoadingScreen(stage, Assets)),
-      Client({Clock, Routines, Events, Machine, SignIn,
-              [](const std::string& address, int port, ITcpListener& listener) {
-                return std::make_unique<TcpClient>(address, port, listener);
-              },
+      Client({*Clock, Routines, Events, Machine, SignIn, options.Connect,
               [this](const std::string& name, int value) { Analytics.SetEventSharedProperty(name, value); }}),
       Launcher(*this) {
+  StartCrashReports(CrashReports, Machine, Stage);
+  StartSocialClient(SocialClient);
+  StartAttribution(AttributionClient, *Config.Attribution);
   Analytics.Initialize();
+  Stage.AddScene("Game").Add("EntryPoint").Add<EntryPoint>().Launcher = &Launcher;
   Stage.Every(FrameStep::Input, [this] { Client.Update(); });
   Stage.AddScene("DebugTools").Add("DebugToolsManager").Add<DebugToolsManager>().Initialize(Client, Screens);
   Loaded.emplace(*this);
@@ -102,8 +115,18 @@ Game::Restartable::Restartable(Game& game)
                 game.Machine, game.Routines),
       Skeletons(Resources, game.Routines),
       Sounds(Resources, game.Stage.The<SoundEngine>(), game.Events, game.Routines),
-      ForScreens{game.Routines, game.Events,       game.Screens,     game.Texts,    Resources,
-                 Skeletons,     game.Client.Rooms, game.Client.Ping, game.Settings, game.Machine},
+      ForScreens{game.Routines,
+                 game.Events,
+                 game.Screens,
+                 game.Texts,
+                 Resources,
+                 Skeletons,
+                 game.Client.Rooms,
+                 game.Client.Ping,
+                 game.Settings,
+                 game.Machine,
+                 game.Client.Services.SetSharedProperty,
+                 [this](bool isMuted) { Sounds.Mapper.Mute(isMuted); }},
       Router(game.Client, {game.Stage, game.Assets, Resources, Skeletons, Sounds, game.Screens,
                            game.Client.Rooms, *game.Preloader}) {
   AddScreens(ForScreens);
@@ -116,6 +139,12 @@ void Game::Reload(bool clearsCache) {
   Loaded.emplace(*this);
 }
 
-void Game::ChooseServer(const List<ConfigHost>&) { Launcher.SelectServer(0); }
+void Game::ChooseServer(const List<ConfigHost>& hosts) {
+  Preloader->Disable();
+  Screens.ShowView<ServerSelectorViewModel>()->Set(hosts, [this](int index) {
+    Preloader->Enable();
+    Launcher.SelectServer(index);
+  });
+}
 
 }  // namespace kelpo

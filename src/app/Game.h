@@ -7,6 +7,7 @@
 
 #include "app/GameNotificationManager.h"
 #include "app/GameViewController.h"
+#include "app/OutsideClients.h"
 #include "app/ProductAnalyticSystem.h"
 #include "app/TestLauncher.h"
 #include "client/login/GameController.h"
@@ -34,8 +35,9 @@ struct GameConfig {
   String ResourcesUrl;        // empty: /resources/ on the same host
   String StoreId;             // of this game in the device's store
   Optional<ProductAnalyticsConfig> Analytics = ProductAnalyticsConfig();
+  Optional<AttributionInstallerConfig> Attribution = AttributionInstallerConfig();
 
-  RECORD(GameConfig, "App", ServerDiscoveryUrl, ResourcesUrl, StoreId, Analytics)
+  RECORD(GameConfig, "App", ServerDiscoveryUrl, ResourcesUrl, StoreId, Analytics, Attribution)
 };
 
 // All that the client consists of. What stands lower uses what stands above it, and ends before it.
@@ -45,6 +47,10 @@ class Game {
     std::filesystem::path Content;     // the folder that the build makes, with the program's bundle in it
     std::filesystem::path DataFolder;  // empty: the one that the system gives us
     std::string DiscoveryUrl;          // empty: as the configuration says
+    std::shared_ptr<const IClock> Clock = std::make_shared<PreciseDateTime>();
+    MakeTcpClient Connect = [](const std::string& address, int port, ITcpListener& listener) {
+      return std::make_unique<TcpClient>(address, port, listener);
+    };
   };
   Game(class Stage& stage, const Options& options);
   Game(const Game&) = delete;
@@ -53,7 +59,7 @@ class Game {
   class Stage& Stage;
   ICoroutineManager& Routines = Stage.Routines();
   GameEventBus& Events = Stage.The<GameEventBus>();
-  const PreciseDateTime Clock;
+  const std::shared_ptr<const IClock> Clock;
   class Machine Machine;
   FileSettings Settings;
   AssetLibrary Assets;  // begins with the program's own bundle
@@ -64,6 +70,9 @@ class Game {
 
   // What lies outside, or would.
   AnalyticsRecorder AnalyticsClient;
+  AttributionRecorder AttributionClient;
+  SocialRecorder SocialClient;
+  CrashReportRecorder CrashReports;
   NoSignIn SignIn;
   NotificationRecorder DeviceNotifications;
   ProductAnalyticSystem Analytics;

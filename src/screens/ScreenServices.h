@@ -31,6 +31,9 @@ struct ScreenServices {
 
   // Tells the analytics what is true of the player from now on.
   std::function<void(const std::string& name, int value)> SetSharedProperty = [](const auto&, int) {};
+
+  // Whether events may be heard.
+  std::function<void(bool)> MuteSounds = [](bool) {};
 };
 
 }  // namespace kelpo

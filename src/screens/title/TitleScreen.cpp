@@ -20,8 +20,11 @@ void TitleScreenModel::OnInitialize() {
 
 void TitleScreenViewModel::OnInitialize() {
   ViewModelBaseWithTopControls::OnInitialize();
-  const auto showAvatar = [this](const std::shared_ptr<const PlayerDescriptor>& player) {
-    if (player != nullptr) LoadIcon(PlayerAvatarIcon, "atlases_avatars", player->SkinDef->Name);
+  const auto showPlayer = [this](const std::shared_ptr<const PlayerDescriptor>& player) {
+    if (player == nullptr) return;
+    LoadIcon(PlayerAvatarIcon, "atlases_avatars", player->SkinDef->Name);
+    LoadHero(PlayerRigSkeletonBuilderResult, *player,
+             [] { Error(LogOf<TitleScreenViewModel>(), "Unable to create rig"); });
   };
   const auto showChest = [this](std::string icon) {
     std::ranges::replace(icon, '/', '_');
@@ -37,7 +40,7 @@ void TitleScreenViewModel::OnInitialize() {
     LoadIcon(LocationIcon, atlas, "Icon", fail);
     LoadIcon(LocationBackgroundImage, atlas, "Background", fail);
   };
-  Follow(Model->Title->PlayerDescriptor).Subscribe(showAvatar).AddTo(Alive);
+  Follow(Model->Title->PlayerDescriptor).Subscribe(showPlayer).AddTo(Alive);
   Follow(Model->Title->ChestIcon).Subscribe(showChest).AddTo(Alive);
   Follow(Model->Title->LocationId).Subscribe(showLocation).AddTo(Alive);
 }

@@ -30,6 +30,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
 
   Text PlayerName{this, "PlayerName", [this] { return Model->Title->PlayerName(); }};
   Icon PlayerAvatarIcon{this, "PlayerAvatarIcon"};
+  Rig PlayerRigSkeletonBuilderResult{this, "PlayerRigSkeletonBuilderResult"};
   Text ArenaButtonRatingValue{this, "ArenaButtonRatingValue",
                               [this] { return std::to_string(Model->Title->BattleRating); }};
 
@@ -84,8 +85,10 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
   Command BattleClickHandler{this, "BattleClickHandler", [this] { Model->Title->StartBattle(); }};
   Command TutorialClickHandler{this, "TutorialClickHandler", [this] { Model->Title->StartTutorial(); }};
   Command ShareFeedbackClickHandler{this, "ShareFeedbackClickHandler", [this] { ShareFeedback(); }};
-  Command SoundEnableClickHandler{this, "SoundEnableClickHandler",
-                                  [this] { Model->IsSoundEnable = !Model->IsSoundEnable; }};
+  Command SoundEnableClickHandler{this, "SoundEnableClickHandler", [this] {
+                                    Model->IsSoundEnable = !Model->IsSoundEnable;
+                                    Services.MuteSounds(!Model->IsSoundEnable);
+                                  }};
   Command ArsenalClickHandler{this, "ArsenalClickHandler", [this] { OpenArsenal(); }};
   Command SkinShopClickHandler{this, "SkinShopClickHandler", [this] { OpenShop(); }};
   Command SkinsClickHandler{this, "SkinsClickHandler", [this] { OpenSkins(); }};

@@ -1,0 +1,55 @@
+#include <gmock/gmock.h>
+
+#include "app/fixtures/WholeGame.h"
+#include "definitions/DefinitionsProtoFormatter.h"
+#include "definitions/fixtures/PlayableSet.h"
+#include "engine/widgets/Label.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+// What can be missing when the game starts, and what brings it back.
+struct Trouble {
+  const char* Name;
+  const char* Title;  // of the box
+  void (*Cause)(WholeGame&);
+  void (*Mend)(WholeGame&);
+};
+
+void SetDefinitions(const Bytes& bytes) { BaseDataFacade::InitFromDto(PlayableSet(), bytes); }
+
+const Trouble Troubles[] = {
+    {"NoDiscovery", "ERROR_SERVERDISCOVERY_NETWORK_TITLE", [](WholeGame& game) { game.StopWeb(); },
+     [](WholeGame& game) { game.StartWeb(); }},
+    {"NoServer", "ERROR_FATAL_TITLE", [](WholeGame& game) { game.StopServer(); },
+     [](WholeGame& game) { game.StartServer(); }},
+    {"BadDefinitions", "ERROR_FATAL_TITLE",
+     [](WholeGame&) {
+       SetDefinitions({0xc1, 0xc1, 0xc1});
+     },
+     [](WholeGame&) { SetDefinitions(DefinitionsProtoFormatter::Format(PlayableSet())); }},
+    {"NoResources", "ERROR_FATAL_TITLE", [](WholeGame& game) { game.StartWeb(""); },
+     [](WholeGame& game) { game.StartWeb(); }},
+};
+
+class TroubleTest : public testing::TestWithParam<Trouble> {};
+
+TEST_P(TroubleTest, ShowsOneBoxWhoseButtonMendsIt) {
+  const TestLog log;
+  WholeGame game;
+  GetParam().Cause(game);
+  game.Begin();
+  ASSERT_TRUE(game.RunTo("MessageBox")) << testing::PrintToString(log.Lines());
+  EXPECT_EQ(game.Hand.Find("Title").Get<Label>()->Text(), game.Game().Texts.Localize(GetParam().Title));
+  GetParam().Mend(game);
+  game.Hand.Tap("Button");
+  EXPECT_TRUE(game.RunTo("RegistrationScreen")) << testing::PrintToString(log.Lines());
+  EXPECT_EQ(game.Hand.Look("MessageBox"), nullptr);
+}
+
+INSTANTIATE_TEST_SUITE_P(Start, TroubleTest, testing::ValuesIn(Troubles),
+                         [](const auto& trouble) { return trouble.param.Name; });
+
+}  // namespace
+}  // namespace kelpo
