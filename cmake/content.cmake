@@ -10,15 +10,14 @@ add_custom_command(
   COMMENT "Drawing the game")
 add_custom_target(art DEPENDS ${art}.drawn.json)
 
-# house_bundle(<name> <folder> [NAMED]): packs the plain files of a folder, with the art or only what they
-# name of it, into content/<name>.bundle in the build.
+# house_bundle(<name> <folder>): packs the plain files of a folder, and what they name of the art, into
+# content/<name>.bundle in the build.
 function(house_bundle name folder)
-  cmake_parse_arguments(HOUSE "NAMED" "" "" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
   set(bundle ${CMAKE_BINARY_DIR}/content/${name}.bundle)
   add_custom_command(
     OUTPUT ${bundle}
-    COMMAND pack $<IF:$<BOOL:${HOUSE_NAMED}>,named,all> ${bundle} ${CMAKE_SOURCE_DIR}/${folder} ${art}
+    COMMAND pack named ${bundle} ${CMAKE_SOURCE_DIR}/${folder} ${art}
     DEPENDS ${sources} ${art}.drawn.json pack
     COMMENT "Packing ${name}.bundle")
   add_custom_target(${name}_bundle ALL DEPENDS ${bundle})

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -91,8 +92,16 @@ class ContentTest : public testing::Test {
  private:
   static AssetLibrary& Library() {
     static AssetLibrary library(EngineAssetTypes());
-    static const auto bundle = library.Open(ReadBytes(CONTENT_BUNDLE), "content");
+    static const auto bundles = OpenAll(library);
     return library;
+  }
+  static std::vector<std::shared_ptr<Bundle>> OpenAll(AssetLibrary& library) {
+    std::vector<std::shared_ptr<Bundle>> bundles;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(RESOURCES "/master")) {
+      if (file.path().extension() != ".default") continue;
+      bundles.push_back(library.Open(ReadBytes(file), file.path().stem()));
+    }
+    return bundles;
   }
 };
 
