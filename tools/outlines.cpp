@@ -128,7 +128,6 @@ class OutlineMatch {
     for (_ticks += seconds * 10; _ticks >= 1 && !IsOver(); --_ticks) {
       _before.clear();
       for (const Actor* actor : World().All<Actor>()) _before[actor] = PositionOf(*actor);
-      ++_online.Server.CurrentFrameId;
       _online.Tick();
     }
   }

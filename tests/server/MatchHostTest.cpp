@@ -1,5 +1,7 @@
 #include "protocol/Form.h"
 #include "server/ServerTest.h"
+#include "support/LongRun.h"
+#include "support/Memory.h"
 
 namespace kelpo {
 namespace {
@@ -65,6 +67,26 @@ TEST_F(MatchHostTest, EndsWhoMovesFasterThanTime) {
   for (int i = 0; i < 90; ++i) anna->Say(ReadyMsg());
   Run({});
   EXPECT_FALSE(anna->IsConnected());
+}
+
+// LONG_RUN=25 plays a hundred.
+TEST_F(MatchHostTest, LeavesNothingBehind) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
+  });
+  const auto anna = Player("Anna");
+  std::size_t before = 0;
+  for (int match = 1; match <= Times(4); ++match) {
+    anna->Join(RoomTypeCode::MatchMaking);
+    Run(12s);
+    Enter(*anna);
+    Play({anna.get()}, 30s);
+    anna->Join(RoomTypeCode::Meta);
+    Run(1s);
+    anna->TakeTalk();
+    if (match == Times(4) / 2) before = MemoryInUse();
+  }
+  EXPECT_LT(MemoryInUse(), before + 50'000);  // a match takes megabytes
 }
 
 }  // namespace

@@ -4,44 +4,65 @@
 #include "match/enemies/Enemy.h"
 #include "match/level/Match.h"
 #include "match/players/Player.h"
+#include "scenarios/ScenarioTypes.h"
+#include "scenarios/bots/BotEntity.h"
 #include "sessions/fixtures/OnlineMatch.h"
 #include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
 
-// Four players who only stand there and die, 100 to 400 ms away, and somebody close by who watches them.
+// A short match that somebody close by watches.
+struct Watched {
+  Watched() { RegisterScenarioTypes(); }
+
+  void PlayToTheEnd() {
+    OnlineMatch::Guest& spectator = Online.Join(9);
+    Online.SendState(spectator);
+    Match.StartMatch();
+    while (!Match.IsDestroyed()) {
+      Online.Run(1s);
+      for (const Player* there : Online.Server.Domain.All<Player>()) {
+        const Player& here = spectator.Own(*there);
+        ASSERT_LT(Vector2::Distance(here.ServerPosition(), there->ServerPosition()), 0.01f);
+        ASSERT_NEAR(here.Health, there->Health, 0.01f);
+      }
+      for (const Enemy* there : Online.Server.Domain.All<Enemy>()) {
+        const Enemy& here = spectator.Own(*there);
+        ASSERT_LT(Vector2::Distance(here.Position, there->Position), 0.01f);
+        ASSERT_EQ(here.State, there->State);
+      }
+    }
+    Online.Run(1s);
+    EXPECT_THAT(Log.Complaints(), testing::IsEmpty());
+    Difference = Online.DifferenceTo(spectator);
+  }
+
+  const TestLog Log;
+  const ChangedPlayableSet Set{[](DefinitionsDto& it) { it.LevelDefs[0].DurationInSeconds = 40; }};
+  OnlineMatch Online;
+  class Match& Match = Online.Server.Add<class Match>([](auto& it) { it.LocationId = 1; });
+  std::string Difference;
+};
+
+// Four players who only stand there and die, 100 to 400 ms away.
 TEST(WholeMatch, IsTheSameForWhoeverWatches) {
-  const TestLog log;
-  OnlineMatch online;
-  const ChangedPlayableSet set([](DefinitionsDto& it) { it.LevelDefs[0].DurationInSeconds = 40; });
-  Match& match = online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });
-  for (int id = 1; id <= 4; ++id) online.Server.Join(id);
+  Watched match;
+  for (int id = 1; id <= 4; ++id) match.Online.Server.Join(id);
   for (int id = 1; id <= 4; ++id) {
-    OnlineMatch::Guest& player = online.Join(id);
-    online.SendState(player);
+    OnlineMatch::Guest& player = match.Online.Join(id);
+    match.Online.SendState(player);
     player.Delay = id * 100ms;
   }
-  OnlineMatch::Guest& spectator = online.Join(9);
-  online.SendState(spectator);
+  match.PlayToTheEnd();
+  EXPECT_EQ(match.Difference, "");
+}
 
-  match.StartMatch();
-  while (!match.IsDestroyed()) {
-    online.Run(1s);
-    for (const Player* there : online.Server.Domain.All<Player>()) {
-      const Player& here = spectator.Own(*there);
-      ASSERT_LT(Vector2::Distance(here.ServerPosition(), there->ServerPosition()), 0.01f);
-      ASSERT_NEAR(here.Health, there->Health, 0.01f);
-    }
-    for (const Enemy* there : online.Server.Domain.All<Enemy>()) {
-      const Enemy& here = spectator.Own(*there);
-      ASSERT_LT(Vector2::Distance(here.Position, there->Position), 0.01f);
-      ASSERT_EQ(here.State, there->State);
-    }
-  }
-  online.Run(1s);
-  EXPECT_EQ(online.DifferenceTo(spectator), "");
-  EXPECT_THAT(log.Complaints(), testing::IsEmpty());
+// What is left in their guns is nobody else's business.
+TEST(WholeMatch, BotsAreSeenAsTheyPlay) {
+  Watched match;
+  for (int id = -4; id < 0; ++id) BotEntity::TakeOver(match.Online.Server.Join(id), {});
+  match.PlayToTheEnd();
 }
 
 }  // namespace

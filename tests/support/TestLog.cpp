@@ -15,6 +15,7 @@ namespace {
 
 std::mutex lock;
 std::vector<std::string> lines;
+int readers = 0;  // without any, lines are only formatted
 
 class LineLogger final : public ILogger {
  public:
@@ -29,7 +30,7 @@ class LineLogger final : public ILogger {
     line += " " + _name + ": " + entry.Text.Format();
     if (entry.Exception != nullptr) line += std::string(" (") + entry.Exception->what() + ")";
     const std::lock_guard guard(lock);
-    lines.push_back(std::move(line));
+    if (readers > 0) lines.push_back(std::move(line));
   }
 
  private:
@@ -52,6 +53,12 @@ class LineLoggerProvider final : public ILoggerProvider {
 TestLog::TestLog() {
   const std::lock_guard guard(lock);
   _start = lines.size();
+  ++readers;
+}
+
+TestLog::~TestLog() {
+  const std::lock_guard guard(lock);
+  if (--readers == 0) lines = {};
 }
 
 std::vector<std::string> TestLog::Lines() const {

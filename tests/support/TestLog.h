@@ -10,6 +10,9 @@ namespace kelpo {
 class TestLog {
  public:
   TestLog();
+  ~TestLog();
+  TestLog(const TestLog&) = delete;
+  TestLog& operator=(const TestLog&) = delete;
   std::vector<std::string> Lines() const;
   std::vector<std::string> Complaints() const;  // warnings and worse
 

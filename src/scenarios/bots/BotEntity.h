@@ -23,9 +23,10 @@ class Pickup;
 // them: where it goes by the first need that it feels, and besides it always fights.
 class BotEntity final : public Entity, public IManagedLifetime, public ISteppable, public ISubEntity {
  public:
-  Property<class Player*> Player{this, "Player", Replicated};
-  Property<class NamedTimers*> NamedTimers{this, "NamedTimers", Replicated};
-  Property<class NavAspect*> NavAspect{this, "NavAspect", Replicated};
+  // No client has it, so nobody is told of its changes.
+  Property<class Player*> Player{this, "Player", HoldsOwner};
+  Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};
+  Property<class NavAspect*> NavAspect{this, "NavAspect"};
   Service<class Rnd> Rnd{this, "Rnd"};
 
   // How much it minds enemies when it wants something behind them.

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <malloc.h>
+
+#include <cstddef>
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+#endif
+
+namespace kelpo {
+
+// Bytes that are allocated now and not freed yet.
+inline std::size_t MemoryInUse() {
+#ifdef __SANITIZE_ADDRESS__
+  return __sanitizer_get_current_allocated_bytes();
+#else
+  return mallinfo2().uordblks + mallinfo2().hblkhd;
+#endif
+}
+
+}  // namespace kelpo
