@@ -13,6 +13,7 @@ namespace kelpo {
 
 GameViewController::GameViewController(GameController& client, const BattleViewServices& services)
     : _client(client),
+      _stage(services.Stage),
       _screens(services.Screens),
       _preloader(services.Preloader),
       _pvp(services, client.Ping),
@@ -25,6 +26,7 @@ GameViewController::GameViewController(GameController& client, const BattleViewS
 void GameViewController::OnRoomReady(RoomTypeCode room) {
   DisposeMatches();
   if (_client.Rooms.Room() == nullptr) return;  // who heard of it earlier has left it
+  _stage.IsCalm = room == RoomTypeCode::Registration || room == RoomTypeCode::Meta;
   switch (room) {
     case RoomTypeCode::Registration:
       _screens.ShowView<RegistrationViewModel>();

@@ -24,6 +24,7 @@ class GameViewController {
   void DisposeMatches();
 
   GameController& _client;
+  Stage& _stage;
   UIManager& _screens;
   Preloader& _preloader;
   PVPView _pvp;

@@ -25,6 +25,8 @@ void Application::Run() {
 
 // A little less than the screen needs for a picture, so that waiting for it stays the measure.
 TimeSpan Application::ShortestFrame() const {
+  const bool isIdle = std::chrono::steady_clock::now() > _lastEvent + 2s;
+  if (_stage.IsCalm && isIdle && _screen.IsDrawnByProcessor()) return 60ms;
   if (_screen.Window() == nullptr || _events.IsHidden()) return 16ms;
   SDL_DisplayMode mode{};
   const int display = SDL_GetWindowDisplayIndex(_screen.Window());
@@ -46,8 +48,10 @@ void Application::TakeEvents() {
   int width = 0, height = 0;
   SDL_GetWindowSize(_screen.Window(), &width, &height);
   SDL_Event event;
-  while (SDL_PollEvent(&event) != 0)
+  while (SDL_PollEvent(&event) != 0) {
     _events.Take(event, {static_cast<float>(width), static_cast<float>(height)});
+    _lastEvent = std::chrono::steady_clock::now();
+  }
 }
 
 void Application::FollowTyping() {

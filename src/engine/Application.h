@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <string>
 
 #include "engine/input/WindowEvents.h"
@@ -33,6 +34,7 @@ class Application {
   Device _screen;
   Stage _stage;
   WindowEvents _events{_stage};
+  std::chrono::steady_clock::time_point _lastEvent;
   bool _hasQuit = false;
 };
 

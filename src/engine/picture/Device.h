@@ -44,6 +44,7 @@ class Device {
   int Height() const { return _height; }
   SDL_Window* Window() const;  // null when hidden
   GraphicsFacts Facts() const;
+  bool IsDrawnByProcessor() const { return _isDrawnByProcessor; }  // there is no graphics card
 
   TextureStore& Textures() { return _textures; }
 
@@ -71,6 +72,7 @@ class Device {
   std::uint32_t _vertexArray = 0;
   std::uint32_t _buffers[2]{};  // vertices, indices
   int _viewUniform = 0;
+  bool _isDrawnByProcessor = false;
 };
 
 }  // namespace kelpo

@@ -53,6 +53,9 @@ class Stage {
   // While something is made, a piece a frame, more frames than are seen pass by.
   bool IsHurried = false;
 
+  // What is shown now needs few frames while nobody touches anything: a menu.
+  bool IsCalm = false;
+
   // Does this in every frame, after what components do in that step.
   void Every(FrameStep step, std::function<void()> work);
 
