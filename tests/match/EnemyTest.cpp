@@ -88,6 +88,22 @@ TEST_F(EnemyTest, DiesAfterAWhileLeavesItsLootAndComesAgain) {
   EXPECT_EQ(enemy.Incarnation, lives);
 }
 
+TEST_F(EnemyTest, ForgetsItsWayWhenItDies) {
+  for (int i = 0; i < Match.EnemySettings().MaxEnemies; ++i) Release(Walker, {-10, -3});  // no others wait
+  Player& player = Put(1, {5, 3});
+  Enemy& enemy = Release(Walker, {9, 3});
+  World.Run(2s);
+  EXPECT_LT(enemy.Velocity().x, 0);
+  enemy.HitBy(player.Profile, 1000, false);
+  World.Run(1s);
+
+  ASSERT_EQ(&Release(Walker, {1, 3}), &enemy);
+  for (int i = 0; i < 20; ++i) {
+    World.Tick();
+    EXPECT_GE(enemy.Velocity().x, 0) << i;
+  }
+}
+
 TEST_F(EnemyTest, TheThrownDieWhereTheyComeToRest) {
   Player& player = Put(1, {-3, 2});
   for (const float force : {0.0f, 0.1f, 6.0f}) {

@@ -125,6 +125,16 @@ TEST_F(WeaponsTest, TheHeatRayGetsHotterAndNeedsAClearLine) {
   EXPECT_EQ(range.Hurt(walker, 1).front(), 0);
 }
 
+TEST_F(WeaponsTest, WhoFallsShieldsNobody) {
+  for (const auto& [weapon, distance, ticks] :
+       {std::tuple("HeatRay", 1.0f, 2), std::tuple("RocketLauncher", 0.5f, 5)}) {
+    ShootingRange range(weapon);
+    Enemy& walker = range.PutWalker({2, 0});
+    range.PutWalker({distance, 0}).HitBy(range.Player->Profile, 1000, false);
+    EXPECT_FALSE(Hits(range.Hurt(walker, ticks)).empty()) << weapon;
+  }
+}
+
 TEST_F(WeaponsTest, BubblesBurnOn) {
   ShootingRange range("BubbleGun");
   Enemy& walker = range.PutWalker({2, 0});

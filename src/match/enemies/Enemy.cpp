@@ -93,7 +93,11 @@ void Enemy::OnFinish() {
 void Enemy::OnReturningToGame() {
   EnablePhysics(true);
   SetPhysicsPosition(Position);
-  NavAspect->PathAgent->Update(Position);  // its first way begins here
+  // Nothing is left of the ways of its last life.
+  NavAspect->PathAgent->Update(Position);
+  NavAspect->PathAgent->SetDestination(Position);
+  _walkVelocity = Vector2::Zero;
+  _lastPosition = Position;
   const auto& behaviour = BaseDataFacade::Instance().CommonSettings->EnemyBehaviour;
   WanderingCircle = {Position, behaviour->RadiusNearCollector};
   TargetPlayer = PickTarget();

@@ -13,8 +13,9 @@ namespace kelpo {
 LineOfFire::LineOfFire(QuibWorld& world, Vector2 from, Vector2 to) {
   for (const QuibBody* body : SimpleRaycast(world, from, to)) {
     if (auto* enemy = dynamic_cast<Enemy*>(body->UserData)) {
-      // It has two bodies.
-      if (std::ranges::find(Enemies, enemy) == Enemies.end()) Enemies.push_back(enemy);
+      // It has two bodies, and they stay there while it falls.
+      if (enemy->CanReceiveDamage() && std::ranges::find(Enemies, enemy) == Enemies.end())
+        Enemies.push_back(enemy);
     } else if (IsOf<Obstacle>(*body) || IsOf<Wall>(*body)) {
       HasObstacle = true;
     }

@@ -14,7 +14,7 @@ struct LineOfFire {
   LineOfFire(QuibWorld& world, Vector2 from, Vector2 to);
 
   bool HasObstacle = false;     // at either side of the enemies
-  std::vector<Enemy*> Enemies;  // the nearest first
+  std::vector<Enemy*> Enemies;  // who can be hit, the nearest first
 };
 
 }  // namespace kelpo
