@@ -18,6 +18,10 @@
 #include "presentation/things/TrapView.h"
 #include "presentation/things/TutorialDoorView.h"
 #include "presentation/things/WallView.h"
+#include "presentation/tutorial/HintScenarioStepView.h"
+#include "presentation/tutorial/PlayerDisabledScenarioStepView.h"
+#include "presentation/tutorial/RigAnimationStepView.h"
+#include "presentation/tutorial/TutorialMatchScenarioManagerView.h"
 
 namespace kelpo {
 
@@ -49,6 +53,10 @@ void GameView::Rules(ListenerContext& context) {
   ShowNew<PlayerView>(context, nullptr, [this](PlayerView& view) {
     if (view.IsCurrent()) Node->Domain->Get<GameCamera>()->PlayerView = &view;
   });
+  ShowNew<HintScenarioStepView>(context);
+  ShowNew<PlayerDisabledScenarioStepView>(context);
+  ShowNew<RigAnimationStepView>(context);
+  ShowNew<TutorialMatchScenarioManagerView>(context);
 }
 
 void RegisterViews() {
@@ -57,6 +65,8 @@ void RegisterViews() {
   AddViews<PlayerView, PlayerViewInformer, AimView, PerkFlyingVisualization>();
   AddViews<ArenaView, EnvironmentRigView>();
   AddViews<ObstacleView, TrapView, WallView, TutorialDoorView>();
+  AddViews<HintScenarioStepView, PlayerDisabledScenarioStepView, RigAnimationStepView,
+           RigScenarioAnimationView, TutorialMatchScenarioManagerView>();
   AddViews<EnemyView, AnyBulletView, BulletView, PDBulletView>();
   AddViews<PickupView, PickupEffectView, CollectorView, CollectorViewInformer, MagnetView>();
   AddViews<EffectView, PlayerShieldEffectView, PlayerDeathEffectView, GraveEffectView>();

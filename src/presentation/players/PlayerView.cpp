@@ -226,8 +226,6 @@ void PlayerView::OnUpdate() {
   _figure->Run(_isMoving ? _speed : 0);
   _figure->AimAt(AimDirection());
   _figure->RestUnseen();
-  PlayerAnimationControllerUpdated = true;
-  PlayerAnimationControllerUpdated = false;
   PlayerViewSounds->Update();
   PlaceEffects();
   if (_figure->IsVisible()) FollowMovement(*state);

@@ -36,11 +36,10 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   Property<PlayerShieldEffectView*> ShieldEffect{this, "ShieldEffect"};
   Property<WeaponShootEffect*> WeaponEffect{this, "WeaponEffect", OwnsContent};
 
-  // Turns on and off once a frame, when he has moved.
-  Property<bool> PlayerAnimationControllerUpdated{this, "PlayerAnimationControllerUpdated"};
-
   bool IsCurrent() const { return _isCurrent; }  // he plays on this machine
   void Draw(IDebugDrawer& drawer) override;
+  // Until his next frame he is seen with these of his weapons only.
+  void ChangeWeaponVisibility(bool standard, bool ultimate) { _figure->ShowWeapons(standard, ultimate); }
   Vector2 AimDirection() const;  // his own is that of his controls, not that of the last tick
 
  private:

@@ -1,0 +1,29 @@
+#include "presentation/tutorial/PlayerDisabledScenarioStepView.h"
+
+#include "presentation/players/PlayerView.h"
+#include "presentation/players/PlayerViewInformer.h"
+
+namespace kelpo {
+
+void PlayerDisabledScenarioStepView::Rules(ListenerContext& context) {
+  const ViewRules rules(*this, context);
+  rules(1, [](const PlayerDisabledScenarioStep& it) { return it.IsDead; }).Do([this](int id) {
+    TriggerViewVisibility(id, false);
+  });
+  rules(2, [](const PlayerDisabledScenarioStep& it) { return it.IsAlive; }).Do([this](int id) {
+    TriggerViewVisibility(id, true);
+  });
+}
+
+// Bots have numbers below 0.
+void PlayerDisabledScenarioStepView::TriggerViewVisibility(int playerId, bool isVisible) {
+  for (PlayerView* player : Node->Domain->All<PlayerView>()) {
+    if (player->Model->NetPlayerOwner() != playerId) continue;
+    player->DisableTimer->Stop();
+    player->Object().SetActive(isVisible);
+    player->PlayerViewInformer->Object().SetActive(isVisible);
+  }
+  if (playerId >= 0 && Hud != nullptr) Hud->Hud->IsEnableInput = false;
+}
+
+}  // namespace kelpo
