@@ -29,7 +29,7 @@ ResourceManager::ResourceManager(ResourcesSystemConfig config, AssetLibrary& lib
       _routines(routines),
       _tag(routines.NewCoroutineTag()),
       _downloads(machine.DataFolder() / "bundles"),
-      _catalogue(machine.Kind(), machine.SystemLanguage()),
+      _catalogue(machine.Kind(), "Unknown"),  // everybody gets the default variants
       _store({_config, library, http, _downloads}),
       _era(std::make_shared<int>()) {
   _routines.RunCoroutine(Work(), _tag);

@@ -20,10 +20,26 @@ class PlayerRigWidget final : public Component {
   Field<Sequence> FrontAnimationSequence{this, "FrontAnimationSequence", {}, &PlayerRigWidget::Apply};
   Field<Sequence> BackAnimationSequence{this, "BackAnimationSequence", {}, &PlayerRigWidget::Apply};
 
+  // A sequence as one animation; setting it begins anew.
+  ComputedField<std::string> FrontAnimationName{this, "FrontAnimationName", &PlayerRigWidget::FirstOfFront,
+                                                &PlayerRigWidget::PlayFront};
+  ComputedField<std::string> BackAnimationName{this, "BackAnimationName", &PlayerRigWidget::FirstOfBack,
+                                               &PlayerRigWidget::PlayBack};
+
  private:
   void OnWake() override;
   void Dress();
   void Apply();
+
+  static std::string FirstOf(const Sequence& all) { return all.empty() ? "" : all.front(); }
+  static void Play(const std::string& animation, Field<Sequence>& sequence, const Handle<RigWidget>& side) {
+    sequence.Store({animation});
+    if (side) side->AnimationName = animation;
+  }
+  std::string FirstOfFront() const { return FirstOf(FrontAnimationSequence); }
+  std::string FirstOfBack() const { return FirstOf(BackAnimationSequence); }
+  void PlayFront(std::string animation) { Play(animation, FrontAnimationSequence, _front); }
+  void PlayBack(std::string animation) { Play(animation, BackAnimationSequence, _back); }
 
   Handle<RigWidget> _front, _back;
 };

@@ -63,7 +63,10 @@ Coroutine RigSkeletonManager::Work() {
 void RigSkeletonManager::BeginNext() {
   const auto hasBegun = [](const auto& task) { return task->Packing != nullptr; };
   if (std::ranges::count_if(_tasks, hasBegun) >= MaxParallelTasks) return;
-  const std::shared_ptr<RigPackTask> task = *std::ranges::find_if_not(_tasks, hasBegun);
+  std::erase_if(_tasks, [&](const auto& task) { return !hasBegun(task) && task->IsGivenUp(); });
+  const auto next = std::ranges::find_if_not(_tasks, hasBegun);
+  if (next == _tasks.end()) return;
+  const std::shared_ptr<RigPackTask> task = *next;
   task->Packing = _notifiers.GetNotifier();
   task->Packing->OnFail([this, task] { Finish(task, nullptr); });
   task->Packing->OnSuccess([this, task](const Value& pack) { Finish(task, pack.As<Pack>()); });

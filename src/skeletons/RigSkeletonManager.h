@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <memory>
@@ -63,6 +64,10 @@ class RigSkeletonManager {
   struct RigPackTask {
     std::vector<Request> Waiting;
     std::shared_ptr<Notifier> Packing = nullptr;  // once it has begun
+
+    bool IsGivenUp() const {  // by all of them
+      return std::ranges::all_of(Waiting, [](const Request& it) { return it.Answer->IsDisposed(); });
+    }
   };
   static constexpr int MaxParallelTasks = 3;
 

@@ -73,6 +73,8 @@ TEST_F(RigSkeletonTest, SharesWhatIsMade) {
   const auto take = [&](const auto& skeleton) { taken.push_back(skeleton); };
   const Disposable first = Skeletons.Load(walker, take), second = Skeletons.Load(walker, take);
   { const Disposable givenUp = Skeletons.Load(walker, take); }
+  const auto runner = StaticRigSkeletonDescriptor::FromResourceId("rigs_enemies_runner_body");
+  { const Disposable givenUpBeforeItBegins = Skeletons.Load(runner, take); }
   Resources.Wait([&] { return !taken.empty(); });
   ASSERT_EQ(taken.size(), 2u);
   const Disposable third = Skeletons.Load(walker, take);
@@ -84,6 +86,7 @@ TEST_F(RigSkeletonTest, SharesWhatIsMade) {
       Skeletons.Load(StaticRigSkeletonDescriptor::FromResourceId("none"), take, [&] { hasFailed = true; });
   Resources.Wait([&] { return hasFailed; });
   EXPECT_TRUE(hasFailed);
+  EXPECT_FALSE(Resources.Manager.IsCached(runner->Resources.front()));
 }
 
 TEST_F(RigSkeletonTest, PlaysOnACanvas) {
@@ -107,6 +110,8 @@ TEST_F(RigSkeletonTest, PlaysOnACanvas) {
   };
   EXPECT_THAT(shown("front_range"), HasSubstr("pistol_side"));
   EXPECT_THAT(shown("range_on_back"), HasSubstr("minigun_on_back"));
+  widget.FrontAnimationName = "start_menu_look";
+  EXPECT_TRUE(front.State().Current(0)->Shows("start_menu_look"));
 
   widget.ShowBack = true;
   EXPECT_FALSE(front.Owner().IsActiveInTree());
