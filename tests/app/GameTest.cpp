@@ -48,6 +48,17 @@ TEST_P(TroubleTest, ShowsOneBoxWhoseButtonMendsIt) {
   EXPECT_EQ(game.Hand.Look("MessageBox"), nullptr);
 }
 
+TEST(Game, BringsThePlayerBackWhenItsServerWasGone) {
+  WholeGame game;
+  game.Begin();
+  ASSERT_TRUE(game.RunTo("RegistrationScreen"));
+  game.StopServer();
+  ASSERT_TRUE(game.RunTo("MessageBox"));
+  game.StartServer();
+  game.Hand.Tap("Button");
+  EXPECT_TRUE(game.RunTo("RegistrationScreen"));
+}
+
 INSTANTIATE_TEST_SUITE_P(Start, TroubleTest, testing::ValuesIn(Troubles),
                          [](const auto& trouble) { return trouble.param.Name; });
 

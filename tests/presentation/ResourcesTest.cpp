@@ -50,8 +50,6 @@ TEST(Resources, AreAllThereAndWhole) {
     missing.erase(file.ResourceId);
     EXPECT_NO_THROW(bundles.at(file.FileId)->Load(nullptr, file.AssetName)) << file.ResourceId;
   }
-  // Templates come with the screens and views that they belong to.
-  std::erase_if(missing, [](const std::string& id) { return id.starts_with("prefabs_"); });
   EXPECT_THAT(missing, testing::IsEmpty());
 }
 
