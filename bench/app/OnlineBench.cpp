@@ -1,6 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
 #include <atomic>
 #include <thread>
 
@@ -87,11 +86,11 @@ void ChangingAProfile(benchmark::State& state) {
   Game game;
   const auto client = game.Come();
   const auto profile = client->Client.Rooms.Room()->RequestContext<UserProfileContext>();
+  std::string name = "Anna";
   for (auto _ : state) {
-    InventorySlotEntry slots = profile->SelectedItems;
-    std::ranges::reverse(slots.Perks);
-    profile->SaveSelectedItems(slots);
-    while (!(profile->SelectedItems() == slots)) client->Stage.RunFrame(1ms);
+    name = name == "Anna" ? "Bert" : "Anna";
+    client->Client.Api.ChangeName(name);
+    while (profile->Name() != name) client->Stage.RunFrame({});
   }
 }
 BENCHMARK(ChangingAProfile)->UseRealTime()->Iterations(60)->Unit(benchmark::kMicrosecond);

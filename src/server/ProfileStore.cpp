@@ -88,7 +88,7 @@ void ProfileStore::Prepare() {
         fmt::format("{} comes from a newer version of the server.", _database.getFilename()));
   }
   _database.exec("PRAGMA journal_mode = WAL");
-  _database.exec("PRAGMA synchronous = FULL");
+  _database.exec("PRAGMA synchronous = NORMAL");
   if (version == 0) {
     SQLite::Transaction transaction(_database);
     _database.exec(Table);

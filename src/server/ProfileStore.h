@@ -13,7 +13,9 @@
 
 namespace kelpo {
 
-// All players' progress, in one file. A change is on the disk when the call returns, whole or not at all.
+// All players' progress, in one file. A change is in it when the call returns, whole or not at all, even if
+// the server is killed then. Only a power failure can take back the changes of the last moments: to wait for
+// the disk each time would hold up all matches.
 class ProfileStore {
  public:
   // Makes the file if there is none, and puts a broken one aside. One of a newer version is an error.
