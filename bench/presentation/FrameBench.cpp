@@ -15,6 +15,7 @@
 #include "presentation/enemies/EnemyView.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/PlayerView.h"
+#include "presentation/things/PickupView.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
 
@@ -104,6 +105,33 @@ void CrowdedFrame(benchmark::State& state) {
   state.counters["bullets"] = crowd.Count<PDBulletView>();
 }
 BENCHMARK(CrowdedFrame)->Unit(benchmark::kMicrosecond)->Iterations(300);
+
+// A hundred kelpos in the picture, on both sides of the player.
+class Harvest final : public QuietMatch {
+ public:
+  Harvest() {
+    const Vector2 middle = There<Player>().front()->ServerPosition();
+    for (int i = 0; i < 100; ++i) {
+      const Vector2 place(static_cast<float>(i % 25 - 12) / 3, i < 50 ? -2.0f : 2.0f);
+      There<Arena>().front()->CreateKelposAt(middle + place, 1);
+    }
+    RunFor(1s);
+  }
+  void RunFrame() { _stage.RunFrame(1ms); }
+  double Count() const {
+    return static_cast<double>(std::ranges::count_if(Here<PickupView>(), [](const PickupView* it) {
+      return it->Object().Find("Body")->Get<Renderer>()->IsVisible();
+    }));
+  }
+};
+
+void Pickups(benchmark::State& state) {
+  Prepare();
+  Harvest harvest;
+  for (auto _ : state) harvest.RunFrame();
+  state.counters["seen"] = harvest.Count();
+}
+BENCHMARK(Pickups)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 }  // namespace
 }  // namespace kelpo
