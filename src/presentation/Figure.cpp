@@ -15,8 +15,10 @@ std::string PickSkinName(const SkeletonData& data) {
   return "default";
 }
 
-float DurationOf(const Figure::Entry& entry) {
-  return entry == nullptr || entry->TimeScale <= 0 ? 0 : entry->Duration() / entry->TimeScale;
+TimeSpan DurationOf(const Figure::Entry& entry) {
+  if (entry == nullptr || entry->TimeScale <= 0) return {};
+  return std::chrono::duration_cast<TimeSpan>(
+      std::chrono::duration<float>(entry->Duration() / entry->TimeScale));
 }
 
 SkeletonAnimation& Figure::Animation() const {

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/skeleton/SkeletonAnimation.h"
+#include "foundation/TimeSpan.h"
 
 namespace kelpo {
 
@@ -54,7 +55,7 @@ class Figure final : public Component {
 // The first skin that isn't the default one; that one if there is no other.
 std::string PickSkinName(const SkeletonData& data);
 
-// Seconds that it takes; 0 for nothing.
-float DurationOf(const Figure::Entry& entry);
+// How long it takes; 0 for nothing.
+TimeSpan DurationOf(const Figure::Entry& entry);
 
 }  // namespace kelpo

@@ -29,15 +29,15 @@ TEST(Figure, DoesNothingUntilItHasABody) {
     stage.RunFrame(16ms);
     return figure.PlayOnce("strike", 1, 0.5f);
   };
-  EXPECT_EQ(DurationOf(act()), 0);
+  EXPECT_EQ(DurationOf(act()), 0s);
   EXPECT_FALSE(figure.Plays("walk1", 0));
   EXPECT_EQ(figure.StepSpeed("walk1", 3), 3);
 
   figure.Dress(Body());
-  EXPECT_EQ(DurationOf(act()), 0.5f);
+  EXPECT_EQ(DurationOf(act()), 500ms);
   EXPECT_TRUE(figure.Plays("walk1", 0));
   EXPECT_EQ(figure.StepSpeed("walk1", 3), 4);
-  EXPECT_EQ(DurationOf(figure.PlayOnce("dance", 1)), 0);
+  EXPECT_EQ(DurationOf(figure.PlayOnce("dance", 1)), 0s);
 }
 
 TEST(Figure, PrefersAnySkinToTheDefaultOne) {

@@ -16,6 +16,7 @@ class EffectView : public AnyView {
   virtual void Appear();
   virtual void Disappear();
   virtual void ForceDisable() { Object().SetActive(false); }  // at once
+  void PutOnObject(const SceneObject& other);                 // grows or shrinks to cover it
 
  protected:
   Child<Figure> Body{this, "Body"};

@@ -14,8 +14,7 @@ void ExplosionView::Rules(ListenerContext& context) {
 
 void ExplosionView::OnReturningToGame() {
   Object().SetActive(true);
-  const std::chrono::duration<float> duration(DurationOf(Burst()));
-  DestroyTimer->Start(std::max<TimeSpan>(std::chrono::duration_cast<TimeSpan>(duration), 1ms));
+  DestroyTimer->Start(std::max<TimeSpan>(DurationOf(Burst()), 1ms));
 }
 
 void ExplosionView::OnReturningToPool() {

@@ -143,8 +143,8 @@ void PlayerFigure::ShowDamage() {
   if (entry != nullptr && Shown().IsBusy(2)) entry->Alpha = 0.3f;  // he shoots
 }
 
-float PlayerFigure::Die() {
-  if (!_front.IsDressed() || !IsVisible()) return 0;
+TimeSpan PlayerFigure::Die() {
+  if (!_front.IsDressed() || !IsVisible()) return {};
   SetFrozen(false);
   TurnTo(Aim::Side);
   return DurationOf(_front.PlayOnce("die", 2, 0, false));

@@ -30,7 +30,7 @@ class PlayerFigure {
   void ShowWeapons(bool standard, bool ultimate);  // only those
   void Shoot();
   void ShowDamage();
-  float Die();  // the seconds that it takes; 0 when nobody would see it
+  TimeSpan Die();  // how long it takes; 0 when nobody would see it
 
   void SetFrozen(bool isFrozen);
   void SetInked(bool isInked);

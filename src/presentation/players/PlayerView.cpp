@@ -105,9 +105,8 @@ void PlayerView::Enable(bool isDue) {
 void PlayerView::Fall() {
   IsEnabled = false;
   _minimapIcon->SetActive(false);
-  const float seconds = Model->ForceDestroy ? 0 : _figure->Die();
-  if (seconds <= 0) return Object().SetActive(false);
-  DisableTimer->Start(std::chrono::duration_cast<TimeSpan>(std::chrono::duration<float>(seconds)));
+  const TimeSpan fall = Model->ForceDestroy ? TimeSpan() : _figure->Die();
+  fall > TimeSpan() ? DisableTimer->Start(fall) : Object().SetActive(false);
 }
 
 void PlayerView::Vanish(bool hasFallen) {

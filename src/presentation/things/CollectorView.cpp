@@ -39,10 +39,10 @@ void CollectorView::OnReturningToGame() {
 void CollectorView::OnModelDestroyed() {
   TellWork(false);
   const bool isSeen = Picture->IsVisible() && !Model->ForceDestroy;
-  const float seconds = isSeen ? DurationOf(Body->PlayOnce("disappear", 0, 0, false)) : 0;
-  if (seconds <= 0) return PooledView::OnModelDestroyed();
+  const Figure::Entry entry = isSeen ? Body->PlayOnce("disappear", 0, 0, false) : nullptr;
+  if (entry == nullptr) return PooledView::OnModelDestroyed();
   Blink->PlayOnce("disappear", 0, 0, false);
-  DestroyTimer->Start(std::chrono::duration_cast<TimeSpan>(std::chrono::duration<float>(seconds)));
+  DestroyTimer->Start(DurationOf(entry));
 }
 
 void CollectorView::OnReturningToPool() {

@@ -1,0 +1,72 @@
+#include <gmock/gmock.h>
+
+#include "match/effects/StatusEffectHolder.h"
+#include "presentation/effects/EffectView.h"
+#include "presentation/fixtures/QuietMatch.h"
+#include "presentation/players/PlayerView.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+class EffectViewTest : public testing::Test, protected QuietMatch {
+ protected:
+  Player& OnServer() { return *There<Player>().front(); }
+  static bool Plays(const EffectView& view, const char* animation) {
+    return view.Object().IsActive() && view.Object().Find("Body")->Get<Figure>()->Plays(animation, 0);
+  }
+
+  TestLog _log;
+};
+
+TEST_F(EffectViewTest, AShieldEndsInTime) {
+  const auto protect = [this](int ms) {
+    OnServer().StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Shield, ms);
+  };
+  protect(3200);
+  RunFor(1100ms);
+  const EffectView& shield = *_self->ShieldEffect;
+  EXPECT_TRUE(Plays(shield, "idle"));
+  RunFor(600ms);
+  EXPECT_TRUE(Plays(shield, "disappear"));
+  RunFor(1700ms);
+  EXPECT_FALSE(shield.Object().IsActive());
+  EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
+
+  protect(1799);
+  RunFor(200ms);
+  EXPECT_FALSE(shield.Object().IsActive());
+  EXPECT_EQ(_log.Complaints().size(), 1u);
+}
+
+TEST_F(EffectViewTest, AGraveStandsUntilThePlayerComesBack) {
+  RunUntil([this] { return _self->Object().Find("Body/Front")->Get<Figure>()->IsDressed(); });
+  RunFor(100ms);
+  const Vector2 place = OnServer().ServerPosition();
+  OnServer().Kill(nullptr);
+  RunUntil([this] { return !Here<GraveEffectView>().empty(); });
+  const GraveEffectView& grave = *Here<GraveEffectView>().front();
+  EXPECT_LT(Vector2::Distance(grave.Place().FlatPosition(), place), 0.1f);
+  EXPECT_TRUE(Here<PlayerDeathEffectView>().empty());
+  RunFor(1s);
+  EXPECT_TRUE(Plays(grave, "idle"));
+  RunUntil([this] { return Here<GraveEffectView>().empty(); });
+  EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
+}
+
+TEST_F(EffectViewTest, CoversAnother) {
+  auto& effect =
+      _match.Guest.World.Container.Create<EffectView>([](EffectView& it) { it.EffectName = "bait"; });
+  effect.Appear();
+  RunFor(500ms);
+  effect.PutOnObject(_self->Object());
+  const auto areaOf = [](const AnyView& view) {
+    return view.Object().AllBelow<Renderer>().front()->Bounds();
+  };
+  const Rect inside = areaOf(*_self), around = areaOf(effect);
+  EXPECT_GE(around.width, inside.width);
+  EXPECT_GE(around.height, inside.height);
+}
+
+}  // namespace
+}  // namespace kelpo
