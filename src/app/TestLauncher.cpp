@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/Game.h"
+#include "client/login/AppStoreTools.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/DefinitionsDto.h"
 #include "definitions/DefinitionsProtoFormatter.h"
@@ -165,7 +166,7 @@ Coroutine TestLauncher::Load() {
   sounds.Loader.LoadSounds(SoundResources, notifier());
   while (*result == Result::None) co_yield 0.0f;
   if (*result == Result::Failure) {
-    Fail(Failure::Unknown, "Unable to load base sound banks.", Fatal, true);
+    Stop("Unable to load base sound banks.", Fatal, true);
     co_return;
   }
   *result = Result::None;
@@ -227,7 +228,7 @@ void TestLauncher::AskForUpdate() {
                   .Action =
                       [this] {
                         _game.Events.Publish<GameViewEventGoToStore>();
-                        _game.Machine.OpenAddress("market://details?id=" + _game.Config.StoreId);
+                        GoToStore(_game.Machine, _game.Config.StoreId);
                       },
                   .IsDefault = true,
                   .AutoClose = false}});
@@ -235,6 +236,10 @@ void TestLauncher::AskForUpdate() {
 
 void TestLauncher::Fail(Failure code, const std::string& log, const Box& box, bool clearsCache) {
   _game.Events.Publish(GameEventFailure(code));
+  Stop(log, box, clearsCache);
+}
+
+void TestLauncher::Stop(const std::string& log, const Box& box, bool clearsCache) {
   Error(LogOf<TestLauncher>(), log);
   if (!std::exchange(_isFatalErrorShown, true)) ShowBox(box, clearsCache);
 }
@@ -242,8 +247,13 @@ void TestLauncher::Fail(Failure code, const std::string& log, const Box& box, bo
 // In the next frame: what failed may be in a call of what ends now.
 void TestLauncher::ShowBox(const Box& box, bool clearsCache) {
   _game.Stage.Post([this, box, clearsCache] {
+    _game.Routines.KillCoroutines(_loading);  // nothing goes on behind the box
     _game.Loaded->Loading.Clear();
-    _game.Client.Rooms.RoomExit();
+    try {
+      _game.Client.Rooms.RoomExit();
+    } catch (const std::exception& error) {
+      Error(LogOf<TestLauncher>(), "Unable to exit room", error);
+    }
     _game.Preloader->SetProgressView(false);
     _game.Client.StateMachine.SetState(GameState::Disconnected);
     const auto text = [this](const char* key) { return _game.Texts.Localize(key); };

@@ -46,6 +46,7 @@ class TestLauncher {
 
   void AskForUpdate();
   void Fail(Failure code, const std::string& log, const Box& box = Fatal, bool clearsCache = false);
+  void Stop(const std::string& log, const Box& box, bool clearsCache);  // the same, but nobody counts it
   void ShowBox(const Box& box, bool clearsCache);
   void Restart(bool clearsCache);
 
