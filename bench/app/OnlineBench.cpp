@@ -7,30 +7,19 @@
 #include "client/contexts/UserProfileContext.h"
 #include "client/fixtures/HeadlessClient.h"
 #include "engine/TempFolder.h"
-#include "foundation/LogManager.h"
 #include "foundation/PreciseDateTime.h"
-#include "reactive/RxExtensions.h"
-#include "reactive/RxFacade.h"
+#include "reactive/fixtures/PrepareBench.h"
 #include "server/GameServer.h"
 #include "server/fixtures/Prepare.h"
 
 namespace kelpo {
 namespace {
 
-class Silent final : public ILogger, public ILoggerProvider {
-  bool IsEnabled(LogLevel) const override { return false; }
-  void Log(const LogEntry&) override {}
-  ILogger& GetLogger(const TypeDescriptor&) override { return *this; }
-};
-
 // Client and server as in the game: each on a thread of its own, with the loopback network between them.
 class Game {
  public:
   Game() {
-    static Silent log;
-    static const RxFacade rx;
-    LogManager::Initialize(log);
-    RxExtensions::Initialize(rx);
+    PrepareBench(LogLevel::None);
     PrepareServer();
     _server =
         std::make_unique<GameServer>(GameServer::Options{.DataFolder = _folder.Path()}, MakeServer, _clock);

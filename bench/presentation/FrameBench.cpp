@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "foundation/BackendLoggerProvider.h"
 #include "match/Timer.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/Arena.h"
@@ -16,23 +15,15 @@
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/PlayerView.h"
 #include "presentation/things/PickupView.h"
-#include "reactive/RxExtensions.h"
-#include "reactive/RxFacade.h"
+#include "reactive/fixtures/PrepareBench.h"
 
 namespace kelpo {
 namespace {
 
-void Prepare() {
-  static BackendLoggerProvider log({{.Level = LogLevel::Error}});
-  static const RxFacade rx;
-  LogManager::Initialize(log);
-  RxExtensions::Initialize(rx);
-}
-
 // What a player sees of a match that has gone on for a minute, without a screen to draw on. Its ticks don't
 // count.
 void Frame(benchmark::State& state) {
-  Prepare();
+  PrepareBench(LogLevel::Error);
   Stage stage;
   WatchedMatch match(stage);
   for (int i = 0; i < 60 * 60; ++i) match.RunFrame();
@@ -63,7 +54,7 @@ class ThingsBench : public QuietMatch {
 };
 
 void Things(benchmark::State& state) {
-  Prepare();
+  PrepareBench(LogLevel::Error);
   ThingsBench arena;
   for (auto _ : state) arena.RunFrame();
 }
@@ -98,7 +89,7 @@ class Crowd final : public QuietMatch {
 };
 
 void CrowdedFrame(benchmark::State& state) {
-  Prepare();
+  PrepareBench(LogLevel::Error);
   Crowd crowd;
   for (auto _ : state) crowd.RunFrame();
   state.counters["zombies"] = crowd.Count<EnemyView>();
@@ -126,7 +117,7 @@ class Harvest final : public QuietMatch {
 };
 
 void Pickups(benchmark::State& state) {
-  Prepare();
+  PrepareBench(LogLevel::Error);
   Harvest harvest;
   for (auto _ : state) harvest.RunFrame();
   state.counters["seen"] = harvest.Count();

@@ -1,9 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/machine/Files.h"
-#include "foundation/BackendLoggerProvider.h"
-#include "reactive/RxExtensions.h"
-#include "reactive/RxFacade.h"
+#include "reactive/fixtures/PrepareBench.h"
 #include "resources/fixtures/GameResources.h"
 #include "screens/fixtures/OfflineScreens.h"
 #include "screens/hud/MainHUD.h"
@@ -13,10 +11,7 @@ namespace kelpo {
 namespace {
 
 void Prepare() {
-  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
-  static const RxFacade rx;
-  LogManager::Initialize(log);
-  RxExtensions::Initialize(rx);
+  PrepareBench();
   RegisterScreenComponents();
 }
 

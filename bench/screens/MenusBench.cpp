@@ -5,10 +5,8 @@
 #include "engine/TempFolder.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Settings.h"
-#include "foundation/BackendLoggerProvider.h"
 #include "foundation/fixtures/TestClock.h"
-#include "reactive/RxExtensions.h"
-#include "reactive/RxFacade.h"
+#include "reactive/fixtures/PrepareBench.h"
 #include "resources/fixtures/GameResources.h"
 #include "screens/Screens.h"
 #include "screens/arsenal/ArsenalItemScreen.h"
@@ -22,13 +20,6 @@
 
 namespace kelpo {
 namespace {
-
-void Prepare() {
-  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
-  static const RxFacade rx;
-  LogManager::Initialize(log);
-  RxExtensions::Initialize(rx);
-}
 
 // A player in the menus, where everything is loaded, without a screen to draw on.
 class Menus {
@@ -81,7 +72,7 @@ class Menus {
 // What a player waits for after his tap.
 template <typename TViewModel>
 void Show(benchmark::State& state) {
-  Prepare();
+  PrepareBench();
   Menus menus;
   if (menus.Screens().ShowView<TViewModel>() == nullptr) state.SkipWithError("It can't be shown.");
   menus.Run(60);
@@ -100,7 +91,7 @@ BENCHMARK(Show<ChestsViewModel>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Show<OpenChestViewModel>)->Unit(benchmark::kMicrosecond);
 
 void ShowAnItem(benchmark::State& state) {
-  Prepare();
+  PrepareBench();
   Menus menus;
   const auto item = menus.Screens().ShowView<ArsenalViewModel>()->Sections[0]->Items[0];
   menus.Run(60);

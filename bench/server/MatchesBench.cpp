@@ -1,22 +1,14 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/TempFolder.h"
-#include "foundation/LogManager.h"
 #include "foundation/fixtures/TestClock.h"
 #include "protocol/ClientProtoFormatter.h"
-#include "reactive/RxExtensions.h"
-#include "reactive/RxFacade.h"
+#include "reactive/fixtures/PrepareBench.h"
 #include "server/GameServer.h"
 #include "server/fixtures/Prepare.h"
 
 namespace kelpo {
 namespace {
-
-class Silent final : public ILogger, public ILoggerProvider {
-  bool IsEnabled(LogLevel) const override { return false; }
-  void Log(const LogEntry&) override {}
-  ILogger& GetLogger(const TypeDescriptor&) override { return *this; }
-};
 
 // People who do what they must to be in a match, and then only look on. Nothing is sent anywhere.
 class Crowd final : public ITcpServer {
@@ -64,10 +56,7 @@ class Crowd final : public ITcpServer {
 
 // A tick of all matches on one server, half a minute after they began. Bots take the places of the missing.
 void ATickOfMatches(benchmark::State& state) {
-  static Silent log;
-  static const RxFacade rx;
-  LogManager::Initialize(log);
-  RxExtensions::Initialize(rx);
+  PrepareBench(LogLevel::None);
   PrepareServer();
   GlobalConfiguration::Server().BotService = {};  // they come at once
   const int matches = int(state.range(0)), people = int(state.range(1));

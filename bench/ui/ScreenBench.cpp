@@ -1,9 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/stage/Transform.h"
-#include "foundation/BackendLoggerProvider.h"
-#include "reactive/RxExtensions.h"
-#include "reactive/RxFacade.h"
+#include "reactive/fixtures/PrepareBench.h"
 #include "ui/events/GameEventBus.h"
 #include "ui/events/GameViewEvents.h"
 #include "ui/fixtures/ClubScreen.h"
@@ -11,13 +9,6 @@
 
 namespace kelpo {
 namespace {
-
-void Prepare() {
-  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
-  static const RxFacade rx;
-  LogManager::Initialize(log);
-  RxExtensions::Initialize(rx);
-}
 
 struct Club {
   Club() : Pictures(TheStage) {
@@ -41,7 +32,7 @@ struct Club {
 };
 
 void ShowScreen(benchmark::State& state) {
-  Prepare();
+  PrepareBench();
   Club club;
   state.counters["objects"] = club.CountObjects();
   for (auto _ : state) {
@@ -56,14 +47,14 @@ BENCHMARK(ShowScreen)->Unit(benchmark::kMicrosecond);
 
 // Two computed values and a widget's field follow.
 void ChangeBoundValue(benchmark::State& state) {
-  Prepare();
+  PrepareBench();
   Club club;
   for (auto _ : state) club.Model->News = club.Model->News + 1;
 }
 BENCHMARK(ChangeBoundValue);
 
 void PublishGameEvent(benchmark::State& state) {
-  Prepare();
+  PrepareBench();
   RegisterGameViewEvents();
   Stage stage;
   auto& events = stage.The<GameEventBus>();

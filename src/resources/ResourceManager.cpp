@@ -243,9 +243,9 @@ void ResourceManager::PreloadAsync(const std::vector<std::string>& ids,
 }
 
 Disposable ResourceManager::Load(const std::vector<std::string>& ids, std::function<void()> taken,
-                                 std::function<void()> failed, std::function<void(float)> progressed) {
+                                 std::function<void()> failed, std::function<void(float)> progress) {
   const auto notifier = _notifiers.GetNotifier();
-  notifier->OnProgressChange(std::move(progressed)).OnSuccess(std::move(taken)).OnFail(std::move(failed));
+  notifier->OnProgressChange(std::move(progress)).OnSuccess(std::move(taken)).OnFail(std::move(failed));
   return Hold(ids, notifier);
 }
 

@@ -49,7 +49,7 @@ class ResourceManager {
   // The same for all of these, or none. The progress goes from 0 to 1.
   [[nodiscard]] Disposable Load(const std::vector<std::string>& ids, std::function<void()> taken,
                                 std::function<void()> failed = nullptr,
-                                std::function<void(float)> progressed = nullptr);
+                                std::function<void(float)> progress = nullptr);
 
   // The same for who gives back by himself: each success is one more holding of the asset, or of all.
   void LoadAsync(const std::string& id, const std::shared_ptr<Notifier>& notifier);

@@ -1,8 +1,5 @@
 #include "presentation/things/TrapView.h"
 
-#include <algorithm>
-#include <cctype>
-
 #include "definitions/TrapDef.h"
 #include "engine/motion/Motions.h"
 #include "ui/events/GameEventBus.h"
@@ -12,10 +9,7 @@ namespace kelpo {
 
 void TrapView::OnStart() {
   const struct TrapDef& def = Model->TrapDef();
-  std::string skeleton = "rigs_traps_" + std::string(def.Name);
-  std::ranges::transform(skeleton, skeleton.begin(),
-                         [](unsigned char letter) { return std::tolower(letter); });
-  Dress(*Body, skeleton);
+  Dress(*Body, "rigs_traps_" + std::string(def.Name));
   Place().SetPosition(Model->Position());
   Place().LocalScale = {Model->Scale->x, Model->Scale->y, 1};
 
