@@ -142,7 +142,7 @@ class ValueSubscriptionBuilder {
       Refill(now, action);
     });
     Subscribe(EventKind::CollectionChanged, [action, target = _target, getter = _getter](const Event& event) {
-      if (target != nullptr && PlainOf<TResult>::From(getter(*target)) != &event.Sender) return;
+      if (target != nullptr && ValueOf(getter, target) != &event.Sender) return;
       action(static_cast<const CollectionChangedEvent&>(event).Change);
     });
   }
@@ -179,10 +179,11 @@ class ValueSubscriptionBuilder {
     }
     return _target;
   }
-  TProp CurrentValue(const TEntity* entity) const {
+  TProp CurrentValue(const TEntity* entity) const { return ValueOf(_getter, entity); }
+  static TProp ValueOf(Getter getter, const TEntity* entity) {
     if (entity == nullptr) return {};
     try {
-      return PlainOf<TResult>::From(_getter(*entity));
+      return PlainOf<TResult>::From(getter(*entity));
     } catch (...) {  // the change that makes it computable will tell
       return {};
     }

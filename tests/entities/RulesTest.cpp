@@ -187,6 +187,20 @@ TEST_F(RulesTest, NoChangeIsLostBetweenTwoListeners) {
   EXPECT_THAT(heard, ElementsAre("0>1", "1>0"));
 }
 
+TEST_F(RulesTest, ACollectionThatAnEarlierListenerPutOutOfReachIsNotHeardAnyMore) {
+  auto& room = House.Add<Room>();
+  auto& watcher = House.Add<Watcher>([&](Watcher& it) { it.Room = &room; });
+  Listen([&](Ear&, ListenerContext& context) {
+    context.For(&watcher)
+        .On([](const Watcher& it) { return it.Room->Spares; })
+        .OfRuleName("Rule_Reach_1")
+        .BindCollection([&](const CollectionEvent&) { watcher.Room = nullptr; });
+  });
+  watcher.Diary.clear();
+  room.Spares->Add(&House.Add<Lamp>());
+  EXPECT_THAT(watcher.Diary, ElementsAre("spares cleared"));
+}
+
 // A name stands for one getter.
 TEST_F(RulesTest, TwoRulesOfOneNameAreAnError) {
   const auto listen = [&](auto getter) {
