@@ -135,6 +135,8 @@ void Node::Unlink() {
   for (const Relation& holder : std::vector(AffectedCompounds)) {
     const PropertyJoint* property =
         holder.JointId < 0 ? nullptr : &holder.Node->Metatype->JointById(holder.JointId);
+    if (property != nullptr && property->Read(*holder.Node->Entity).As<class Entity*>() != Entity)
+      continue;  // somebody who heard of it has put another one there
     if (isOwned(*holder.Node)) {
       Container->Destroy(holder.Node->Entity);
     } else {

@@ -164,6 +164,21 @@ TEST_F(RulesTest, WhoDiesOrJoinsWhileAnEventIsUnderWayIsNotCalledForIt) {
   A.Limit = 2;  // a destroyed entity can be written; nobody hears
 }
 
+TEST_F(RulesTest, WhoHearsOfADeathMayFillTheOtherGapsThatItLeaves) {
+  Gauge& lost = House.Add<Gauge>();
+  A.Next = &lost;
+  B.Next = &lost;
+  Listen([&](Ear&, ListenerContext& context) {
+    context.For(&A)
+        .On([](const Gauge& it) { return it.Next; })
+        .OfRuleName("Rule_Gaps_1")
+        .RunNewValue([&](Gauge*) { B.Next = &A; });
+  });
+  House.Container.Destroy(&lost);
+  EXPECT_EQ(A.Next, nullptr);
+  EXPECT_EQ(B.Next, &A);
+}
+
 // The first listener's own change makes the second one's rule keep its value: that it became true is told
 // once, by whoever notices it.
 TEST_F(RulesTest, NoChangeIsLostBetweenTwoListeners) {
