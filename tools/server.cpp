@@ -8,10 +8,12 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/ConfigurationOfServer.h"
+#include "definitions/DefValidators.h"
 #include "definitions/DefinitionsDto.h"
 #include "definitions/DefinitionsFolder.h"
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "foundation/BackendLoggerProvider.h"
+#include "protocol/AppDomainExceptionHandler.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
 #include "scenarios/ScenarioTypes.h"
@@ -35,6 +37,7 @@ void Serve(std::map<std::string, std::string>& settings) {
   DefinitionsDto definitions = ReadDefinitionsFolder(settings["definitions"]);
   Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
   BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
+  if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
   GlobalConfiguration::SetServer(ServerConfig());
   RegisterScenarioTypes();
   const ServerThread server({.Address = settings["address"],
@@ -66,6 +69,7 @@ int main(int count, char** arguments) {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isEnding = 1; });
   kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});
   kelpo::LogManager::Initialize(log);
+  const kelpo::AppDomainExceptionHandler lastWords("server");
   const kelpo::RxFacade rx;
   kelpo::RxExtensions::Initialize(rx);
   try {
