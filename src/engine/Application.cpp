@@ -26,7 +26,7 @@ void Application::Run() {
 // A little less than the screen needs for a picture, so that waiting for it stays the measure.
 TimeSpan Application::ShortestFrame() const {
   const bool isIdle = std::chrono::steady_clock::now() > _lastEvent + 2s;
-  if (_stage.IsCalm && isIdle && _screen.IsDrawnByProcessor()) return 60ms;
+  if (_stage.IsCalm && isIdle && _screen.IsDrawnByProcessor()) return 33ms;
   if (_screen.Window() == nullptr || _events.IsHidden()) return 16ms;
   SDL_DisplayMode mode{};
   const int display = SDL_GetWindowDisplayIndex(_screen.Window());

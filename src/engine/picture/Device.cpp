@@ -90,18 +90,25 @@ struct Projection {
     Y = -ScaleY * area.Center().y;
   }
 
-  void Cut(const Rect& part, int width, int height) const {
+  // What follows is drawn only there; nothing stands for everywhere.
+  void Cut(const std::optional<Rect>& part, int width, int height) const {
+    (part ? glEnable : glDisable)(GL_SCISSOR_TEST);
+    if (!part) return;
     const auto toPixel = [](float place, float scale, float shift, int size) {
       const float pixel = (place * scale + shift + 1) / 2 * static_cast<float>(size);
       return std::clamp(static_cast<int>(std::lround(pixel)), 0, size);
     };
-    const int left = toPixel(part.x, ScaleX, X, width);
-    const int right = toPixel(part.XMax(), ScaleX, X, width);
+    const int left = toPixel(part->x, ScaleX, X, width);
+    const int right = toPixel(part->XMax(), ScaleX, X, width);
     const auto [low, high] =
-        std::minmax({toPixel(part.y, ScaleY, Y, height), toPixel(part.YMax(), ScaleY, Y, height)});
+        std::minmax({toPixel(part->y, ScaleY, Y, height), toPixel(part->YMax(), ScaleY, Y, height)});
     glScissor(left, low, std::max(0, right - left), high - low);
   }
 };
+
+std::optional<Rect> Common(const std::optional<Rect>& a, const std::optional<Rect>& b) {
+  return a && b ? a->Intersect(*b).value_or(Rect{}) : a ? a : b;
+}
 
 }  // namespace
 
@@ -158,9 +165,11 @@ GraphicsFacts Device::Facts() const {
 void Device::Draw(const DrawList& list, const Framing& framing) {
   const int width = framing.Target != nullptr ? framing.Target->Width() : _width;
   const int height = framing.Target != nullptr ? framing.Target->Height() : _height;
+  const Projection projection(framing.Area, framing.Target != nullptr || _frame != nullptr);
+  const std::optional<Rect> part = ChangedPart(list, framing);
   Bind(framing.Target);
   glViewport(0, 0, width, height);
-  glDisable(GL_SCISSOR_TEST);
+  projection.Cut(part, width, height);
   if (framing.Background) {
     const Color& color = *framing.Background;
     glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
@@ -169,19 +178,36 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
   if (list.IsEmpty()) return;
 
   Upload(list);
-  const Projection projection(framing.Area, framing.Target != nullptr || _frame != nullptr);
   glUniform4f(_viewUniform, projection.ScaleX, projection.ScaleY, projection.X, projection.Y);
 
   std::size_t begin = 0;
   for (const DrawList::Step& step : list._steps) {
     (step.IsOpaque ? glDisable : glEnable)(GL_BLEND);
-    (step.Clip ? glEnable : glDisable)(GL_SCISSOR_TEST);
-    if (step.Clip) projection.Cut(*step.Clip, width, height);
+    projection.Cut(Common(step.Clip, part), width, height);
     glBindTexture(GL_TEXTURE_2D, _textures.SheetId(step.Sheet));
     glDrawElements(GL_TRIANGLES, static_cast<int>(step.End - begin), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(begin * sizeof(std::uint32_t)));
     begin = step.End;
   }
+}
+
+// Where the processor draws, each pixel costs time, and the last frame still stands there: only what has
+// changed since is drawn anew. Nothing stands for all.
+std::optional<Rect> Device::ChangedPart(const DrawList& list, const Framing& framing) {
+  if (!_isDrawnByProcessor) return std::nullopt;
+  const bool isWhole = framing.Target == nullptr && framing.Background;
+  std::optional<Rect> part;
+  if (isWhole && _shown && _shown->Framing == framing && _shown->Width == _width &&
+      _shown->Height == _height && _shown->UploadCount == _textures.UploadCount()) {
+    part = list.DifferenceFrom(_shown->List);
+    if (part) part = part->Expand(framing.Area.Size() / static_cast<float>(_height));
+  }
+  if (isWhole) {
+    _shown = {list, framing, _width, _height, _textures.UploadCount()};
+  } else {
+    _shown.reset();
+  }
+  return part;
 }
 
 void Device::Bind(const Texture* target) {

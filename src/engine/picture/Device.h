@@ -18,6 +18,8 @@ struct Framing {
   Rect Area;                          // the part of the drawn world that fills the picture, y upwards
   std::optional<Color> Background{};  // nothing: it is drawn over what stands there
   const Texture* Target = nullptr;    // null for the frame on the screen
+
+  bool operator==(const Framing&) const = default;
 };
 
 // What support wants to know of the graphics card.
@@ -57,6 +59,14 @@ class Device {
   void Show();
 
  private:
+  // What the frame on the screen is made of, if that is a single list.
+  struct Shown {
+    DrawList List;
+    class Framing Framing;
+    int Width = 0, Height = 0, UploadCount = 0;
+  };
+
+  std::optional<Rect> ChangedPart(const DrawList& list, const Framing& framing);
   void Bind(const Texture* target);
   void Upload(const DrawList& list);
   void FollowWindow();
@@ -73,6 +83,7 @@ class Device {
   std::uint32_t _buffers[2]{};  // vertices, indices
   int _viewUniform = 0;
   bool _isDrawnByProcessor = false;
+  std::optional<Shown> _shown;
 };
 
 }  // namespace kelpo

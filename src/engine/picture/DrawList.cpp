@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/picture/TextureStore.h"
 
@@ -81,6 +82,24 @@ void DrawList::Shade(const std::function<Color(Vector2)>& lightAt) {
     const Color light = lightAt({vertex.X, vertex.Y});
     part(own.Red, light.r), part(own.Green, light.g), part(own.Blue, light.b);
   }
+}
+
+std::optional<Rect> DrawList::DifferenceFrom(const DrawList& other) const {
+  if (_steps != other._steps || _indices != other._indices) return std::nullopt;
+  constexpr float Far = std::numeric_limits<float>::max();
+  Vector2 low{Far, Far}, high{-Far, -Far};
+  const auto isSame = [&](std::uint32_t index) { return _vertices[index] == other._vertices[index]; };
+  for (auto triangle = _indices.begin(); triangle != _indices.end(); triangle += 3) {
+    if (std::all_of(triangle, triangle + 3, isSame)) continue;
+    for (const DrawList* list : {this, &other}) {
+      for (auto index = triangle; index != triangle + 3; ++index) {
+        const Vertex& vertex = list->_vertices[*index];
+        low = {std::min(low.x, vertex.X), std::min(low.y, vertex.Y)};
+        high = {std::max(high.x, vertex.X), std::max(high.y, vertex.Y)};
+      }
+    }
+  }
+  return low.x > high.x ? Rect{} : Rect::MinMaxRect(low.x, low.y, high.x, high.y);
 }
 
 void DrawList::AddQuad(const Texture& texture, const std::array<Vertex, 4>& corners) {

@@ -27,12 +27,16 @@ struct Tint {
 
   // Adds its light to what stands behind and covers nothing.
   Tint Glowing() const;
+
+  bool operator==(const Tint&) const = default;
 };
 
 struct Vertex {
   float X = 0, Y = 0;  // y upwards
   float U = 0, V = 0;  // in parts of the texture, from its upper left corner
   Tint Colors;
+
+  bool operator==(const Vertex&) const = default;
 };
 
 // What will be drawn, in its order. It only collects; Device::Draw brings it to the screen in as few
@@ -61,6 +65,10 @@ class DrawList {
   // Lays a light over all that is in it; what glows or shines keeps its own.
   void Shade(const std::function<Color(Vector2)>& lightAt);
 
+  // Where it looks otherwise than a list before it: an area without size for nowhere, nothing when that takes
+  // too long to tell.
+  std::optional<Rect> DifferenceFrom(const DrawList& other) const;
+
   bool IsEmpty() const { return _indices.empty(); }
   int StepCount() const { return static_cast<int>(_steps.size()); }
 
@@ -73,6 +81,8 @@ class DrawList {
     bool IsOpaque = false;
     std::optional<Rect> Clip;
     std::size_t End = 0;  // behind its last index
+
+    bool operator==(const Step&) const = default;
   };
 
   float Crowding(const Texture& texture, std::span<const Vertex> vertices,

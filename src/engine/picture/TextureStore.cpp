@@ -81,6 +81,7 @@ void TextureStore::FreeForgotten() {
 }
 
 void TextureStore::Upload(const Texture& texture) {
+  ++_uploadCount;
   int top = texture._staleTop;
   int bottom = texture._staleBottom;
   if (texture._place.Store != _id) {

@@ -28,6 +28,8 @@ class TextureStore {
   // The framebuffer through which a target is drawn and read.
   std::uint32_t FramebufferOf(const Texture& target);
 
+  int UploadCount() const { return _uploadCount; }  // it grows when something in here looks otherwise
+
   static void Forget(const Texture& texture);  // from any thread
 
  private:
@@ -49,6 +51,7 @@ class TextureStore {
   void FreeForgotten();
 
   std::uint32_t _id;
+  int _uploadCount = 0;
   std::vector<Sheet> _sheets;
 };
 

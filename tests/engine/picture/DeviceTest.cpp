@@ -64,6 +64,24 @@ TEST(Device, DrawsIntoATargetAndTheTargetIntoTheFrame) {
   EXPECT_EQ(image.At(8, 56), (Pixel{0, 0, 255, 255}));
 }
 
+// Only what changed is drawn, where the processor has to do it. The picture is the same.
+TEST(Device, ShowsEachFrameAsIfItWereTheFirst) {
+  TestPicture picture;
+  const Texture target(8, 8);
+  const auto ground = Sprite::Whole(FourColors()), white = Sprite::Whole(Texture::White());
+  for (int frame = 0; frame < 30; ++frame) {
+    picture.List.Begin(picture.Screen.Textures(), 1);
+    DrawSprite(picture.List, *ground, {}, {0, 0, 64, 64}, Color::White);
+    const auto place = static_cast<float>(frame) * 1.7f;
+    picture.List.SetClip(Rect{10, 5, 40, 50});
+    DrawSprite(picture.List, *white, {{1, 0.3f}, {-0.3f, 1}, {place, 9}}, {0, 0, 7, 5}, Color{1, 0, 0, 0.5f});
+    const Image image = picture.Draw();
+    picture.Screen.Draw({}, {.Area = {0, 0, 8, 8}, .Target = &target});  // the next frame is drawn as a whole
+    const Image whole = picture.Draw();
+    for (int y = 0; y < 64; ++y) ASSERT_TRUE(std::ranges::equal(image.Row(y), whole.Row(y))) << frame;
+  }
+}
+
 // More than one page, room used again, and what is too large for a page.
 TEST(Device, KeepsTexturesApart) {
   TestPicture picture;
