@@ -77,7 +77,9 @@ struct Wire<TimeSpan> {
 
 template <>
 struct Wire<NetId> {
-  static void Write(ReplicaWriter& to, NetId id) { to.Pack.WriteInt(id.Id); }
+  static void Write(ReplicaWriter& to, NetId id) {
+    id == NetId{} ? to.Pack.WriteNil() : to.Pack.WriteInt(id.Id);  // nobody
+  }
   static NetId Read(ReplicaReader& from) { return {from.Pack.TryReadNil() ? 0 : from.Pack.ReadInt()}; }
 };
 

@@ -38,6 +38,8 @@ TEST_F(ReplicationTest, ValuesTakeTheBytesThatBothSidesKnow) {
       {Vector2{1.5f, -2}, "92 cc 96 d1 ff 38"},
       {FixedVector2{150, -3}, "92 cc 96 fd"},
       {TimeSpan(1900ms), "cd 07 6c"},
+      {NetId{7}, "07"},
+      {NetId{}, "c0"},
       {Mood::Loud, "07"},
       {Tariff{1, 2}, "92 01 cc c8"},
       {std::optional<Tariff>(), "c0"},
