@@ -10,9 +10,6 @@ class ShotEffect : public Entity, public ISubEntity {
  public:
   Property<int> ShotNumber{this, "ShotNumber"};  // n; 0 for a weapon without it
   Property<bool> IsActive{this, "IsActive"};
-
- protected:
-  ShotEffect() = default;
 };
 
 class IncreasedDamageShotEffect final : public ShotEffect {
