@@ -40,6 +40,14 @@ struct WireName<TGeneric<T...>> {
   }
 };
 
+// Registers classes that derive from the same one, each by its own name in a namespace.
+//
+//     AddHeirs<PerkBase, BaitPerk, FreezePerk>("KelpoLogic.Models.Match.Perks");
+template <typename TBase, typename... T>
+void AddHeirs(const std::string& nameSpace) {
+  (Types().Add<T>(nameSpace + "." + std::string(TypeOf<T>().Name())).template Base<TBase>(), ...);
+}
+
 // Registers instances of generic classes; what they are made of comes first.
 //
 //     AddGenericTypes<MList<Weapon*>, ModelPool<Enemy>>();

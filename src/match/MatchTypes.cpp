@@ -58,14 +58,11 @@ void RegisterLevel(TypeRegistry& types) {
   types.Add<Match>("KelpoLogic.Match");
   types.Add<MatchResults>("KelpoLogic.Models.Match.MatchResults");
   types.Add<BaseMatchScenario>("KelpoLogic.Models.Match.MatchScenarios.BaseMatchScenario");
-  types.Add<DurationScenario>("KelpoLogic.Models.Match.MatchScenarios.DurationScenario")
-      .Base<BaseMatchScenario>();
+  AddHeirs<BaseMatchScenario, DurationScenario>("KelpoLogic.Models.Match.MatchScenarios");
   types.Add<ActivityTracker>("KelpoLogic.Models.Match.ActivityTracker");
   types.Add<Arena>("KelpoLogic.Arena");
   types.Add<CollectorCreator>("KelpoLogic.Models.Match.CollectorCreator");
-  types.Add<Collector>("KelpoLogic.Models.Match.Actors.Collector").Base<Actor>();
-  types.Add<Obstacle>("KelpoLogic.Models.Match.Actors.Obstacle").Base<Actor>();
-  types.Add<Pickup>("KelpoLogic.Models.Match.Actors.Pickup").Base<Actor>();
+  AddHeirs<Actor, Collector, Obstacle, Pickup>("KelpoLogic.Models.Match.Actors");
   types.Add<DebugDotsDrawable>("KelpoLogic.DebugDotsDrawable");
   AddGenericTypes<MList<PlayerScores*>, ModelPool<Pickup>, MList<DebugDotsDrawable::Dot>>();
   AddWireForms<MatchState, ScoreType, ActivityScoreInfo, DeathReason, PlayerStrengthParameters,
@@ -77,7 +74,7 @@ void RegisterPlayers(TypeRegistry& types) {
   types.Add<ProfileData>("KelpoLogic.Models.Match.Statics.ProfileData");
   types.Add<PlayerScores>("KelpoLogic.Models.Match.Statics.PlayerScores");
   types.Add<Input>("KelpoLogic.Input");
-  types.Add<Player>("KelpoLogic.Models.Match.Actors.Player").Base<Actor>();
+  AddHeirs<Actor, Player>("KelpoLogic.Models.Match.Actors");
   types.Add<PlayerState>("KelpoLogic.PredictionDependent.State.PlayerState");
   AddGenericTypes<MAll<Profile*>, MDictionary<int, int>, PredictionResolver<PlayerState>>();
   AddWireForms<ProfileState, PlayerGameState, std::tuple<bool, int>, std::tuple<Player*, Collector*, int>,
@@ -85,58 +82,35 @@ void RegisterPlayers(TypeRegistry& types) {
 
   types.Add<StatusEffectHolder>("KelpoLogic.Models.Match.Actors.StatusEffectHolder");
   types.Add<StatusEffectBase>("KelpoLogic.Models.Match.StatusEffects.StatusEffectBase");
-  const auto addEffect = [&]<typename T>(std::type_identity<T>, const char* name) {
-    types.Add<T>(std::string("KelpoLogic.Models.Match.StatusEffects.") + name)
-        .template Base<StatusEffectBase>();
-  };
-  addEffect(std::type_identity<BaitStatusEffect>(), "BaitStatusEffect");
-  addEffect(std::type_identity<FlamethrowerBurningStatusEffect>(), "FlamethrowerBurningStatusEffect");
-  addEffect(std::type_identity<FreezeStatusEffect>(), "FreezeStatusEffect");
-  addEffect(std::type_identity<InkStatusEffect>(), "InkStatusEffect");
-  addEffect(std::type_identity<ShieldStatusEffect>(), "ShieldStatusEffect");
-  addEffect(std::type_identity<StunStatusEffect>(), "StunStatusEffect");
+  AddHeirs<StatusEffectBase, BaitStatusEffect, FlamethrowerBurningStatusEffect, FreezeStatusEffect,
+           InkStatusEffect, ShieldStatusEffect, StunStatusEffect>("KelpoLogic.Models.Match.StatusEffects");
   AddWireForms<StatusEffectType>();
   AddGenericTypes<MDictionary<StatusEffectType, StatusEffectBase*>>();
 }
 
 void RegisterPerks(TypeRegistry& types) {
   types.Add<PerkBase>("KelpoLogic.Models.Match.Perks.PerkBase");
-  types.Add<BaitPerk>("KelpoLogic.Models.Match.Perks.BaitPerk").Base<PerkBase>();
-  types.Add<FreezePerk>("KelpoLogic.Models.Match.Perks.FreezePerk").Base<PerkBase>();
-  types.Add<InkPerk>("KelpoLogic.Models.Match.Perks.InkPerk").Base<PerkBase>();
-  types.Add<MagnetPerk>("KelpoLogic.Models.Match.Perks.MagnetPerk").Base<PerkBase>();
-  types.Add<WallPerk>("KelpoLogic.Models.Match.Perks.WallPerk").Base<PerkBase>();
+  AddHeirs<PerkBase, BaitPerk, FreezePerk, InkPerk, MagnetPerk, WallPerk>("KelpoLogic.Models.Match.Perks");
   types.Add<Magnet>("KelpoLogic.Models.Match.Magnet");
-  types.Add<Trap>("KelpoLogic.Models.Match.Actors.Trap").Base<Actor>();
-  types.Add<Wall>("KelpoLogic.Models.Match.Actors.Wall").Base<Actor>();
+  AddHeirs<Actor, Trap, Wall>("KelpoLogic.Models.Match.Actors");
   AddGenericTypes<MList<PerkBase*>>();
 }
 
 void RegisterWeapons(TypeRegistry& types) {
   types.Add<BaseWeapon>("KelpoLogic.Models.BaseWeapon");
-  types.Add<PDWeapon>("KelpoLogic.PredictionDependent.Game.Weapons.PDWeapon").Base<BaseWeapon>();
-  types.Add<PDBullet>("KelpoLogic.PredictionDependent.State.PDBullet").Base<Actor>();
-  types.Add<Weapon>("KelpoLogic.Models.Weapons.Weapon").Base<BaseWeapon>();
-  types.Add<FlameThrowerWeapon>("KelpoLogic.Models.Weapons.FlameThrowerWeapon").Base<Weapon>();
-  types.Add<HammerWeapon>("KelpoLogic.Models.Weapons.HammerWeapon").Base<Weapon>();
-  types.Add<LaserWeapon>("KelpoLogic.Models.Weapons.LaserWeapon").Base<Weapon>();
-  types.Add<PierceWeapon>("KelpoLogic.Models.Weapons.PierceWeapon").Base<Weapon>();
-  types.Add<SectorDamageWeapon>("KelpoLogic.Models.Weapons.SectorDamageWeapon").Base<Weapon>();
+  AddHeirs<BaseWeapon, PDWeapon>("KelpoLogic.PredictionDependent.Game.Weapons");
+  AddHeirs<BaseWeapon, Weapon>("KelpoLogic.Models.Weapons");
+  AddHeirs<Weapon, FlameThrowerWeapon, HammerWeapon, LaserWeapon, PierceWeapon, SectorDamageWeapon>(
+      "KelpoLogic.Models.Weapons");
   types.Add<ShotEffectAspect>("KelpoLogic.Models.Weapons.ShotEffectAspect");
   types.Add<ShotEffect>("KelpoLogic.Models.Weapons.ShotEffects.ShotEffect");
-  types.Add<IncreasedDamageShotEffect>("KelpoLogic.Models.Weapons.ShotEffects.IncreasedDamageShotEffect")
-      .Base<ShotEffect>();
-  types.Add<SaveAmmoShotEffect>("KelpoLogic.Models.Weapons.ShotEffects.SaveAmmoShotEffect")
-      .Base<ShotEffect>();
+  AddHeirs<ShotEffect, IncreasedDamageShotEffect, SaveAmmoShotEffect>(
+      "KelpoLogic.Models.Weapons.ShotEffects");
 
-  types.Add<Bullet>("KelpoLogic.Models.Match.Actors.Bullets.Bullet").Base<Actor>();
-  types.Add<BoomerangBullet>("KelpoLogic.Models.Match.Actors.Bullets.BoomerangBullet").Base<Bullet>();
-  types.Add<FoamBlasterBullet>("KelpoLogic.Models.Match.Actors.Bullets.FoamBlasterBullet").Base<Bullet>();
-  types.Add<SelfGuidedBullet>("KelpoLogic.Models.Match.Actors.Bullets.SelfGuidedBullet").Base<Bullet>();
-  types.Add<StraightTrajectoryBullet>("KelpoLogic.Models.Match.Actors.Bullets.StraightTrajectoryBullet")
-      .Base<Bullet>();
-  types.Add<CollisionTestFakeBullet>("KelpoLogic.Models.Match.Actors.Bullets.CollisionTestFakeBullet")
-      .Base<Bullet>();
+  AddHeirs<Actor, PDBullet>("KelpoLogic.PredictionDependent.State");
+  AddHeirs<Actor, Bullet>("KelpoLogic.Models.Match.Actors.Bullets");
+  AddHeirs<Bullet, BoomerangBullet, FoamBlasterBullet, SelfGuidedBullet, StraightTrajectoryBullet,
+           CollisionTestFakeBullet>("KelpoLogic.Models.Match.Actors.Bullets");
   AddGenericTypes<MList<BaseWeapon*>, ModelPool<BoomerangBullet>, ModelPool<FoamBlasterBullet>,
                   ModelPool<SelfGuidedBullet>, ModelPool<StraightTrajectoryBullet>>();
   const auto addBulletWeapon = []<typename T>(std::type_identity<T>) {
@@ -149,9 +123,8 @@ void RegisterWeapons(TypeRegistry& types) {
 }
 
 void RegisterEnemies(TypeRegistry& types) {
-  types.Add<Enemy>("KelpoLogic.Models.Match.Actors.Enemy").Base<Actor>();
-  types.Add<BlackEnemy>("KelpoLogic.Models.Match.Actors.BlackEnemy").Base<Enemy>();
-  types.Add<FatEnemy>("KelpoLogic.Models.Match.Actors.FatEnemy").Base<Enemy>();
+  AddHeirs<Actor, Enemy>("KelpoLogic.Models.Match.Actors");
+  AddHeirs<Enemy, BlackEnemy, FatEnemy>("KelpoLogic.Models.Match.Actors");
   types.Add<NavAspect>("KelpoLogic.Models.Match.Actors.NavAspect");
   types.Add<EnemySpawnZone>("KelpoLogic.Models.Match.SpawnZones.EnemySpawnZone");
   types.Add<WaveGenerator>("KelpoLogic.Models.Match.WaveGenerator");
