@@ -29,7 +29,10 @@ class CachedDictionary {
     return value;
   }
 
-  void Remove(const Key& key) { _storage.Remove(key); }
+  void Remove(const Key& key) {
+    const std::lock_guard lock(_lock);  // what the function is just getting goes, too
+    _storage.Remove(key);
+  }
   void CheckExpired() { _storage.CheckExpired(); }
 
  private:

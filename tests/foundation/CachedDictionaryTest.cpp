@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <future>
 #include <string>
 #include <thread>
 
@@ -55,6 +56,22 @@ TEST(CachedDictionary, RemembersAllButNothing) {
   EXPECT_EQ(squares[-1], std::nullopt);
   EXPECT_EQ(squares[-1], std::nullopt);
   EXPECT_EQ(asked, 3);
+}
+
+TEST(CachedDictionary, ForgetsAlsoWhatIsJustBeingMade) {
+  int asked = 0;
+  std::future<void> removed;
+  std::optional<CachedDictionary<int, int>> versions;
+  versions.emplace([&](int key) {
+    if (++asked == 1) {
+      removed = std::async(std::launch::async, [&, key] { versions->Remove(key); });
+      removed.wait_for(20ms);  // it has to wait
+    }
+    return std::optional(asked);
+  });
+  EXPECT_EQ((*versions)[7], 1);
+  removed.wait();
+  EXPECT_EQ((*versions)[7], 2);
 }
 
 }  // namespace
