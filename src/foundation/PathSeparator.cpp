@@ -31,7 +31,8 @@ std::string NormalizeSeparators(std::string_view path, PathSeparator separator, 
 
 std::string GetRelativeFilePath(std::string_view fullPath, std::string_view basePath,
                                 PathSeparator separator) {
-  const bool isFolder = !std::filesystem::path(fullPath).has_extension();
+  const std::string_view name = fullPath.substr(fullPath.find_last_of("/\\") + 1);
+  const bool isFolder = !std::filesystem::path(name).has_extension();
   const std::filesystem::path full = AbsolutePath(fullPath, isFolder);
   return NormalizeSeparators(full.lexically_relative(AbsolutePath(basePath, true)).string(), separator,
                              isFolder);

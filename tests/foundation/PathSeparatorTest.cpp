@@ -20,6 +20,7 @@ TEST(NormalizeSeparators, ChangesThemAllAndTheEnd) {
 TEST(GetRelativeFilePath, LeadsFromFolderToFile) {
   EXPECT_EQ(GetRelativeFilePath("/data/maps/a b.json", "/data/sounds", Forward), "../maps/a b.json");
   EXPECT_EQ(GetRelativeFilePath("/data/maps/new", "/data/", Back), "maps\\new\\");
+  EXPECT_EQ(GetRelativeFilePath("/data/v1.2\\new", "/data/", Forward), "v1.2/new/");
   EXPECT_THROW(GetRelativeFilePath("maps/a.json", "/data", Forward), std::invalid_argument);
   EXPECT_THROW(GetRelativeFilePath("/data/a.json", "", Forward), std::invalid_argument);
 }
