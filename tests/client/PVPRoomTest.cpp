@@ -131,6 +131,12 @@ TEST(EvenBufferBoundsBalancer, KeepsAsManyAsTheMessagesAreUneven) {
   }
   EXPECT_EQ(balancer.MinCount, 1);
   EXPECT_EQ(balancer.MaxCount, 3);
+  for (int i = 0; i < 3; ++i) {
+    clock.Pass(700ms);
+    balancer.Process(0);
+  }
+  EXPECT_EQ(balancer.MinCount, 0);
+  EXPECT_EQ(balancer.MaxCount, 1);  // or it would never keep one again
 }
 
 }  // namespace

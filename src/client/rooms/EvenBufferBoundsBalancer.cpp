@@ -32,7 +32,9 @@ void EvenBufferBoundsBalancer::Process(int currentBufferCount) {
   const int count = TakeMedian(_counts);
   const int half = TakeMedian(_differences) / 2;
   MinCount = std::max(0, count - half);
-  MaxCount = count + half;
+  // With none in hand, the next one that comes late would make everybody stand still for a tick; and as none
+  // was ever left then, it would stay so.
+  MaxCount = std::max(1, count + half);
 }
 
 void EvenBufferBoundsBalancer::SetDefaultMinMax() {
