@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/Vector2.h"
+
 namespace kelpo {
 
 // Writes the values of which match replication is made, as MessagePack. Whole numbers take their smallest
@@ -29,6 +31,7 @@ class PackWriter {
   void WriteFloat(float value);
   // What becomes of it on the way. Whoever must agree with the other side to the last bit goes on with this.
   static float AsRead(float value) { return std::nearbyint(value * 100) * 0.01f; }
+  static Vector2 AsRead(Vector2 value) { return {AsRead(value.x), AsRead(value.y)}; }
   void WriteText(std::string_view text);
   void WriteArray(std::size_t count) {
     if (count < 16) [[likely]] {

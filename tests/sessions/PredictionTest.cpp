@@ -10,6 +10,7 @@
 #include "match/Timer.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/level/Match.h"
+#include "match/perks/PerkBase.h"
 #include "match/perks/Wall.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
@@ -71,14 +72,20 @@ TEST(Prediction, WhoWalksAlongObstaclesIsNeverCorrected) {
   EXPECT_EQ(player.Corrections, 0);
 }
 
+UserProfileEntry AccountWith(std::string_view perk) {
+  UserProfileEntry account = NewAccount(7);
+  const PerkDef* def = BaseDataFacade::Instance().PerkDefs.Find(perk);
+  account.InventorySlot->Perks = List<int>{def->Id};
+  return account;
+}
+
 TEST(Prediction, AWallStandsOnBothSides) {
-  RemotePlayer player;
-  Wall& wall = player.Online.Server.Add<Wall>([](Wall& it) {
-    it.Radius = 1.5f;
-    it.Timer->Start(10s);
-  });
-  player.Online.Run(1s);  // until he knows
-  while (player.Time < 80) player.Tick();
+  RemotePlayer player(AccountWith("Wall"));
+  (*player.There.Profile->Perks)[0]->Apply(player.There, {0.123456f, -0.056789f});
+  const Wall& wall = *player.Online.Server.Domain.Get<Wall>();
+  player.Online.Run(500ms);  // until he knows
+  while (wall.Timer->Remained() > 500ms) player.Tick();
+  EXPECT_GT(player.Time, 30);
   EXPECT_TRUE(wall.ContainsPoint(player.There.ServerPosition()));
   EXPECT_EQ(player.Corrections, 0);
 
@@ -100,6 +107,19 @@ TEST(Prediction, WhoIsShovedAgreesAgainAsSoonAsHeKnows) {
   player.Online.Run(1s);
   const Vector2 apart = player.Here.Position() - player.There.Position();
   EXPECT_LT(apart.Magnitude(), 0.015f);  // a hundredth on each axis
+}
+
+// All he wanted since then turns round at once, not only when the server tells what became of it.
+TEST(Prediction, WhoIsInkedIsPutRightOnce) {
+  RemotePlayer player;
+  Player& other = player.Online.Server.Join(8);
+  player.Controls.WalkAxis = {0.6f, 0.8f};
+  player.Online.Run(1s);
+  player.There.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 2000);
+  player.Online.Run(1900ms);
+  EXPECT_EQ(player.Corrections, 1);
+  player.Online.Run(2s);
+  EXPECT_EQ(player.Corrections, 2);  // and again when he is clean
 }
 
 TEST(Prediction, WhoIsHeldOrDiesGoesOnWhereTheServerHasHim) {

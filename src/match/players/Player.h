@@ -144,6 +144,8 @@ class Player final : public Actor,
   Vector2 DirectionToNearestEnemy(const PlayerState& state, float reach) const;
   void LeadAlongObstacles(QuibBody& body);
   Vector2 Walk(PlayerState& state) const;
+  Vector2 VelocityOf(PlayerState& state) const;
+  Vector2 AsItSteers(Vector2 axis) const;
   void ComparePrediction();
   void CorrectPrediction(const PlayerState& server, const Predictions& later);
 

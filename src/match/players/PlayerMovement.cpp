@@ -19,9 +19,6 @@
 namespace kelpo {
 namespace {
 
-// What the server will read.
-Vector2 AsSent(Vector2 axis) { return {PackWriter::AsRead(axis.x), PackWriter::AsRead(axis.y)}; }
-
 // A stick can't be pushed further, whatever a client says.
 Vector2 Limited(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1); }
 
@@ -45,8 +42,10 @@ void Player::SharedUpdate(bool isClient) {
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
   if (body.SendDebugInfo) body.UserDebugInfo = DebugText();
   if (CannotAct()) {
-    if (isClient)
-      state.Position = ExtensionVector2::Round(ServerPosition(), 2);  // held there some frames ago
+    if (isClient) {  // held there some frames ago
+      state.Position = ExtensionVector2::Round(ServerPosition(), 2);
+      state.IsForwardRun = ServerState->IsForwardRun;
+    }
     state.Velocity = Vector2::Zero;
     body.SetPosition(state.Position);
     body.SetLinearVelocity({});
@@ -68,7 +67,7 @@ void Player::Aim(const PlayerState& state) {
   const BaseWeapon* weapon = CurrentWeapon();
   if (weapon != nullptr && IsAutoAiming() && !weapon->IsPerformingLongAttack && !CannotAct())
     direction = DirectionToNearestEnemy(state, 2 * weapon->Range());
-  Profile->Input->DirectionAxis = AsSent(direction);
+  Profile->Input->DirectionAxis = PackWriter::AsRead(direction);
 }
 
 Vector2 Player::DirectionToNearestEnemy(const PlayerState& state, float reach) const {
@@ -98,23 +97,28 @@ void Player::LeadAlongObstacles(QuibBody& body) {
       axis = Vector2Extention::DegreeToVector2(inward + Mathf::Sign(angle) * -Slide);
     }
   }
-  Profile->Input->WalkAxisToSend = AsSent(axis);
+  Profile->Input->WalkAxisToSend = PackWriter::AsRead(axis);
 }
 
 // Turns him, and says how fast he moves.
 Vector2 Player::Walk(PlayerState& state) const {
-  constexpr float DeadZone = 0.1f;
   const BaseWeapon* weapon = CurrentWeapon();
   if (!IsManualAiming() || weapon == nullptr || !weapon->IsPerformingLongAttack)
     state.Direction = state.InputDirectionAxisIfUsingWeapon = Limited(Profile->Input->DirectionAxis);
+  state.WalkAxis = Profile->Input->WalkAxisToSend;
+  state.IsWeaponAimed = IsWeaponAimed();
+  return VelocityOf(state);
+}
 
-  const Vector2 axis = InputWalkAxis();
+Vector2 Player::VelocityOf(PlayerState& state) const {
+  constexpr float DeadZone = 0.1f;
+  const Vector2 axis = AsItSteers(state.WalkAxis);
   if (axis.Magnitude() <= DeadZone) return {};
   const Vector2 heading = axis.Normalized();
-  if (!IsWeaponAimed()) state.Direction = heading;
+  if (!state.IsWeaponAimed) state.Direction = heading;
   float speed = Profile->MoveSpeed();
   if (!state.IsForwardRun) speed *= BaseDataFacade::Instance().PlayerDef->BackwardsSpeed;
-  state.IsForwardRun = Vector2::Dot(state.Direction, heading) > 0 || !IsWeaponAimed();
+  state.IsForwardRun = Vector2::Dot(state.Direction, heading) > 0 || !state.IsWeaponAimed;
   return heading * speed;
 }
 
@@ -126,19 +130,25 @@ void Player::ComparePrediction() {
   PredictionResolver->ClientProcessCurrentStates(std::move(prediction), *ServerState);
 }
 
-// Puts him where he is on the server, and repeats what he did since then.
+// Puts him where he is on the server, and repeats what he wanted since then. What the server did to him works
+// on all of that, so he isn't put right again when it hears of it.
 void Player::CorrectPrediction(const PlayerState& server, const Predictions& later) {
   QuibBody& body = *SharedBodyAspect->BodyClient;
   body.SetPosition(server.Position);
+  ClientState->IsForwardRun = server.IsForwardRun;
   for (const auto& prediction : later) {
-    body.SetLinearVelocity(prediction->Velocity);
+    ClientState->Direction = prediction->Direction;
+    ClientState->WalkAxis = prediction->WalkAxis;
+    ClientState->IsWeaponAimed = prediction->IsWeaponAimed;
+    body.SetLinearVelocity(VelocityOf(*ClientState));
     SharedBodyAspect->World->Update(&body, false);
   }
   ClientState->Position = ExtensionVector2::Round(body.Position(), 2);
 }
 
-Vector2 Player::InputWalkAxis() const {
-  const Vector2 axis = Profile->Input->WalkAxisToSend;
+Vector2 Player::InputWalkAxis() const { return AsItSteers(Profile->Input->WalkAxisToSend); }
+
+Vector2 Player::AsItSteers(Vector2 axis) const {
   return StatusEffectHolder->IsActive(StatusEffectType::Ink) ? -axis : axis;
 }
 

@@ -16,6 +16,8 @@ std::unique_ptr<PlayerState> PlayerState::Clone() const {
   clone->Direction = Direction;
   clone->IsForwardRun = IsForwardRun;
   clone->InputDirectionAxisIfUsingWeapon = InputDirectionAxisIfUsingWeapon;
+  clone->WalkAxis = WalkAxis;
+  clone->IsWeaponAimed = IsWeaponAimed;
   return clone;
 }
 

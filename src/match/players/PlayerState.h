@@ -17,6 +17,10 @@ class PlayerState final : public Entity {
   Property<bool> IsForwardRun{this, "IsForwardRun", Replicated};
   Property<Vector2> InputDirectionAxisIfUsingWeapon{this, "InputDirectionAxisIfUsingWeapon", Replicated};
 
+  // What he wanted in this frame. Only this side knows, which may have to repeat it.
+  Vector2 WalkAxis;
+  bool IsWeaponAimed = false;
+
   // Whether they are at the same place.
   bool IsEqual(const PlayerState& other) const;
   std::unique_ptr<PlayerState> Clone() const;
