@@ -1,8 +1,12 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <ranges>
+
 #include "client/fixtures/SelfPlayer.h"
 #include "match/TimersService.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/perks/Wall.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "scenarios/ScenarioTypes.h"
@@ -37,22 +41,78 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     _server->Run({});
     _anna.Stage.RunFrame(20ms);
   }
-  // What the client knows of the match's time, and what the server does.
-  TimeSpan Lateness() {
-    const MatchHost* there = _server->Matches.Of(_anna.Client.User.UserId);
-    return there->World().Domain.Get<TimersService>()->GameNow() -
-           _anna.Match()->Core.Domain.Get<TimersService>()->GameNow();
+
+  // Her own player; null until she knows of him.
+  kelpo::Player* Own() const {
+    if (_anna.Match() == nullptr) return nullptr;
+    const auto players = _anna.Match()->Core.Domain.All<kelpo::Player>();
+    const auto found = std::ranges::find_if(players, [](const auto* it) { return it->Profile->IsCurrent(); });
+    return found == players.end() ? nullptr : *found;
   }
-  // Notes how far her player is put aside each time that the server knows better.
-  void Watch(kelpo::Player& player) {
+
+  // What others did to her player and where they built walls: nobody can foresee that.
+  using Deeds = std::tuple<std::vector<const void*>, bool, int>;
+  Deeds News() const {
+    const kelpo::Player& player = *Own();
+    std::vector<const void*> news;
+    for (const auto* effect : *player.StatusEffectHolder->StatusEffects) news.push_back(effect);
+    for (const auto* wall : _anna.Match()->Core.Domain.All<Wall>()) news.push_back(wall);
+    return {news, player.IsDead(), player.Incarnation()};
+  }
+  // Notes how far he is put aside each time that the server knows better.
+  void WatchCorrections() {
+    kelpo::Player& player = *Own();
     auto& resolver = *player.PredictionResolver;
     resolver.OnMismatch = [&, correct = resolver.OnMismatch](const auto& server, const auto& later) {
       const Vector2 before = player.Position;
       correct(server, later);
-      const float distance = Vector2::Distance(before, player.Position);
-      const bool isHisDeath = player.Health <= 0 || player.Health == player.MaxHealth();
-      (isHisDeath ? _atDeath : _inLife).push_back(distance);
+      const TimeSpan thereAndBack = 2 * (GetParam().Delay + GetParam().Jitter) + GetParam().Pause + 300ms;
+      const bool isForNews = _clock.Now() - _lastNews <= thereAndBack;
+      (isForNews ? _forNews : _forNothing).push_back(Vector2::Distance(before, player.Position));
     };
+  }
+
+  // The match's time as the client knows it, and how much later it is on the server.
+  struct Moment {
+    DateTime Time;
+    TimeSpan Known, Lateness;
+  };
+  void Look() {
+    const MatchHost* there = _server->Matches.Of(_anna.Client.User.UserId);
+    if (there == nullptr) return;
+    const TimeSpan known = _anna.Match()->Core.Domain.Get<TimersService>()->GameNow();
+    _moments.push_back({_clock.Now(), known, there->World().Domain.Get<TimersService>()->GameNow() - known});
+    if (Deeds news = News(); news != _news) {
+      _news = std::move(news);
+      _lastNews = _clock.Now();
+    }
+  }
+  TimeSpan UsualLateness() const {
+    std::vector<TimeSpan> sorted;
+    for (const Moment& moment : _moments) sorted.push_back(moment.Lateness);
+    std::ranges::nth_element(sorted, sorted.begin() + std::ptrdiff_t(sorted.size() / 2));
+    return sorted[sorted.size() / 2];
+  }
+  // From then on, how long others are seen later than usual.
+  TimeSpan TimeToSettle(DateTime start) const {
+    const TimeSpan limit = UsualLateness() + 100ms;
+    const auto settled = std::ranges::find_if(
+        _moments, [&](const Moment& it) { return it.Time >= start && it.Lateness <= limit; });
+    return settled == _moments.end() ? TimeSpan::max() : settled->Time - start;
+  }
+  TimeSpan LongestTimeToSettleAfterPause() const {
+    TimeSpan longest{};
+    for (DateTime pause = _moments[0].Time - _moments[0].Time.time_since_epoch() % 10s;
+         pause + 5s < _moments.back().Time; pause += 10s) {
+      if (pause > _moments[0].Time) longest = std::max(longest, TimeToSettle(pause + GetParam().Pause));
+    }
+    return longest;
+  }
+  // How often others stood still for a tick, and then went two at once.
+  long Jumps() const {
+    return std::ranges::count_if(std::views::iota(1u, _moments.size()), [&](std::size_t i) {
+      return _moments[i].Known - _moments[i - 1].Known > 100ms;
+    });
   }
 
   const ChangedPlayableSet _set{[](DefinitionsDto& it) {
@@ -60,32 +120,34 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   }};
   Rnd _chance{1};
   SelfPlayer _anna{"Anna", _clock, _network.MakeClient};
-  std::vector<float> _inLife{0}, _atDeath{0};  // where he fell, and where he stands up again
+  std::vector<Moment> _moments;
+  Deeds _news;
+  DateTime _lastNews;
+  std::vector<float> _forNews, _forNothing;
 };
 
 // With LONG_RUN=6 a whole match.
 TEST_P(BadNetworkTest, ThePlayerFeelsThatHePlays) {
-  const auto own = [&]() -> kelpo::Player* {
-    if (_anna.Match() == nullptr) return nullptr;
-    const auto players = _anna.Match()->Core.Domain.All<kelpo::Player>();
-    const auto found = std::ranges::find_if(players, [](const auto* it) { return it->Profile->IsCurrent(); });
-    return found == players.end() ? nullptr : *found;
+  while (Own() == nullptr) Frame();
+  WatchCorrections();
+  for (; _anna.Results.empty(); Frame()) Look();
+
+  const auto furthest = [](const std::vector<float>& ways) {
+    return ways.empty() ? 0 : std::ranges::max(ways);
   };
-  while (own() == nullptr) Frame();
-  Watch(*own());
-  std::vector<TimeSpan> lateness;
-  for (; _anna.Results.empty(); Frame()) {
-    if (_server->Matches.Of(_anna.Client.User.UserId) != nullptr) lateness.push_back(Lateness());
-  }
-  std::ranges::sort(lateness);
-  const TimeSpan usual = lateness[lateness.size() / 2];
+  const auto ms = [](TimeSpan time) { return time / 1ms; };
   fmt::print(
-      "{}: corrected {} times in life, by up to {:.2f}, and {} times at death, by up to {:.2f}; {} late, at "
-      "worst {}\n",
-      GetParam().Name, _inLife.size() - 1, std::ranges::max(_inLife), _atDeath.size() - 1,
-      std::ranges::max(_atDeath), ToText(usual), ToText(lateness.back()));
-  EXPECT_LE(usual, GetParam().Delay + GetParam().Jitter + 200ms);
-  EXPECT_LE(_inLife.size() - 1, 5u);  // what others do to him is news
+      "{}: others are seen {} ms late, and jumped {} times in {} s; settled {} ms after joining, {} ms after "
+      "a "
+      "pause; corrected {} times when others did something to him, by up to {:.2f}, and {} times else, by up "
+      "to {:.2f}\n",
+      GetParam().Name, ms(UsualLateness()), Jumps(), (_moments.back().Time - _moments[0].Time) / 1s,
+      ms(TimeToSettle(_moments[0].Time)), ms(LongestTimeToSettleAfterPause()), _forNews.size(),
+      furthest(_forNews), _forNothing.size(), furthest(_forNothing));
+  EXPECT_LE(UsualLateness(), GetParam().Delay + GetParam().Jitter + 200ms);
+  EXPECT_LE(TimeToSettle(_moments[0].Time), 1s);
+  EXPECT_LE(LongestTimeToSettleAfterPause(), 1s);
+  EXPECT_LT(furthest(_forNothing), 0.05f);  // which nobody sees
 }
 
 INSTANTIATE_TEST_SUITE_P(, BadNetworkTest,
