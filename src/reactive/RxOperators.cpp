@@ -144,6 +144,7 @@ RxStream Take(const RxStream& source, int count) {
   if (count <= 0) return StreamOf({});
   return source.Through([count](const RxObserverPtr& observer) {
     return [observer, left = count](const void* value) mutable {
+      if (left == 0) return;  // sent by whoever is just hearing the last one
       const bool isLast = --left == 0;
       observer->OnNext(value);
       if (isLast) observer->OnCompleted();

@@ -233,6 +233,16 @@ TEST(RxFacade, CastsAndFiltersValuesOfAnyType) {
   EXPECT_EQ(scene.log, "1 ");
 }
 
+TEST(RxFacade, TakesNoMoreWhenAHandlerSendsTheNextValue) {
+  Scene scene;
+  auto subscription = scene.rx.Subscribe(scene.rx.Take(scene.a, 1), [&](int value) {
+    scene.log += Text(value);
+    if (value < 5) scene.a.OnNext(value + 1);
+  });
+  scene.Play("a1");
+  EXPECT_EQ(scene.log, "1");
+}
+
 TEST(RxFacade, WhatNobodyNeedsFailsWhenCalled) {
   const RxFacade rx;
   const Subject<int> a;
