@@ -43,7 +43,7 @@ class Rule {
   using Getter = void (*)();
   using Evaluator = Value (*)(Getter, const Entity&);
 
-  // The rule of that name; the first getter that was given for it stays. The getter may not capture
+  // The rule of that name; another getter under the same name is an error. The getter may not capture
   // anything: it outlives the world that first asked for it.
   template <typename TEntity, typename TResult>
   static const Rule& Activate(std::string_view name, TResult (*getter)(const TEntity&)) {
