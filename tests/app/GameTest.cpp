@@ -22,6 +22,8 @@ void SetDefinitions(const Bytes& bytes) { BaseDataFacade::InitFromDto(PlayableSe
 const Trouble Troubles[] = {
     {"NoDiscovery", "ERROR_SERVERDISCOVERY_NETWORK_TITLE", [](WholeGame& game) { game.StopWeb(); },
      [](WholeGame& game) { game.StartWeb(); }},
+    {"SilentDiscovery", "ERROR_SERVERDISCOVERY_NETWORK_TITLE", [](WholeGame& game) { game.SilenceWeb(); },
+     [](WholeGame& game) { game.StartWeb(); }},
     {"NoServer", "ERROR_FATAL_TITLE", [](WholeGame& game) { game.StopServer(); },
      [](WholeGame& game) { game.StartServer(); }},
     {"BadDefinitions", "ERROR_FATAL_TITLE",

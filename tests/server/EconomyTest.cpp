@@ -94,11 +94,12 @@ TEST_F(EconomyTest, AMatchMovesTheTrackAndTheLevel) {
 }
 
 TEST_F(EconomyTest, PointsOfTheTrackExpire) {
+  const TimeSpan period = Defs.ResourceExpire->Expires[0].Period;
   Player.Resources[ResourceType::BattlePointsBP] = 50;
-  EXPECT_FALSE(Economy::Expire(Player, Monday + 6 * 24h));
-  EXPECT_TRUE(Economy::Expire(Player, Monday + 15 * 24h));
+  EXPECT_FALSE(Economy::Expire(Player, Monday + period - 1s));
+  EXPECT_TRUE(Economy::Expire(Player, Monday + 2 * period + 1s));
   EXPECT_EQ(Amount(ResourceType::BattlePointsBP), 0);
-  EXPECT_EQ(Player.ResourceExpireTime.At(ResourceType::BattlePointsBP), Monday + 21 * 24h);
+  EXPECT_EQ(Player.ResourceExpireTime.At(ResourceType::BattlePointsBP), Monday + 3 * period);
 }
 
 TEST_F(EconomyTest, ShopAndTutorialGiveNothingTwice) {
