@@ -193,9 +193,9 @@ struct Wire<T> {
   }
   static T Read(ReplicaReader& from) {
     if (from.Pack.TryReadNil()) {
-      constexpr bool isOurs = std::is_same_v<T, Vector2> || std::is_same_v<T, Rect>;
-      throw BadPacket(isOurs ? GetReadableName(TypeOf<T>()) + " cannot be null"
-                             : "typecode is null, struct not supported");
+      constexpr bool tellsItsName = std::is_same_v<T, Vector2> || std::is_same_v<T, Rect>;
+      throw BadPacket(tellsItsName ? GetReadableName(TypeOf<T>()) + " cannot be null"
+                                   : "typecode is null, struct not supported");
     }
     T value{};
     const auto read = [&]<typename TPart>(TPart& part) { part = ReadMember<TPart>(from); };

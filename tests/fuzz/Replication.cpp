@@ -22,9 +22,6 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     }
   } catch (const std::exception&) {
   }
-  try {
-    house.Snapshot();
-  } catch (const std::overflow_error&) {  // a float that arrived as itself may be too large for hundredths
-  }
+  house.Snapshot();
   return 0;
 }
