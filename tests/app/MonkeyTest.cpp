@@ -1,0 +1,199 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <random>
+
+#include "app/fixtures/WholeGame.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/ChestDef.h"
+#include "definitions/ConfigurationOfServer.h"
+#include "definitions/ResourceDef.h"
+#include "engine/stage/Transform.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Canvas.h"
+#include "support/LongRun.h"
+#include "support/Memory.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+// A game that has come to the main menu, and finds back there.
+class HomeTest : public testing::Test {
+ protected:
+  HomeTest() {
+    ServerConfig config;
+    config.BotService = {1'000'000'000, 1'000'000'000};  // nobody comes: no match begins
+    GlobalConfiguration::SetServer(std::move(config));
+    _game.Begin();
+    _game.RunTo("RegistrationScreen");
+    _game.Hand.Tap("Random");
+    _game.Hand.Tap("Continue");
+    _game.Run(1s);
+    _game.Game().Loaded->ForScreens.Rooms.RoomJoin(RoomTypeCode::Meta);  // not into the tutorial
+    GoHome();
+  }
+
+  bool IsHome() const {
+    return _game.Hand.Look("TitleScreen") != nullptr && _game.Hand.Look("MessageBox") == nullptr;
+  }
+
+  // By what leads out of each menu.
+  bool GoHome() {
+    _game.Run(500ms);
+    for (int i = 0; i < 50 && !IsHome(); ++i) {
+      _game.Load();
+      for (const char* way : {"Button", "Close", "BackButton", "Card", "Collect", "Random", "Continue"}) {
+        if (_game.Hand.Look(way) != nullptr) _game.Hand.Tap(way);
+      }
+      _game.Run(500ms);
+    }
+    _game.Load();
+    return IsHome();
+  }
+
+  std::size_t CountObjects() const {
+    std::size_t count = 0;
+    for (const auto& scene : _game.Game().Stage.Scenes())
+      count += scene->Root().AllBelow<Transform>(true).size();
+    return count;
+  }
+
+  void LoseConnection() {
+    _game.StopServer();
+    _game.Run(300ms);
+    _game.StartServer();
+  }
+
+  WholeGame _game;
+};
+
+TEST_F(HomeTest, NoMenuLeavesAnythingBehind) {
+  for (const char* door : {"Arsenal", "Chests", "Shop", "Skins", "Location", "PlayerName", "Battle"}) {
+    std::size_t before = 0;
+    for (int visit = 0; visit < 8; ++visit) {
+      if (visit == 3) before = MemoryInUse();  // what is kept for the next visit is there
+      _game.Hand.Tap(door);
+      EXPECT_FALSE(IsHome()) << door;
+      ASSERT_TRUE(GoHome()) << door;
+    }
+    EXPECT_LT(MemoryInUse(), before + 300) << door;  // a subscription for each visit would be more
+  }
+}
+
+// Taps and drags whatever is seen, often several things at once. --gtest_random_seed=7 is another monkey.
+class MonkeyTest : public HomeTest {
+ protected:
+  int Random(int count) { return std::uniform_int_distribution(0, count - 1)(_random); }
+
+  void Play() {
+    if (Random(50) == 0) Surprise();
+    if (Random(10) == 0) {
+      const Vector2 from = Anywhere(), to = Anywhere();
+      Note("drags from", from), Note("to", to);
+      return _game.Hand.Drag(from, to);
+    }
+    std::vector<std::pair<std::string, Vector2>> places{{"nothing", Anywhere()}};
+    for (SceneObject* button : Buttons()) places.emplace_back(button->Path(), Finger::MiddleOf(*button));
+    for (int taps = 1 + Random(2); taps > 0; --taps) {
+      const auto& [name, place] = places[std::size_t(Random(int(places.size())))];
+      if (IsForbidden(place)) continue;
+      Note("taps " + name, place);
+      _game.Hand.Tap(place);
+    }
+    _game.Load();
+  }
+
+  std::string Tell() const {
+    std::string story = fmt::format("Monkey {}, whose last steps of {} were:\n", _seed, _steps.size());
+    for (std::size_t i = _steps.size() - std::min<std::size_t>(_steps.size(), 30); i < _steps.size(); ++i)
+      story += "  " + _steps[i] + "\n";
+    return story + "It sees " + fmt::format("{}", fmt::join(Screens(), ", ")) + ".";
+  }
+
+ private:
+  // The server does what it likes, too.
+  void Surprise() {
+    const int whim = Random(10);
+    if (whim == 0) {
+      _steps.emplace_back("loses the connection");
+      return LoseConnection();
+    }
+    if (whim < 4) {
+      _steps.emplace_back("wakes up on another day");
+      return _game.Server().Schedule.Choose(1 + Random(3));
+    }
+    Guest* guest = _game.Server().Find(1);
+    if (guest == nullptr || guest->Profile() == nullptr) return;
+    _steps.emplace_back("gets rich or poor");
+    const BaseDataFacade& defs = BaseDataFacade::Instance();
+    UserProfileEntry profile = *guest->Profile();
+    for (const ResourceDef& def : defs.ResourceDefs) profile.Resources[ResourceType(def.Id)] = Random(3000);
+    for (const ChestDef& def : defs.ChestDefs) profile.Chests[def.Id] = Random(3);
+    guest->Change(std::move(profile));
+    guest->SendProfile();
+  }
+
+  void Note(const std::string& what, Vector2 place) {
+    _steps.push_back(fmt::format("{} at {:.0f} {:.0f}", what, place.x, place.y));
+  }
+
+  Vector2 Anywhere() { return {float(Random(1280)), float(Random(720))}; }
+
+  // There's no way out of the tutorial but its end.
+  bool IsForbidden(Vector2 place) const {
+    Canvas* canvas = nullptr;
+    const Graphic* touched = _game.Game().Stage.The<Canvases>().Find(place, canvas);
+    return touched != nullptr && touched->Owner().Path().find("/Tutorial") != std::string::npos;
+  }
+
+  std::vector<SceneObject*> Buttons() const {
+    std::vector<SceneObject*> buttons;
+    for (const auto& scene : _game.Game().Stage.Scenes()) {
+      for (const Button* button : scene->Root().AllBelow<Button>()) {
+        if (button->IsOn()) buttons.push_back(&button->Owner());
+      }
+    }
+    return buttons;
+  }
+
+  std::vector<std::string> Screens() const {
+    std::vector<std::string> screens;
+    for (const auto& scene : _game.Game().Stage.Scenes()) {
+      for (const auto& screen : scene->Root().Children()) {
+        if (screen->IsActiveInTree()) screens.push_back(screen->Name());
+      }
+    }
+    return screens;
+  }
+
+  const unsigned _seed = unsigned(GTEST_FLAG_GET(random_seed));
+  std::mt19937 _random{_seed};
+  std::vector<std::string> _steps;
+};
+
+// LONG_RUN=100 makes 20,000 steps.
+TEST_F(MonkeyTest, AlwaysFindsHome) {
+  const auto beginAnew = [this] {
+    _game.Server().Schedule.Choose(1);
+    LoseConnection();
+    ASSERT_TRUE(GoHome()) << Tell();
+  };
+  beginAnew();
+  const std::size_t objects = CountObjects(), memory = MemoryInUse();
+  for (int i = 0; i < Times(4); ++i) {
+    const TestLog log;
+    for (int step = 0; step < 50; ++step) Play();
+    ASSERT_TRUE(GoHome()) << Tell() << testing::PrintToString(log.Complaints());
+    ASSERT_EQ(CountObjects(), objects) << Tell();
+    ASSERT_THAT(log.Complaints(),
+                testing::Each(testing::ContainsRegex("DISCONNECTED|Disconnected|ended the conn")))
+        << Tell();
+  }
+  beginAnew();
+  EXPECT_LT(MemoryInUse(), memory + 1'000'000) << Tell();
+}
+
+}  // namespace
+}  // namespace kelpo
