@@ -21,7 +21,7 @@ void BotStarter::Rules(ListenerContext& context) {
   context.For<Player>()
       .On([](const Player& player) { return player.IsDead; })
       .OfRuleName("Rule_BotStarter_1")
-      .BindToValueFrom([this, &context](Player& player, bool isDead) {
+      .BindToValueFrom([this](Player& player, bool isDead) {
         if (isDead || !player.Profile->IsCurrent()) return;
         Warn(LogOf<BotEntity>(), "--------------- Created ::: " + player.ToString());
         _bot = &Create<BotEntity>([&](BotEntity& bot) { bot.Initialize(player, Parameters); });
