@@ -85,14 +85,14 @@ Vector2 Rnd::InsideRect(const Rect& rect) {
 
 int Rnd::GetWeighted(std::span<const int> weights) {
   const auto total = std::accumulate(weights.begin(), weights.end(), std::int64_t(0));
-  if (total == 0) return NextBelow(static_cast<int>(weights.size()));
+  if (total == 0 && !weights.empty()) return NextBelow(static_cast<int>(weights.size()));
   const std::int64_t target = NextBelow(total);
   std::int64_t sum = 0;
   for (std::size_t i = 0; i < weights.size(); ++i) {
     sum += weights[i];
     if (sum > target) return static_cast<int>(i);
   }
-  return -1;
+  throw std::out_of_range("There is nothing to choose from.");
 }
 
 std::vector<int> Rnd::ArrangeToBuckets(std::span<int> bucketSizes, int numberOfItems) {

@@ -74,6 +74,7 @@ TEST(Rnd, PicksByWeight) {
   }
   EXPECT_NEAR(often, 900, 40);
   EXPECT_ANY_THROW(rnd.GetWeighted(std::vector<WeightedValue<int>>{{0, 1}}));
+  EXPECT_THROW(rnd.GetWeighted(std::vector<int>()), std::out_of_range);  // there is no first one to give
   const int most = std::numeric_limits<int>::max();
   EXPECT_GT(rnd.GetWeighted(std::vector{0, most, most}), 0);  // their sum is no int
 }
