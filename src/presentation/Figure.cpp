@@ -109,10 +109,10 @@ float Figure::StepSpeed(std::string_view walk, float otherwise) {
     AnimationState state(data);
     const float duration = state.Set(0, reference, false)->Duration();
     state.Apply(probe);
-    const Vector2 start = probe.Bone(data->FindBone("main")).Origin;
+    const Vector2 start = probe.Bone("main").Origin;
     state.Update(duration);
     state.Apply(probe);
-    found->second = (probe.Bone(data->FindBone("main")).Origin - start).Magnitude() / duration;
+    found->second = (probe.Bone("main").Origin - start).Magnitude() / duration;
   }
   return found->second > 0 ? found->second : otherwise;
 }

@@ -10,11 +10,12 @@
 namespace kelpo {
 namespace {
 
-RigSide Body() {
+RigSide Body(const std::string& bone = "main") {
   auto data = std::make_shared<SkeletonData>();
-  ReadSkeleton(R"({"name": "walker", "bones": [{"name": "main"}], "animations": {
+  ReadSkeleton(R"({"name": "walker", "bones": [{"name": ")" + bone + R"("}], "animations": {
     "walk1": {"duration": 0.8}, "strike": {"duration": 2},
-    "walk_ref": {"bones": {"main": {"at": [[0, 0, 0], [0.5, 2, 0]]}}}}})",
+    "walk_ref": {"bones": {")" +
+                   bone + R"(": {"at": [[0, 0, 0], [0.5, 2, 0]]}}}}})",
                "walker", {}, 1, *data);
   return {data};
 }
@@ -38,6 +39,9 @@ TEST(Figure, DoesNothingUntilItHasABody) {
   EXPECT_TRUE(figure.Plays("walk1", 0));
   EXPECT_EQ(figure.StepSpeed("walk1", 3), 4);
   EXPECT_EQ(DurationOf(figure.PlayOnce("dance", 1)), 0s);
+
+  figure.Dress(Body("trunk"));  // nothing tells how far its steps go
+  EXPECT_EQ(figure.StepSpeed("walk1", 3), 3);
 }
 
 TEST(Figure, PrefersAnySkinToTheDefaultOne) {

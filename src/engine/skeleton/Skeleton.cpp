@@ -65,6 +65,11 @@ void Skeleton::SetAttachment(std::string_view slot, std::string_view attachment)
   target.Shown = found.get();
 }
 
+Affine Skeleton::Bone(std::string_view name) const {
+  const int bone = _data->FindBone(name);
+  return bone < 0 ? Affine() : _bones[static_cast<std::size_t>(bone)];
+}
+
 const std::shared_ptr<const Attachment>& Skeleton::FindAttachment(int slot, std::string_view name) const {
   static const std::shared_ptr<const Attachment> none;
   if (name.empty()) return none;
@@ -127,7 +132,7 @@ Rect Skeleton::Bounds() const {
   for (const int slot : _order) {
     const Attachment* shown = Shown(slot);
     if (shown == nullptr) continue;
-    const Affine& bone = Bone(_data->Slots[static_cast<std::size_t>(slot)].Bone);
+    const Affine& bone = BoneOf(slot);
     for (const Attachment::Point& point : shown->Points) {
       const Vector2 at = bone(point.At);
       low = Vector2::Min(low, at);
@@ -151,7 +156,7 @@ void Skeleton::Draw(DrawList& list, const Affine& place, const Color& light, con
                     white.b * Number(PoseNumber::Blue, slot), white.a * Number(PoseNumber::Alpha, slot)};
     if (own.a <= 0) continue;
     const Tint tint(own, shade);
-    const Affine bone = place * Bone(_data->Slots[static_cast<std::size_t>(slot)].Bone);
+    const Affine bone = place * BoneOf(slot);
     corners.clear();
     for (const Attachment::Point& point : shown->Points) {
       const Vector2 at = bone(point.At);

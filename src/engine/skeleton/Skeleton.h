@@ -39,8 +39,8 @@ class Skeleton {
   void SetAttachment(std::string_view slot, std::string_view attachment);
   const Attachment* Shown(int slot) const { return _slots[static_cast<std::size_t>(slot)].Shown; }
 
-  // Where a bone is, beside the skeleton's own place.
-  const Affine& Bone(int bone) const { return _bones[static_cast<std::size_t>(bone)]; }
+  // Where a bone is, beside the skeleton's own place. One that isn't there is at that place.
+  Affine Bone(std::string_view name) const;
 
   // Around all that is shown; empty when that is nothing.
   Rect Bounds() const;
@@ -63,6 +63,9 @@ class Skeleton {
     const Attachment* Answer = nullptr;
   };
 
+  const Affine& BoneOf(int slot) const {
+    return _bones[static_cast<std::size_t>(_data->Slots[static_cast<std::size_t>(slot)].Bone)];
+  }
   const std::shared_ptr<const Attachment>& FindAttachment(int slot, std::string_view name) const;
   float Number(PoseNumber number, int target) const { return _pose[_data->PlaceOf(number, target)]; }
 

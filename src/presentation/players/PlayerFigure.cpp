@@ -35,7 +35,7 @@ bool PlayerFigure::IsVisible() const {
 
 std::pair<Vector2, float> PlayerFigure::Head() const {
   if (!Shown().IsDressed()) return {};
-  const Affine head = Shown().Body().Bone(Shown().Body().Data().FindBone("head"));
+  const Affine head = Shown().Body().Bone("head");
   return {head.Origin, Mathf::Atan2(-head.Y.x, head.Y.y) * Mathf::Rad2Deg};
 }
 

@@ -44,7 +44,7 @@ class SkeletonTest : public testing::Test {
     State.Update(seconds);
     State.Apply(Puppet);
   }
-  Vector2 Hand() const { return Puppet.Bone(2).Origin; }
+  Vector2 Hand() const { return Puppet.Bone("hand").Origin; }
   std::string Palm() const { return Puppet.Shown(1) != nullptr ? Puppet.Shown(1)->Name : ""; }
 
   std::shared_ptr<SkeletonData> Data = MakePuppet();
