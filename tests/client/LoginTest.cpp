@@ -1,5 +1,7 @@
 #include "client/ClientTest.h"
+#include "client/login/PlayerPrefsLoader.h"
 #include "definitions/Configuration.h"
+#include "engine/TempFolder.h"
 #include "engine/machine/TcpServer.h"
 #include "foundation/PreciseDateTime.h"
 #include "protocol/Form.h"
@@ -158,6 +160,16 @@ TEST(Login, WorksOverTheRealNetwork) {
     test.Stage.RunFrame(1ms);
   }
   EXPECT_EQ(server.TakeTalk(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
+}
+
+TEST(PlayerPrefsLoader, KeepsTheTokenOutOfTheSettings) {
+  const TempFolder folder;
+  FileSettings settings(folder.Path() / "settings.json"), credentials(folder.Path() / "credentials.json");
+  PlayerPrefsLoader loader(settings, credentials);
+  EXPECT_TRUE(loader.IsSoundEnabled());
+  loader.SaveAuthToken("secret");
+  EXPECT_EQ(loader.AuthToken(), "secret");
+  EXPECT_EQ(settings.FindString("AuthToken"), std::nullopt);
 }
 
 }  // namespace

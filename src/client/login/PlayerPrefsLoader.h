@@ -11,7 +11,9 @@ namespace kelpo {
 // How the player logged in last, and whether he wants to hear anything.
 class PlayerPrefsLoader {
  public:
-  explicit PlayerPrefsLoader(ISettings& settings) : _settings(settings) {}
+  // His token is a secret: it is kept with the credentials, which the device protects.
+  PlayerPrefsLoader(ISettings& settings, ISettings& credentials)
+      : _settings(settings), _credentials(credentials) {}
 
   std::optional<AuthType> LastAuthType() const {
     const auto type = _settings.FindInt("LastAuthType");
@@ -20,15 +22,16 @@ class PlayerPrefsLoader {
   void SaveLastAuthType(AuthType type) { _settings.Set("LastAuthType", static_cast<int>(type)); }
   void DeleteLastAuthType() { _settings.Delete("LastAuthType"); }
 
-  std::optional<std::string> AuthToken() const { return _settings.FindString("AuthToken"); }
-  void SaveAuthToken(const std::string& token) { _settings.Set("AuthToken", token); }
-  void DeleteAuthToken() { _settings.Delete("AuthToken"); }
+  std::optional<std::string> AuthToken() const { return _credentials.FindString("AuthToken"); }
+  void SaveAuthToken(const std::string& token) { _credentials.Set("AuthToken", token); }
+  void DeleteAuthToken() { _credentials.Delete("AuthToken"); }
 
   bool IsSoundEnabled() const { return _settings.FindInt("SoundEnabled").value_or(1) == 1; }
   void SaveSoundEnabled(bool isEnabled) { _settings.Set("SoundEnabled", isEnabled ? 1 : 0); }
 
  private:
   ISettings& _settings;
+  ISettings& _credentials;
 };
 
 }  // namespace kelpo
