@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "engine/picture/SpriteAtlas.h"
+#include "foundation/LogManager.h"
 #include "resources/ResourceManager.h"
 #include "screens/ScreenServices.h"
 #include "skeletons/RigSkeletonManager.h"
@@ -73,14 +74,17 @@ class ScreenViewModel : public ViewModelBase<TModel> {
   void LoadRig(Rig& rig, const RigSkeletonManager::Descriptor& descriptor,
                std::function<void()> failed = nullptr) {
     if (_skeletons.empty()) this->Alive.Add(Disposable::Of([this] { LetRigsGo(); }));
-    _skeletons[&rig] = Services.Skeletons.Load(
-        descriptor, [&rig](const auto& made) { rig = made; }, failed);
+    const auto show = [&rig](const auto& made) { rig = made; };
+    const auto fail = [failed = std::move(failed)] {
+      Error(LogOf<TModel>(), "Unable to create rig");
+      if (failed) failed();
+    };
+    _skeletons[&rig] = Services.Skeletons.Load(descriptor, show, fail);
   }
 
   // A player as he looks in menus, from both sides.
-  void LoadHero(Rig& rig, const PlayerDescriptor& player, std::function<void()> failed = nullptr) {
-    LoadRig(rig, PlayerRigSkeletonDescriptor::FromDescription(player, RigSkeletonType::FrontAndBack, true),
-            std::move(failed));
+  void LoadHero(Rig& rig, const PlayerDescriptor& player) {
+    LoadRig(rig, PlayerRigSkeletonDescriptor::FromDescription(player, RigSkeletonType::FrontAndBack, true));
   }
 
   const ScreenServices& Services;

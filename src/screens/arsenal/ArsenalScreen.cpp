@@ -7,7 +7,6 @@
 
 #include "client/rooms/RoomController.h"
 #include "definitions/BaseDataFacade.h"
-#include "foundation/LogManager.h"
 #include "screens/arsenal/ArsenalItemScreen.h"
 
 namespace kelpo {
@@ -142,8 +141,7 @@ void ArsenalViewModel::OnInitialize() {
   Show(Model->Sections, Sections);
   Show(Model->Slots, Slots);
   const auto show = [this](const std::shared_ptr<const PlayerDescriptor>& player) {
-    LoadHero(PlayerRigSkeletonBuilderResult, *player,
-             [] { Error(LogOf<ArsenalViewModel>(), "Unable to create rig"); });
+    LoadHero(PlayerRigSkeletonBuilderResult, *player);
   };
   Follow(Model->PlayerDescriptor).Subscribe(show).AddTo(Alive);
 }

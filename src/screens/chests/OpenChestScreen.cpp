@@ -52,11 +52,8 @@ void OpenChestViewModel::OnInitialize() {
   When(Model->IsOpened).Subscribe([this](bool) { LoadRewards(); }).AddTo(Alive);
   When(Model->Problem).Subscribe([this](const std::string& problem) { ShowProblem(problem); }).AddTo(Alive);
   When(Model->ChestId).Subscribe([this](int) { StartIdleSound(); }).AddTo(Alive);
-  const auto fail = [this] {
-    Error(LogOf<OpenChestViewModel>(), "Unable to create rig");
-    Model->Dispose();
-  };
-  LoadRig(ChestRigSkeletonBuilderResult, StaticRigSkeletonDescriptor::FromResourceId("rigs_ui_chests"), fail);
+  LoadRig(ChestRigSkeletonBuilderResult, StaticRigSkeletonDescriptor::FromResourceId("rigs_ui_chests"),
+          [this] { Model->Dispose(); });
 }
 
 // Their pictures may take a while.

@@ -1,7 +1,5 @@
 #include "screens/hud/MainHUD.h"
 
-#include "skeletons/RigSkeletonManager.h"
-
 namespace kelpo {
 
 void MainHUDModel::OnInitialize() {
@@ -55,9 +53,7 @@ SpritePtr MainHUDViewModel::GetMiniMapBackground() const {
 
 void MainHUDViewModel::LoadInk() {
   if (PerkOverlayRigResult() != nullptr) return;
-  const auto show = [this](const auto& ink) { PerkOverlayRigResult = ink; };
-  const auto ink = StaticRigSkeletonDescriptor::FromResourceId("rigs_effects_overlays_ink");
-  Services.Skeletons.Load(ink, show).AddTo(Alive);
+  LoadRig(PerkOverlayRigResult, StaticRigSkeletonDescriptor::FromResourceId("rigs_effects_overlays_ink"));
 }
 
 void MainHUDViewModel::Aim(bool isByHand) {

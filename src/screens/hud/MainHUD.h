@@ -10,7 +10,6 @@
 #include "screens/ScreenViewModel.h"
 #include "screens/hud/HudIcons.h"
 #include "screens/hud/MatchHud.h"
-#include "skeletons/RigSkeleton.h"
 
 namespace kelpo {
 
@@ -129,8 +128,7 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
   Computed<SpritePtr> MiniMapBackground{this, "MiniMapBackground", [this] { return GetMiniMapBackground(); }};
   ViewModelCollection<MainHUDPlayerViewModel> Players{this, "Players"};
   ViewModelCollection<MainHUDDeathReasonViewModel> DeathReasons{this, "DeathReasons"};
-  Reactive<std::shared_ptr<const RigSkeleton>> PerkOverlayRigResult{this,
-                                                                    "PerkOverlayRigResult"};  // of the ink
+  Rig PerkOverlayRigResult{this, "PerkOverlayRigResult"};  // the ink
   Computed<std::vector<std::string>> PerkOverlayRigAnimations{
       this, "PerkOverlayRigAnimations", [this] {
         return Model->Hud->IsInkVisible ? std::vector<std::string>{"appear", "idle"}

@@ -23,8 +23,7 @@ void TitleScreenViewModel::OnInitialize() {
   const auto showPlayer = [this](const std::shared_ptr<const PlayerDescriptor>& player) {
     if (player == nullptr) return;
     LoadIcon(PlayerAvatarIcon, "atlases_avatars", player->SkinDef->Name);
-    LoadHero(PlayerRigSkeletonBuilderResult, *player,
-             [] { Error(LogOf<TitleScreenViewModel>(), "Unable to create rig"); });
+    LoadHero(PlayerRigSkeletonBuilderResult, *player);
   };
   const auto showChest = [this](std::string icon) {
     std::ranges::replace(icon, '/', '_');
@@ -38,7 +37,7 @@ void TitleScreenViewModel::OnInitialize() {
             "Unable to load location atlas for title screen: " + std::to_string(id));
     };
     LoadIcon(LocationIcon, atlas, "Icon", fail);
-    LoadIcon(LocationBackgroundImage, atlas, "Background", fail);
+    LoadIcon(LocationBackgroundImage, atlas, "Background", [] {});  // one complaint will do
   };
   Follow(Model->Title->PlayerDescriptor).Subscribe(showPlayer).AddTo(Alive);
   Follow(Model->Title->ChestIcon).Subscribe(showChest).AddTo(Alive);
