@@ -33,10 +33,15 @@ void ViewForwardMoveHelper::Jump(Vector2 position) {
 }
 
 void ViewForwardMoveHelper::Glide(const Vector3& target, float velocity) {
+  constexpr float CatchUp = 5;  // parts of the delay in a second
   const float seconds = _place.Time().Delta;
   // Who stops is still to arrive.
   const bool isBehind = !(_place.Position() == target) && velocity < 0.1f * _topSpeed;
-  _speed = Mathf::Lerp(_speed, isBehind ? _topSpeed : velocity, seconds * 15);
+  // Between two ticks he may be two behind. More is left when the network held up his news: it would stay so
+  // until he stops, and he isn't where others shoot at him.
+  const float delay = Vector3::Distance(_place.Position(), target) - 2 * _tick * _topSpeed;
+  const float speed = (isBehind ? _topSpeed : velocity) + CatchUp * Mathf::Max(0.0f, delay);
+  _speed = Mathf::Lerp(_speed, speed, seconds * 15);
   _goal = Vector3::Lerp(_goal, target, seconds * 10);
   _place.SetPosition(Vector3::MoveTowards(_place.Position(), _goal, seconds * _speed));
 }

@@ -1,0 +1,41 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "presentation/fixtures/WatchedMatch.h"
+#include "presentation/players/PlayerView.h"
+#include "support/LongRun.h"
+
+namespace kelpo {
+namespace {
+
+// Others are bots, who live, fall and come back somewhere else. The network holds up all news of them now and
+// then.
+TEST(OtherPlayers, AreSeenToGlideToWhereTheyAre) {
+  Stage stage;
+  WatchedMatch match(stage);
+  std::map<const PlayerView*, Vector2> seen;
+  int falls = 0;
+  for (TimeSpan time{}; time < Times(30) * 1s; time += 16ms) {
+    if (time % 12s == 8s) match.Online.Server.Domain.All<Player>().back()->Kill(nullptr);
+    const TimeSpan intoPause = time % 5s;
+    match.Guest.Delay = 200ms + (intoPause < 800ms ? intoPause : TimeSpan());
+    match.RunFrame();
+    for (const PlayerView* view : match.Guest.World.Domain.All<PlayerView>()) {
+      if (view->IsCurrent()) continue;
+      if (!view->Object().IsActive()) {
+        falls += int(seen.erase(view));
+        continue;
+      }
+      const Vector2 place = view->Place().FlatPosition();
+      const Vector2 before = std::exchange(seen.try_emplace(view, place).first->second, place);
+      EXPECT_LT(Vector2::Distance(before, place), 0.5f);
+      const float behind = Vector2::Distance(view->Model->ServerPosition(), place);
+      EXPECT_TRUE(intoPause < 2s || behind < 0.5f) << behind;
+    }
+  }
+  EXPECT_GT(falls, 0);
+}
+
+}  // namespace
+}  // namespace kelpo
