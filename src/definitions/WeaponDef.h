@@ -78,7 +78,7 @@ struct WeaponDef : BaseInventoryItemWithAttributesDef {
   std::int32_t AimAngle = 0;          // unused: the angle is the attribute WeaponShootScatter
   String ShootingEffectName;
   bool ScatterRnd = true;             // a burst's fan starts at a random angle instead of being even
-  float StartPositionShiftRange = 0;  // how far apart bullets leave the weapon, sideways
+  float StartPositionShiftRange = 0;  // how far ahead of others a bullet may start
   float ZoomOutSizeOnAim = 0;
   std::int32_t IncreasedDamageEveryNthShot = 0;  // 0: never
   float IncreasedDamageMultiplier = 1;
