@@ -143,6 +143,7 @@ void Container::End(Entity& entity) {
   node.IsBeingDestroyed = true;  // nobody who hears of it may do it again
   _dispatcher.Dispatch(LifetimeEvent(entity, LifetimeEventType::OnDestroyed));
   const bool isLogged = node.CanSendNetEvents();
+  _domain.Withdraw(entity);     // or who looks for another one would get it again
   node.TellDestroyListeners();  // collections let go of it
   _dispatcher.Silence(node);    // it hears of nobody any more, and nobody of it
   for (Node* subEntity : std::vector(node.SubEntities)) Destroy(subEntity->Entity);

@@ -114,19 +114,23 @@ void Domain::ReplaceSingleton(Entity& old, Entity& replacement) {
   _container.Destroy(&old);
 }
 
-void Domain::Retire(Entity& entity) {
+void Domain::Withdraw(Entity& entity) {
   Node& node = *entity.Node;
-  node.NetPlayer->Entities.erase(node.Id);
-  const bool wasManaged = node.State == NodeState::Managed;
-  node.State = NodeState::Destroyed;
-  _nodes.erase(_nodes.begin() + LastIndexOf(_nodes, &node));
-  if (!wasManaged) return;
+  if (node.State != NodeState::Managed) return;
+  node.State = NodeState::Leaving;
   if (node.Metatype->IsSingleton()) std::erase(_singletons, &entity);
   for (TypeList* list : ListsWith(entity)) {
     const std::ptrdiff_t index = LastIndexOf<const Entity*>(list->Entities, &entity);
     list->Entities.erase(list->Entities.begin() + index);
     list->Objects.erase(list->Objects.begin() + index);
   }
+}
+
+void Domain::Retire(Entity& entity) {
+  Node& node = *entity.Node;
+  node.NetPlayer->Entities.erase(node.Id);
+  node.State = NodeState::Destroyed;
+  _nodes.erase(_nodes.begin() + LastIndexOf(_nodes, &node));
 }
 
 const Domain::TypeList& Domain::ListOf(const std::type_info& type, Cast as) const {

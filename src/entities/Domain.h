@@ -64,6 +64,7 @@ class Domain {
   // Steps of an entity's life; the container takes them.
   void Activate(Entity& entity, int id, NetPlayer& netPlayer);
   void Manage(Entity& entity);
+  void Withdraw(Entity& entity);  // nobody who looks for its class finds it any more
   void Retire(Entity& entity);
 
   // Who holds whom, as an indented tree from those that nobody holds.

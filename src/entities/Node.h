@@ -18,7 +18,7 @@ class Node;
 class Rule;
 class Subscription;
 
-enum class NodeState { Idling, Managed, Destroyed };
+enum class NodeState { Idling, Managed, Leaving, Destroyed };
 
 // One end of a link between two entities: the other one, and the joint of the holder where the link stands.
 // Joints of properties have ids from 0, those of items in collections from -2 downward.

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "entities/fixtures/House.h"
+#include "support/LongRun.h"
 
 namespace kelpo::house {
 namespace {
@@ -101,6 +102,63 @@ TEST(RandomWorld, LinksNumbersAndListsStayTrueWhateverHappens) {
         if (!entity->Node->Metatype->IsSubEntity()) listed.push_back(entity);
       }
       ASSERT_EQ(listed, living) << "seed " << seed << ", step " << step;
+    }
+  }
+}
+
+// Answers whatever it hears of with a deed of its own, often amid somebody's end.
+class Poltergeist final : public Entity, public IListener {
+ public:
+  std::function<void()> Act;
+
+  void Rules(ListenerContext& context) override {
+    for (const auto step : {LifetimeEventType::Created, LifetimeEventType::OnDestroyed}) {
+      context.For<Lamp>().When(step).Do([this](Lamp&) { Act(); });
+      context.For<Room>().When(step).Do([this](Room&) { Act(); });
+    }
+    context.For<Room>()
+        .On([](const Room& it) { return it.Light; })
+        .OfRuleName("Rule_Poltergeist_1")
+        .RunNewValue([this](Lamp*) { Act(); });
+    context.For<Room>()
+        .On([](const Room& it) { return it.Spares; })
+        .OfRuleName("Rule_Poltergeist_2")
+        .BindCollection([this](const CollectionEvent&) { Act(); });
+  }
+};
+
+TEST(RandomWorld, LinksStayTrueThoughListenersInterfere) {
+  Types().Add<Poltergeist>("House.Poltergeist");
+  for (int seed = 1; seed <= Times(10); ++seed) {
+    std::mt19937 random(seed);
+    const auto draw = [&](std::size_t count) { return std::size_t(random()) % count; };
+    TestHouse house;
+    int depth = 0;
+    const auto act = [&] {
+      const std::vector<Room*> rooms = house.Domain.All<Room>();
+      const std::vector<Lamp*> lamps = house.Domain.All<Lamp>();
+      if (depth == 3 || (depth > 0 && draw(2) == 0)) return;
+      ++depth;
+      if (rooms.size() < 3) {
+        house.Add<Room>();
+      } else if (lamps.size() < 4) {
+        house.Add<Lamp>();
+      } else {
+        Room& room = *rooms[draw(rooms.size())];
+        Lamp* const lamp = lamps[draw(lamps.size())];
+        const std::size_t deed = draw(6);
+        if (deed <= 1) room.Light = lamp;
+        if (deed == 2) room.Spares->Add(lamp);
+        if (deed == 3) room.Spares->Remove(lamp);
+        if (deed == 4) house.Container.Destroy(lamp);
+        if (deed == 5) house.Container.Destroy(&room);
+      }
+      --depth;
+    };
+    house.Add<Poltergeist>([&](Poltergeist& it) { it.Act = act; });
+    for (int step = 0; step < 200; ++step) {
+      act();
+      ASSERT_NO_FATAL_FAILURE(CheckLinks(house)) << "seed " << seed << ", step " << step;
     }
   }
 }
