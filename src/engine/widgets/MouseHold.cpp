@@ -6,6 +6,7 @@
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/Graphic.h"
 #include "engine/widgets/VirtualJoystick.h"
 
 namespace kelpo {
@@ -19,8 +20,9 @@ bool MouseHold::IsHeld() {
   for (const Touch& touch : input.TouchChanges()) {
     if (touch.Finger != UserInput::Mouse || touch.Phase == TouchPhase::Moved) continue;
     Canvas* canvas = nullptr;
-    _isButtonHeld =
-        touch.Phase == TouchPhase::Began && stage.The<Canvases>().Find(touch.Position, canvas) == nullptr;
+    const Graphic* widget = stage.The<Canvases>().Find(touch.Position, canvas);
+    const bool isFree = widget == nullptr || widget->Owner().IsWithin(Owner());
+    _isButtonHeld = touch.Phase == TouchPhase::Began && isFree;
   }
   return _isButtonHeld;
 }

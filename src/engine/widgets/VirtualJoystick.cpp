@@ -34,6 +34,7 @@ void VirtualJoystick::ChangeInteract() {
 }
 
 void VirtualJoystick::OnPress(const Pointer& pointer) {
+  if (IsIgnored(pointer)) return;
   _held = pointer;
   if (!IsInteract) return;
   ActivateEvent();
@@ -52,6 +53,7 @@ void VirtualJoystick::OnPress(const Pointer& pointer) {
 }
 
 void VirtualJoystick::OnDrag(const Pointer& pointer) {
+  if (IsIgnored(pointer)) return;
   _held = pointer;
   if (!IsInteract || !_dragBegan) return;
   const Pull pull = PullOf(pointer.Position);
@@ -62,6 +64,7 @@ void VirtualJoystick::OnDrag(const Pointer& pointer) {
 
 // Whoever hears that it was applied or cancelled still sees the axis of the release.
 void VirtualJoystick::OnRelease(const Pointer& pointer) {
+  if (IsIgnored(pointer)) return;
   _held.reset();
   const Pull pull = PullOf(pointer.Position);
   SetAxis(pull.Axis);

@@ -16,6 +16,7 @@ class VirtualJoystick final : public Component, public IPressable, public IDragg
   Field<bool> FixedStartPosition{this, "FixedStartPosition", true};
   Field<float> DeadZoneRadius{this, "DeadZoneRadius", 50};     // in there it has no direction
   Field<float> GripMoveRadius{this, "GripMoveRadius", 250};    // from there on the axis is 1 long
+  Field<bool> IgnoresMouse{this, "IgnoresMouse"};              // a MouseHold pulls it instead
   Field<float> TapDelay{this, "TapDelay", 0.2f};               // seconds; a longer press is no tap
   Field<bool> FollowToFinger{this, "FollowToFinger"};          // one that isn't fixed is dragged along
   Field<bool> AutoHideBackground{this, "AutoHideBackground"};  // it is only there while a press lasts
@@ -34,6 +35,8 @@ class VirtualJoystick final : public Component, public IPressable, public IDragg
   ComponentEvent<> DeactivateEvent{this, "DeactivateEvent"};
 
  private:
+  bool IsIgnored(const Pointer& pointer) const { return IgnoresMouse && pointer.Finger == UserInput::Mouse; }
+
   struct Pull {
     bool IsInDeadZone;
     Vector2 Axis;

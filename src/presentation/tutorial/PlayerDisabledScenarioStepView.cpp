@@ -23,7 +23,9 @@ void PlayerDisabledScenarioStepView::TriggerViewVisibility(int playerId, bool is
     player->Object().SetActive(isVisible);
     player->PlayerViewInformer->Object().SetActive(isVisible);
   }
-  if (playerId >= 0 && Hud != nullptr) Hud->Hud->IsEnableInput = false;
+  if (playerId < 0 || Hud == nullptr) return;
+  Hud->Hud->IsEnableInput = false;
+  Hud->Hud->IsVisible = isVisible;
 }
 
 }  // namespace kelpo

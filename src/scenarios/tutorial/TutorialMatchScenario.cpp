@@ -13,6 +13,7 @@ namespace {
 // pistol, the collector, the opponent and the van.
 const std::vector<Vector2> Kelpos{
     {-12.14f, 0.5f}, {-10.78f, 0.84f}, {-9.32f, 0.28f}, {-8.16f, -0.56f}, {-6.7f, -0.65f}};
+const std::vector<Vector2> KelposAtTheCollector{{7.8f, 0.9f}, {8.4f, 0.1f}, {9, 0.8f}, {9.4f, 0.2f}};
 constexpr Vector2 PistolPosition{-1, 0.8f};
 constexpr Vector2 UltimateRoom{5.6f, 0.15f};
 constexpr Vector2 MinigunPosition{8, 0.02f};
@@ -193,7 +194,8 @@ void TutorialMatchScenario::RecordScenario() {
   script.WaitForKills(BigEnemy);
   script.Tell<SwitchWeaponAvailabilityStep>(true);
 
-  // Handing kelpos over.
+  // Handing kelpos over. Whoever has left too many behind finds some here.
+  script.Do<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(KelposAtTheCollector); });
   script.Do<SpawnCollectorStep>();
   script.Do<CollectorAtDistanceScenarioGoal>([](auto& step) { step.SetupTargetDistance(5); });
   script.Wait(0.8f);

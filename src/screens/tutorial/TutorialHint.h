@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/machine/Machine.h"
 #include "screens/ScreenViewModel.h"
 
 namespace kelpo {
@@ -25,7 +26,7 @@ class TutorialHintViewModel final : public ScreenViewModel<TutorialHintModel> {
  public:
   using ScreenViewModel::ScreenViewModel;
 
-  Text HintText{this, "HintText", [this] { return Localize(Model->HintText()); }};
+  Text HintText{this, "HintText", [this] { return TextOfHint(); }};
   Flag IsVisible{this, "IsVisible",
                  [this] { return Model->HintText->find_first_not_of(" \t\n") != std::string::npos; }};
 
@@ -35,6 +36,14 @@ class TutorialHintViewModel final : public ScreenViewModel<TutorialHintModel> {
                                      [this] { return Vector2(Model->IsLeftOrRight ? 200 : -200, -100); }};
   Computed<Vector3> ImageScale{this, "ImageScale",
                                [this] { return Vector3(Model->IsLeftOrRight ? 1 : -1, 1, 1); }};
+
+ private:
+  // Some speak of sticks; who has keys is told of those.
+  std::string TextOfHint() const {
+    const std::string keys = Model->HintText() + "_KEYS";
+    const std::string text = IsPhone(Services.Machine.Kind()) ? keys : Localize(keys);
+    return text == keys ? Localize(Model->HintText()) : text;
+  }
 };
 
 }  // namespace kelpo

@@ -113,6 +113,12 @@ TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
   EXPECT_TRUE(point(TouchPhase::Moved, {640, 360 - 2 * 72}) == Vector2(0, -0.25f));
   EXPECT_TRUE(point(TouchPhase::Ended, {640, 360}) == Vector2(0, 0));
 
+  // Also when it stands in the way.
+  _stick.IgnoresMouse = true;
+  const Vector2 stick = {640, 360 + 72};
+  EXPECT_TRUE(point(TouchPhase::Began, stick) == Vector2(0, 0.125f));
+  EXPECT_TRUE(point(TouchPhase::Ended, stick) == Vector2(0, 0));
+
   mouse.Key = "1";
   Key("1");
   _stage.The<UserInput>().SetMouse({0, 360});
