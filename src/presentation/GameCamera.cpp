@@ -30,6 +30,7 @@ void GameCamera::OnLateUpdate() {
   if (PlayerView == nullptr || !PlayerView->HasObject()) return;
   const Vector2 at = PlayerView->Place().FlatPosition();
   _listener->Transform().SetPosition(at);
+  Camera->Followed = &PlayerView->Object();
   Place().SetPosition(Vector2::Lerp(Place().FlatPosition(), at, 5 * Time().Delta));
 }
 

@@ -22,6 +22,8 @@ Rect Camera::AreaFor(Vector2 pixels) const {
   return Rect::FromCenterSize(Owner().Transform().FlatPosition(), size);
 }
 
+Vector2 Camera::Focus() const { return (Followed ? *Followed : Owner()).Transform().FlatPosition(); }
+
 Vector2 Camera::FromScreen(Vector2 pixel) const {
   const Rect area = Area();
   return area.Min() + pixel / Owner().Stage().The<Painter>().ScreenSize() * area.Size();

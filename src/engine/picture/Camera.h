@@ -19,9 +19,11 @@ class Camera final : public Component {
 
   // Into which it draws in every frame; none: the screen.
   std::shared_ptr<const Texture> Target;
+  Handle<SceneObject> Followed;  // who runs is ahead of the middle; none: nobody
 
   Rect Area() const;                   // of the world
   Rect AreaFor(Vector2 pixels) const;  // on a picture of that size
+  Vector2 Focus() const;               // where the followed one is; without him, the middle
 
   // Between the world and the pixels of the screen, which count from its lower left corner.
   Vector2 FromScreen(Vector2 pixel) const;

@@ -32,7 +32,7 @@ Vector2 MouseHold::Pull() const {
   const Camera* camera = stage.The<Painter>().MainCamera();
   const auto* stick = Owner().Get<VirtualJoystick>();
   if (camera == nullptr || stick == nullptr) return {};
-  const Vector2 away = camera->FromScreen(stage.The<UserInput>().MousePosition()) - camera->Area().Center();
+  const Vector2 away = camera->FromScreen(stage.The<UserInput>().MousePosition()) - camera->Focus();
   const float part = Mathf::Clamp01(away.Magnitude() / Distance);
   return away.Normalized() * Mathf::Lerp(stick->DeadZoneRadius, stick->GripMoveRadius, part);
 }

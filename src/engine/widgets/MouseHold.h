@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// Lets the mouse pull the stick on the same object as the world's middle is seen from there: a player aims at
+// Lets the mouse pull the stick on the same object, as seen from whom the camera follows: a player aims at
 // what he points at, while he holds a key, or the button of the mouse where no other widget is.
 class MouseHold final : public Component {
  public:

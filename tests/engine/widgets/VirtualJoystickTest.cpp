@@ -102,7 +102,7 @@ TEST_F(VirtualJoystickTest, AFreeStickComesToTheFinger) {
 TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
   auto& mouse = _stick.Owner().Add<MouseHold>();
   mouse.Distance = 8;
-  _stage.Add("Camera").Add<Camera>();
+  auto& camera = _stage.Add("Camera").Add<Camera>();
   const auto point = [this](TouchPhase phase, Vector2 pixel) {
     _stage.The<UserInput>().SetMouse(pixel);
     _stage.The<UserInput>().SetTouch({UserInput::Mouse, phase, pixel});
@@ -124,6 +124,13 @@ TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
   _stage.The<UserInput>().SetMouse({0, 360});
   Run();
   EXPECT_TRUE(_stick.Axis() == Vector2(-1, 0));
+
+  // Whoever runs is ahead of the camera.
+  camera.Followed = &_stage.Add("Runner");
+  camera.Followed->Transform().SetPosition(Vector2{1, 0});
+  _stage.The<UserInput>().SetMouse({640 + 72, 360 + 4 * 72});
+  Run();
+  EXPECT_TRUE(_stick.Axis() == Vector2(0, 0.5f));
 }
 
 using LongPressEventTest = TestCanvas;
