@@ -16,7 +16,7 @@ TEST_P(Tutorial, TellsANewcomerAllHeNeeds) {
   ASSERT_TRUE(game.RunUntil([&] { return newcomer.IsTaught(); }));
   for (int i = 0; i < 1500 && newcomer.IsTaught(); ++i) newcomer.Act();
   EXPECT_FALSE(newcomer.IsTaught()) << "He doesn't get on from \"" << newcomer.Hint() << "\"";
-  EXPECT_TRUE(game.RunUntil([&] { return newcomer.Sees("TitleScreen"); }));
+  EXPECT_TRUE(game.RunUntil([&] { return newcomer.Sees("MatchmakingScreen"); }));
   EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr("Warm up is done!")));
 }
 

@@ -9,7 +9,7 @@ namespace kelpo {
 void KeyHold::OnUpdate() {
   const UserInput& input = Owner().Stage().The<UserInput>();
   const auto isHeld = [&](const std::string& key) {
-    return !key.empty() && !input.Typist && input.IsHeld(key);
+    return !key.empty() && !input.Typist && (input.IsHeld(key) || input.WasPressed(key));
   };
   const float right = static_cast<float>(isHeld(Right)) - static_cast<float>(isHeld(Left));
   const float up = static_cast<float>(isHeld(Up)) - static_cast<float>(isHeld(Down));

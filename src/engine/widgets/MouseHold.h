@@ -13,6 +13,7 @@ class MouseHold final : public Component {
  public:
   Field<std::string> Key{this, "Key"};         // none: the button
   Field<float> Distance{this, "Distance", 1};  // in the world, for which the stick is pulled all the way
+  Field<float> Height{this, "Height"};         // in the world, of what one points at above the ground
 
  private:
   void OnUpdate() override;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/machine/Machine.h"
 #include "engine/stage/RectTransform.h"
 #include "screens/ScreenViewModel.h"
 
@@ -26,7 +27,16 @@ class TutorialFingerModel final : public ModelBase {
   void HideFinger() { IsFingerVisible = false; }
 };
 
-using TutorialFingerViewModel = ScreenViewModel<TutorialFingerModel>;
+class TutorialFingerViewModel final : public ScreenViewModel<TutorialFingerModel> {
+ public:
+  using ScreenViewModel::ScreenViewModel;
+
+  Flag IsFingerVisible{this, "IsFingerVisible", [this] { return Model->IsFingerVisible && IsToBeDone(); }};
+
+ private:
+  // Who has keys and a mouse taps, but pulls nothing.
+  bool IsToBeDone() const { return IsPhone(Services.Machine.Kind()) || Model->StartPos() == Model->EndPos(); }
+};
 
 // Moves the hand along its way, again and again.
 class TutorialFingerMovementController final : public Component {

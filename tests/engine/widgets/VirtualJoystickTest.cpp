@@ -131,6 +131,9 @@ TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
   _stage.The<UserInput>().SetMouse({640 + 72, 360 + 4 * 72});
   Run();
   EXPECT_TRUE(_stick.Axis() == Vector2(0, 0.5f));
+  mouse.Height = 2;
+  Run();
+  EXPECT_TRUE(_stick.Axis() == Vector2(0, 0.25f));
 }
 
 using LongPressEventTest = TestCanvas;
