@@ -44,7 +44,8 @@ class HomeTest : public testing::Test {
     _game.Run(500ms);
     for (int i = 0; i < 50 && !IsHome(); ++i) {
       _game.Load();
-      for (const char* way : {"Button", "Close", "BackButton", "Card", "Collect", "Random", "Continue"}) {
+      for (const char* way :
+           {"Button", "Close", "BackButton", "Open", "Card", "Collect", "Random", "Continue"}) {
         if (_game.Hand.Look(way) != nullptr) _game.Hand.Tap(way);
       }
       _game.Run(500ms);
