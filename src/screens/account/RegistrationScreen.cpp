@@ -20,6 +20,10 @@ void RegistrationModel::OnInitialize() {
       room.Type() == RoomTypeCode::Registration ? "" : room.RequestContext<UserProfileContext>()->Name();
   ResultCode = RegistrationResultCode::Success;
   _isAsking = false;
+  // What was wrong with the last name needn't be with the next.
+  When(UserName)
+      .Subscribe([this](const auto&) { ResultCode = RegistrationResultCode::Success; })
+      .AddTo(Alive);
 }
 
 void RegistrationModel::Register() {
