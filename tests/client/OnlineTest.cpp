@@ -5,7 +5,6 @@
 #include "scenarios/ScenarioTypes.h"
 #include "server/ServerTest.h"
 #include "support/LongRun.h"
-#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -14,8 +13,11 @@ namespace {
 class OnlineTest : public testing::Test {
  protected:
   OnlineTest() {
-    for (const char* name : {"Anna", "Bert", "Carl", "Dora"})
-      _players.push_back(std::make_unique<SelfPlayer>(name, _clock, MakeClient, _server->Port()));
+    for (const char* name : {"Anna", "Bert", "Carl", "Dora"}) _players.push_back(MakePlayer(name));
+  }
+
+  std::unique_ptr<SelfPlayer> MakePlayer(const char* name) {
+    return std::make_unique<SelfPlayer>(name, _clock, MakeClient, _server->Port());
   }
 
   static std::unique_ptr<ITcpClient> MakeClient(const std::string& address, int port,
@@ -44,6 +46,36 @@ class OnlineTest : public testing::Test {
     return false;
   }
 
+  static bool IsInMenu(const std::unique_ptr<SelfPlayer>& player) {
+    const BaseRoom* room = player->Client.Rooms.Room();
+    return room != nullptr && room->Type() == RoomTypeCode::Meta &&
+           room->State() == BaseRoom::RoomState::Initialized;
+  }
+  static bool IsInMatch(const std::unique_ptr<SelfPlayer>& player) {
+    return player->Match() != nullptr && player->Client.StateMachine.State() == GameState::RoomEntered;
+  }
+
+  // Everybody saw the same results of so many matches, and has what they brought him.
+  void ExpectAllArePaid(std::size_t matches) {
+    for (const auto& player : _players) {
+      int rating = 0, experience = 0;
+      ASSERT_EQ(player->Results.size(), matches);
+      for (std::size_t match = 0; match < matches; ++match) {
+        const auto& results = player->Results[match];
+        ASSERT_EQ(results.size(), 4u);
+        for (std::size_t row = 0; row < 4; ++row) {
+          EXPECT_EQ(results[row].Name, _players[0]->Results[match][row].Name);
+          EXPECT_EQ(results[row].Score, _players[0]->Results[match][row].Score);
+          if (!results[row].IsCurrent) continue;
+          rating = std::max(0, rating + results[row].Rating);
+          experience += results[row].Experience;
+        }
+      }
+      EXPECT_EQ(player->Client.Rooms.Room()->RequestContext<UserProfileContext>()->Rating, rating);
+      EXPECT_GT(experience, 0);
+    }
+  }
+
   const ChangedPlayableSet _set{[](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
   }};
@@ -54,19 +86,11 @@ class OnlineTest : public testing::Test {
 };
 
 TEST_F(OnlineTest, FourPlayAnEveningAndArePaidByWhatAllSee) {
-  const TestLog log;
   const auto matches = std::size_t(Times(1));
-  const auto isInMenu = [](const auto& player) {
-    const BaseRoom* room = player->Client.Rooms.Room();
-    return room != nullptr && room->Type() == RoomTypeCode::Meta &&
-           room->State() == BaseRoom::RoomState::Initialized;
-  };
   for (std::size_t match = 1; match <= matches; ++match) {
     // One of them loses his connection, and comes back.
     SelfPlayer& unlucky = *_players[match % 4];
-    ASSERT_TRUE(PlayUntil([](const auto& player) {
-      return player->Client.StateMachine.State() == GameState::RoomEntered && player->Match() != nullptr;
-    }));
+    ASSERT_TRUE(PlayUntil(IsInMatch));
     unlucky.Client.Link.DisconnectFromServer();
     ASSERT_TRUE(PlayUntil(
         [&](const auto& player) { return player.get() != &unlucky || !player->Client.Link.IsConnected(); }));
@@ -77,25 +101,23 @@ TEST_F(OnlineTest, FourPlayAnEveningAndArePaidByWhatAllSee) {
     }
     ASSERT_TRUE(PlayUntil([&](const auto& player) { return player->Results.size() == match; }));
   }
-  ASSERT_TRUE(PlayUntil(isInMenu));
+  ASSERT_TRUE(PlayUntil(IsInMenu));
+  ExpectAllArePaid(matches);
+}
 
+TEST_F(OnlineTest, AMatchThatAllHaveLeftIsOver) {
+  ASSERT_TRUE(PlayUntil(IsInMatch));
   for (const auto& player : _players) {
-    int rating = 0, experience = 0;
-    for (std::size_t match = 0; match < matches; ++match) {
-      const auto& results = player->Results[match];
-      ASSERT_EQ(results.size(), 4u);
-      for (std::size_t row = 0; row < 4; ++row) {
-        EXPECT_EQ(results[row].Name, _players[0]->Results[match][row].Name);
-        EXPECT_EQ(results[row].Score, _players[0]->Results[match][row].Score);
-        if (!results[row].IsCurrent) continue;
-        rating = std::max(0, rating + results[row].Rating);
-        experience += results[row].Experience;
-      }
-    }
-    const auto profile = player->Client.Rooms.Room()->RequestContext<UserProfileContext>();
-    EXPECT_EQ(profile->Rating, rating);
-    EXPECT_GT(experience, 0);
+    player->IsEager = false;
+    player->Client.Rooms.RoomJoin(RoomTypeCode::Meta);
   }
+  ASSERT_TRUE(PlayUntil(IsInMenu));
+  for (const auto& player : _players) {
+    EXPECT_EQ(_server->Matches.Of(player->Client.User.UserId), nullptr);
+    EXPECT_TRUE(player->Results.empty());
+    player->Client.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
+  }
+  ASSERT_TRUE(PlayUntil([](const auto& player) { return !player->Results.empty(); }));  // of the next one
 }
 
 }  // namespace
