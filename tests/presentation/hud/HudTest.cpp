@@ -87,7 +87,7 @@ TEST_F(HudTest, LetsGoOfAllThatADeadManHolds) {
 
 TEST_F(HudTest, AimsWhereTheMousePoints) {
   const Input& input = *_player->Profile->Input;
-  const Vector2 right{800, 360};  // of the middle
+  const Vector2 right{800, 420};  // of the middle, as high as a body
   _input.SetMouse(right);
   _input.SetTouch({UserInput::Mouse, TouchPhase::Began, right});
   Run(100ms);
