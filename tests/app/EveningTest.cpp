@@ -1,43 +1,92 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
+#include "app/fixtures/Newcomer.h"
 #include "app/fixtures/TestGame.h"
+#include "app/fixtures/WholeGame.h"
 #include "definitions/DefinitionsDto.h"
+#include "engine/input/UserInput.h"
+#include "support/LongRun.h"
+#include "support/Memory.h"
 #include "support/TestLog.h"
 #include "ui/fixtures/Finger.h"
 
 namespace kelpo {
 namespace {
 
-// From the menu through the queue and a match back to the menu.
-TEST(Evening, TakesNothingButTaps) {
-  const TestLog log;
-  TestGame game(1, [](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 10;
-  });
-  game.Player.IsEager = false;
-  Finger finger(game.Stage, [&](TimeSpan time) { game.Run(time); });
-  const auto isSeen = [&](const std::string& name) {
-    return game.RunUntil([&] { return finger.Look(name) != nullptr; });
-  };
-  game.Run(1s);
-  game.Player.Client.Rooms.RoomJoin(RoomTypeCode::Meta);  // not into the tutorial
-
-  for (const bool isPatient : {false, true}) {
-    ASSERT_TRUE(isSeen("Battle"));
-    finger.Tap("Battle");
-    ASSERT_TRUE(isSeen("PlayerInfo"));
-    finger.Tap("Sticker");
-    if (!isPatient) finger.Tap("Close");
+std::size_t CountColors(const Image& image) {
+  std::set<std::tuple<int, int, int>> colors;
+  for (int y = 0; y < image.Height(); ++y) {
+    for (const Pixel& it : image.Row(y)) colors.emplace(it.Red, it.Green, it.Blue);
   }
-  ASSERT_TRUE(isSeen("Proceed"));
-  EXPECT_EQ(game.Player.Results.size(), 1);
-  game.Run(3s);  // the button comes last
-  finger.Tap("Proceed");
-  ASSERT_TRUE(isSeen("Battle"));
+  return colors.size();
+}
 
-  std::vector<std::string> errors = log.Complaints();
-  std::erase_if(errors, [](const std::string& line) { return line.starts_with("Warning"); });
-  EXPECT_THAT(errors, testing::IsEmpty());
+// From the first picture to the first chest.
+TEST(Evening, TakesNothingButInput) {
+  const TestLog log;
+  WholeGame game([](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 30;
+    it.ChestBattlePointDefs[0].BattlePoint = 1;
+  });
+  // Each of these leads on, and there is more to be seen than a ground and some words.
+  const auto tap = [&](const std::string& name) {
+    if (!game.RunTo(name)) game.Look().Save("/tmp/eve/" + name + ".png");
+    game.Run(1s);
+    EXPECT_GT(CountColors(game.Look()), 2000) << name;
+    game.Hand.Tap(name);
+  };
+  game.Begin();
+  tap("Field");
+  game.Game().Stage.The<UserInput>().Type("Grace");
+  tap("Continue");
+
+  Newcomer grace(
+      game.Game().Stage, game.Game().Client, [&](TimeSpan time) { game.Run(time); }, false);
+  const auto play = [&] {
+    ASSERT_TRUE(game.RunUntil([&] { return grace.IsPlaying(); }));
+    for (int i = 0; i < 1500 && grace.IsPlaying(); ++i) grace.Act();
+  };
+  play();  // the tutorial
+  play();  // the match to which it leads
+  tap("Proceed");
+
+  tap("Chests");
+  ASSERT_TRUE(game.RunTo("ChestsScreen"));
+  game.Run(1s);
+  game.Hand.Tap(Finger::MiddleOf(*game.Hand.Find("Chests").Children()[0]));
+  tap("Open");
+  tap("SingleReward");
+  while (game.Hand.Look("Collect") == nullptr) game.Hand.Tap("SingleReward");
+  tap("Collect");
+  tap("BackButton");
+
+  tap("Battle");
+  tap("Sticker");
+  tap("Close");
+  EXPECT_TRUE(game.RunTo("TitleScreen"));
+  EXPECT_THAT(log.Complaints(),
+              testing::Each(testing::AnyOf(testing::StartsWith("Warning"),
+                                           testing::HasSubstr("test of the crash reports"))));
+}
+
+// LONG_RUN=7 plays for an hour.
+TEST(Evening, NeedsNoMoreTheLongerItLasts) {
+  TestGame game(
+      1,
+      [](DefinitionsDto& it) {
+        for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = Times(1) > 1 ? 180 : 5;
+      },
+      UserRoleCode::User, 320, 180);
+  std::vector<std::size_t> memory;
+  for (int match = 0; match < Times(3); ++match) {
+    ASSERT_TRUE(game.RunTo(MatchState::InProgress));
+    ASSERT_TRUE(game.RunUntil([&] { return game.World() == nullptr; }));
+    memory.push_back(MemoryInUse());
+  }
+  // The first ones fill what is kept for the next.
+  EXPECT_LT(memory.back(), memory[memory.size() / 4] + 10'000'000) << testing::PrintToString(memory);
 }
 
 }  // namespace
