@@ -24,6 +24,6 @@ int main(int count, char** arguments) {
   for (int i = 3; i < count; ++i) {
     const TimeSpan at = std::chrono::milliseconds(static_cast<int>(1000 * std::atof(arguments[i])));
     game.RunUntil([&] { return game.Clock.Now() - start >= at; });
-    game.Save(fmt::format("{}/{}.png", arguments[1], arguments[i]));
+    game.Look().Save(fmt::format("{}/{}.png", arguments[1], arguments[i]));
   }
 }

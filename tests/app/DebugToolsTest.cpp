@@ -23,7 +23,7 @@ TEST(DebugTools, ShowWhatHappensInAMatch) {
     const Camera& camera = *game.Stage.The<Painter>().MainCamera();
     const Vector2 middle = camera.Area().Center();
     const Vector2 pixel = camera.ToScreen({std::round(middle.x), std::round(middle.y)});
-    const Image picture = game.Picture.Read();
+    const Image picture = game.Look();
     const Pixel& found = picture.At(int(pixel.x), picture.Height() - 1 - int(pixel.y));
     return found.Red - found.Green > 150;
   };
@@ -57,11 +57,11 @@ TEST(DebugTools, ShowWhatHappensInAMatch) {
     window.Tap(tool);
   EXPECT_THAT(window.Categories(), ElementsAre("PlayerEquipment", "PlayerShape", "Zombies", "ZombieShape"));
   EXPECT_THAT(window.Buttons(), ElementsAre("ShowRadius on", "ShowAttackRadius off", "ShowMoveDirection on"));
-  game.Save("build/test/content/pictures/match_tools_open.png");
+  game.Look().Save("build/test/content/pictures/match_tools_open.png");
   window.PressF1();
   game.Run(1s);
   EXPECT_FALSE(seesGrid());
-  game.Save("build/test/content/pictures/match_tools.png");
+  game.Look().Save("build/test/content/pictures/match_tools.png");
 
   window.PressF1();
   window.Tap("Common");

@@ -32,7 +32,7 @@ TEST(Evening, TakesNothingButInput) {
   });
   // Each of these leads on, and there is more to be seen than a ground and some words.
   const auto tap = [&](const std::string& name) {
-    if (!game.RunTo(name)) game.Look().Save("/tmp/eve/" + name + ".png");
+    EXPECT_TRUE(game.RunTo(name)) << name;
     game.Run(1s);
     EXPECT_GT(CountColors(game.Look()), 2000) << name;
     game.Hand.Tap(name);
@@ -73,12 +73,9 @@ TEST(Evening, TakesNothingButInput) {
 
 // LONG_RUN=7 plays for an hour.
 TEST(Evening, NeedsNoMoreTheLongerItLasts) {
-  TestGame game(
-      1,
-      [](DefinitionsDto& it) {
-        for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = Times(1) > 1 ? 180 : 5;
-      },
-      UserRoleCode::User, 320, 180);
+  TestGame game(1, [](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = Times(1) > 1 ? 180 : 5;
+  });
   std::vector<std::size_t> memory;
   for (int match = 0; match < Times(3); ++match) {
     ASSERT_TRUE(game.RunTo(MatchState::InProgress));
