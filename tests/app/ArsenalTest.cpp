@@ -46,5 +46,13 @@ TEST(Arsenal, KeepsWhatIsDoneThere) {
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
+TEST(Arsenal, EndsWithItsRoom) {
+  MenuGame game;
+  game.Tap("Arsenal");
+  game.Player.Client.Api.SendJoin(RoomTypeCode::Meta);  // the answer takes him out of the present room
+  game.Wait("TitleScreen");
+  EXPECT_EQ(game.Hand.Look("ArsenalScreen"), nullptr);
+}
+
 }  // namespace
 }  // namespace kelpo

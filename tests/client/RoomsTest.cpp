@@ -74,7 +74,7 @@ TEST_F(RoomsTest, OneThatIsReadyMayLeadOnAtOnce) {
 TEST_F(RoomsTest, WhereThereIsNoSuchRoomTheConnectionEnds) {
   Put(RoomTypeCode::Authenticate);
   Run(1s);
-  EXPECT_EQ(_test.TakeStates(), "Disconnected DISCONNECTED_FROM_SERVER");
+  EXPECT_EQ(_test.TakeStates(), "RoomExited Disconnected DISCONNECTED_FROM_SERVER");
   EXPECT_EQ(_client.Rooms.Room(), nullptr);
 }
 

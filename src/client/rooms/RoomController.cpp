@@ -48,8 +48,9 @@ void RoomController::End() {
   _ended.back()->Dispose();
 }
 
+// The server may also put him there unasked, while screens still show the room before.
 void RoomController::OnRoomJoined(const JoinRoomResponse& response) {
-  End();
+  RoomExit();
   const JoinRoomDescriptor descriptor = response.Descriptor.value_or(JoinRoomDescriptor());
   try {
     _room = MakeOneOf<RegistrationRoom, WaitRoom, MetaRoom, MatchMakingRoom, PVPRoom, TutorialRoom>(
