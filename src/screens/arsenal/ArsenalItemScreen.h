@@ -97,6 +97,7 @@ class ArsenalItemScreenViewModel final : public ItemIconViewModel<ArsenalItemScr
   Command SelectClickHandler{this, "SelectClickHandler", [this] { Select(); }};
   Command UpgradeClickHandler{this, "UpgradeClickHandler", [this] { Upgrade(); }};
   Command BuyClickHandler{this, "BuyClickHandler", [this] { Model->BuyResourcesForUpgrade(); }};
+  Command CloseClickHandler{this, "CloseClickHandler", [this] { Model->Dispose(); }};
 
  private:
   void OnInitialize() override;
