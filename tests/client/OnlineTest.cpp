@@ -2,6 +2,7 @@
 
 #include "client/contexts/UserProfileContext.h"
 #include "client/fixtures/SelfPlayer.h"
+#include "match/level/Match.h"
 #include "scenarios/ScenarioTypes.h"
 #include "server/ServerTest.h"
 #include "support/LongRun.h"
@@ -103,6 +104,36 @@ TEST_F(OnlineTest, FourPlayAnEveningAndArePaidByWhatAllSee) {
   }
   ASSERT_TRUE(PlayUntil(IsInMenu));
   ExpectAllArePaid(matches);
+}
+
+TEST_F(OnlineTest, WhoComesLateOrFromAnotherPlaceIsInTheSameMatch) {
+  SelfPlayer& late = *_players[0];
+  ASSERT_TRUE(PlayUntil([&](const auto&) {
+    const BaseRoom* room = late.Client.Rooms.Room();
+    return room != nullptr && room->Type() == RoomTypeCode::MatchMaking &&
+           late.Client.StateMachine.State() == GameState::RoomEntered;
+  }));
+  late.HasViews = true;  // they take long to load, and say meanwhile that he is here
+  late.Client.Ping.Initialize();
+  for (const auto& player : _players) player->IsEager = player.get() != &late;
+  ASSERT_TRUE(PlayUntil([&](const auto& player) {
+    if (player.get() == &late) return true;
+    const Match* match = player->Match() ? player->Match()->Core.Domain.template Get<Match>() : nullptr;
+    return match != nullptr && match->State == MatchState::InProgress;
+  }));
+  for (const auto& player : _players) player->IsEager = false;
+  late.HasViews = false;
+  late.Match()->StartSession();
+
+  const std::unique_ptr<SelfPlayer> before = std::exchange(_players[1], MakePlayer("Bert"));
+  _players[1]->IsEager = false;
+  ASSERT_TRUE(PlayUntil(IsInMatch));
+  before->Stage.RunFrame(20ms);
+  EXPECT_FALSE(before->Client.Link.IsConnected());
+
+  ASSERT_TRUE(PlayUntil([](const auto& player) { return !player->Results.empty(); }));
+  ASSERT_TRUE(PlayUntil(IsInMenu));
+  ExpectAllArePaid(1);
 }
 
 TEST_F(OnlineTest, AMatchThatAllHaveLeftIsOver) {
