@@ -4,6 +4,8 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/TrapDef.h"
+#include "foundation/Vector2Extention.h"
+#include "match/Timer.h"
 #include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Arena.h"
@@ -11,6 +13,7 @@
 #include "match/level/Obstacle.h"
 #include "match/perks/PerkBase.h"
 #include "match/perks/Trap.h"
+#include "match/perks/Wall.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
@@ -107,6 +110,24 @@ TEST_F(PerksTest, FreezeHoldsZombiesToo) {
   EXPECT_TRUE(walker.CannotAct());
   World.Run(3s);
   EXPECT_FALSE(walker.CannotAct());
+}
+
+TEST(Walls, PushNobodyThroughAFence) {
+  TestMatch world;
+  world.Add<Match>([](Match& it) { it.LocationId = 1; });
+  Player& player = world.Join(1);
+  for (int degrees = 0; degrees < 360; degrees += 15) {
+    player.SpawnAt({12.65f, 6.65f});  // in a corner
+    world.Tick();
+    world.Add<Wall>([&](Wall& wall) {
+      wall.Radius = 1.5f;
+      wall.Position = player.ServerPosition() + 1.4f * Vector2Extention::DegreeToVector2(float(degrees));
+      wall.Timer->Start(1s);
+    });
+    world.Run(2s);
+    const Vector2 place = player.ServerPosition();
+    EXPECT_TRUE(place.x < 13 && place.y < 7) << degrees << ": " << place.ToString();
+  }
 }
 
 TEST_F(PerksTest, APuddleHurtsWhoeverStandsInItUntilItDries) {

@@ -3,9 +3,11 @@
 #include "entities/Container.h"
 #include "foundation/Vector2Extention.h"
 #include "match/AntiCore.h"
+#include "match/PhysicsHelpers.h"
 #include "match/SharedBodyAspect.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
+#include "match/level/Arena.h"
 #include "match/level/Obstacle.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
@@ -55,7 +57,7 @@ void Player::SharedUpdate(bool isClient) {
   if (isClient) LeadAlongObstacles(body);
   state.Velocity = Walk(state);
   body.SetLinearVelocity(state.Velocity);
-  SharedBodyAspect->World->Update(&body, true);
+  StepBody(body, state.Position, true);
   state.Position = ExtensionVector2::Round(body.Position(), 2);
   state.FrameIdx = isClient ? World->CurrentFrameId : Profile->Input->FrameIdx();
   if (isClient) ComparePrediction();
@@ -122,6 +124,18 @@ Vector2 Player::VelocityOf(PlayerState& state) const {
   return heading * speed;
 }
 
+// Whoever is caught between two things, as by a wall raised at a fence, is pushed out of the one through the
+// other. He rather stays where he was.
+void Player::StepBody(QuibBody& body, Vector2 last, bool collideDynamic) const {
+  SharedBodyAspect->World->Update(&body, collideDynamic);
+  if (!CanStandAt(body.Position()) && CanStandAt(last)) body.SetPosition(last);
+}
+
+bool Player::CanStandAt(Vector2 place) const {
+  const bool isOutside = Arena != nullptr && !Arena->Rect().Contains(place);
+  return !isOutside && SharedBodyAspect->World->QueryPoint(place, IsOf<Obstacle>).empty();
+}
+
 void Player::ComparePrediction() {
   std::unique_ptr<PlayerState> prediction = ClientState->Clone();
   // To the last bit: after a correction he is half a hundredth off, and two rounded places may be a whole one
@@ -141,7 +155,7 @@ void Player::CorrectPrediction(const PlayerState& server, const Predictions& lat
     ClientState->WalkAxis = prediction->WalkAxis;
     ClientState->IsWeaponAimed = prediction->IsWeaponAimed;
     body.SetLinearVelocity(VelocityOf(*ClientState));
-    SharedBodyAspect->World->Update(&body, false);
+    StepBody(body, body.Position(), false);
   }
   ClientState->Position = ExtensionVector2::Round(body.Position(), 2);
 }
