@@ -46,10 +46,11 @@ BotParameters BotMaker::SkillAt(int level) {
   const float skill =
       Mathf::InverseLerp(1, float(BaseDataFacade::Instance().PlayerLevels.size() - 1), float(level));
   BotParameters parameters;
-  parameters.WeaponScatterChance = Mathf::Lerp(0.8f, 0.1f, skill);
-  parameters.WeaponShotFrequency = Mathf::Lerp(3.5f, 0.3f, skill);  // the rest between two bursts
-  parameters.ShootingTimeMax = Mathf::Lerp(1, 3, skill);
-  parameters.SearchKelposRange = Mathf::Lerp(3, 5, skill);
+  parameters.WeaponScatterChance = Mathf::Lerp(0.5f, 0.05f, skill);
+  parameters.WeaponShotFrequency = Mathf::Lerp(1.6f, 0.1f, skill);  // the rest between two bursts
+  parameters.ShootingTimeMax = Mathf::Lerp(1.7f, 4, skill);
+  parameters.SearchKelposRange = Mathf::Lerp(5, 8, skill);
+  parameters.EnemyRunRange = 2.2f;  // who keeps further away brings nothing home
   parameters.PerkUseRange = Mathf::Lerp(2.5f, 4, skill);
   parameters.PerkProbability = Mathf::Lerp(0.4f, 0.9f, skill);
   return parameters;

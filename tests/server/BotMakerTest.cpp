@@ -9,28 +9,27 @@
 namespace kelpo {
 namespace {
 
-// LONG_RUN=10 tells of twenty matches what the two meet.
+// LONG_RUN=10 tells of twenty matches in which the two kinds meet.
 TEST(BotMaker, BetterPlayersMeetBetterOnes) {
   BotMaker maker;
-  std::vector<int> points;
-  for (const int level : {1, 30}) {
-    UserProfileEntry player = NewAccount(1);
-    player.Level = level;
-    std::vector<BotDeeds> all;
-    for (int round = 0; round < Times(2); ++round) {
-      std::vector<BotPlayer> bots;
-      for (int i = 0; i < 4; ++i) {
-        const UserProfileEntry bot = maker.Make({{player}});
-        bots.push_back({bot, BotMaker::SkillAt(bot.Level)});
-      }
-      const auto deeds = PlayMatch(1 + round % 3, bots);
-      all.insert(all.end(), deeds.begin(), deeds.end());
+  std::vector<BotDeeds> deeds[2];  // of those made for a beginner, and for a master
+  for (int round = 0; round < Times(2); ++round) {
+    std::vector<BotPlayer> bots;
+    for (const int level : {1, 30, 1, 30}) {
+      UserProfileEntry player = NewAccount(1);
+      player.Level = level;
+      const UserProfileEntry bot = maker.Make({{player}});
+      bots.push_back({bot, BotMaker::SkillAt(bot.Level)});
     }
-    fmt::print("level {}: {}\n", level, Summary(all));
-    int& sum = points.emplace_back();
-    for (const BotDeeds& each : all) sum += each.Score;
+    const auto all = PlayMatch(1 + round % 3, bots);
+    for (std::size_t i = 0; i < all.size(); ++i) deeds[i % 2].push_back(all[i]);
   }
-  EXPECT_LT(points.front(), points.back());
+  int zombies[2] = {};
+  for (int i = 0; i < 2; ++i) {
+    fmt::print("{}: {}\n", i == 0 ? "beginners" : "masters", Summary(deeds[i]));
+    for (const BotDeeds& each : deeds[i]) zombies[i] += each.Zombies;
+  }
+  EXPECT_LT(zombies[0], zombies[1]);
 }
 
 }  // namespace
