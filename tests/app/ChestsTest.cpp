@@ -25,7 +25,7 @@ TEST(Chests, BringWhatTheyShow) {
             "x" + std::to_string(game.Profile().SoftCurrency - kelpos));
   while (game.Hand.Look("Collect") == nullptr) game.Tap("SingleReward");
   game.Tap("Collect");
-  EXPECT_EQ(best().Find("Badge/Text")->Get<Label>()->Text(), "0");
+  EXPECT_EQ(best().Find("Badge/Text")->Get<Label>()->Text(), "");
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <deque>
 #include <random>
 
 #include "app/fixtures/WholeGame.h"
@@ -107,9 +108,8 @@ class MonkeyTest : public HomeTest {
   }
 
   std::string Tell() const {
-    std::string story = fmt::format("Monkey {}, whose last steps of {} were:\n", _seed, _steps.size());
-    for (std::size_t i = _steps.size() - std::min<std::size_t>(_steps.size(), 30); i < _steps.size(); ++i)
-      story += "  " + _steps[i] + "\n";
+    std::string story = fmt::format("Monkey {}, whose last steps of {} were:\n", _seed, _stepCount);
+    for (const std::string& step : _lastSteps) story += "  " + step + "\n";
     return story + "It sees " + fmt::format("{}", fmt::join(Screens(), ", ")) + ".";
   }
 
@@ -118,16 +118,16 @@ class MonkeyTest : public HomeTest {
   void Surprise() {
     const int whim = Random(10);
     if (whim == 0) {
-      _steps.emplace_back("loses the connection");
+      Note("loses the connection");
       return LoseConnection();
     }
     if (whim < 4) {
-      _steps.emplace_back("wakes up on another day");
+      Note("wakes up on another day");
       return _game.Server().Schedule.Choose(1 + Random(3));
     }
     Guest* guest = _game.Server().Find(1);
     if (guest == nullptr || guest->Profile() == nullptr) return;
-    _steps.emplace_back("gets rich or poor");
+    Note("gets rich or poor");
     const BaseDataFacade& defs = BaseDataFacade::Instance();
     UserProfileEntry profile = *guest->Profile();
     for (const ResourceDef& def : defs.ResourceDefs) profile.Resources[ResourceType(def.Id)] = Random(3000);
@@ -137,7 +137,12 @@ class MonkeyTest : public HomeTest {
   }
 
   void Note(const std::string& what, Vector2 place) {
-    _steps.push_back(fmt::format("{} at {:.0f} {:.0f}", what, place.x, place.y));
+    Note(fmt::format("{} at {:.0f} {:.0f}", what, place.x, place.y));
+  }
+  void Note(const std::string& step) {
+    ++_stepCount;
+    _lastSteps.push_back(step);
+    if (_lastSteps.size() > 30) _lastSteps.pop_front();
   }
 
   Vector2 Anywhere() { return {float(Random(1280)), float(Random(720))}; }
@@ -171,7 +176,8 @@ class MonkeyTest : public HomeTest {
 
   const unsigned _seed = unsigned(GTEST_FLAG_GET(random_seed));
   std::mt19937 _random{_seed};
-  std::vector<std::string> _steps;
+  int _stepCount = 0;
+  std::deque<std::string> _lastSteps;
 };
 
 // LONG_RUN=100 makes 20,000 steps.

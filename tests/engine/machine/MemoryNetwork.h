@@ -53,7 +53,8 @@ class MemoryNetwork {
     }
     void Send(std::vector<std::byte> bytes) override {
       _network.Later(_number, [&network = _network, number = _number, bytes = std::move(bytes)] {
-        if (network._clients[number].IsConnected) network._server->OnReceived(number, bytes);
+        const bool isHeard = network._server != nullptr && network._clients[number].IsConnected;
+        if (isHeard) network._server->OnReceived(number, bytes);
       });
     }
     bool IsConnected() const override { return _network._clients[_number].IsConnected; }
