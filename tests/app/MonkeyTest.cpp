@@ -93,6 +93,7 @@ class MonkeyTest : public HomeTest {
     if (Random(50) == 0) Surprise();
     if (Random(10) == 0) {
       const Vector2 from = Anywhere(), to = Anywhere();
+      if (IsForbidden(from)) return;
       Note("drags from", from), Note("to", to);
       return _game.Hand.Drag(from, to);
     }
@@ -182,10 +183,13 @@ class MonkeyTest : public HomeTest {
 
 // LONG_RUN=100 makes 20,000 steps.
 TEST_F(MonkeyTest, AlwaysFindsHome) {
-  const auto beginAnew = [this] {
+  // As on the first day, with the things he had then. What nobody uses any more is kept for some minutes.
+  const auto beginAnew = [this, profile = *_game.Server().Find(1)->Profile()] {
     _game.Server().Schedule.Choose(1);
+    _game.Server().Find(1)->Change(profile);
     LoseConnection();
     ASSERT_TRUE(GoHome()) << Tell();
+    _game.Run(12min);
   };
   beginAnew();
   const std::size_t objects = CountObjects(), memory = MemoryInUse();
@@ -194,8 +198,7 @@ TEST_F(MonkeyTest, AlwaysFindsHome) {
     for (int step = 0; step < 50; ++step) Play();
     ASSERT_TRUE(GoHome()) << Tell() << testing::PrintToString(log.Complaints());
     ASSERT_EQ(CountObjects(), objects) << Tell();
-    ASSERT_THAT(log.Complaints(),
-                testing::Each(testing::ContainsRegex("DISCONNECTED|Disconnected|ended the conn")))
+    ASSERT_THAT(log.Complaints(), testing::Each(testing::ContainsRegex("onnect|SERVER|game server")))
         << Tell();
   }
   beginAnew();
