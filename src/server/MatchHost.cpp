@@ -168,14 +168,14 @@ void MatchHost::Finish(const MatchResults& results) {
 
 void MatchHost::Pay(const List<MatchResultDto>& results) {
   std::vector<UserProfileEntry> paid;
-  for (const MatchResultDto& result : results) {
-    if (!Has(result.ProfileId) || result.ProfileId < 0) continue;
-    auto profile = _server.Store.Find(result.ProfileId);
-    if (!profile) continue;
-    Economy::Reward(*profile, result);
-    paid.push_back(std::move(*profile));
-  }
   try {
+    for (const MatchResultDto& result : results) {
+      if (!Has(result.ProfileId) || result.ProfileId < 0) continue;
+      auto profile = _server.Store.Find(result.ProfileId);
+      if (!profile) continue;
+      Economy::Reward(*profile, result);
+      paid.push_back(std::move(*profile));
+    }
     _server.Store.Save(paid);
   } catch (const std::exception& error) {
     return Error(LogOf<MatchHost>(), "Nobody was paid for a match.", error);

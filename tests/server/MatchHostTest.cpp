@@ -1,3 +1,5 @@
+#include <SQLiteCpp/Database.h>
+
 #include "protocol/Form.h"
 #include "server/ServerTest.h"
 #include "support/LongRun.h"
@@ -67,6 +69,20 @@ TEST_F(MatchHostTest, EndsWhoMovesFasterThanTime) {
   for (int i = 0; i < 90; ++i) anna->Say(ReadyMsg());
   Run({});
   EXPECT_FALSE(anna->IsConnected());
+}
+
+TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
+  });
+  const auto anna = Player("Anna");
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  Enter(*anna);
+  SQLite::Database(_folder.Path() / "players.db", SQLite::OPEN_READWRITE)
+      .exec("UPDATE players SET profile = '[]'");
+  Play({anna.get()}, 30s);
+  EXPECT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
 }
 
 // LONG_RUN=25 plays a hundred.
