@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/BaseInventoryItemDef.h"
@@ -87,6 +88,11 @@ ChestDef ForOwner(ChestDef chest, const UserProfileEntry& profile) {
   return chest;
 }
 
+InventorySlotEntry WornByNewcomers() {
+  const InitialSlots& slots = *Defs().InitialInventoryDef->InitialSlots;
+  return {slots.Skin, slots.Backpack, slots.WeaponStandard, slots.WeaponUltimate, slots.Perks};
+}
+
 bool Owns(const UserProfileEntry& profile, int item, InventoryItemType type) {
   const BaseInventoryItemDef* def = Defs().InventoryItems.Find(item);
   return def != nullptr && def->ItemType() == type && profile.Inventories.Find(item) != nullptr;
@@ -100,9 +106,7 @@ UserProfileEntry Economy::NewProfile(std::int64_t id, const std::string& name, D
   profile.Name = name;
   const InitialInventoryDef& initial = *Defs().InitialInventoryDef;
   for (const int item : initial.InventoryItemIds) AddItem(profile, item, 1);
-  const InitialSlots& slots = *initial.InitialSlots;
-  profile.InventorySlot =
-      InventorySlotEntry{slots.Skin, slots.Backpack, slots.WeaponStandard, slots.WeaponUltimate, slots.Perks};
+  profile.InventorySlot = WornByNewcomers();
   Expire(profile, now);
   return profile;
 }
@@ -125,6 +129,12 @@ void Economy::Wear(UserProfileEntry& profile, const InventorySlotEntry& wanted) 
     if (worn != slots.Perks.end()) *worn = slots.Perks[i];
     slots.Perks[i] = perk;
   }
+}
+
+bool Economy::ReplaceWhatIsGone(UserProfileEntry& profile) {
+  const InventorySlotEntry worn = std::exchange(*profile.InventorySlot, WornByNewcomers());
+  Wear(profile, worn);
+  return !(*profile.InventorySlot == worn);
 }
 
 UpdateInventoryStatus Economy::Upgrade(UserProfileEntry& profile, int item) {

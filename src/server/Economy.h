@@ -19,6 +19,9 @@ class Economy {
   // perks: one that he wears already changes places.
   static void Wear(UserProfileEntry& profile, const InventorySlotEntry& wanted);
 
+  // Who has something on that the game no longer has gets what newcomers wear. True when there was any.
+  static bool ReplaceWhatIsGone(UserProfileEntry& profile);
+
   static UpdateInventoryStatus Upgrade(UserProfileEntry& profile, int item);
   static BuyTypeCode Buy(UserProfileEntry& profile, int shopItem);
 

@@ -147,6 +147,10 @@ void Guest::LogIn(const AuthRequest& request) {
     _profile = std::move(account->Profile);
   }
   _userId = _profile ? _profile->Id : _server.Store.NewId();
+  if (_profile) {
+    UserProfileEntry profile = *_profile;
+    if (Economy::ReplaceWhatIsGone(profile)) Change(std::move(profile));
+  }
   _server.OnLoggedIn(*this);
   Info(LogOf<Guest>(), fmt::format("{} is here", _userId));
 

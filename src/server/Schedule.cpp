@@ -9,7 +9,8 @@ namespace kelpo {
 
 ScheduleLocationS2C Schedule::Today() const {
   const ScheduleLocationDefs& defs = *BaseDataFacade::Instance().ScheduleLocationDefs;
-  const auto day = (_clock.Now() - defs.ScheduleStart) / defs.ExpirationPeriod;
+  // On a machine whose clock is wrong it may not have begun yet.
+  const auto day = std::max<TimeSpan::rep>((_clock.Now() - defs.ScheduleStart) / defs.ExpirationPeriod, 0);
   ScheduleLocationS2C today;
   today.ScheduleExpiration = defs.ScheduleStart + (day + 1) * defs.ExpirationPeriod;
   today.CurrentScheduleIndex = int(day % std::ssize(defs.LocationIds));

@@ -63,6 +63,32 @@ TEST_F(MenuTest, AnswersWithTheProfileFirstAndKeepsIt) {
   EXPECT_EQ(again.Profile().Name, String("Annabel"));
 }
 
+// An item may be taken out of the game while somebody wears it.
+TEST_F(MenuTest, DressesWhoWearsWhatIsGone) {
+  UserProfileEntry profile = Player("Anna")->Profile();
+  const InventorySlotEntry before = *profile.InventorySlot;
+  profile.Inventories[9999] = {};
+  profile.InventorySlot->WeaponStandard = 9999;
+  std::ranges::reverse(profile.InventorySlot->Perks);
+  _server->Store.Save(profile);
+
+  const auto anna = Player("Anna");
+  EXPECT_EQ(anna->Profile().InventorySlot->WeaponStandard, before.WeaponStandard);
+  EXPECT_EQ(anna->Profile().InventorySlot->Perks, profile.InventorySlot->Perks);
+  EXPECT_EQ(_server->Store.Find(profile.Id), anna->Profile());
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(15s);
+  EXPECT_TRUE(anna->IsConnected());
+}
+
+TEST_F(MenuTest, HasALocationThoughItsClockIsWrong) {
+  _clock.Pass(-20 * 365 * 24h);
+  Caller anna(_network.MakeClient);
+  anna.LogIn("anna's phone");
+  Run({});
+  EXPECT_EQ(anna.Last<ScheduleLocationS2C>().CurrentScheduleIndex, 0);
+}
+
 TEST_F(MenuTest, LetsAPlayerBeHereOnce) {
   const auto first = Player("Anna");
   const auto second = Player("Anna");
