@@ -126,7 +126,8 @@ Game::Restartable::Restartable(Game& game)
                  game.Settings,
                  game.Machine,
                  game.Client.Services.SetSharedProperty,
-                 [this](bool isMuted) { Sounds.Mapper.Mute(isMuted); }},
+                 [this](bool isMuted) { Sounds.Mapper.Mute(isMuted); },
+                 game.Config.SupportEmail},
       Router(game.Client, {game.Stage, game.Assets, Resources, Skeletons, Sounds, game.Screens,
                            game.Client.Rooms, *game.Preloader}) {
   AddScreens(ForScreens);

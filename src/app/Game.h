@@ -34,10 +34,11 @@ struct GameConfig {
   String ServerDiscoveryUrl;  // empty: the game brings a server of its own
   String ResourcesUrl;        // empty: /resources/ on the same host
   String StoreId;             // of this game in the device's store
+  String SupportEmail;        // where feedback goes
   Optional<ProductAnalyticsConfig> Analytics = ProductAnalyticsConfig();
   Optional<AttributionInstallerConfig> Attribution = AttributionInstallerConfig();
 
-  RECORD(GameConfig, "App", ServerDiscoveryUrl, ResourcesUrl, StoreId, Analytics, Attribution)
+  RECORD(GameConfig, "App", ServerDiscoveryUrl, ResourcesUrl, StoreId, SupportEmail, Analytics, Attribution)
 };
 
 // All that the client consists of. What stands lower uses what stands above it, and ends before it.

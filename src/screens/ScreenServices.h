@@ -34,6 +34,8 @@ struct ScreenServices {
 
   // Whether events may be heard.
   std::function<void(bool)> MuteSounds = [](bool) {};
+
+  std::string SupportEmail = {};  // where feedback goes
 };
 
 }  // namespace kelpo

@@ -8,8 +8,7 @@
 
 namespace kelpo {
 
-void OpenFeedbackMail(IMachine& machine) {
-  constexpr const char* SupportEmail = "feedback@arena.example";
+void OpenFeedbackMail(IMachine& machine, const std::string& address) {
   const MachineFacts device = machine.Facts();
   const Device* screen = Device::Current();
   const GraphicsFacts graphics = screen == nullptr ? GraphicsFacts{} : screen->Facts();
@@ -35,7 +34,7 @@ void OpenFeedbackMail(IMachine& machine) {
   add("Build", version.Build);
   add("Version", version.Version);
   add("SerializerHash", version.SerializerHash);
-  machine.OpenAddress(fmt::format("mailto:{}?subject={}&body={}", SupportEmail, EscapeForAddress("Feedback"),
+  machine.OpenAddress(fmt::format("mailto:{}?subject={}&body={}", address, EscapeForAddress("Feedback"),
                                   EscapeForAddress(body)));
 }
 

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <string>
+
 namespace kelpo {
 
 class IMachine;
 
-// Opens a mail to the people who make this game. It tells them what device and version the player has.
-void OpenFeedbackMail(IMachine& machine);
+// Opens a mail to the people who make this game, which tells them what device and version the player has.
+void OpenFeedbackMail(IMachine& machine, const std::string& address);
 
 }  // namespace kelpo
