@@ -35,6 +35,8 @@ void Notifier::ProgressChanged(float progress) {
 void Notifier::Success(const Value& asset) {
   const auto self = shared_from_this();
   ProgressChanged(1);
+  if (_isDisposed) return;
+  _hasSucceeded = true;
   Tell(_onSuccess, asset);
   Tell(_onSuccessNoObject);
   Dispose();
@@ -62,10 +64,8 @@ Notifier& Notifier::OnFail(std::function<void()> action) { return Add(_onFail, a
 Notifier& Notifier::OnDisposed(std::function<void()> action) { return Add(_onDisposed, action); }
 
 Disposable Notifier::Hold(std::function<void()> release) {
-  const auto isTaken = std::make_shared<bool>(false);
-  OnSuccess([isTaken](const Value&) { *isTaken = true; });  // the first to be told
-  return Disposable::Of([self = shared_from_this(), isTaken, release = std::move(release)] {
-    *isTaken ? release() : self->Dispose();
+  return Disposable::Of([self = shared_from_this(), release = std::move(release)] {
+    self->HasSucceeded() ? release() : self->Dispose();
   });
 }
 
@@ -112,7 +112,7 @@ void Notifier::Reset() {
   ForgetListeners();
   _onDisposed.clear();
   _lastReportedProgress = -1;
-  _isDisposed = false;
+  _isDisposed = _hasSucceeded = false;
 }
 
 std::shared_ptr<Notifier> NotifierPool::GetNotifier() {

@@ -26,6 +26,7 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
  public:
   std::uint64_t Id() const { return _id; }
   bool IsDisposed() const { return _isDisposed; }
+  bool HasSucceeded() const { return _hasSucceeded; }
 
   void ProgressChanged(float progress);  // 0 to 1; equal values are passed on once
   void Success(const Value& asset);      // a std::shared_ptr, or empty
@@ -44,8 +45,7 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
   Notifier& OnFail(std::function<void()> action);
   Notifier& OnDisposed(std::function<void()> action);
 
-  // For who wants to hold what he gets: the result gives up waiting or, after the success, calls this. It
-  // comes behind all other listeners, and before the load begins.
+  // For who wants to hold what he gets: the result gives up waiting or, after the success, calls this.
   Disposable Hold(std::function<void()> release);
 
   // The other one is told all that this one is.
@@ -84,6 +84,7 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
 
   const std::uint64_t _id = ++_count;
   bool _isDisposed = false;
+  bool _hasSucceeded = false;
   float _lastReportedProgress = -1;  // none yet
   Listeners<float> _onProgressChanged;
   Listeners<const Value&> _onSuccess;

@@ -132,10 +132,17 @@ void ResourceManager::LoadAsync(const std::string& id, const std::shared_ptr<Not
     request = _requests.insert(request, made);
   }
   ++(*request)->Requests;
-  notifier->OnDisposed([weak = std::weak_ptr(*request)] {
-    const auto awaited = weak.lock();
-    if (awaited != nullptr && !awaited->IsOver) --awaited->Requests;
-  });
+  // Once it is over, everybody who waited holds the asset: also who gives up amid the answer, unheard.
+  notifier->OnDisposed(
+      [this, era = std::weak_ptr(_era), weak = std::weak_ptr(*request), who = notifier.get()] {
+        const auto awaited = weak.lock();
+        if (awaited == nullptr || era.expired() || who->HasSucceeded()) return;
+        if (!awaited->IsOver) {
+          --awaited->Requests;
+        } else if (!awaited->Result.IsEmpty()) {
+          Unload(awaited->Resource.ResourceId);
+        }
+      });
   (*request)->Root->Subscribe(notifier);
 }
 

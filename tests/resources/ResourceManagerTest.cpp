@@ -267,5 +267,23 @@ TEST_F(ResourceManagerTest, ClosesBundlesSomeTimeAfterTheirLastUse) {
   EXPECT_EQ(Library.FindAsset(typeid(TextAsset), "atlases_icons"), Value());
 }
 
+// Both hear of the asset at the same moment, and the one who hears first ends the other.
+TEST_F(ResourceManagerTest, HoldsNothingForWhoGivesUpAmidTheAnswer) {
+  Config.UnusedBundleLifeTime = 1;
+  Config.CleanUpDelay = 1;
+  Start();
+  ASSERT_EQ(Initialize(), "yes");
+  Disposable other = Resources->Load<TextAsset>("atlases_icons", [](const auto&) { FAIL(); });
+  bool isTold = false;
+  const Disposable first = Resources->Load<TextAsset>("atlases_icons", [&](const auto&) {
+    other.Dispose();
+    isTold = true;
+  });
+  while (!isTold) Frame();
+  first.Dispose();
+  for (int i = 0; i < 10; ++i) Frame(1);
+  EXPECT_FALSE(Resources->IsCached("atlases_icons"));
+}
+
 }  // namespace
 }  // namespace kelpo
