@@ -12,7 +12,12 @@ using BundlePointer = std::shared_ptr<Bundle>;
 
 BundlePointer OpenInto(const std::shared_ptr<OpenBundles>& bundles, std::vector<std::byte> file,
                        std::string name) {
-  auto bundle = std::make_shared<Bundle>(std::move(file), std::move(name), bundles);
+  const auto close = [left = bundles->Left, main = bundles->MainThread](Bundle* closed) {
+    std::unique_ptr<Bundle> bundle(closed);
+    const auto home = left.lock();
+    if (home != nullptr && std::this_thread::get_id() != main) home->Enqueue(std::move(bundle));
+  };
+  const BundlePointer bundle(new Bundle(std::move(file), std::move(name), bundles), close);
   const std::lock_guard lock(bundles->Lock);
   std::erase_if(bundles->All, [](const std::weak_ptr<Bundle>& other) { return other.expired(); });
   bundles->All.push_back(bundle);
@@ -43,8 +48,9 @@ class AssetLoading final : public Loading<Value> {
 
 }  // namespace
 
-AssetLibrary::AssetLibrary(AssetTypes types) : _bundles(std::make_shared<OpenBundles>()) {
+AssetLibrary::AssetLibrary(AssetTypes types) {
   _bundles->Types = std::move(types);
+  _bundles->Left = _left;
 }
 
 BundlePointer AssetLibrary::Open(std::vector<std::byte> file, std::string name) {
@@ -75,21 +81,18 @@ std::shared_ptr<Loading<Value>> AssetLibrary::LoadAsync(BundlePointer bundle, st
 }
 
 Value AssetLibrary::FindAsset(const std::type_info& type, std::string_view name) {
-  const auto open = AllOpen();
-  return open.empty() ? Value() : open.front()->FindAsset(type, name);
+  while (_left->TryDequeue()) {  // and ends here
+  }
+  const BundlePointer first = FirstOpen();
+  return first == nullptr ? Value() : first->FindAsset(type, name);  // it asks the others, too
 }
 
-void AssetLibrary::UnloadAll() {
-  for (const BundlePointer& bundle : AllOpen()) bundle->Unload();
-}
-
-std::vector<BundlePointer> AssetLibrary::AllOpen() const {
-  std::vector<BundlePointer> open;
+BundlePointer AssetLibrary::FirstOpen() const {
   const std::lock_guard lock(_bundles->Lock);
   for (const auto& bundle : _bundles->All) {
-    if (auto held = bundle.lock()) open.push_back(std::move(held));
+    if (auto open = bundle.lock()) return open;
   }
-  return open;
+  return nullptr;
 }
 
 }  // namespace kelpo

@@ -33,12 +33,11 @@ class AssetLibrary final : public IAssetSource {
   // In the bundle that was opened first, if several have it.
   Value FindAsset(const std::type_info& type, std::string_view name) override;
 
-  void UnloadAll();
-
  private:
-  std::vector<std::shared_ptr<Bundle>> AllOpen() const;
+  std::shared_ptr<Bundle> FirstOpen() const;  // null when there is none
 
-  std::shared_ptr<OpenBundles> _bundles;
+  const std::shared_ptr<OpenBundles> _bundles = std::make_shared<OpenBundles>();
+  const std::shared_ptr<LeftBundles> _left = std::make_shared<LeftBundles>();
   Worker _worker{4};  // most of the work is to decode pictures
 };
 

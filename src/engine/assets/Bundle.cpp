@@ -24,11 +24,9 @@ bool LeadsBack(const OpenBundles& bundles, const Asset* asset) {
 }  // namespace
 
 Bundle::Bundle(std::vector<std::byte> file, std::string name, std::shared_ptr<OpenBundles> others)
-    : _name(std::move(name)),
-      _others(std::move(others)),
-      _zip(std::make_shared<const ZipReader>(std::move(file), _name)) {
+    : _name(std::move(name)), _others(std::move(others)), _zip(std::move(file), _name) {
   std::unordered_map<std::string, std::size_t> places;
-  for (const ZipEntry& entry : _zip->Entries()) {
+  for (const ZipEntry& entry : _zip.Entries()) {
     PlaceInside({}, entry.Name);
 
     // The asset is the first folder with an ending of its own, or the file.
@@ -92,9 +90,10 @@ Value Bundle::Get(std::shared_ptr<Asset> asset, Locked& lock) {
     _others->IsMade.wait(lock);
     _others->Awaited.erase(self);
   }
-  if (!asset->Object.IsEmpty()) return asset->Object;
-  const auto zip = _zip;  // others may unload the bundle meanwhile
-  if (zip == nullptr) throw std::runtime_error(fmt::format("\"{}\" is closed.", _name));
+  if (!asset->Object.IsEmpty()) {
+    if (IsRefused(*asset)) throw NeedsMainThread(asset->File);
+    return asset->Object;
+  }
   asset->Maker = self;
   const auto finish = [&] {
     lock.lock();
@@ -103,7 +102,7 @@ Value Bundle::Get(std::shared_ptr<Asset> asset, Locked& lock) {
   };
   lock.unlock();
   try {
-    Value object = Make(*asset, *zip);
+    Value object = Make(*asset);
     finish();
     return asset->Object = std::move(object);
   } catch (...) {
@@ -112,27 +111,23 @@ Value Bundle::Get(std::shared_ptr<Asset> asset, Locked& lock) {
   }
 }
 
-Value Bundle::Make(const Asset& asset, const ZipReader& zip) {
+bool Bundle::IsRefused(const Asset& asset) const {
+  return asset.Type->Thread == AssetThread::Main && std::this_thread::get_id() != _others->MainThread;
+}
+
+Value Bundle::Make(const Asset& asset) {
   try {
     std::vector<ZipItem> files;
-    for (const std::string& part : asset.Parts) files.push_back({part, zip.Read(part)});
-    const bool isForMain =
-        asset.Type->Thread == AssetThread::Main && std::this_thread::get_id() != _others->MainThread;
-    if (!isForMain) return asset.Type->Make({asset.File, files, *this});
+    for (const std::string& part : asset.Parts) files.push_back({part, _zip.Read(part)});
+    if (!IsRefused(asset)) return asset.Type->Make({asset.File, files, *this});
     if (asset.Type->Prepare) asset.Type->Prepare({asset.File, files, *this});
-    throw NeedsMainThread(fmt::format("Only the main thread can make \"{}\".", asset.File));
+    throw NeedsMainThread(asset.File);
   } catch (const NeedsMainThread&) {
     throw;
   } catch (const std::exception& error) {
     throw std::runtime_error(
         fmt::format("The asset \"{}\" of \"{}\" is broken: {}", asset.File, _name, error.what()));
   }
-}
-
-void Bundle::Unload() {
-  const std::lock_guard lock(_others->Lock);
-  _assets.clear();
-  _zip = nullptr;
 }
 
 }  // namespace kelpo

@@ -14,11 +14,15 @@
 #include "engine/assets/AssetTypes.h"
 #include "engine/machine/Zip.h"
 #include "engine/stage/TemplateValue.h"
+#include "foundation/FixedConcurrentQueue.h"
 #include "foundation/Value.h"
 
 namespace kelpo {
 
 class Bundle;
+
+// Those that another thread was the last to need. They wait for the main one: templates can only end there.
+using LeftBundles = FixedConcurrentQueue<std::unique_ptr<Bundle>>;
 
 struct Asset {
   std::string File;
@@ -42,12 +46,14 @@ struct OpenBundles {
   std::vector<std::weak_ptr<Bundle>> All;
   std::condition_variable IsMade;
   std::unordered_map<std::thread::id, const Asset*> Awaited;  // by whom
+  std::weak_ptr<LeftBundles> Left;
 };
 
-// Another thread came to an asset that only the main thread can make.
+// Another thread came to an asset that only the main thread may make and hold.
 class NeedsMainThread : public std::runtime_error {
  public:
-  using std::runtime_error::runtime_error;
+  explicit NeedsMainThread(const std::string& file)
+      : std::runtime_error("Only the main thread gets \"" + file + "\".") {}
 };
 
 // A file with named, typed assets: a zip archive of plain files. The ending of a file says what is in
@@ -73,21 +79,17 @@ class Bundle final : public IAssetSource {
 
   Value FindAsset(const std::type_info& type, std::string_view name) override;
 
-  // Closes the bundle and lets go of all its assets. Nothing can be loaded from it any more.
-  void Unload();
-
  private:
-  friend class AssetLibrary;
-
   // These let go of the lock while they make an asset.
   using Locked = std::unique_lock<std::mutex>;
   Value Find(const std::type_info* type, std::string_view name, Locked& lock);  // empty if it isn't here
   Value Get(std::shared_ptr<Asset> asset, Locked& lock);
-  Value Make(const Asset& asset, const ZipReader& zip);
+  Value Make(const Asset& asset);
+  bool IsRefused(const Asset& asset) const;  // to this thread
 
   std::string _name;
   std::shared_ptr<OpenBundles> _others;
-  std::shared_ptr<const ZipReader> _zip;
+  const ZipReader _zip;
   std::vector<std::shared_ptr<Asset>> _assets;
 };
 

@@ -155,6 +155,35 @@ TEST_F(BundleTest, MakesAssetsSideBySide) {
   EXPECT_EQ(bundle->Load<Slow>("a"), Wait(slow).As<std::shared_ptr<Slow>>());
 }
 
+// A template has handles, which are the main thread's. Here another thread is the last that needs its bundle.
+TEST_F(BundleTest, EndsTemplatesOnTheMainThread) {
+  struct Slow {};
+  struct Card {
+    std::thread::id& End;
+    ~Card() { End = std::this_thread::get_id(); }
+  };
+  std::promise<void> begun, allowed;
+  std::thread::id end;
+  AssetTypes types;
+  types.Add<Card>(
+      ".card", [&](const AssetFile&) { return std::shared_ptr<Card>(new Card{end}); }, AssetThread::Main);
+  types.Add<Slow>(".slow", [&](const AssetFile&) {
+    begun.set_value();
+    allowed.get_future().wait();
+    return std::make_shared<Slow>();
+  });
+  Library = std::make_unique<AssetLibrary>(std::move(types));
+  Write("a.slow", "");
+  Write("b.card", "");
+  auto bundle = Open();
+  bundle->Load<Card>("b");
+  Library->LoadAsync(std::move(bundle), "a");
+  begun.get_future().wait();
+  allowed.set_value();
+  Library = nullptr;
+  EXPECT_EQ(end, std::this_thread::get_id());
+}
+
 // Two files that name each other, asked for on two threads at once: both fail, nobody waits for ever.
 TEST_F(BundleTest, RefusesACircle) {
   Write("a.pair.json", R"({"Other": "b"})");
@@ -176,10 +205,9 @@ TEST_F(BundleTest, LetsGoWhatNobodyHolds) {
   const std::weak_ptr<Texture> texture = bundle->Load<Texture>("hero");
   EXPECT_FALSE(Library->FindAsset(typeid(Texture), "hero").IsEmpty());
 
-  Library->UnloadAll();
+  bundle = nullptr;
   EXPECT_TRUE(texture.expired());
   EXPECT_EQ(story->Text, "Once");
-  EXPECT_THROW(bundle->Load<Texture>("hero"), std::runtime_error);
   EXPECT_TRUE(Library->FindAsset(typeid(Texture), "hero").IsEmpty());
 }
 
