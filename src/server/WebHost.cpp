@@ -43,11 +43,15 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
                                  : _server->bind_to_port(address, _port = port);
   if (!hasPort) throw std::runtime_error(fmt::format("{}:{} can't be listened at.", address, port));
   Info(LogOf<WebHost>(), fmt::format("Answering at http://{}:{}", address, _port));
-  _thread = std::thread([this] { _server->listen_after_bind(); });
+  _thread = std::thread([this] {
+    if (!_server->listen_after_bind())
+      Error(LogOf<WebHost>(), "The socket broke: nobody is answered any more.");
+    _hasEnded = true;
+  });
 }
 
 WebHost::~WebHost() {
-  while (!_server->is_running()) std::this_thread::yield();  // before that it can't be stopped
+  while (!_server->is_running() && !_hasEnded) std::this_thread::yield();  // before that it can't be stopped
   _server->stop();
   _thread.join();
 }

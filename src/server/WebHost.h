@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <filesystem>
 #include <memory>
 #include <string>
@@ -26,6 +27,7 @@ class WebHost {
  private:
   std::unique_ptr<httplib::Server> _server;
   int _port = 0;
+  std::atomic<bool> _hasEnded = false;
   std::thread _thread;
 };
 

@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <sys/socket.h>
 
 #include <thread>
 
@@ -8,6 +9,7 @@
 #include "engine/machine/Http.h"
 #include "protocol/Json.h"
 #include "server/WebHost.h"
+#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -34,6 +36,18 @@ TEST(WebHost, TellsWhereTheServerIsAndGivesItsResources) {
   EXPECT_EQ(ask("/resources/master/data.zip")->Body, "a catalogue");
   for (const char* outside : {"/resources/../players.db", "/resources/%2e%2e/players.db", "/players.db"})
     EXPECT_EQ(ask(outside)->Status, 404) << outside;
+}
+
+TEST(WebHost, EndsAlsoAfterItsSocketBroke) {
+  const TestLog log;
+  const WebHost host("127.0.0.1", 0, 4711, "");
+  for (int file = 3; file < 1000; ++file) {
+    int isListening = 0;
+    socklen_t size = sizeof isListening;
+    getsockopt(file, SOL_SOCKET, SO_ACCEPTCONN, &isListening, &size);
+    if (isListening != 0) shutdown(file, SHUT_RDWR);
+  }
+  while (log.Complaints().empty()) std::this_thread::yield();
 }
 
 }  // namespace
