@@ -19,6 +19,7 @@ class LongPressEvent final : public Component, public IPressable {
   void OnRelease(const Pointer&) override { _isPointerDown = false; }
   void OnHover(bool isOver) override { _isPointerDown = _isPointerDown && isOver; }
 
+  void OnDisable() override { _isPointerDown = false; }
   void OnUpdate() override {
     if (!_isPointerDown || Time().Time - _timePressStarted <= DurationThreshold) return;
     _isPointerDown = false;

@@ -1,5 +1,7 @@
 #include "engine/widgets/MouseHold.h"
 
+#include <algorithm>
+
 #include "engine/input/UserInput.h"
 #include "engine/picture/Camera.h"
 #include "engine/picture/Painter.h"
@@ -24,7 +26,11 @@ bool MouseHold::IsHeld() {
     const bool isFree = widget == nullptr || widget->Owner().IsWithin(Owner());
     _isButtonHeld = touch.Phase == TouchPhase::Began && isFree;
   }
-  return _isButtonHeld;
+  // It may also have been let go while this was off.
+  const auto isMouse = [](const Touch& touch) {
+    return touch.Finger == UserInput::Mouse && touch.Phase < TouchPhase::Ended;
+  };
+  return _isButtonHeld = _isButtonHeld && std::ranges::any_of(input.Touches(), isMouse);
 }
 
 Vector2 MouseHold::Pull() const {

@@ -56,12 +56,10 @@ void ScrollView::Move(Vector2 way) {
   if (!way.Equals({})) Content->AnchoredPosition = Content->AnchoredPosition + way;
 }
 
-void ScrollView::OnDragBegin(const Pointer&) { _isDragging = true; }
-void ScrollView::OnDragEnd(const Pointer&) { _isDragging = false; }
-
 // Beyond its end the content follows less willingly.
 void ScrollView::OnDrag(const Pointer& pointer) {
   if (View() == nullptr) return;
+  _isDragging = true;
   const Vector2 beyond = Vector2::Abs(Seen() - Allowed(Seen()));
   _dragged += pointer.Moved * Vector2{beyond.x > 0 ? 0.4f : 1, beyond.y > 0 ? 0.4f : 1};
 }

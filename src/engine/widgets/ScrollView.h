@@ -21,9 +21,9 @@ class ScrollView final : public Component, public IDraggable, public IScrollable
  private:
   void OnStart() override { _told = GetPosition(); }
   void OnLateUpdate() override;
-  void OnDragBegin(const Pointer&) override;
   void OnDrag(const Pointer& pointer) override;
-  void OnDragEnd(const Pointer&) override;
+  void OnDragEnd(const Pointer&) override { _isDragging = false; }
+  void OnDisable() override { _isDragging = false; }  // what ends meanwhile isn't told
   void OnScroll(Vector2 steps) override;
 
   Vector2 GetPosition() const;

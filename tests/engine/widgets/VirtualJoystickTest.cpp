@@ -136,6 +136,23 @@ TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
   EXPECT_TRUE(_stick.Axis() == Vector2(0, 0.25f));
 }
 
+// As of a player who died while he shot.
+TEST_F(VirtualJoystickTest, TheMouseMayLetGoWhileItIsOff) {
+  _stage.Add("Camera").Add<Camera>();
+  _stick.Owner().Add<MouseHold>();
+  for (const bool isLetGo : {false, true}) {
+    _stage.The<UserInput>().SetMouse({1200, 360});
+    _stage.The<UserInput>().SetTouch({UserInput::Mouse, TouchPhase::Began, {1200, 360}});
+    Run();
+    _stick.Owner().SetActive(false);
+    if (isLetGo) _stage.The<UserInput>().SetTouch({UserInput::Mouse, TouchPhase::Ended, {1200, 360}});
+    Run();
+    _stick.Owner().SetActive(true);
+    Run();
+    EXPECT_EQ(_stick.Axis() == Vector2(), isLetGo);
+  }
+}
+
 using LongPressEventTest = TestCanvas;
 
 TEST_F(LongPressEventTest, IsToldOnceAfterItsTime) {
@@ -158,6 +175,14 @@ TEST_F(LongPressEventTest, IsToldOnceAfterItsTime) {
   run(1);
   Touch(1, TouchPhase::Moved, {50, 50});
   run(9);
+  EXPECT_EQ(told, 1);
+
+  Touch(2, TouchPhase::Began, {50, 50});
+  run(1);
+  object.SetActive(false);
+  run(9);
+  object.SetActive(true);
+  run(1);
   EXPECT_EQ(told, 1);
 }
 

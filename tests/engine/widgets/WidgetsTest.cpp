@@ -114,6 +114,17 @@ TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
   Run(100);
   EXPECT_NEAR(told, 0, 1e-3f);
 
+  Touch(1, TouchPhase::Began, {100, 110});
+  Run();
+  Touch(1, TouchPhase::Moved, {100, 170});
+  Run();
+  view.SetActive(false);  // amid a drag beyond its end
+  Touch(1, TouchPhase::Ended, {100, 170});
+  Run();
+  view.SetActive(true);
+  Run(100);
+  EXPECT_NEAR(scroll.Position().y, 0, 1e-3f);
+
   content.RectTransform()->SetSize({200, 100});
   Run(200);
   const Vector2 top = content.RectTransform()->AnchoredPosition;
