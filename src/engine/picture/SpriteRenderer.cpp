@@ -44,8 +44,9 @@ void SpriteRenderer::Draw(DrawList& list) {
 void SpriteRenderer::DrawSimple(DrawList& list, const Affine& place, const Tint& tint) const {
   constexpr float Large = 8;
   const Rect area = Area(), whole = place.Around(area);
-  const float columns = whole.width > Large ? std::ceil(whole.width) : 1;
-  const float rows = whole.width > Large ? std::ceil(whole.height) : 1;
+  const bool isLarge = std::max(whole.width, whole.height) > Large;
+  const float columns = isLarge ? std::ceil(whole.width) : 1;
+  const float rows = isLarge ? std::ceil(whole.height) : 1;
   const Vector2 cell = area.Size() / Vector2{columns, rows};
   for (float y = 0; y < rows; ++y) {
     for (float x = 0; x < columns; ++x) {
