@@ -30,8 +30,8 @@ class Figure final : public Component {
   // sped up when it would take longer than `atMost` seconds.
   Entry PlayOnce(std::string_view animation, int track, float atMost = 0, bool returns = true);
   Entry Queue(std::string_view animation, int track, bool isLooping);
-  void SwitchTo(std::string_view animation, int track,
-                float pace = 1);  // in a loop; goes on if it's the same
+  // In a loop; goes on if it's the same.
+  void SwitchTo(std::string_view animation, int track, float pace = 1);
   bool Plays(std::string_view animation, int track) const;
   bool IsBusy(int track) const;  // with any animation
 

@@ -9,8 +9,8 @@ enum class ResourceSystemMode {
   None = 0,
   Local = 1,   // a folder of this machine
   Remote = 2,  // a server
-  ContentDeliveryNetwork =
-      3  // a server that is told version, platform and locale, and has no folders for them
+  // A server that is told version, platform and locale, and has no folders for them.
+  ContentDeliveryNetwork = 3
 };
 
 // Where the resources come from, and how long they stay.

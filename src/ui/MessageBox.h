@@ -57,8 +57,7 @@ class MessageBoxViewModel final : public ViewModelBase<MessageBoxModel> {
 
 // Shows a message, with a button for each answer:
 //
-//     SystemMessage(screens, Localize("SERVER_ERROR"), error, {{Localize("BUTTON_OKAY_TEXT"), [this] { ...
-//     }}});
+//     SystemMessage(screens, Localize("SERVER_ERROR"), error, {{Localize("BUTTON_OKAY_TEXT"), close}});
 //
 // Null when it can't be shown, which the log tells.
 std::shared_ptr<MessageBoxModel> SystemMessage(UIManager& screens, const std::string& title,

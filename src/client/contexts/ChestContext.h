@@ -52,8 +52,8 @@ class ChestContext final : public ContextBase {
   Reactive<int> MaxBattlePoints{this, "MaxBattlePoints"};
   Reactive<int> TimeLeft{this, "TimeLeft"};  // seconds until the battle points are gone
   Reactive<std::vector<ChestForBattlePointData>> ChestForBattlePoints{this, "ChestForBattlePoints"};
-  Reactive<std::vector<AvailableChestData>> AvailableChests{
-      this, "AvailableChests"};  // also those of which there is none
+  // Also those of which there is none.
+  Reactive<std::vector<AvailableChestData>> AvailableChests{this, "AvailableChests"};
 
   // The rewards, once, or an error. Several chests may be opened at the same time.
   Observable<std::vector<ChestRewardData>> OpenChest(int chestId);

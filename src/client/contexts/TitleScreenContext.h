@@ -38,8 +38,8 @@ class TitleScreenContext final : public ContextBase {
   Computed<std::string> ChestIcon{this, "ChestIcon", [this] { return IconOfNextChest(); }};
 
   Computed<int> LocationId{this, "LocationId", [this] { return _schedule->CurrentLocationId(); }};
-  Computed<int> LocationTimeLeft{this, "LocationTimeLeft",
-                                 [this] { return _schedule->TimeLeft(); }};  // seconds
+  // In seconds.
+  Computed<int> LocationTimeLeft{this, "LocationTimeLeft", [this] { return _schedule->TimeLeft(); }};
 
   void StartBattle();
   void StartTutorial();

@@ -12,8 +12,7 @@ namespace kelpo {
 //     .template.json                 ObjectTemplate
 //     .ttf .otf                      Font
 //     .txt .json .bank               TextAsset
-//     .group                         TextGroupAsset: a folder, each file a text that is named without its
-//     ending
+//     .group                         TextGroupAsset: a folder; each file is a text, named without ending
 //
 // A Sprite goes by the name of its atlas, a slash and its own name; or it is a whole texture.
 AssetTypes EngineAssetTypes();

@@ -30,8 +30,8 @@ class LayoutGroup final : public Component {
   Field<LayoutKind> Kind{this, "Kind"};
   Field<Vector2> Spacing{this, "Spacing"};
   Field<Margins> Padding{this, "Padding"};
-  Field<Vector2> Align{
-      this, "Align", {0, 1}};  // of all of them: (0, 1) is the upper left, (1, 0) the lower right
+  // Of all of them: (0, 1) is the upper left, (1, 0) the lower right.
+  Field<Vector2> Align{this, "Align", {0, 1}};
   Field<bool> IsStretched{this, "IsStretched"};  // rows and columns: children fill the other direction
   Field<bool> FitsWidth{this, "FitsWidth"};      // the own rectangle is as large as they need
   Field<bool> FitsHeight{this, "FitsHeight"};

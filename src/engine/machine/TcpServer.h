@@ -16,9 +16,9 @@ class ITcpServerListener {
  public:
   virtual ~ITcpServerListener() = default;
   virtual void OnConnected(int connection) = 0;
-  virtual void OnReceived(int connection,
-                          std::span<const std::byte> bytes) = 0;  // in their order, cut anywhere
-  virtual void OnDisconnected(int connection) = 0;                // once for each, whoever ended it
+  // In their order, cut anywhere.
+  virtual void OnReceived(int connection, std::span<const std::byte> bytes) = 0;
+  virtual void OnDisconnected(int connection) = 0;  // once for each, whoever ended it
 };
 
 // Takes in connections. Everything happens on the one thread that calls it, and the listener is only called

@@ -34,8 +34,10 @@ namespace kelpo {
 //       "animations": {
 //         "walk": {
 //           "duration": 0.8,                         without it: until the last key
-//           "bones": {"arm": {"angle": [[0, 0, "smooth"], [0.4, 15]], "at": [[0, 0, 0]], "scale": [[0, 1,
-//           1]]}}, "slots": {"hand": {"color": [[0, 1, 1, 1, 1]], "attachment": [[0, "fist"], [0.4, null]]}},
+//           "bones": {
+//             "arm": {"angle": [[0, 0, "smooth"], [0.4, 15]], "at": [[0, 0, 0]], "scale": [[0, 1, 1]]}
+//           },
+//           "slots": {"hand": {"color": [[0, 1, 1, 1, 1]], "attachment": [[0, "fist"], [0.4, null]]}},
 //           "order": [[0.2, ["hand", "hat"]], [0.6]]   from 0.2 to 0.6 the hand is drawn right above the hat
 //         }
 //       }

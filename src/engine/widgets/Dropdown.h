@@ -16,8 +16,8 @@ class Dropdown final : public Component, public IPressable {
   Field<std::vector<std::string>> Options{this, "Options", {}, &Dropdown::Choose};
   Field<int> Selected{this, "Selected", 0, &Dropdown::Choose};  // kept among the options
   Field<Handle<Label>> Caption{this, "Caption", nullptr, &Dropdown::Choose};
-  Field<Handle<SceneObject>> List{
-      this, "List"};  // its first child is the pattern of an item: a button with a label
+  // Its first child is the pattern of an item: a button with a label.
+  Field<Handle<SceneObject>> List{this, "List"};
   ComponentEvent<int> SelectionChanged{this, "SelectionChanged"};
 
  private:

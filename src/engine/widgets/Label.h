@@ -16,8 +16,8 @@ class Label final : public Graphic, public IMeasured {
   Field<std::string> Text{this, "Text", {}, &Label::Forget};
   Field<std::shared_ptr<class Font>> Font{this, "Font", nullptr, &Label::Forget};
   Field<float> FontSize{this, "FontSize", 36, &Label::Forget};
-  Field<float> MinFontSize{this, "MinFontSize", 0,
-                           &Label::Forget};                  // down to which it shrinks to fit; 0: it doesn't
+  // Down to which it shrinks to fit; 0: it doesn't.
+  Field<float> MinFontSize{this, "MinFontSize", 0, &Label::Forget};
   Field<float> Outline{this, "Outline", 0, &Label::Forget};  // in parts of the size
   Field<class Color> OutlineColor{this, "OutlineColor", Color::Black};
   Field<Align> Across{this, "Across", Align::Start, &Label::Forget};
