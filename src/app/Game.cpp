@@ -127,6 +127,7 @@ Game::Restartable::Restartable(Game& game)
                  game.Machine,
                  game.Client.Services.SetSharedProperty,
                  [this](bool isMuted) { Sounds.Mapper.Mute(isMuted); },
+                 [this] { return Sounds.Mapper.IsMuted(); },
                  game.Config.SupportEmail},
       Router(game.Client, {game.Stage, game.Assets, Resources, Skeletons, Sounds, game.Screens,
                            game.Client.Rooms, *game.Preloader}) {

@@ -34,6 +34,7 @@ struct ScreenServices {
 
   // Whether events may be heard.
   std::function<void(bool)> MuteSounds = [](bool) {};
+  std::function<bool()> AreSoundsMuted = [] { return false; };
 
   std::string SupportEmail = {};  // where feedback goes
 };

@@ -57,6 +57,7 @@ class AudioSoundEventMapper {
   void StopAllSounds(const std::string& groupId) { _engine.StopBus("bus:/" + groupId); }
   void StopBackgroundMusic(bool immediate);
   void Mute(bool value) { _engine.SetMuted("bus:/", value); }
+  bool IsMuted() const { return _engine.IsMuted("bus:/"); }
 
  private:
   using SoundPointer = std::shared_ptr<Sound>;

@@ -10,6 +10,7 @@
 #include "definitions/ChestDef.h"
 #include "definitions/ConfigurationOfServer.h"
 #include "definitions/ResourceDef.h"
+#include "engine/sound/SoundEngine.h"
 #include "engine/stage/Transform.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
@@ -82,6 +83,17 @@ TEST_F(HomeTest, NoMenuLeavesAnythingBehind) {
     }
     EXPECT_LT(MemoryInUse(), before + 300) << door;  // a subscription for each visit would be more
   }
+}
+
+TEST_F(HomeTest, SilenceOutlastsTheTitle) {
+  const auto& sounds = _game.Game().Stage.The<SoundEngine>();
+  _game.Hand.Tap("Sound");
+  EXPECT_TRUE(sounds.IsMuted("bus:/"));
+  _game.Hand.Tap("Battle");  // to another room and back, where there is a new title
+  ASSERT_TRUE(GoHome());
+  EXPECT_TRUE(sounds.IsMuted("bus:/"));
+  _game.Hand.Tap("Sound");
+  EXPECT_FALSE(sounds.IsMuted("bus:/"));
 }
 
 // Taps and drags whatever is seen, often several things at once. --gtest_random_seed=7 is another monkey.

@@ -97,7 +97,7 @@ void SoundEngine::Update() {
   }
   for (const auto& sound : _sounds) {
     sound->Advance(_stage.Clock.UnscaledDelta);
-    sound->Hear(listener, IsMuted(sound->Event()));
+    sound->Hear(listener, IsMuted(sound->Event().Bus));
   }
   std::erase_if(_sounds, [](const std::shared_ptr<Sound>& sound) {
     return sound->State() == PlaybackState::Stopped && sound.use_count() == 1;

@@ -46,6 +46,7 @@ class SoundEngine {
   // Buses: "bus:/SFX". "bus:/" stands for all of them.
   bool StopBus(const std::string& bus);  // at once; false when no event is on it
   void SetMuted(const std::string& bus, bool isMuted);
+  bool IsMuted(const std::string& bus) const { return _muted.contains("bus:/") || _muted.contains(bus); }
 
  private:
   struct Bank {
@@ -55,9 +56,6 @@ class SoundEngine {
   };
 
   void Update();
-  bool IsMuted(const SoundEvent& event) const {
-    return _muted.contains("bus:/") || _muted.contains(event.Bus);
-  }
 
   Stage& _stage;
   std::shared_ptr<Speaker> _speaker;

@@ -12,11 +12,12 @@ namespace kelpo {
 // The main menu: what is played today, what is to be won, and the ways to all other menus.
 class TitleScreenModel final : public ModelBase {
  public:
-  explicit TitleScreenModel(const ScreenServices& services) : _services(services) {}
+  explicit TitleScreenModel(const ScreenServices& services)
+      : IsSoundEnable(this, "IsSoundEnable", !services.AreSoundsMuted()), _services(services) {}
 
   Link<TitleScreenContext> Title = nullptr;
   Link<ChestContext> Chests = nullptr;
-  Reactive<bool> IsSoundEnable{this, "IsSoundEnable", true};
+  Reactive<bool> IsSoundEnable;
 
  private:
   void OnInitialize() override;
