@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <type_traits>
 #include <vector>
 
 #include "entities/Node.h"
@@ -27,7 +28,9 @@ QuibBody& CreateCircleBody(QuibWorld& world, Object* userData, bool isStatic, Ve
 template <typename T>
 bool IsOf(const QuibBody& body) {
   const auto* const owner = static_cast<const Entity*>(body.UserData);
-  return owner != nullptr && owner->Node->Metatype->Type.IsDerivedFrom(TypeOf<T>());
+  if (owner == nullptr) return false;
+  const TypeDescriptor& type = owner->Node->Metatype->Type;
+  return std::is_final_v<T> ? &type == &TypeOf<T>() : type.IsDerivedFrom(TypeOf<T>());
 }
 
 // A circle of so many points, clockwise.

@@ -20,7 +20,7 @@ class CostQueue {
   bool IsEmpty() const { return _levels.back()[0] == 0; }
 
   void Push(int cost, int number) {
-    _items.push_back({number, _drawers[cost]});
+    _items.push_back({number, cost, _drawers[cost]});
     _drawers[cost] = static_cast<int>(_items.size()) - 1;
     for (auto& level : _levels) {
       level[cost / 64] |= std::uint64_t{1} << cost % 64;
@@ -40,7 +40,10 @@ class CostQueue {
   }
 
   void Clear() {
-    while (!IsEmpty()) TakeLowest();
+    for (const Item& item : _items) {
+      _drawers[item.Cost] = Nothing;
+      for (int cost = item.Cost; auto& level : _levels) level[cost /= 64] = 0;
+    }
     _items.clear();
   }
 
@@ -48,6 +51,7 @@ class CostQueue {
   static constexpr int Nothing = -1;
   struct Item {
     int Number;
+    int Cost;
     int Next;  // in the same drawer
   };
 

@@ -1,5 +1,7 @@
 #include "physics/NaiveBroadphase.h"
 
+#include <cstring>
+
 namespace kelpo {
 
 int NaiveBroadphase::AddBody(QuibBody& body, const QuibAABB& box) {
@@ -36,7 +38,10 @@ void NaiveBroadphase::QueryOverlap(const QuibAABB& box, std::vector<QuibBody*>& 
         (box.Left < rights[i]) & (lefts[i] < box.Right) & (box.Bottom < tops[i]) & (bottoms[i] < box.Top);
   }
   for (std::size_t i = 0; i < count; ++i) {
-    if (hits[i] != 0) found.push_back(_bodies[i]);
+    const void* next = std::memchr(hits + i, 1, count - i);
+    if (next == nullptr) break;
+    i = static_cast<const unsigned char*>(next) - hits;
+    found.push_back(_bodies[i]);
   }
 }
 
