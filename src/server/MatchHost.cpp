@@ -24,7 +24,7 @@ namespace kelpo {
 namespace {
 
 constexpr int MostStepsSaved = 20;
-constexpr std::size_t MostInputsWaiting = 50;
+constexpr std::size_t MostInputsWaiting = 1;
 
 PlayerStrengthParameters StrengthOf(const std::vector<UserProfileEntry>& players, int level) {
   int weapons = 0, backpacks = 0;
@@ -92,7 +92,6 @@ void MatchHost::Play(Guest& guest, const ReadyMsg& input) {
     for (BaseWeapon* weapon : *seat.Player->Profile->Weapons) weapon->InitClip();
     return guest.Send(_session.GetState(_world.Domain.GetOrCreateNetPlayer({int(guest.UserId())})));
   }
-  if (seat.Inputs.size() >= MostInputsWaiting) throw BadClient("moves faster than time");
   seat.IsModerator = guest.IsModerator();
   seat.Inputs.push_back(input.NetControllersEvents);
 }
@@ -128,9 +127,17 @@ void MatchHost::StartWhenReady() {
   if (isLate || std::ranges::all_of(_seats, isReady)) _match->StartMatch();
 }
 
-// One step for each tick. Who was held up may catch up; who sends more must wait.
+// One step for each tick. Who was held up may catch up. Had more to wait, he would be late in all he does
+// from then on, so it is done in one step.
 void MatchHost::ApplyInputs(Seat& seat) {
   seat.Steps = std::min(seat.Steps + 1, MostStepsSaved);
+  while (seat.Inputs.size() > std::size_t(seat.Steps) + MostInputsWaiting) {
+    List<Bytes> first = std::move(seat.Inputs.front());
+    seat.Inputs.pop_front();
+    List<Bytes>& next = seat.Inputs.front();
+    first.insert(first.end(), next.begin(), next.end());
+    next = std::move(first);
+  }
   for (; seat.Steps > 0 && !seat.Inputs.empty(); --seat.Steps) {
     const List<Bytes> input = std::move(seat.Inputs.front());
     seat.Inputs.pop_front();

@@ -7,6 +7,7 @@
 #include "match/TimersService.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/perks/Wall.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "scenarios/ScenarioTypes.h"
@@ -72,30 +73,35 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     };
   }
 
-  // The match's time as the client knows it, and how much later it is on the server.
+  // The match's time as the client knows it, how much later it is on the server, and how long ago she did
+  // what her player does there.
   struct Moment {
     DateTime Time;
-    TimeSpan Known, Lateness;
+    TimeSpan Known, Lateness, Obeyed;
   };
   void Look() {
     const MatchHost* there = _server->Matches.Of(_anna.Client.User.UserId);
     if (there == nullptr) return;
     const TimeSpan known = _anna.Match()->Core.Domain.Get<TimersService>()->GameNow();
-    _moments.push_back({_clock.Now(), known, there->World().Domain.Get<TimersService>()->GameNow() - known});
+    const Input& own = *Own()->Profile->Input;
+    const auto& steered = static_cast<const Input&>(
+        there->World().Domain.GetById(own.Node->Id, *there->World().Domain.GetNetPlayer(0)));
+    _moments.push_back({_clock.Now(), known, there->World().Domain.Get<TimersService>()->GameNow() - known,
+                        (own.FrameIdx - steered.FrameIdx) * 100ms});
     if (Deeds news = News(); news != _news) {
       _news = std::move(news);
       _lastNews = _clock.Now();
     }
   }
-  TimeSpan UsualLateness() const {
+  TimeSpan Usual(TimeSpan Moment::*value) const {
     std::vector<TimeSpan> sorted;
-    for (const Moment& moment : _moments) sorted.push_back(moment.Lateness);
+    for (const Moment& moment : _moments) sorted.push_back(moment.*value);
     std::ranges::nth_element(sorted, sorted.begin() + std::ptrdiff_t(sorted.size() / 2));
     return sorted[sorted.size() / 2];
   }
   // From then on, how long others are seen later than usual.
   TimeSpan TimeToSettle(DateTime start) const {
-    const TimeSpan limit = UsualLateness() + 100ms;
+    const TimeSpan limit = Usual(&Moment::Lateness) + 100ms;
     const auto settled = std::ranges::find_if(
         _moments, [&](const Moment& it) { return it.Time >= start && it.Lateness <= limit; });
     return settled == _moments.end() ? TimeSpan::max() : settled->Time - start;
@@ -137,24 +143,30 @@ TEST_P(BadNetworkTest, ThePlayerFeelsThatHePlays) {
   };
   const auto ms = [](TimeSpan time) { return time / 1ms; };
   fmt::print(
-      "{}: others are seen {} ms late, and jumped {} times in {} s; settled {} ms after joining, {} ms after "
+      "{}: others are seen {} ms late, and he is obeyed after {} ms; others jumped {} times in {} s; settled "
+      "{} ms after joining, {} ms after "
       "a "
       "pause; corrected {} times when others did something to him, by up to {:.2f}, and {} times else, by up "
       "to {:.2f}\n",
-      GetParam().Name, ms(UsualLateness()), Jumps(), (_moments.back().Time - _moments[0].Time) / 1s,
-      ms(TimeToSettle(_moments[0].Time)), ms(LongestTimeToSettleAfterPause()), _forNews.size(),
-      furthest(_forNews), _forNothing.size(), furthest(_forNothing));
-  EXPECT_LE(UsualLateness(), GetParam().Delay + GetParam().Jitter + 200ms);
+      GetParam().Name, ms(Usual(&Moment::Lateness)), ms(Usual(&Moment::Obeyed)), Jumps(),
+      (_moments.back().Time - _moments[0].Time) / 1s, ms(TimeToSettle(_moments[0].Time)),
+      ms(LongestTimeToSettleAfterPause()), _forNews.size(), furthest(_forNews), _forNothing.size(),
+      furthest(_forNothing));
+  const TimeSpan way = GetParam().Delay + GetParam().Jitter;
+  EXPECT_LE(Usual(&Moment::Lateness), way + 200ms);
+  EXPECT_LE(Usual(&Moment::Obeyed), way + 300ms);
   EXPECT_LE(TimeToSettle(_moments[0].Time), 1s);
   EXPECT_LE(LongestTimeToSettleAfterPause(), 1s);
-  EXPECT_LT(furthest(_forNothing), 0.05f);  // which nobody sees
+  // Which nobody sees; after a longer pause not all that he did counts.
+  EXPECT_LT(furthest(_forNothing), GetParam().Pause <= 2s ? 0.05f : 10);
 }
 
 INSTANTIATE_TEST_SUITE_P(, BadNetworkTest,
                          testing::Values(Quality{"AtHome", 0ms, 0ms, 0ms},
                                          Quality{"Mobile", 50ms, 100ms, 0ms},
                                          Quality{"FarAway", 300ms, 0ms, 0ms},
-                                         Quality{"OnATrain", 100ms, 100ms, 1s}),
+                                         Quality{"OnATrain", 100ms, 100ms, 1s},
+                                         Quality{"InTunnels", 100ms, 50ms, 4s}),
                          [](const auto& quality) { return quality.param.Name; });
 
 }  // namespace

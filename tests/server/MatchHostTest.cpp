@@ -61,16 +61,6 @@ TEST_F(MatchHostTest, PaysWhoeverStaysAndNobodyElse) {
   EXPECT_EQ(bobby->TakeTalk().find("9050"), std::string::npos);
 }
 
-TEST_F(MatchHostTest, EndsWhoMovesFasterThanTime) {
-  const auto anna = Player("Anna");
-  anna->Join(RoomTypeCode::MatchMaking);
-  Run(15s);
-  Enter(*anna);
-  for (int i = 0; i < 90; ++i) anna->Say(ReadyMsg());
-  Run({});
-  EXPECT_FALSE(anna->IsConnected());
-}
-
 TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;

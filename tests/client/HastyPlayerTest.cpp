@@ -1,0 +1,55 @@
+#include "client/fixtures/SelfPlayer.h"
+#include "match/level/Match.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "scenarios/ScenarioTypes.h"
+#include "server/ServerTest.h"
+
+namespace kelpo {
+namespace {
+
+using HastyPlayerTest = ServerTest;
+
+// For whom time goes twice as fast as for the others: he goes no faster, and does at once what he wants.
+TEST_F(HastyPlayerTest, GetsNoFurther) {
+  RegisterScenarioTypes();
+  TestClock hers;
+  SelfPlayer anna("Anna", hers, _network.MakeClient);
+  anna.HasHands = true;
+  const auto frame = [&] {
+    _clock.Pass(20ms);
+    hers.Pass(40ms);
+    _server->Run({});
+    anna.Stage.RunFrame(40ms);
+  };
+  const auto player = [&]() -> kelpo::Player* {
+    const MatchHost* match = _server->Matches.Of(anna.Client.User.UserId);
+    if (match == nullptr || match->World().Domain.Get<Match>()->State != MatchState::InProgress)
+      return nullptr;
+    for (auto* it : match->World().Domain.All<kelpo::Player>()) {
+      if (it->NetPlayerOwner() > 0 && !it->IsDead) return it;
+    }
+    return nullptr;
+  };
+  while (player() == nullptr) frame();
+  for (int i = 0; i < 50; ++i) frame();
+
+  const auto profiles = anna.Match()->Core.Domain.All<Profile>();
+  Input& controls = *(*std::ranges::find_if(profiles, &Profile::IsCurrent))->Input;
+  // How far he goes in a second when he wants so.
+  const auto go = [&](Vector2 way) {
+    controls.WalkAxis = way;
+    for (int i = 0; i < 15; ++i) frame();
+    const Vector2 start = player()->ServerPosition();
+    for (int i = 0; i < 50; ++i) frame();
+    return Vector2::Distance(start, player()->ServerPosition());
+  };
+  const float way = go({player()->ServerPosition().x < 0 ? 1.0f : -1.0f, 0});
+  EXPECT_GT(way, 1);
+  EXPECT_LT(way, player()->Profile->MoveSpeed() + 0.1f);
+  EXPECT_EQ(go({}), 0);
+}
+
+}  // namespace
+}  // namespace kelpo
