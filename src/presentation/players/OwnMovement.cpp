@@ -32,12 +32,14 @@ void OwnMovement::TakeTick(const PlayerState& state) {
 
 void OwnMovement::Update() {
   constexpr float Comeback = 5;  // parts of the difference in a second
-  constexpr float Jump = 1;      // so far off he is put at once
+  constexpr float Jump = 2.5f;   // so far off he is put at once
+  constexpr float Near = 0.3f;   // as far as he goes in a tick
 
   const PlayerState& state = *_player.CurrentStateToView();
   const float seconds = _place.Time().Delta;
   _sinceTick += seconds;
-  if (state.FrameIdx != _tick) TakeTick(state);
+  // Who is held has no ticks of his own: he is where the server holds him.
+  if (state.FrameIdx != _tick || state.Position() != _position) TakeTick(state);
 
   // Obstacles are known only to ticks; what he has wanted since then is taken for granted.
   const Vector2 wanted = _wantedLastFrame = WantedVelocity(state);
@@ -50,8 +52,9 @@ void OwnMovement::Update() {
     return _place.SetPosition(state.Position());
   }
   const float rest = Mathf::Min(0.25f * seconds, 0.004f);  // so slowly that his legs stand still
-  const Vector2 left = wanted == Vector2::Zero ? Vector2::MoveTowards(difference, {}, rest)
-                                               : difference * Mathf::Max(0.0f, 1 - Comeback * seconds);
+  const bool mayRest = wanted == Vector2::Zero && difference.Magnitude() < Near;
+  const Vector2 left = mayRest ? Vector2::MoveTowards(difference, {}, rest)
+                               : difference * Mathf::Max(0.0f, 1 - Comeback * seconds);
   _place.SetPosition(expected + left);
 }
 

@@ -7,6 +7,7 @@
 #include "match/players/Profile.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/PlayerView.h"
+#include "presentation/players/PlayerViewInformer.h"
 #include "support/TestLog.h"
 #include "ui/events/GameEventBus.h"
 #include "ui/events/GameViewEvents.h"
@@ -49,6 +50,15 @@ TEST_F(PlayerViewTest, GoesAndStopsWithinTheFrame) {
   }
 }
 
+TEST_F(PlayerViewTest, IsSeenWhereHeIsHeld) {
+  _match.Guest.Delay = 200ms;
+  Controls().WalkAxis = Vector2(1, 0);
+  RunFor(1s);
+  OnServer().StatusEffectHolder->ApplyStatusEffect(*There<Player>().back(), StatusEffectType::Freeze, 3000);
+  RunFor(1500ms);
+  EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.05f);
+}
+
 TEST_F(PlayerViewTest, FallsAndComesBack) {
   OnServer().Kill(nullptr);
   RunUntil([this] { return !_self->IsEnabled; });
@@ -57,7 +67,10 @@ TEST_F(PlayerViewTest, FallsAndComesBack) {
   EXPECT_TRUE(_self->Object().IsActive());
   RunFor(1s);
   EXPECT_FALSE(_self->Object().IsActive());
-  RunUntil([this] { return _self->IsEnabled(); });
+  RunUntil([this] {
+    EXPECT_EQ(_self->PlayerViewInformer->Object().IsActive(), _self->IsEnabled()) << "his name is elsewhere";
+    return _self->IsEnabled();
+  });
   EXPECT_TRUE(_self->Object().IsActive());
   EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.05f);
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
