@@ -88,8 +88,9 @@ void PlayerView::ShowLife(bool isDead) {
   if (!isDead) {
     DisableTimer->Stop();
     AppearTimer->Start(200ms);
-  } else if (_wasShown) {
-    Fall();
+  } else {
+    AppearTimer->Stop();
+    if (_wasShown) Fall();
   }
 }
 

@@ -57,9 +57,10 @@ void PlayerViewInformer::Rules(ListenerContext& context) {
   rules(8, [](const Player& it) { return it.Health / it.MaxHealth(); }).Do([this](float part) {
     Widget->Health->FillAmount = part;
   });
+  // Until he is shown again his view stands where he fell.
   rules(9, [](const PlayerViewInformer& it) {
-    return it.Model == nullptr || it.Model->IsDead;
-  }).Do([this](bool isDead) { Object().SetActive(!isDead); });
+    return it.Model != nullptr && it.PlayerView->IsEnabled;
+  }).Do([this](bool isShown) { Object().SetActive(isShown); });
 }
 
 // Weapons
