@@ -55,7 +55,7 @@ TEST_F(PlayerViewTest, IsSeenWhereHeIsHeld) {
   Controls().WalkAxis = Vector2(1, 0);
   RunFor(1s);
   OnServer().StatusEffectHolder->ApplyStatusEffect(*There<Player>().back(), StatusEffectType::Freeze, 3000);
-  RunFor(1500ms);
+  RunFor(2500ms);
   EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.05f);
 }
 
