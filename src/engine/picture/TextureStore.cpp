@@ -133,6 +133,12 @@ TexturePlace TextureStore::FindPlace(const Texture& texture) {
   return {_id, static_cast<std::uint16_t>(MakeSheet(texture.Width(), texture.Height(), false)), 0, 0};
 }
 
+void TextureStore::MakeRoom() {
+  FreeForgotten();
+  const auto isEmpty = [](const Sheet& sheet) { return sheet.IsShared && sheet.Used.empty(); };
+  if (std::ranges::count_if(_sheets, isEmpty) < 2) MakeSheet(SharedSide, SharedSide, true);
+}
+
 // The uppermost free spot that touches two others, or the sheet's edges.
 std::optional<TextureStore::Spot> TextureStore::FindSpot(const std::vector<Spot>& used, int width,
                                                          int height) {

@@ -25,6 +25,10 @@ class TextureStore {
   }
   std::uint32_t SheetId(int sheet) const { return _sheets[static_cast<std::size_t>(sheet)].Id; }
 
+  // Makes a sheet ahead, until two wait for the textures to come. Without a graphics card each takes a moment
+  // in which the picture would stand still, so this is for when nobody plays.
+  void MakeRoom();
+
   // The framebuffer through which a target is drawn and read.
   std::uint32_t FramebufferOf(const Texture& target);
 

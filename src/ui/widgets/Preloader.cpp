@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/picture/Device.h"
 #include "engine/stage/Clock.h"
 #include "foundation/TextFormat.h"
 
@@ -51,6 +52,7 @@ void Preloader::Show(float progress) {
 }
 
 void Preloader::OnUpdate() {
+  if (Device* screen = Device::Current()) screen->Textures().MakeRoom();
   if (!_isFaking) return;
   _timer += Time().Delta;
   const float steps = (_timer - FakeBaseProgressTime) / FakeStepProgressTime;
