@@ -75,7 +75,10 @@ void Sound::Advance(float deltaTime) {
   if (hasFaded || (_state == PlaybackState::Playing && _voices.empty())) Silence();
 }
 
-void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted) {
+// After a pause of the network all that was missed happens in one frame. The same sound thirty times at once
+// is only a bang.
+void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, int& beganTogether) {
+  constexpr int MostTogether = 3;
   Loudness loudness{_event->Volume, _event->Volume};
   if (_event->IsInSpace) {
     if (_followed) {
@@ -94,7 +97,9 @@ void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted) {
   for (Voice& voice : _voices) {
     const bool isNew = std::exchange(voice.IsNew, false);
     if (isNew && voice.Part->Sample != nullptr) {
-      voice.Channel = _speaker->Play(*voice.Part->Sample, voice.Part->IsLooping);
+      const bool isAudible = loudness != Loudness();
+      const bool isTooMuch = !voice.Part->IsLooping && isAudible && ++beganTogether > MostTogether;
+      if (!isTooMuch) voice.Channel = _speaker->Play(*voice.Part->Sample, voice.Part->IsLooping);
     }
     if (isNew || isChanged) _speaker->SetVolume(voice.Channel, loudness.Left, loudness.Right);
   }

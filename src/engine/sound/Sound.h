@@ -55,9 +55,10 @@ class Sound {
     friend bool operator==(const Loudness&, const Loudness&) = default;
   };
 
-  // At the end of a frame. What began in it is heard from now on, as loud as it should be.
+  // At the end of a frame. What began in it is heard from now on, as loud as it should be. Of those that
+  // began together with others of their event, which are counted, only the first few are heard.
   void Advance(float deltaTime);
-  void Hear(const std::optional<Vector2>& listener, bool isMuted);
+  void Hear(const std::optional<Vector2>& listener, bool isMuted, int& beganTogether);
   void Play(const SoundEvent::Part& part);
   void Silence();
   void Vanish() { Silence(), _isGone = true; }

@@ -95,9 +95,10 @@ void SoundEngine::Update() {
     const Vector3 position = _listener->Transform().Position();
     listener = {position.x, position.y};
   }
+  std::map<const SoundEvent*, int> beganTogether;
   for (const auto& sound : _sounds) {
     sound->Advance(_stage.Clock.UnscaledDelta);
-    sound->Hear(listener, IsMuted(sound->Event().Bus));
+    sound->Hear(listener, IsMuted(sound->Event().Bus), beganTogether[&sound->Event()]);
   }
   std::erase_if(_sounds, [](const std::shared_ptr<Sound>& sound) {
     return sound->State() == PlaybackState::Stopped && sound.use_count() == 1;

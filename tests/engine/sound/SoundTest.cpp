@@ -1,3 +1,4 @@
+#include <SDL_mixer.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -129,11 +130,22 @@ TEST_F(SoundTest, StopsAWholeBusAndWhatABankPlays) {
   EXPECT_EQ(Sounds.StateOf("base"), SoundEngine::BankState::Absent);
 }
 
+TEST_F(SoundTest, IsNoLouderWhenMuchHappensAtOnce) {
+  for (int i = 0; i < 30; ++i) Create("event:/Click")->Start();
+  Stage.RunFrame(10ms);
+  EXPECT_EQ(Mix_Playing(-1), 3);
+  Create("event:/Click")->Start();
+  Stage.RunFrame(10ms);
+  EXPECT_EQ(Mix_Playing(-1), 4);
+}
+
 TEST_F(SoundTest, PlaysMoreThanThereAreChannels) {
   std::vector<std::shared_ptr<Sound>> many;
   for (int i = 0; i < 100; ++i) many.push_back(Create("event:/Click"));
-  for (const auto& sound : many) sound->Start();
-  Stage.RunFrame(10ms);
+  for (const auto& sound : many) {
+    sound->Start();
+    Stage.RunFrame(1ms);
+  }
   EXPECT_EQ(many.back()->State(), PlaybackState::Playing);
   Stage.RunFrame(1s);
   EXPECT_EQ(many.front()->State(), PlaybackState::Stopped);
