@@ -19,7 +19,7 @@ class CostQueue {
 
   bool IsEmpty() const { return _levels.back()[0] == 0; }
 
-  void Push(int cost, int number) {
+  void Push(unsigned cost, int number) {
     _items.push_back({number, cost, _drawers[cost]});
     _drawers[cost] = static_cast<int>(_items.size()) - 1;
     for (auto& level : _levels) {
@@ -29,7 +29,7 @@ class CostQueue {
   }
 
   int TakeLowest() {
-    int cost = 0;
+    unsigned cost = 0;
     for (auto level = _levels.rbegin(); level != _levels.rend(); ++level) {
       cost = cost * 64 + std::countr_zero((*level)[cost]);
     }
@@ -42,7 +42,7 @@ class CostQueue {
   void Clear() {
     for (const Item& item : _items) {
       _drawers[item.Cost] = Nothing;
-      for (int cost = item.Cost; auto& level : _levels) level[cost /= 64] = 0;
+      for (unsigned cost = item.Cost; auto& level : _levels) level[cost /= 64] = 0;
     }
     _items.clear();
   }
@@ -51,11 +51,11 @@ class CostQueue {
   static constexpr int Nothing = -1;
   struct Item {
     int Number;
-    int Cost;
+    unsigned Cost;
     int Next;  // in the same drawer
   };
 
-  void MarkEmpty(int cost) {
+  void MarkEmpty(unsigned cost) {
     for (auto& level : _levels) {
       std::uint64_t& group = level[cost / 64];
       group &= ~(std::uint64_t{1} << cost % 64);
