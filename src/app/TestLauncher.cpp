@@ -155,7 +155,12 @@ Coroutine TestLauncher::Load() {
   }
 
   _game.Preloader->Enable();
-  _game.Loaded->Resources.PreloadAsync(BaseResources(), notifier());
+  try {
+    _game.Loaded->Resources.PreloadAsync(BaseResources(), notifier());
+  } catch (const std::exception& error) {  // the definitions lack today's level
+    Fail(Failure::BaseResourcesLoad, fmt::format("Failed to preload base resources! {}", error.what()));
+    co_return;
+  }
   while (*result == Result::None) co_yield 0.0f;
   if (*result == Result::Failure) {
     Fail(Failure::BaseResourcesLoad, "Failed to preload base resources!", Fatal, true);

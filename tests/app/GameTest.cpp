@@ -17,7 +17,10 @@ struct Trouble {
   void (*Mend)(WholeGame&);
 };
 
-void SetDefinitions(const Bytes& bytes) { BaseDataFacade::InitFromDto(PlayableSet(), bytes); }
+void SetDefinitions(DefinitionsDto set) {
+  Bytes bytes = DefinitionsProtoFormatter::Format(set);
+  BaseDataFacade::InitFromDto(std::move(set), std::move(bytes));
+}
 
 const Trouble Troubles[] = {
     {"NoDiscovery", "ERROR_SERVERDISCOVERY_NETWORK_TITLE", [](WholeGame& game) { game.StopWeb(); },
@@ -28,9 +31,16 @@ const Trouble Troubles[] = {
      [](WholeGame& game) { game.StartServer(); }},
     {"BadDefinitions", "ERROR_FATAL_TITLE",
      [](WholeGame&) {
-       SetDefinitions({0xc1, 0xc1, 0xc1});
+       BaseDataFacade::InitFromDto(PlayableSet(), {0xc1, 0xc1, 0xc1});
      },
-     [](WholeGame&) { SetDefinitions(DefinitionsProtoFormatter::Format(PlayableSet())); }},
+     [](WholeGame&) { SetDefinitions(PlayableSet()); }},
+    {"UnknownLevelToday", "ERROR_FATAL_TITLE",
+     [](WholeGame&) {
+       DefinitionsDto set = PlayableSet();
+       set.ScheduleLocationDefs->LocationIds = {99};
+       SetDefinitions(std::move(set));
+     },
+     [](WholeGame&) { SetDefinitions(PlayableSet()); }},
     {"NoResources", "ERROR_FATAL_TITLE", [](WholeGame& game) { game.StartWeb(""); },
      [](WholeGame& game) { game.StartWeb(); }},
 };
