@@ -1,5 +1,7 @@
 #include "presentation/BattleViewBase.h"
 
+#include <fmt/format.h>
+
 #include <stdexcept>
 
 #include "client/rooms/RoomController.h"
@@ -41,7 +43,7 @@ void BattleViewBase::LoadResources() {
   const BattleViewResources needed(_room);
   const auto notifier = Services.Resources.GetNotifier(Alive);
   notifier->OnProgressChange([this](float progress) { Services.Preloader.SetProgress(progress); })
-      .OnFail([this] { Error(Log(), "Unable to load resources for room: " + _room.ToText()); })
+      .OnFail([this] { Fail("resources"); })
       .OnSuccess([this, needed] {
         Info(Log(), "PVP resources are loaded");
         _loaded = needed;
@@ -53,13 +55,17 @@ void BattleViewBase::LoadResources() {
 
 void BattleViewBase::LoadSounds() {
   const auto notifier = Services.Resources.GetNotifier(Alive);
-  notifier->OnFail([this] { Error(Log(), "Unable to load sounds for room: " + _room.ToText()); })
-      .OnSuccess([this] {
-        Info(Log(), "PVP sounds are loaded");
-        WarmUp();
-      });
+  notifier->OnFail([this] { Fail("sounds"); }).OnSuccess([this] {
+    Info(Log(), "PVP sounds are loaded");
+    WarmUp();
+  });
   _hasSounds = true;
   Services.Sounds.Loader.LoadSounds(_loaded->Sounds, notifier);
+}
+
+void BattleViewBase::Fail(const char* what) {
+  Error(Log(), fmt::format("Unable to load {} for room: {}", what, _room.ToText()));
+  Services.Rooms.RoomFail();
 }
 
 void BattleViewBase::WarmUp() {

@@ -57,6 +57,7 @@ class BattleViewBase {
  private:
   void LoadResources();
   void LoadSounds();
+  void Fail(const char* what);
   void WarmUp();
   void Complete();
   void Listen();

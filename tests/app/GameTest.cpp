@@ -71,6 +71,26 @@ TEST(Game, BringsThePlayerBackWhenItsServerWasGone) {
   EXPECT_TRUE(game.RunTo("RegistrationScreen"));
 }
 
+// A new day has a new arena, which isn't loaded before somebody plays there.
+TEST(Game, BringsThePlayerBackWhenTheArenaCantBeLoaded) {
+  WholeGame game;
+  game.Server().Schedule.Choose(1);
+  game.Begin();
+  ASSERT_TRUE(game.RunTo("RegistrationScreen"));
+  game.Hand.Tap("Random");
+  game.Hand.Tap("Continue");
+  game.Run(1s);
+  game.Game().Loaded->ForScreens.Rooms.RoomJoin(RoomTypeCode::Meta);  // not into the tutorial
+  ASSERT_TRUE(game.RunTo("TitleScreen"));
+  game.Server().Schedule.Choose(2);
+  game.StartWeb("");
+  game.Hand.Tap("Battle");
+  ASSERT_TRUE(game.RunTo("MessageBox"));
+  game.StartWeb();
+  game.Hand.Tap("Button");
+  EXPECT_TRUE(game.RunTo("MainHUD"));  // the match goes on
+}
+
 INSTANTIATE_TEST_SUITE_P(Start, TroubleTest, testing::ValuesIn(Troubles),
                          [](const auto& trouble) { return trouble.param.Name; });
 

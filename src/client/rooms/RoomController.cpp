@@ -42,6 +42,10 @@ void RoomController::RoomExit() {
   End();
 }
 
+void RoomController::RoomFail() {
+  _client.StateMachine.SetDisconnectState(DisconnectCodes::DISCONNECTED_FROM_SERVER);
+}
+
 void RoomController::End() {
   if (_room == nullptr) return;
   _ended.push_back(std::move(_room));
@@ -57,7 +61,7 @@ void RoomController::OnRoomJoined(const JoinRoomResponse& response) {
         _client, descriptor);
   } catch (const std::exception& error) {
     Error(LogOf<RoomController>(), "Can't make the room " + NameOf(descriptor.RoomCode), error);
-    return _client.StateMachine.SetDisconnectState(DisconnectCodes::DISCONNECTED_FROM_SERVER);
+    return RoomFail();
   }
   Info(LogOf<RoomController>(), "Room created : " + NameOf(descriptor.RoomCode));
   _room->Initialize([this, code = descriptor.RoomCode] { OnRoomReady.OnNext(code); });

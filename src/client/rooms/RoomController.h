@@ -23,6 +23,7 @@ class RoomController {
   void RoomJoin(RoomTypeCode code);  // leaves the present one at once; Null: wherever the server likes
   void RoomEnter();                  // the client is ready for what happens in there
   void RoomExit();
+  void RoomFail();  // the client can't show it: the player has to begin anew
 
   // Rooms that ended stay in memory until then, as they may have ended in a call of their own.
   void FreeEnded() { _ended.clear(); }
