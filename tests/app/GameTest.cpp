@@ -3,6 +3,7 @@
 #include "app/fixtures/WholeGame.h"
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "definitions/fixtures/PlayableSet.h"
+#include "engine/sound/SoundEngine.h"
 #include "engine/widgets/Label.h"
 #include "support/TestLog.h"
 
@@ -75,13 +76,7 @@ TEST(Game, BringsThePlayerBackWhenItsServerWasGone) {
 TEST(Game, BringsThePlayerBackWhenTheArenaCantBeLoaded) {
   WholeGame game;
   game.Server().Schedule.Choose(1);
-  game.Begin();
-  ASSERT_TRUE(game.RunTo("RegistrationScreen"));
-  game.Hand.Tap("Random");
-  game.Hand.Tap("Continue");
-  game.Run(1s);
-  game.Game().Loaded->ForScreens.Rooms.RoomJoin(RoomTypeCode::Meta);  // not into the tutorial
-  ASSERT_TRUE(game.RunTo("TitleScreen"));
+  game.BeginInMenu();
   game.Server().Schedule.Choose(2);
   game.StartWeb("");
   game.Hand.Tap("Battle");
@@ -89,6 +84,21 @@ TEST(Game, BringsThePlayerBackWhenTheArenaCantBeLoaded) {
   game.StartWeb();
   game.Hand.Tap("Button");
   EXPECT_TRUE(game.RunTo("MainHUD"));  // the match goes on
+}
+
+TEST(Game, StaysSilentUntilItIsToldOtherwise) {
+  WholeGame game;
+  game.BeginInMenu();
+  const auto& sounds = game.Game().Stage.The<SoundEngine>();
+  game.Hand.Tap("Sound");
+  EXPECT_TRUE(sounds.IsMuted("bus:/"));
+  game.Hand.Tap("Battle");  // to another room and back, where there is a new title
+  ASSERT_TRUE(game.RunTo("Close"));
+  game.Hand.Tap("Close");
+  ASSERT_TRUE(game.RunTo("TitleScreen"));
+  EXPECT_TRUE(sounds.IsMuted("bus:/"));
+  game.Hand.Tap("Sound");
+  EXPECT_FALSE(sounds.IsMuted("bus:/"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Start, TroubleTest, testing::ValuesIn(Troubles),

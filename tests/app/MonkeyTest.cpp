@@ -10,7 +10,6 @@
 #include "definitions/ChestDef.h"
 #include "definitions/ConfigurationOfServer.h"
 #include "definitions/ResourceDef.h"
-#include "engine/sound/SoundEngine.h"
 #include "engine/stage/Transform.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
@@ -28,12 +27,7 @@ class HomeTest : public testing::Test {
     ServerConfig config;
     config.BotService = {1'000'000'000, 1'000'000'000};  // nobody comes: no match begins
     GlobalConfiguration::SetServer(std::move(config));
-    _game.Begin();
-    _game.RunTo("RegistrationScreen");
-    _game.Hand.Tap("Random");
-    _game.Hand.Tap("Continue");
-    _game.Run(1s);
-    _game.Game().Loaded->ForScreens.Rooms.RoomJoin(RoomTypeCode::Meta);  // not into the tutorial
+    _game.BeginInMenu();
     GoHome();
   }
 
@@ -83,17 +77,6 @@ TEST_F(HomeTest, NoMenuLeavesAnythingBehind) {
     }
     EXPECT_LT(MemoryInUse(), before + 300) << door;  // a subscription for each visit would be more
   }
-}
-
-TEST_F(HomeTest, SilenceOutlastsTheTitle) {
-  const auto& sounds = _game.Game().Stage.The<SoundEngine>();
-  _game.Hand.Tap("Sound");
-  EXPECT_TRUE(sounds.IsMuted("bus:/"));
-  _game.Hand.Tap("Battle");  // to another room and back, where there is a new title
-  ASSERT_TRUE(GoHome());
-  EXPECT_TRUE(sounds.IsMuted("bus:/"));
-  _game.Hand.Tap("Sound");
-  EXPECT_FALSE(sounds.IsMuted("bus:/"));
 }
 
 // Taps and drags whatever is seen, often several things at once. --gtest_random_seed=7 is another monkey.

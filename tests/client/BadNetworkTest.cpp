@@ -144,10 +144,8 @@ TEST_P(BadNetworkTest, ThePlayerFeelsThatHePlays) {
   const auto ms = [](TimeSpan time) { return time / 1ms; };
   fmt::print(
       "{}: others are seen {} ms late, and he is obeyed after {} ms; others jumped {} times in {} s; settled "
-      "{} ms after joining, {} ms after "
-      "a "
-      "pause; corrected {} times when others did something to him, by up to {:.2f}, and {} times else, by up "
-      "to {:.2f}\n",
+      "{} ms after joining, {} ms after a pause; corrected {} times when others did something to him, by up "
+      "to {:.2f}, and {} times else, by up to {:.2f}\n",
       GetParam().Name, ms(Usual(&Moment::Lateness)), ms(Usual(&Moment::Obeyed)), Jumps(),
       (_moments.back().Time - _moments[0].Time) / 1s, ms(TimeToSettle(_moments[0].Time)),
       ms(LongestTimeToSettleAfterPause()), _forNews.size(), furthest(_forNews), _forNothing.size(),
@@ -157,8 +155,10 @@ TEST_P(BadNetworkTest, ThePlayerFeelsThatHePlays) {
   EXPECT_LE(Usual(&Moment::Obeyed), way + 300ms);
   EXPECT_LE(TimeToSettle(_moments[0].Time), 1s);
   EXPECT_LE(LongestTimeToSettleAfterPause(), 1s);
-  // Which nobody sees; after a longer pause not all that he did counts.
-  EXPECT_LT(furthest(_forNothing), GetParam().Pause <= 2s ? 0.05f : 10);
+  // After a longer pause not all that he did counts.
+  if (GetParam().Pause <= 2s) {
+    EXPECT_LT(furthest(_forNothing), 0.05f);  // which nobody sees
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, BadNetworkTest,

@@ -119,7 +119,7 @@ std::string Texts(const SceneObject& object) {
   return text;
 }
 
-TEST_F(BindingTest, ListsStandInListsAndChooseTheirPatterns) {
+TEST_F(BindingTest, ListsHoldListsAndChooseTheirPatterns) {
   const auto top = Show<ThingViewModel>(R"({"Name": "Things", "Components": [
       {"Type": "CollectionBinding", "Items": "{Parts}", "Templates": ["Box"]}], "Children": [
     {"Name": "Box", "Active": false, "Components": [{"Type": "Label", "Text": "{Name}"},
