@@ -72,6 +72,18 @@ TEST(Prediction, WhoWalksAlongObstaclesIsNeverCorrected) {
   EXPECT_EQ(player.Corrections, 0);
 }
 
+// A hair decides whether he walks backwards, which is slower. The server gets his aim without that hair.
+TEST(Prediction, WhoWalksSidewaysIsAsFastOnBothSides) {
+  RemotePlayer player;
+  player.Controls.IsManualAiming = true;
+  player.Controls.DirectionAxis = {0, 1};
+  player.Online.Run(500ms);
+  player.Controls.DirectionAxis = {1, 4e-7f};
+  player.Controls.WalkAxis = {0, 1};
+  player.Online.Run(1s);
+  EXPECT_EQ(player.Corrections, 0);
+}
+
 UserProfileEntry AccountWith(std::string_view perk) {
   UserProfileEntry account = NewAccount(7);
   const PerkDef* def = BaseDataFacade::Instance().PerkDefs.Find(perk);

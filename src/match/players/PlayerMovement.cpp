@@ -106,8 +106,9 @@ void Player::LeadAlongObstacles(QuibBody& body) {
 Vector2 Player::Walk(PlayerState& state) const {
   const BaseWeapon* weapon = CurrentWeapon();
   if (!IsManualAiming() || weapon == nullptr || !weapon->IsPerformingLongAttack)
-    state.Direction = state.InputDirectionAxisIfUsingWeapon = Limited(Profile->Input->DirectionAxis);
-  state.WalkAxis = Profile->Input->WalkAxisToSend;
+    state.Direction = state.InputDirectionAxisIfUsingWeapon =
+        Limited(PackWriter::AsRead(Profile->Input->DirectionAxis));
+  state.WalkAxis = PackWriter::AsRead(Profile->Input->WalkAxisToSend);
   state.IsWeaponAimed = IsWeaponAimed();
   return VelocityOf(state);
 }
