@@ -4,17 +4,15 @@
 
 #include <algorithm>
 #include <limits>
-#include <random>
 #include <stdexcept>
 #include <unordered_set>
 
 #include "entities/Container.h"
 #include "entities/Dispatcher.h"
+#include "foundation/ConcurrentRandom.h"
 
 namespace kelpo {
 namespace {
-
-int DrawSeed() { return int(std::random_device()() % unsigned(std::numeric_limits<int>::max())); }
 
 // Most of what goes came lately, so the search begins at the end.
 template <typename T>
@@ -25,7 +23,7 @@ std::ptrdiff_t LastIndexOf(const std::vector<T>& items, const T& item) {
 }  // namespace
 
 Domain::Domain(Container& container, Dispatcher& dispatcher, int playerId)
-    : RndSeed(DrawSeed()), _container(container), _dispatcher(dispatcher) {
+    : RndSeed(ConcurrentRandom::Instance().NextRaw()), _container(container), _dispatcher(dispatcher) {
   CurrentNetPlayer = &GetOrCreateNetPlayer({playerId});
 }
 

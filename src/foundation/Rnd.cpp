@@ -28,7 +28,7 @@ std::int32_t MillisecondsOfClock() {
 
 }  // namespace
 
-Rnd::Rnd() : Rnd(MillisecondsOfClock()) {}
+std::int32_t (*Rnd::DrawSeed)() = MillisecondsOfClock;
 
 Rnd::Rnd(std::int32_t seed) {
   const std::int32_t subtraction = seed == std::numeric_limits<std::int32_t>::min() ? Big : std::abs(seed);

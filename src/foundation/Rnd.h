@@ -22,8 +22,12 @@ struct Rect;
 // one expression, where the compiler may take either first.
 class Rnd {
  public:
-  Rnd();  // seeded by the clock, never the same again
+  Rnd() : Rnd(DrawSeed()) {}
   explicit Rnd(std::int32_t seed);
+
+  // For all that needs no certain seed: the clock, so that nothing is the same again. Tests, which must give
+  // the same result in every run, put something else here before they begin.
+  static std::int32_t (*DrawSeed)();
 
   float Value() { return static_cast<float>(NextUnit()); }  // 0 to 1, 1 only by rounding
   Vector2 InsideUnitBox();                                  // -0.5 to 0.5

@@ -2,13 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <deque>
 #include <map>
 #include <mutex>
 
 #include "foundation/LogManager.h"
+#include "foundation/Rnd.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
+#include "support/LongRun.h"
 
 namespace kelpo {
 namespace {
@@ -86,6 +89,10 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  kelpo::Rnd::DrawSeed = [] {
+    static std::atomic next = kelpo::FromEnvironment("SEED", 1);
+    return next++;
+  };
   static kelpo::LineLoggerProvider provider;
   kelpo::LogManager::Initialize(provider);
   const kelpo::RxFacade rx;
