@@ -40,8 +40,6 @@ def ground(width, height):
     def draw(pen):
         x0, y0 = -width / 2, -height / 2
         pen.fill(box(x0, y0, -x0, -y0), GRASS)
-        for left in range(int(x0), int(-x0), 400):  # mown in stripes
-            pen.fill(box(left, y0, left + 200, -y0), mix(GRASS, WHITE, 0.07))
         scenery.clouded(pen, width, height, ["#2a5f78", "#57a07a", "#3a5a8a"])
         across = [(x, 16 * math.sin(x / 170)) for x in range(int(x0) - 100, int(-x0) + 200, 100)]
         down = [(14 * math.sin(y / 150), y) for y in range(int(y0) - 100, int(-y0) + 200, 100)]

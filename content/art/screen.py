@@ -45,7 +45,7 @@ def plate(colour, width=96, height=96, lip=8, r=24):
 
 
 def panel(pen):
-    pen.fill(box(0, 0, 96, 96, 28), NIGHT, 0.88)
+    pen.fill(box(0, 0, 96, 96, 28), NIGHT, 0.95)
     pen.line(box(4, 4, 92, 92, 24), 3, "#8f7ad6", 0.5)
     pen.line(box(0, 0, 96, 96, 28), 5)
 

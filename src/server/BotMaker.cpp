@@ -1,5 +1,7 @@
 #include "server/BotMaker.h"
 
+#include <algorithm>
+
 #include "definitions/BaseDataFacade.h"
 #include "definitions/BaseInventoryItemDef.h"
 #include "definitions/ItemUpgradeDef.h"
@@ -13,13 +15,14 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
   bot.Id = --_lastId;
   bot.Name = MakeName();
   InventorySlotEntry& slots = bot.InventorySlot.emplace();
-  slots.Skin = AnyItem(InventoryItemType::Skin);
+  std::vector<int> looks;  // of the others: nobody shall be taken for somebody else
+  for (const UserProfileEntry& other : opponents) looks.push_back(other.InventorySlot->Skin);
+  slots.Skin = AnyItem(InventoryItemType::Skin, looks);
   slots.Backpack = AnyItem(InventoryItemType::BackPack);
   slots.WeaponStandard = AnyItem(InventoryItemType::StandardWeapon);
   slots.WeaponUltimate = AnyItem(InventoryItemType::UltimateWeapon);
-  slots.Perks = {AnyItem(InventoryItemType::Perk), 0};
-  do slots.Perks[1] = AnyItem(InventoryItemType::Perk);
-  while (slots.Perks[1] == slots.Perks[0]);
+  const int perk = AnyItem(InventoryItemType::Perk);
+  slots.Perks = {perk, AnyItem(InventoryItemType::Perk, {perk})};
 
   // As strong as one of the others: each of his items is of the same level as that one's.
   const UserProfileEntry& equal = _rnd.GetAny(opponents);
@@ -62,12 +65,14 @@ String BotMaker::MakeName() {
   return first + " " + _rnd.GetAny(parts.LastNames);
 }
 
-int BotMaker::AnyItem(InventoryItemType type) {
-  std::vector<int> items;
+int BotMaker::AnyItem(InventoryItemType type, const std::vector<int>& taken) {
+  std::vector<int> all, free;
   for (const BaseInventoryItemDef& item : BaseDataFacade::Instance().InventoryItems) {
-    if (item.ItemType() == type && !item.IsHiddenInArsenal) items.push_back(item.Id);
+    if (item.ItemType() != type || item.IsHiddenInArsenal) continue;
+    all.push_back(item.Id);
+    if (std::ranges::find(taken, item.Id) == taken.end()) free.push_back(item.Id);
   }
-  return _rnd.GetAny(items);
+  return _rnd.GetAny(free.empty() ? all : free);
 }
 
 }  // namespace kelpo

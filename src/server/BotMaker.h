@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "definitions/BaseInventoryItemDef.h"
 #include "definitions/ConfigurationOfBots.h"
@@ -21,7 +22,8 @@ class BotMaker {
 
  private:
   String MakeName();
-  int AnyItem(InventoryItemType type);
+  int AnyItem(InventoryItemType type,
+              const std::vector<int>& taken = {});  // not of these, if there are others
 
   Rnd _rnd;
   int _lastId = 0;

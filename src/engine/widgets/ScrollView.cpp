@@ -12,7 +12,7 @@ namespace kelpo {
 
 namespace {
 
-constexpr float WheelStep = 80;
+constexpr float WheelStep = 160;
 constexpr float SlowDown = 0.135f;  // what is left of the speed after a second
 constexpr float ComeBack = 12;      // how fast what was pulled beyond the end returns
 

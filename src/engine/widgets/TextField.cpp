@@ -19,7 +19,7 @@ UserInput& TextField::TheInput() const { return Owner().Stage().The<UserInput>()
 void TextField::Activate() {
   if (HasKeyboard() || !IsInteractable || !IsOn()) return;
   TheInput().Typist = this;
-  Select(SelectsAll ? 0 : Length(), Length());
+  SelectAnew();
 }
 
 void TextField::Deactivate() {
@@ -30,6 +30,8 @@ bool TextField::HasKeyboard() const { return TheInput().Typist == this; }
 bool TextField::HasScreenKeyboard() const { return HasKeyboard() && TheInput().HasScreenKeyboard; }
 
 int TextField::Length() const { return static_cast<int>(ToCharacters(Text()).size()); }
+
+void TextField::SelectAnew() { Select(SelectsAll ? 0 : Length(), Length()); }
 
 void TextField::Select(int anchor, int caret) {
   _anchor = std::clamp(anchor, 0, Length());
@@ -91,12 +93,13 @@ void TextField::Insert(std::u32string_view text) {
   if (Limit > 0)
     text = text.substr(0, static_cast<std::size_t>(Limit) - std::min<std::size_t>(Limit, others));
   all.replace(start, SelectionEnd() - start, text);
-  _anchor = _caret = start + static_cast<int>(text.size());
+  const int end = start + static_cast<int>(text.size());
   Text = ToUtf8(all);
+  Select(end, end);
 }
 
 void TextField::Change() {
-  Select(_anchor, _caret);
+  SelectAnew();
   Show();
   TextChanged(Text);
 }

@@ -47,6 +47,7 @@ class TextField : public Graphic, public IPressable, public IDraggable {
   void UseKey(const std::string& key, bool isSelecting);
   void Insert(std::u32string_view text);  // in place of what is selected
   void Change();
+  void SelectAnew();  // as another text is there, or the keyboard comes
   void Show();
   int PlaceAt(Vector2 point) const;
   int Length() const;
