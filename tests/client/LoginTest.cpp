@@ -150,9 +150,8 @@ TEST(Login, WorksOverTheRealNetwork) {
         return std::make_unique<TcpClient>(address, port, listener);
       },
       server.Port());
-  bool isThere = false;
-  const Disposable waiting = test.Client.Rooms.OnRoomReady.Subscribe(
-      [&](RoomTypeCode room) { isThere = room == RoomTypeCode::Meta; });
+  bool isThere = false;  // and asks what there is to play
+  server.On<GetScheduleLocationC2S>([&](const auto&) { isThere = true; });
   test.Begin();
   const DateTime end = clock.Now() + 10s;
   while (clock.Now() < end && !isThere) {
