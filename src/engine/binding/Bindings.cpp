@@ -75,6 +75,11 @@ void Bindings::Add(Component& target, std::string member, std::string path) {
   All = std::move(all);
 }
 
+bool Bindings::Has(const Component& target, std::string_view member) const {
+  return std::ranges::any_of(
+      All(), [&](const Binding& known) { return known.Target == &target && known.Member == member; });
+}
+
 void Bindings::Disconnect() {
   _subscriptions.Clear();
   for (const Binding& binding : All()) {

@@ -50,6 +50,7 @@ class Bindings final : public Component {
   Field<std::vector<Binding>> All{this, "All"};
 
   void Add(Component& target, std::string member, std::string path);  // in place of an earlier one
+  bool Has(const Component& target, std::string_view member) const;
   void Connect();
 
  private:

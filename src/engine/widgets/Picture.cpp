@@ -5,6 +5,9 @@
 #include <numbers>
 #include <vector>
 
+#include "engine/binding/Bindings.h"
+#include "engine/stage/SceneObject.h"
+
 namespace kelpo {
 
 namespace {
@@ -28,7 +31,13 @@ Rect Picture::Shape() const {
   return Rect::FromCenterSize(area.Center(), {width * scale, height * scale});
 }
 
+bool Picture::IsBound() const {
+  const auto* bindings = Owner().Get<Bindings>();
+  return bindings != nullptr && bindings->Has(*this, "Sprite");
+}
+
 void Picture::Draw(DrawList& list, const Affine& place, const class Color& color) {
+  if (!Sprite && IsBound()) return;
   const class Sprite& sprite = Sprite ? *Sprite() : Plain();
   if (Mode == PictureMode::Sliced) return DrawSliced(list, sprite, place, Area(), color, 1);
   if (Mode == PictureMode::Tiled) {  // on a canvas, a pixel of the sprite is one unit

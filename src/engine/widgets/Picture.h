@@ -17,7 +17,8 @@ ENUMERATION(PictureMode, "Engine",
 // From where a picture is filled up: an edge, or the top and on like a clock.
 ENUMERATION(FillFrom, "Engine", Left, Right, Bottom, Top, Clock)
 
-// Shows a sprite on a canvas; without one, a plain colour.
+// Shows a sprite on a canvas; without one, a plain colour. A bound sprite may come late, or never: until then
+// nothing is seen.
 class Picture final : public Graphic {
  public:
   Field<std::shared_ptr<const class Sprite>> Sprite{this, "Sprite"};
@@ -31,6 +32,7 @@ class Picture final : public Graphic {
 
  private:
   void ClampFill();
+  bool IsBound() const;
   Rect Shape() const;
   void DrawClock(DrawList& list, const class Sprite& sprite, const Affine& place, const Rect& area,
                  const Tint& tint) const;

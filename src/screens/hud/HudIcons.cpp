@@ -9,16 +9,9 @@
 namespace kelpo {
 namespace {
 
-// A picture that shows nothing, as one without a sprite shows its colour.
-const SpritePtr& Nothing() {
-  static const SpritePtr nothing = Sprite::Whole(std::make_shared<Texture>(Image(1, 1)));
-  return nothing;
-}
-
 SpritePtr Find(const ScreenServices& services, const char* atlas, std::string name) {
   std::ranges::replace(name, '/', '-');
-  const auto sprite = services.Resources.GetFromCacheOrFail<SpriteAtlas>(atlas)->Find(name);
-  return sprite == nullptr ? Nothing() : sprite;
+  return services.Resources.GetFromCacheOrFail<SpriteAtlas>(atlas)->Find(name);
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include "engine/binding/Bindings.h"
+#include "engine/picture/Device.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/ClipArea.h"
@@ -223,6 +225,23 @@ TEST_F(WidgetsTest, ATextFieldIsWrittenIn) {
   field.Activate();
   Tap({-300, -300});
   EXPECT_FALSE(field.HasKeyboard());
+}
+
+TEST_F(WidgetsTest, APictureThatComesLateIsNoWhiteBlock) {
+  Device screen("test", 192, 108, true);
+  SceneObject& plain = Place("Plain", {-600, -100, 200, 200});
+  SceneObject& bound = Place("Bound", {400, -100, 200, 200});
+  bound.Add<Bindings>().Add(*bound.Get<Picture>(), "Sprite", "Icon");
+  const auto isSeen = [&](const SceneObject& object) {
+    const Vector2 at = _canvas.ToScreen(object.RectTransform()->AnchoredPosition);
+    return screen.Read().At(static_cast<int>(at.x), static_cast<int>(at.y)).Red > 0;
+  };
+  Run();
+  EXPECT_TRUE(isSeen(plain));
+  EXPECT_FALSE(isSeen(bound));
+  bound.Get<Picture>()->Sprite = Sprite::Whole(Texture::White());
+  Run();
+  EXPECT_TRUE(isSeen(bound));
 }
 
 TEST(Picture, IsFilledFromNothingToAll) {
