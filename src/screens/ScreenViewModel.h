@@ -58,14 +58,17 @@ class ScreenViewModel : public ViewModelBase<TModel> {
     items.Bind(models, make).AddTo(this->Alive);
   }
 
-  // Loads an atlas and shows one of its sprites, if it has it: while this lives, or until the icon gets
-  // another one. Without a function for failures, one closes the screen.
+  // Loads an atlas and shows one of its sprites: while this lives, or until the icon gets another one.
+  // Without a function for failures, one closes the screen.
   void LoadIcon(Icon& icon, const std::string& atlas, const std::string& sprite,
                 std::function<void()> failed = nullptr, std::function<void(float)> progress = nullptr) {
     if (_atlases.empty()) this->Alive.Add(Disposable::Of([this] { LetIconsGo(); }));
     if (!failed) failed = [this] { this->Model->Dispose(); };
-    const auto show = [&icon, sprite](const std::shared_ptr<SpriteAtlas>& found) {
-      if (const auto picture = found->Find(sprite)) icon = picture;
+    const auto show = [&icon, atlas, sprite](const std::shared_ptr<SpriteAtlas>& found) {
+      const auto picture = found->Find(sprite);
+      if (picture == nullptr)
+        return Error(LogOf<TModel>(), "There is no picture \"" + sprite + "\" in " + atlas);
+      icon = picture;
     };
     _atlases[&icon] = Services.Resources.Load<SpriteAtlas>(atlas, show, failed, std::move(progress));
   }

@@ -130,6 +130,7 @@ const char* ArsenalSectionViewModel::TitleOf(InventoryItemType type) {
 
 void ArsenalSlotViewModel::OnInitialize() {
   const auto show = [this](std::string path) {
+    if (path.empty()) return;  // he wears nothing there
     std::ranges::replace(path, '/', '-');
     LoadIcon(Icon, "atlases_icons_menu", path);
   };

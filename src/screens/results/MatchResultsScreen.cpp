@@ -49,8 +49,11 @@ void MatchResultsViewModel::OnInitialize() {
 void MatchResultsViewModel::TellResult() const {
   const PlayerMatchResult& own = Model->Own;
   const int place = own.Place == 0 ? 4 : own.Place;
-  place <= 2 ? Services.Events.Publish<GameViewEventMatchResultGood>()
-             : Services.Events.Publish<GameViewEventMatchResultBad>();
+  if (place <= 2) {
+    Services.Events.Publish<GameViewEventMatchResultGood>();
+  } else {
+    Services.Events.Publish<GameViewEventMatchResultBad>();
+  }
   Services.Events.Publish(GameViewEventMatchResultPlayerReaction({std::to_string(place)}));
   Services.Events.Publish(GameViewEventMatchResultMusic({std::to_string(place)}));
 
