@@ -50,7 +50,10 @@ TEST(Evening, TakesNothingButInput) {
   };
   play();  // the tutorial
   play();  // the match to which it leads
-  tap("Proceed");
+  for (tap("Proceed"); game.RunTo("Chests") && game.Hand.Look("Badge") == nullptr; tap("Proceed")) {
+    tap("Battle");  // he has won nothing
+    play();
+  }
 
   tap("Chests");
   ASSERT_TRUE(game.RunTo("ChestsScreen"));
@@ -67,8 +70,8 @@ TEST(Evening, TakesNothingButInput) {
   tap("Close");
   EXPECT_TRUE(game.RunTo("TitleScreen"));
   EXPECT_THAT(log.Complaints(),
-              testing::Each(testing::AnyOf(testing::StartsWith("Warning"),
-                                           testing::HasSubstr("test of the crash reports"))));
+              testing::Each(testing::ContainsRegex(
+                  "[Cc]rash reports|Analytic is turned off|Warm up is done|Bad Connection")));
 }
 
 // LONG_RUN=7 plays for an hour.
