@@ -11,14 +11,19 @@ namespace {
 
 class AccountTest : public Menus {
  protected:
+  explicit AccountTest(const GalleryWindow& window = GalleryWindows[0]) : Menus(window) {}
+
+  void ShowServers(std::function<void(int)> choose) {
+    _services.Screens.ShowView<ServerSelectorViewModel>()->Set(
+        {{.Name = "North"}, {.Name = "South"}, {.Name = "Home"}}, std::move(choose));
+  }
   std::string Text(const std::string& name) { return Find(name).Get<Label>()->Text; }
 };
 
 TEST_F(AccountTest, ChoosesAServer) {
   int chosen = -1;
-  _services.Screens.ShowView<ServerSelectorViewModel>()->Set(
-      {{.Name = "North"}, {.Name = "South"}, {.Name = "Home"}}, [&](int index) { chosen = index; });
-  Look("servers");
+  ShowServers([&](int index) { chosen = index; });
+  Run(20ms);
   Find("Hosts").Children().at(1)->SetName("South");
   Tap("South");
   EXPECT_EQ(chosen, 1);
@@ -32,7 +37,6 @@ TEST_F(AccountTest, CountsDownToTheMatch) {
   const auto match = _services.Screens.ShowView<StartingMatchViewModel>();
   EXPECT_EQ(Text("Caption") + Text("Countdown"), "Waiting for the others");
   match->CountdownSeconds = 3, match->CountdownStarted = true;
-  Look("countdown");
   EXPECT_EQ(Text("Caption") + Text("Countdown"), "The match starts in3");
   for (const int seconds : {2, 3, 2, 1, 0, -1}) match->CountdownSeconds = seconds;
   EXPECT_EQ(Text("Caption") + Text("Countdown"), "Go!");
@@ -56,6 +60,23 @@ TEST_F(AccountTest, TheFirstVideosLeadIntoABattle) {
     EXPECT_EQ(_client.Rooms.Room()->Type(), room);
   }
 }
+
+class AccountWindowTest : public AccountTest, public testing::WithParamInterface<GalleryWindow> {
+ protected:
+  AccountWindowTest() : AccountTest(GetParam()) {}
+};
+
+TEST_P(AccountWindowTest, LooksGood) {
+  ShowServers(nullptr);
+  Look("servers");
+  const auto match = _services.Screens.ShowView<StartingMatchViewModel>();
+  Look("countdown_waiting");
+  match->CountdownSeconds = 3, match->CountdownStarted = true;
+  Look("countdown");
+}
+
+INSTANTIATE_TEST_SUITE_P(Windows, AccountWindowTest, testing::ValuesIn(GalleryWindows),
+                         [](const auto& window) { return window.param.Name; });
 
 }  // namespace
 }  // namespace kelpo

@@ -1,0 +1,85 @@
+#include "client/fixtures/HeadlessClient.h"
+#include "engine/widgets/Label.h"
+#include "screens/fixtures/Menus.h"
+#include "screens/title/FeedbackMail.h"
+#include "screens/title/TitleScreen.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+
+class TitleScreenTest : public Menus {
+ protected:
+  TitleScreenTest() {
+    _services.Screens.ShowView<TitleScreenViewModel>();
+    Settle();
+  }
+
+  void SendDay(int day) {
+    ScheduleLocationS2C schedule;
+    schedule.CurrentScheduleIndex = day;
+    schedule.ScheduleExpiration = _clock.Now() + 25h + 30min + 30s;
+    _server.Send(std::move(schedule));
+    Settle();
+  }
+  std::string TextOf(const std::string& path) { return Find("TitleScreen").Find(path)->Get<Label>()->Text(); }
+  // What the schedule shows, from left to right.
+  std::vector<std::string> Days() {
+    std::vector<std::string> days;
+    for (const auto& day : Find("Locations").Children()) {
+      if (!day->IsActive()) continue;
+      const auto text = [&](const char* name) { return day->Find(name)->Get<Label>()->Text(); };
+      days.push_back((day->Find("Frame")->IsActive() ? "> " : "") + text("DayName") + ": " + text("Header"));
+    }
+    return days;
+  }
+};
+
+TEST_F(TitleScreenTest, TellsWhatThereIsToDo) {
+  EXPECT_EQ(TextOf("Doors/Chests/Progress/Text"), "120/300");
+  EXPECT_EQ(_finger.Look("Badge"), nullptr);
+  _server.Profile.Resources[ResourceType::BattlePointsBP] = 5000;
+  _server.Profile.Chests = {{1, 2}, {3, 10}};
+  GetProfileResponse profile;
+  profile.Diff = _server.Profile;
+  _server.Send(std::move(profile));
+  Settle();
+  EXPECT_EQ(TextOf("Doors/Chests/Progress/Text"), "1500/1500");
+  EXPECT_EQ(TextOf("Doors/Chests/Badge/Text"), "12");
+  Look("title_chests");
+}
+
+TEST_F(TitleScreenTest, ANewDayBringsAnotherPlace) {
+  EXPECT_EQ(TextOf("Location/Title"), "The harbour");
+  Tap("Location");
+  EXPECT_THAT(Days(), ElementsAre("Yesterday: The garden", "> Today: The harbour", "Tomorrow: The fun fair",
+                                  "Soon: The garden", "Soon: The harbour", "Soon: The fun fair",
+                                  "Soon: The garden", "Soon: More to come"));
+  SendDay(3);  // the first one comes again after the last
+  EXPECT_THAT(Days(), ElementsAre("Soon: The garden", "Over: The harbour", "Yesterday: The fun fair",
+                                  "> Today: The garden", "Tomorrow: The harbour", "Soon: The fun fair",
+                                  "Soon: The garden", "Soon: More to come"));
+  Tap("BackButton");
+  EXPECT_EQ(TextOf("Location/Title"), "The garden");
+  EXPECT_EQ(TextOf("Location/TimeLeft/Value"), "01:31");  // without the day
+}
+
+TEST(FeedbackMail, IsOneAddressWithAllThatSupportAsksFor) {
+  struct MailMachine final : TestMachine {
+    using TestMachine::TestMachine;
+    std::string Opened;
+    MachineFacts Facts() const override { return {.Model = "Fish & Chips"}; }
+    bool OpenAddress(const std::string& address) override {
+      Opened = address;
+      return true;
+    }
+  } machine("my id");
+  OpenFeedbackMail(machine, "help@example.org");
+  EXPECT_THAT(machine.Opened, testing::StartsWith("mailto:help@example.org?subject=Feedback&body=%0A%0A---"));
+  EXPECT_THAT(machine.Opened, testing::HasSubstr("Device%20model%3A%20Fish%20%26%20Chips%0A"));
+  EXPECT_THAT(machine.Opened, testing::HasSubstr("Device%20ID%3A%20my%20id%0A"));
+}
+
+}  // namespace
+}  // namespace kelpo
