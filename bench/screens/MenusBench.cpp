@@ -9,11 +9,16 @@
 #include "reactive/fixtures/PrepareBench.h"
 #include "resources/fixtures/GameResources.h"
 #include "screens/Screens.h"
+#include "screens/account/RegistrationScreen.h"
+#include "screens/account/StartingMatchScreen.h"
 #include "screens/arsenal/ArsenalItemScreen.h"
 #include "screens/arsenal/ArsenalScreen.h"
 #include "screens/chests/ChestsScreen.h"
 #include "screens/chests/OpenChestScreen.h"
+#include "screens/queue/MatchmakingScreen.h"
+#include "screens/results/MatchResultsScreen.h"
 #include "screens/schedule/LocationScheduleScreen.h"
+#include "screens/shop/ShopScreens.h"
 #include "screens/title/TitleScreen.h"
 #include "skeletons/RigSkeletonManager.h"
 #include "ui/fixtures/Gallery.h"
@@ -40,6 +45,20 @@ class Menus {
       _network.Run();
       _player.Stage.RunFrame(16ms);
     }
+  }
+
+  void Enter(RoomTypeCode room) {
+    RoomController& rooms = _player.Client.Rooms;
+    if (rooms.Room()->Type() == room) return;
+    _server.Ignore<EnterRoomRequest>();  // the queue's screen sends one each time
+    rooms.RoomJoin(room);
+    Run(60);
+    if (room != RoomTypeCode::PVP) return;
+    const PlayerMatchResult result{
+        .PlayerDescriptor = PlayerDescriptor::FromInventorySlot(*_server.Profile.InventorySlot),
+        .IsCurrent = true,
+        .Place = 1};
+    rooms.Room()->RequestContext<MatchContext>()->Results = std::vector(4, result);
   }
 
   UIManager& Screens() { return _screens; }
@@ -70,10 +89,11 @@ class Menus {
 };
 
 // What a player waits for after his tap.
-template <typename TViewModel>
+template <typename TViewModel, RoomTypeCode room = RoomTypeCode::Meta>
 void Show(benchmark::State& state) {
   PrepareBench();
   Menus menus;
+  menus.Enter(room);
   if (menus.Screens().ShowView<TViewModel>() == nullptr) state.SkipWithError("It can't be shown.");
   menus.Run(60);
   for (auto _ : state) {
@@ -89,6 +109,11 @@ BENCHMARK(Show<LocationScheduleViewModel>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Show<ArsenalViewModel>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Show<ChestsViewModel>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Show<OpenChestViewModel>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Show<ShopViewModel>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Show<RegistrationViewModel>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Show<MatchmakingViewModel, RoomTypeCode::MatchMaking>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Show<StartingMatchViewModel>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Show<MatchResultsViewModel, RoomTypeCode::PVP>)->Unit(benchmark::kMicrosecond);
 
 void ShowAnItem(benchmark::State& state) {
   PrepareBench();
