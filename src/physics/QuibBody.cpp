@@ -63,11 +63,13 @@ std::string QuibBody::InternalDebugInfo() const {
 }
 
 void QuibBody::SetPosition(Vector2 position) {
+  _hasMoved |= !position.Equals(_state.Position);
   _state.Position = position;
   OnPositionUpdated();
 }
 
 void QuibBody::SetAngle(float radians) {
+  _hasMoved = true;
   _angle = radians;
   _state.Facing = QuibMath::Polar(radians);
   OnPositionUpdated();

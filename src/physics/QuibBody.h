@@ -23,7 +23,8 @@ class QuibBody {
   using CollisionFilter = std::function<bool(QuibBody& self, QuibBody& other)>;
   using TouchCallback = std::function<void(QuibBody& self, QuibBody& touched)>;
 
-  // Set by the game, back to this when the body is destroyed. Filters run amid a step: they only answer.
+  // Set by the game, back to this when the body is destroyed. Filters run amid a step: they only answer, and
+  // always say the same of the same two bodies, as those that lie still aren't asked again.
   bool IsEnabled = true;      // a disabled body is frozen and intangible
   bool IsSensor = false;      // moves in small steps and touches everything on its way
   bool IsSharedBody = false;  // moved only by QuibWorld::Update(body), not by the step of the world
@@ -123,6 +124,8 @@ class QuibBody {
   float _angle = 0;
   bool _isStatic = true;
   bool _nearWithStatic = false;
+  bool _hasMoved = true;  // since the last collisions of the world, or it took no part in them
+  bool _isAwake = false;  // looks around in the next ones
   bool _collideContinuousApplied = false;  // a static body pushed it during this step
   int _contUpdatesLeft = 0;
   Vector2 _contStep;

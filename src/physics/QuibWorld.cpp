@@ -84,6 +84,8 @@ void QuibWorld::Enter(QuibBody& body) {
   body._id = _nextId++;
   body._world = this;
   body._history.Initialize(body.IsStatic() ? 0 : _historyLength);
+  body._hasMoved = true;
+  if (body.IsStatic()) WakeNear(body);
   if (OnAddBody) OnAddBody(body);
 }
 
@@ -123,9 +125,16 @@ bool QuibWorld::IsHere(const QuibBody* body) const {
 void QuibWorld::OnBodyMoved(QuibBody& body) {
   if (body.IsStatic()) {
     _statics.UpdateBody(body._proxyId, body.AABB());
+    WakeNear(body);
   } else {
     _dynamics.UpdateBody(body._proxyId, body.AABB());
   }
+}
+
+void QuibWorld::WakeNear(const QuibBody& body) {
+  _candidates.clear();
+  _dynamics.QueryOverlap(body.AABB(), _candidates);
+  for (QuibBody* near : _candidates) near->_isAwake = true;
 }
 
 const QuibWorld::BodyList& QuibWorld::DynamicBodies() {
@@ -158,7 +167,7 @@ void QuibWorld::ForwardContinuousUpdate() {
     bool isGoingOn = true;
     while (isGoingOn) {
       isGoingOn = body->ContinuousForwardUpdate();
-      CollideAll(true);
+      Collide(true);
     }
   }
 }
@@ -167,7 +176,7 @@ void QuibWorld::StandardUpdate() {
   for (QuibBody* body : DynamicBodies()) {
     if (!body->IsSensor && !body->IsSharedBody && body->IsEnabled) body->Integrate();
   }
-  CollideAll(false);
+  Collide(false);
 }
 
 void QuibWorld::Update(QuibBody* body, bool collideDynamic) {
@@ -194,10 +203,9 @@ void QuibWorld::Update(QuibBody* body, bool collideDynamic) {
   }
 }
 
-void QuibWorld::CollideAll(bool isForwardContinuous) {
+void QuibWorld::Collide(bool isForwardContinuous) {
   _solver.Clear();
-  for (QuibBody* body : DynamicBodies()) {
-    if (!body->IsEnabled || (body->IsSensor && !isForwardContinuous)) continue;
+  for (QuibBody* body : WhoLooksAround(isForwardContinuous)) {
     CollideWithStatics(*body);
 
     // Each pair once, from the body that is earlier in the list.
@@ -209,6 +217,23 @@ void QuibWorld::CollideAll(bool isForwardContinuous) {
     CollideWithCandidates(*body);
   }
   _solver.Solve(IterationCount);
+}
+
+// Whoever met somebody the last time, and all near a body that has moved since then. The others sleep: they
+// would meet nobody, as before. Most of what lies in an arena does.
+const QuibWorld::BodyList& QuibWorld::WhoLooksAround(bool isForwardContinuous) {
+  const auto takesPart = [&](const QuibBody* body) {
+    return body->IsEnabled && (!body->IsSensor || isForwardContinuous);
+  };
+  for (QuibBody* body : DynamicBodies()) {
+    if (body->_hasMoved && body->IsEnabled) WakeNear(*body);
+    body->_hasMoved = !takesPart(body);
+  }
+  _awake.clear();
+  for (QuibBody* body : DynamicBodies()) {
+    if (std::exchange(body->_isAwake, false) && takesPart(body)) _awake.push_back(body);
+  }
+  return _awake;
 }
 
 void QuibWorld::CollideOne(QuibBody& body, bool collideDynamic) {
@@ -247,6 +272,7 @@ void QuibWorld::NarrowPhase(const QuibShape* a, const QuibShape* b) {
 
   QuibBody& bodyA = *a->Body();
   QuibBody& bodyB = *b->Body();
+  bodyA._isAwake = bodyB._isAwake = true;
   QueueTouch(bodyA, bodyB);
   QueueTouch(bodyB, bodyA);
   if (!bodyA.CanCollide(bodyB) || !bodyB.CanCollide(bodyA)) return;

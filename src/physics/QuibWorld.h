@@ -107,7 +107,9 @@ class QuibWorld {
   const BodyList& DynamicBodies();
   void ForwardContinuousUpdate();
   void StandardUpdate();
-  void CollideAll(bool isForwardContinuous);
+  void WakeNear(const QuibBody& body);
+  void Collide(bool isForwardContinuous);
+  const BodyList& WhoLooksAround(bool isForwardContinuous);
   void CollideOne(QuibBody& body, bool collideDynamic);
   void CollideWithStatics(QuibBody& body);
   void CollideWithCandidates(QuibBody& body);
@@ -133,6 +135,7 @@ class QuibWorld {
   NaiveBroadphase _dynamics;
 
   BodyList _candidates;  // of the running collision search
+  BodyList _awake;
   BodyList _output;
   Manifold _manifold;
   ContactSolver _solver;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "foundation/Object.h"
+#include "foundation/Rnd.h"
 #include "physics/QuibWorld.h"
 #include "physics/TesselPhysicsException.h"
 #include "physics/TestWorld.h"
@@ -68,6 +69,69 @@ TEST(QuibWorld, TouchesWithoutPushingWhereAFilterSaysSo) {
 }
 
 // It looks around about every 0.05. How often exactly depends on the place, by single precision.
+// A small world in which anything may happen to anybody. It writes down who touches whom.
+class BusyWorld final : public TestWorld {
+ public:
+  BusyWorld() {
+    for (int i = 0; i < 40; ++i) Add();
+  }
+
+  std::vector<std::pair<std::int64_t, std::int64_t>> Touches;
+
+  void DoAnything() {
+    const int index = _rnd.InsideInterval(0, int(_all.size()));
+    QuibBody& body = *_all[index];
+    const int deed = _rnd.InsideInterval(0, body.IsStatic() ? 3 : 6);
+    if (deed == 0) {
+      body.SetPosition(Place());
+    } else if (deed == 1) {
+      RemoveBody(&body);
+      AddBody(&body, body.Position());
+    } else if (deed == 2) {
+      DestroyBody(&body);
+      _all.erase(_all.begin() + index);
+      Add();
+    } else if (deed == 3) {
+      body.IsEnabled = !body.IsEnabled;
+    } else if (deed == 4) {
+      body.IsSensor = !body.IsSensor;
+    } else {
+      body.SetLinearVelocity(_rnd.Value() < 0.5f ? Vector2() : Place());
+    }
+  }
+  void WakeAll() {
+    for (QuibBody* body : _all) {
+      if (!body->IsStatic()) body->SetAngle(body->Angle());
+    }
+  }
+
+ private:
+  Vector2 Place() { return _rnd.InsideUnitBox() * 12; }
+  void Add() {
+    QuibBody& body = _rnd.Value() < 0.2f ? Wall(Place(), 1) : Circle(Place(), 0.4f);
+    body.CollideWithDynamic = _rnd.Value() < 0.5f;
+    body.OnTouching = [this](const QuibBody& a, const QuibBody& b) { Touches.emplace_back(a.Id(), b.Id()); };
+    _all.push_back(&body);
+  }
+
+  Rnd _rnd{7};
+  std::vector<QuibBody*> _all;
+};
+
+TEST(QuibWorld, LetsBodiesSleepWithoutMissingATouch) {
+  BusyWorld world, sleepless;
+  for (int step = 0; step < 3000; ++step) {
+    world.DoAnything();
+    sleepless.DoAnything();
+    sleepless.WakeAll();
+    world.Update();
+    sleepless.Update();
+    ASSERT_EQ(world.Touches.size(), sleepless.Touches.size()) << "in step " << step;
+  }
+  EXPECT_GT(world.Touches.size(), 10'000u);
+  EXPECT_EQ(world.Touches, sleepless.Touches);
+}
+
 TEST(QuibWorld, MovesSensorsInSmallSteps) {
   for (const auto& [start, steps] : {std::pair{0.0f, 6}, {1.5f, 5}}) {
     TestWorld world;
