@@ -68,7 +68,6 @@ TEST(QuibWorld, TouchesWithoutPushingWhereAFilterSaysSo) {
   EXPECT_EQ(touches, 1);
 }
 
-// It looks around about every 0.05. How often exactly depends on the place, by single precision.
 // A small world in which anything may happen to anybody. It writes down who touches whom.
 class BusyWorld final : public TestWorld {
  public:
@@ -132,6 +131,7 @@ TEST(QuibWorld, LetsBodiesSleepWithoutMissingATouch) {
   EXPECT_EQ(world.Touches, sleepless.Touches);
 }
 
+// It looks around about every 0.05. How often exactly depends on the place, by single precision.
 TEST(QuibWorld, MovesSensorsInSmallSteps) {
   for (const auto& [start, steps] : {std::pair{0.0f, 6}, {1.5f, 5}}) {
     TestWorld world;
