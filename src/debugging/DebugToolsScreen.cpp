@@ -32,14 +32,14 @@ void DebugToolsModel::ShowCategories(int step) {
   const int count = static_cast<int>(all.size());
   _categoryOffset = std::max(0, std::min(_categoryOffset + step, count - MaxVisibleCategories));
   for (int i = _categoryOffset; i < std::min(count, _categoryOffset + MaxVisibleCategories); ++i)
-    Categories.AddNew([](auto&) {}, *this, all[static_cast<std::size_t>(i)]);
+    Categories.AddNew(*this, all[static_cast<std::size_t>(i)]);
   if (Buttons.Count() == 0 && Categories.Count() > 0) ShowButtons(*Categories[0]);
 }
 
 void DebugToolsModel::ShowButtons(const DebugToolsCategoryModel& category) {
   for (const auto& each : Categories) each->IsSelected = false;
   Buttons.Dispose();
-  for (DebugToolsButton& button : category.ButtonsData) Buttons.AddNew([](auto&) {}, button);
+  for (DebugToolsButton& button : category.ButtonsData) Buttons.AddNew(button);
 }
 
 void DebugToolsViewModel::OnInitialize() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <stdexcept>
@@ -63,12 +64,16 @@ template <typename TModel>
 class ModelCollection : public Collection<TModel> {
  public:
   // Makes one of the arguments. It begins, and joins the list, as the function leaves it.
-  template <typename Fill, typename... Arguments>
+  template <std::invocable<TModel&> Fill, typename... Arguments>
   TModel& AddNew(Fill fill, Arguments&&... arguments) {
     auto model = std::make_shared<TModel>(std::forward<Arguments>(arguments)...);
     fill(*model);
     model->Initialize();
     return this->Add(std::move(model));
+  }
+  template <typename... Arguments>
+  TModel& AddNew(Arguments&&... arguments) {
+    return AddNew([](TModel&) {}, std::forward<Arguments>(arguments)...);
   }
   void Dispose() {
     for (const auto& model : this->Clear()) model->Dispose();

@@ -10,9 +10,7 @@ void MessageBoxButtonModel::Click() {
   if (_button.AutoClose && _box.IsInitialized) _box.Dispose();
 }
 
-void MessageBoxModel::AddButton(MessageBoxButton button) {
-  Buttons.AddNew([](const auto&) {}, *this, std::move(button));
-}
+void MessageBoxModel::AddButton(MessageBoxButton button) { Buttons.AddNew(*this, std::move(button)); }
 
 void MessageBoxModel::Close() {
   const auto usual = std::ranges::find_if(Buttons, [](const auto& button) { return button->IsDefault(); });

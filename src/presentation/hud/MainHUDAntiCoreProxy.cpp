@@ -68,7 +68,7 @@ void MainHUDAntiCoreProxy::OnStart() {
   for (int i = 0; i < std::min(perks.Count(), int(Hud->Perks.size())); ++i)
     Create<MainHUDPerkAntiCoreProxy>([&](auto& it) { it.Model = perks[i], it.Hud = Hud->Perks[i]; });
   for (Player* player : GetAll<Player>()) {
-    Hud->Players.AddNew([](auto&) {}, Hud->Players);
+    Hud->Players.AddNew(Hud->Players);
     const auto& row = Hud->Players[Hud->Players.Count() - 1];
     Create<MainHUDPlayerAntiCoreProxy>([&](auto& it) { it.Model = player, it.Hud = row; });
   }

@@ -32,7 +32,7 @@ void ArsenalItemScreenModel::OnInitialize() {
   _profile = Checked(_services.Rooms.Room())->RequestContext<UserProfileContext>();
   const auto show = [this](const std::vector<StatInfo>& stats) {
     Modifiers.Dispose();
-    for (const StatInfo& stat : stats) Modifiers.AddNew([](const auto&) {}, stat);
+    for (const StatInfo& stat : stats) Modifiers.AddNew(stat);
   };
   Follow(_stats).Subscribe(show).AddTo(Alive);
 }

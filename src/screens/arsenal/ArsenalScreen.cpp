@@ -68,7 +68,7 @@ void ArsenalModel::OnInitialize() {
   UpdateSections();
   _profile->Items.Changed().Subscribe([this](const auto&) { UpdateSections(); }).AddTo(Alive);
   for (const auto& [section, perkSlot] : {std::pair(0, 0), {1, 0}, {3, 0}, {3, 1}, {2, 0}})
-    Slots.AddNew([](const auto&) {}, *this, section, perkSlot);
+    Slots.AddNew(*this, section, perkSlot);
 }
 
 void ArsenalModel::OnDispose() {

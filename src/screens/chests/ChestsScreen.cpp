@@ -26,13 +26,13 @@ void ChestsModel::OnInitialize() {
   Follow(Chests->AvailableChests)
       .Subscribe([this](const std::vector<AvailableChestData>& chests) {
         AvailableChests.Dispose();
-        for (const auto& chest : chests) AvailableChests.AddNew([](auto&) {}, chest);
+        for (const auto& chest : chests) AvailableChests.AddNew(chest);
       })
       .AddTo(Alive);
   Follow(Chests->ChestForBattlePoints)
       .Subscribe([this](const std::vector<ChestForBattlePointData>& chests) {
         ChestsForBattlePoints.Dispose();
-        for (const auto& chest : chests) ChestsForBattlePoints.AddNew([](auto&) {}, *this, chest);
+        for (const auto& chest : chests) ChestsForBattlePoints.AddNew(*this, chest);
       })
       .AddTo(Alive);
 }

@@ -26,7 +26,7 @@ void OpenChestModel::OpenChest(int id, const std::string& skin) {
   Info(LogOf<OpenChestModel>(), log("OpenChest: "));
   const auto take = [this, log](const std::vector<ChestRewardData>& rewards) {
     Info(LogOf<OpenChestModel>(), log("OnOpenChestHandler: "));
-    for (const ChestRewardData& reward : rewards) Rewards.AddNew([](auto&) {}, reward);
+    for (const ChestRewardData& reward : rewards) Rewards.AddNew(reward);
     _services.Events.Publish(GameEventChestOpened(ChestId));
     IsOpened = true;
   };

@@ -15,7 +15,7 @@ void MainHUDModel::OnDispose() {
 }
 
 void MainHUDModel::AddDeath(const HudDeathReason& reason) {
-  Run(_services.Routines, Forget(DeathReasons.AddNew([](auto&) {}, reason)));
+  Run(_services.Routines, Forget(DeathReasons.AddNew(reason)));
 }
 
 Coroutine MainHUDModel::Forget(MainHUDDeathReasonModel& death) {

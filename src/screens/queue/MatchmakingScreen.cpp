@@ -27,7 +27,7 @@ void MatchmakingStickerModel::Send() { _queue.SendSticker(Sticker); }
 void MatchmakingModel::OnInitialize() {
   Queue = Checked(_services.Rooms.Room())->RequestContext<MatchmakingContext>();
   while (Players.Count() < MaxPlayersInMatchmaking) AddPlace();
-  for (const auto& sticker : Queue->Stickers) Stickers.AddNew([](const auto&) {}, *this, sticker);
+  for (const auto& sticker : Queue->Stickers) Stickers.AddNew(*this, sticker);
   Queue->Players.Changed().Subscribe([this](const auto& change) { OnPlayersChanged(change); }).AddTo(Alive);
   Queue->StickerShown.Subscribe([this](const auto& shown) { OnStickerShown(shown); }).AddTo(Alive);
   Follow(Queue->IsStartingMatch)

@@ -10,16 +10,15 @@
 namespace kelpo {
 
 void MatchResultsModel::OnInitialize() {
-  const auto fill = [](const auto&) {};
   const auto match = Checked(_services.Rooms.Room())->RequestContext<MatchContext>();
   Own = {};
   for (const PlayerMatchResult& result : match->Results()) {
     if (result.IsCurrent) Own = result;
-    PlayerResults.AddNew(fill, result);
+    PlayerResults.AddNew(result);
   }
-  DetailedRewardItems.AddNew(fill, "REWARD_KELPOS", Own.TransferredKelpos, Own.ScoreKelpos);
-  DetailedRewardItems.AddNew(fill, "REWARD_ZOMBIE_KILLS", Own.ZombiesKilled, Own.ScoreZombieKills);
-  DetailedRewardItems.AddNew(fill, "REWARD_KILL_ASSIST", Own.KillAssists, Own.ScoreKillAssists);
+  DetailedRewardItems.AddNew("REWARD_KELPOS", Own.TransferredKelpos, Own.ScoreKelpos);
+  DetailedRewardItems.AddNew("REWARD_ZOMBIE_KILLS", Own.ZombiesKilled, Own.ScoreZombieKills);
+  DetailedRewardItems.AddNew("REWARD_KILL_ASSIST", Own.KillAssists, Own.ScoreKillAssists);
 }
 
 void MatchResultsModel::OnDispose() {
