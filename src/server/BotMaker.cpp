@@ -13,7 +13,7 @@ namespace kelpo {
 UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
   UserProfileEntry bot;
   bot.Id = --_lastId;
-  bot.Name = MakeName();
+  bot.Name = MakeName(opponents);
   InventorySlotEntry& slots = bot.InventorySlot.emplace();
   std::vector<int> looks;  // of the others: nobody shall be taken for somebody else
   for (const UserProfileEntry& other : opponents) looks.push_back(other.InventorySlot->Skin);
@@ -59,10 +59,12 @@ BotParameters BotMaker::SkillAt(int level) {
   return parameters;
 }
 
-String BotMaker::MakeName() {
+String BotMaker::MakeName(std::span<const UserProfileEntry> opponents) {
   const UserNameParts& parts = *BaseDataFacade::Instance().UserNameParts;
   const std::string first = _rnd.GetAny(parts.FirstNames);
-  return first + " " + _rnd.GetAny(parts.LastNames);
+  String name = first + " " + _rnd.GetAny(parts.LastNames);
+  const bool isTaken = std::ranges::find(opponents, name, &UserProfileEntry::Name) != opponents.end();
+  return isTaken ? name + " II" : name;
 }
 
 int BotMaker::AnyItem(InventoryItemType type, const std::vector<int>& taken) {

@@ -21,7 +21,7 @@ class BotMaker {
   static BotParameters SkillAt(int level);
 
  private:
-  String MakeName();
+  String MakeName(std::span<const UserProfileEntry> opponents);
   int AnyItem(InventoryItemType type,
               const std::vector<int>& taken = {});  // not of these, if there are others
 

@@ -110,7 +110,7 @@ void Painter::PlaceGroups() {
     const int own = static_cast<int>(i) + 1;
     if (_groupOf.at(&object) != own) continue;  // an object with two groups is one thing, too
     _entries.push_back({GroupAbove(object.Parent()), group->SortingLayer, group->SortingOrder,
-                        object.Transform().ToWorld().Origin.y, -own, nullptr, own});
+                        object.Transform().ToWorld().Origin.y + group->Depth, -own, nullptr, own});
   }
 }
 

@@ -9,6 +9,7 @@ class SortingGroup final : public Component {
  public:
   Field<int> SortingLayer{this, "SortingLayer"};
   Field<int> SortingOrder{this, "SortingOrder"};
+  Field<float> Depth{this, "Depth"};  // how far it reaches behind its place; who stands before that covers it
   Field<bool> Shines{this, "Shines"};  // by itself: it is as bright at night
 
  private:

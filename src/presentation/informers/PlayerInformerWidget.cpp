@@ -36,6 +36,7 @@ void PlayerInformerWidget::Show() {
   }
   Clips->Owner().SetActive(IsCurrentPlayer);
   Kelpos->Text = fmt::format("{}/{}", CurrentKelposCount(), MaxKelposCount());
+  Kelpos->Color = CurrentKelposCount < MaxKelposCount ? KelposColor : FullBagColor;
   Kelpos->Owner().SetActive(!_isPerkVisible && CurrentKelposCount > 0);
   PerkIcon->Owner().SetActive(_isPerkVisible);
   PerkArc->Owner().SetActive(_isPerkVisible && IsCurrentPlayer);

@@ -40,6 +40,8 @@ class PlayerInformerWidget final : public Component {
   Field<std::string> Name{this, "Name", "", &PlayerInformerWidget::Show};
   Field<int> CurrentKelposCount{this, "CurrentKelposCount", 0, &PlayerInformerWidget::Show};
   Field<int> MaxKelposCount{this, "MaxKelposCount", 0, &PlayerInformerWidget::Show};
+  Field<Color> KelposColor{this, "KelposColor", Color::White};
+  Field<Color> FullBagColor{this, "FullBagColor", Color::White};  // whoever carries as many as he can
 
   void AttachToPlayerTransform(Transform& player) { _player = &player; }
 

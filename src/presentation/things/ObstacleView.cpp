@@ -2,7 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "definitions/ObstacleDef.h"
+#include "engine/picture/SortingGroup.h"
 #include "presentation/Pictures.h"
 
 namespace kelpo {
@@ -16,6 +19,12 @@ void ObstacleView::OnReturningToGame() {
   Place().LocalPosition = Vector3(Model->Position());
   Place().LocalAngles = {0, 0, Model->Rotation};
   Place().LocalScale = {Model->Scale->x, Model->Scale->y, 1};
+  // Whoever stands beside a long one isn't behind it.
+  const Matrix place = Place().ToWorld();
+  float depth = 0;
+  for (const Vector2 corner : Kind->Polygon->Points)
+    depth = std::max(depth, place.Point(corner).y - place.Origin.y);
+  Object().Get<SortingGroup>()->Depth = depth;
   PooledView::OnReturningToGame();
 }
 
