@@ -9,6 +9,13 @@ namespace {
 class MenusTest : public Menus, public testing::WithParamInterface<GalleryWindow> {
  protected:
   MenusTest() : Menus(GetParam()) { _services.Screens.ShowView<TitleScreenViewModel>(); }
+
+  void Press(const char* key) {
+    for (const bool isHeld : {true, false}) {
+      _test.Stage.The<UserInput>().SetKey(key, isHeld);
+      Settle();
+    }
+  }
 };
 
 // A walk through all menus, by taps on what is seen.
@@ -16,7 +23,9 @@ TEST_P(MenusTest, LeadToAllPlacesAndBack) {
   Look("title");
   Tap("Location");
   Look("schedule");
-  Tap("BackButton");
+  const std::string threeDaysAgo = Find("Locations").FindBelow("DayName")->Get<Label>()->Text;
+  EXPECT_THAT(threeDaysAgo, testing::StartsWith("Over"));
+  Press("Escape");
   Tap("Shop");
   Look("shop");
   Tap("BackButton");
@@ -35,7 +44,7 @@ TEST_P(MenusTest, LeadToAllPlacesAndBack) {
   Tap("Continue");
   EXPECT_FALSE(Find("Error").Get<Label>()->Text->empty());  // "Ada" is too short
   _test.Stage.The<UserInput>().Type("Grace");
-  Tap("Continue");
+  Press("Return");
   EXPECT_EQ(Find("PlayerName").Find("Text")->Get<Label>()->Text(), "Grace");
 }
 

@@ -26,8 +26,7 @@ void LocationScheduleModel::UpdateLocations(int today, const List<int>& location
     Locations.AddNew([&](LocationScheduleLocationModel& it) {
       it.LocationId = day < count ? locationsIdsByDays[static_cast<std::size_t>(day)] : day;
       it.Header = FormatText("BUTTON_LOCATION_{0}_HEADER", {it.LocationId()});
-      const int offset = day - today + 2;
-      it.DayName = DayNames[offset >= 0 && offset < 5 ? offset : 4];
+      it.DayName = DayNames[std::clamp(day - today + 2, 0, 4)];
       it.IsCurrent = day == today;
     });
   }
