@@ -51,17 +51,17 @@ TEST_F(TitleScreenTest, TellsWhatThereIsToDo) {
 }
 
 TEST_F(TitleScreenTest, ANewDayBringsAnotherPlace) {
-  EXPECT_EQ(TextOf("Location/Title"), "The harbour");
+  EXPECT_EQ(TextOf("Location/Title"), "The garden");
   Tap("Location");
-  EXPECT_THAT(Days(), ElementsAre("Yesterday: The garden", "> Today: The harbour", "Tomorrow: The fun fair",
-                                  "Soon: The garden", "Soon: The harbour", "Soon: The fun fair",
-                                  "Soon: The garden", "Soon: More to come"));
-  SendDay(3);  // the first one comes again after the last
-  EXPECT_THAT(Days(), ElementsAre("Soon: The garden", "Over: The harbour", "Yesterday: The fun fair",
+  EXPECT_THAT(Days(), ElementsAre("Over: The garden", "Over: The harbour", "Yesterday: The fun fair",
                                   "> Today: The garden", "Tomorrow: The harbour", "Soon: The fun fair",
                                   "Soon: The garden", "Soon: More to come"));
+  SendDay(4);
+  EXPECT_THAT(Days(), ElementsAre("Over: The garden", "Over: The harbour", "Over: The fun fair",
+                                  "Yesterday: The garden", "> Today: The harbour", "Tomorrow: The fun fair",
+                                  "Soon: The garden", "Soon: More to come"));
   Tap("BackButton");
-  EXPECT_EQ(TextOf("Location/Title"), "The garden");
+  EXPECT_EQ(TextOf("Location/Title"), "The harbour");
   EXPECT_EQ(TextOf("Location/TimeLeft/Value"), "01:31");  // without the day
 }
 
