@@ -59,6 +59,7 @@ class BattleViewBase {
   void LoadSounds();
   void Fail(const char* what);
   void WarmUp();
+  Coroutine BringToScreen();
   void Complete();
   void Listen();
   GameEventBus& Events() const { return Services.Stage.The<GameEventBus>(); }
