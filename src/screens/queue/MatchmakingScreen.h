@@ -89,6 +89,7 @@ class MatchmakingPlayerViewModel final : public ScreenViewModel<MatchmakingPlaye
   Rig StickerRigSkeletonBuilderResult{this, "StickerRigSkeletonBuilderResult"};
   Text StickerSkinName{this, "StickerSkinName", [this] { return Model->Sticker->Skin; }};
   Text StickerAnimationName{this, "StickerAnimationName", [this] { return Model->Sticker->Animation; }};
+  Command StickerAnimationDoneHandler{this, "StickerAnimationDoneHandler", [] {}};  // for the template
 
  private:
   void OnInitialize() override;

@@ -44,7 +44,14 @@ void TitleScreenViewModel::OnInitialize() {
   Follow(Model->Title->LocationId).Subscribe(showLocation).AddTo(Alive);
 }
 
-void TitleScreenViewModel::ShareFeedback() { OpenFeedbackMail(Services.Machine, Services.SupportEmail); }
+void TitleScreenViewModel::GoToTutorial() {
+  Trace(LogOf<TitleScreenModel>(), "goto tutorial");
+  Model->Title->StartTutorial();
+}
+void TitleScreenViewModel::ShareFeedback() {
+  Debug(LogOf<TitleScreenModel>(), "share feedback");
+  OpenFeedbackMail(Services.Machine, Services.SupportEmail);
+}
 void TitleScreenViewModel::OpenArsenal() { Services.Screens.ShowView<ArsenalViewModel>(); }
 void TitleScreenViewModel::OpenShop() { Services.Screens.ShowView<ShopViewModel>(); }
 void TitleScreenViewModel::OpenSkins() { Services.Screens.ShowView<SkinsViewModel>(); }

@@ -84,7 +84,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
                                    }};
 
   Command BattleClickHandler{this, "BattleClickHandler", [this] { Model->Title->StartBattle(); }};
-  Command TutorialClickHandler{this, "TutorialClickHandler", [this] { Model->Title->StartTutorial(); }};
+  Command TutorialClickHandler{this, "TutorialClickHandler", [this] { GoToTutorial(); }};
   Command ShareFeedbackClickHandler{this, "ShareFeedbackClickHandler", [this] { ShareFeedback(); }};
   Command SoundEnableClickHandler{this, "SoundEnableClickHandler", [this] {
                                     Model->IsSoundEnable = !Model->IsSoundEnable;
@@ -99,6 +99,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
 
  private:
   void OnInitialize() override;
+  void GoToTutorial();
   void ShareFeedback();
   void OpenArsenal();
   void OpenShop();
