@@ -22,8 +22,8 @@ class BotMaker {
 
  private:
   String MakeName(std::span<const UserProfileEntry> opponents);
-  int AnyItem(InventoryItemType type,
-              const std::vector<int>& taken = {});  // not of these, if there are others
+  // None of those that are taken, if there are others.
+  int AnyItem(InventoryItemType type, const std::vector<int>& taken = {});
 
   Rnd _rnd;
   int _lastId = 0;

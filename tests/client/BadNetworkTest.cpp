@@ -12,7 +12,6 @@
 #include "match/players/Profile.h"
 #include "scenarios/ScenarioTypes.h"
 #include "server/ServerTest.h"
-#include "support/LongRun.h"
 
 namespace kelpo {
 namespace {
@@ -126,7 +125,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   }
 
   const ChangedPlayableSet _set{[](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = Times(30);
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 120;
   }};
   Rnd _chance{1};
   SelfPlayer _anna{"Anna", _clock, _network.MakeClient};
@@ -136,7 +135,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   std::vector<float> _forNews, _forNothing;
 };
 
-// With LONG_RUN=6 a whole match. SEED=n plays another one.
+// SEED=n plays another match.
 TEST_P(BadNetworkTest, ThePlayerFeelsThatHePlays) {
   while (Own() == nullptr) Frame();
   WatchCorrections();

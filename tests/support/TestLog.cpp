@@ -89,6 +89,7 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  // The same numbers in every run, unless somebody asks for others.
   kelpo::Rnd::DrawSeed = [] {
     static std::atomic next = kelpo::FromEnvironment("SEED", 1);
     return next++;

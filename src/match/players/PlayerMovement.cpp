@@ -102,7 +102,8 @@ void Player::LeadAlongObstacles(QuibBody& body) {
   Profile->Input->WalkAxisToSend = PackWriter::AsRead(axis);
 }
 
-// Turns him, and says how fast he moves.
+// Turns him, and says how fast he moves. What he wants is rounded here once more, as a property that is
+// nearly right already takes no new value.
 Vector2 Player::Walk(PlayerState& state) const {
   const BaseWeapon* weapon = CurrentWeapon();
   if (!IsManualAiming() || weapon == nullptr || !weapon->IsPerformingLongAttack)
