@@ -2,11 +2,15 @@
 
 #include <SQLiteCpp/Statement.h>
 #include <SQLiteCpp/Transaction.h>
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <openssl/evp.h>
 #include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <array>
+#include <system_error>
 
 #include "engine/machine/Files.h"
 #include "foundation/LogManager.h"
@@ -40,26 +44,37 @@ const std::filesystem::path& Touched(const std::filesystem::path& file) {
   return file;
 }
 
+// Two servers would undo each other's changes, as each knows its players by heart.
+std::shared_ptr<void> Reserve(const std::filesystem::path& file) {
+  const std::string name = Touched(file).string() + ".lock";
+  const int lock = open(name.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+  if (lock < 0) throw std::system_error(errno, std::generic_category(), name);
+  std::shared_ptr<void> reserved(nullptr, [lock](void*) { close(lock); });
+  if (flock(lock, LOCK_EX | LOCK_NB) != 0)
+    throw std::runtime_error(fmt::format("The game is open already: {} is in use.", file.string()));
+  return reserved;
+}
+
 bool IsBroken(const std::filesystem::path& file) {
   try {
     SQLite::Database database(file.string(), SQLite::OPEN_READWRITE);
     return database.execAndGet("PRAGMA quick_check").getString() != "ok";
   } catch (const SQLite::Exception& error) {
-    if (error.getErrorCode() != SQLITE_NOTADB && error.getErrorCode() != SQLITE_CORRUPT) throw;
-    return true;
+    if (error.getErrorCode() == SQLITE_NOTADB || error.getErrorCode() == SQLITE_CORRUPT) return true;
+    throw std::runtime_error(fmt::format("{} can't be used: {}", file.string(), error.what()));
   }
 }
 
-std::string Sound(const std::filesystem::path& file) {
-  if (!IsBroken(Touched(file))) return file.string();
+// A broken file gets another name, which is returned.
+std::filesystem::path PutAside(const std::filesystem::path& file) {
+  if (!IsBroken(Touched(file))) return {};
   std::filesystem::path aside = file;
   for (int i = 1; std::filesystem::exists(aside); ++i) aside = file.string() + fmt::format(".broken{}", i);
-  Error(LogOf<ProfileStore>(), fmt::format("{} is broken. It goes on as {}.", file.string(), aside.string()));
   for (const char* end : {"", "-wal", "-shm"}) {
     if (std::filesystem::exists(file.string() + end))
       std::filesystem::rename(file.string() + end, aside.string() + end);
   }
-  return Touched(file).string();
+  return aside;
 }
 
 // Runs a change; false when a name is taken.
@@ -77,8 +92,15 @@ bool Change(TChange change) {
 }  // namespace
 
 ProfileStore::ProfileStore(const std::filesystem::path& file)
-    : _database(Sound(file), SQLite::OPEN_READWRITE, 5000) {
+    : _reserved(Reserve(file)),
+      _broken(PutAside(file)),
+      _database(Touched(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare();
+  if (!_broken.empty()) {
+    Error(LogOf<ProfileStore>(), fmt::format("{} is broken. {} players were rescued; it goes on as {}.",
+                                             file.string(), Rescue(), _broken.string()));
+  }
+  _lastId = _database.execAndGet("SELECT coalesce(max(seq), 0) FROM sqlite_sequence").getInt64();
 }
 
 void ProfileStore::Prepare() {
@@ -95,7 +117,6 @@ void ProfileStore::Prepare() {
     _database.exec(fmt::format("PRAGMA user_version = {}", Version));
     transaction.commit();
   }
-  _lastId = _database.execAndGet("SELECT coalesce(max(seq), 0) FROM sqlite_sequence").getInt64();
 }
 
 std::optional<ProfileStore::Account> ProfileStore::Find(const Secret& token) {
@@ -117,15 +138,44 @@ std::optional<UserProfileEntry> ProfileStore::Find(std::int64_t id) {
 bool ProfileStore::Register(const Secret& token, UserRoleCode role, const UserProfileEntry& profile) {
   const Hash login = HashOf(token);
   return Change([&] {
-    SQLite::Statement insert(_database,
-                             "INSERT INTO players (id, login, role, name, profile) VALUES (?, ?, ?, ?, ?)");
-    insert.bind(1, profile.Id);
-    insert.bindNoCopy(2, login.data(), int(login.size()));
-    insert.bind(3, static_cast<int>(role));
-    insert.bind(4, profile.Name);
-    insert.bind(5, ToJson(profile));
-    insert.exec();
+    Insert(profile.Id, {login.begin(), login.end()}, static_cast<int>(role), profile.Name, ToJson(profile));
   });
+}
+
+void ProfileStore::Insert(std::int64_t id, const std::string& login, int role, const std::string& name,
+                          const std::string& profile) {
+  SQLite::Statement insert(_database,
+                           "INSERT INTO players (id, login, role, name, profile) VALUES (?, ?, ?, ?, ?)");
+  insert.bind(1, id);
+  insert.bindNoCopy(2, login.data(), int(login.size()));
+  insert.bind(3, role);
+  insert.bind(4, name);
+  insert.bind(5, profile);
+  insert.exec();
+}
+
+// One by one, as each of them may be what is broken.
+int ProfileStore::Rescue() {
+  int rescued = 0;
+  try {
+    SQLite::Database broken(_broken.string(), SQLite::OPEN_READWRITE);
+    const std::int64_t last = broken.execAndGet("SELECT max(seq) FROM sqlite_sequence").getInt64();
+    SQLite::Transaction transaction(_database);
+    for (std::int64_t id = 1; id <= last; ++id) {
+      try {
+        SQLite::Statement player(broken, "SELECT login, role, name, profile FROM players WHERE id = ?");
+        player.bind(1, id);
+        if (!player.executeStep()) continue;
+        Insert(id, player.getColumn(0).getString(), player.getColumn(1).getInt(),
+               player.getColumn(2).getString(), player.getColumn(3).getString());
+        ++rescued;
+      } catch (const SQLite::Exception&) {  // this one is lost
+      }
+    }
+    transaction.commit();
+  } catch (const SQLite::Exception&) {  // all are
+  }
+  return rescued;
 }
 
 bool ProfileStore::Save(std::span<const UserProfileEntry> profiles) {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -18,7 +19,8 @@ namespace kelpo {
 // the disk each time would hold up all matches.
 class ProfileStore {
  public:
-  // Makes the file if there is none, and puts a broken one aside. One of a newer version is an error.
+  // Makes the file if there is none. A broken one is put aside, and whoever can be read in it comes along.
+  // One of a newer version is an error, and so is one that another server uses.
   explicit ProfileStore(const std::filesystem::path& file);
 
   struct Account {
@@ -40,7 +42,12 @@ class ProfileStore {
 
  private:
   void Prepare();
+  int Rescue();  // how many
+  void Insert(std::int64_t id, const std::string& login, int role, const std::string& name,
+              const std::string& profile);
 
+  const std::shared_ptr<void> _reserved;  // nobody else may use the file
+  const std::filesystem::path _broken;    // what was put aside now
   SQLite::Database _database;
   std::int64_t _lastId = 0;
 };

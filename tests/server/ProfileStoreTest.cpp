@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/TempFolder.h"
+#include "engine/machine/Files.h"
 #include "protocol/Form.h"
 #include "server/ProfileStore.h"
 #include "support/LongRun.h"
@@ -58,6 +59,27 @@ TEST(ProfileStore, PutsABrokenFileAsideAndLeavesANewerOneAlone) {
 
   SQLite::Database(file.string(), SQLite::OPEN_READWRITE).exec("PRAGMA user_version = 2");
   EXPECT_THROW(ProfileStore{file}, std::runtime_error);
+}
+
+TEST(ProfileStore, RescuesWhoeverCanStillBeRead) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  {
+    ProfileStore store(file);
+    for (int id = 1; id <= 300; ++id)
+      store.Register("phone " + std::to_string(id), {}, Named(id, ("Player " + std::to_string(id)).c_str()));
+    EXPECT_THROW(ProfileStore{file}, std::runtime_error) << "another server has it";
+  }
+  std::string content = ReadText(file);
+  content.replace(content.find("Player 150") / 4096 * 4096, 4096, std::string(4096, '?'));
+  WriteFile(file, content);
+
+  ProfileStore store(file);
+  int rescued = 0;
+  for (int id = 1; id <= 300; ++id) rescued += store.Find("phone " + std::to_string(id)).has_value();
+  EXPECT_GT(rescued, 250);
+  EXPECT_LT(rescued, 300);
+  EXPECT_EQ(store.NewId(), 301);
 }
 
 // Stores one change after the other, and says which are done.
