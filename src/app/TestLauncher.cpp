@@ -21,6 +21,7 @@ namespace kelpo {
 namespace {
 
 constexpr int TutorialLevel = 7;
+constexpr float PatienceWithServer = 20;  // seconds
 
 constexpr const char* ResourceDirKey = "ResourceDir";
 constexpr const char* CacheVersionKey = "ForceClearCacheVersion";
@@ -118,6 +119,14 @@ void TestLauncher::SelectServer(int serverIndex) {
     settings.Set(ResourceDirKey, _resourceDir);
     settings.Set(CacheVersionKey, cacheVersion);
   }
+  // A server may take the call and say nothing, and a closed gate doesn't even say no.
+  _game.Routines.WaitAndInvoke(
+      PatienceWithServer,
+      [this] {
+        if (_game.Client.StateMachine.State() != GameState::Disconnected)
+          OnConnectionError(DisconnectCodes::DISCONNECTED_BY_PING);
+      },
+      _loading);
   _game.Client.StateMachine.SetState(GameState::WaitForConnect);
 }
 
@@ -125,6 +134,7 @@ void TestLauncher::SelectServer(int serverIndex) {
 
 void TestLauncher::OnDefinitions(const DefsResponse& response) {
   Info(LogOf<TestLauncher>(), "Defs are loaded.");
+  _game.Routines.KillCoroutines(_loading);  // nobody waits for the server any more
   try {
     BaseDataFacade::InitFromDto(DefinitionsProtoFormatter::ReadDefinitions(response.Defs), response.Defs);
   } catch (const std::exception& error) {

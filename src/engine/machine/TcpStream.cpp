@@ -1,12 +1,30 @@
 #include "engine/machine/TcpStream.h"
 
+#include <netinet/tcp.h>
+
 #include <asio/write.hpp>
 
 namespace kelpo {
+namespace {
+
+constexpr int PatienceMs = 20000;
+
+// Who has lost the network can't say goodbye, and the system would wait for him for a quarter of an hour.
+void NoticeSilence(asio::ip::tcp::socket& socket) {
+  using asio::detail::socket_option::integer;
+  std::error_code ignored;
+  socket.set_option(asio::socket_base::keep_alive(true), ignored);
+  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPIDLE>(PatienceMs / 2000), ignored);
+  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPINTVL>(PatienceMs / 4000), ignored);
+  socket.set_option(integer<IPPROTO_TCP, TCP_USER_TIMEOUT>(PatienceMs), ignored);
+}
+
+}  // namespace
 
 void TcpStream::Open() {
   std::error_code ignored;
   Socket.set_option(asio::ip::tcp::no_delay(true), ignored);
+  NoticeSilence(Socket);
   _isOpen = true;
   Receive();
 }
