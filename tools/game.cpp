@@ -47,6 +47,7 @@ int main(int count, char** arguments) {
     application.Run();
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Arena", error.what(), nullptr);
     return 1;
   }
 }

@@ -39,6 +39,11 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
   if (!resources.empty() && !_server->set_mount_point("/resources", resources.string()))
     throw std::runtime_error(fmt::format("There is no folder {}", resources.string()));
 
+  // By default another server may take the same port, and chance leads each player to one of the two.
+  _server->set_socket_options([](int socket) {
+    const int isOn = 1;  // right after an end the port is free
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &isOn, sizeof isOn);
+  });
   const bool hasPort = port == 0 ? (_port = _server->bind_to_any_port(address)) > 0
                                  : _server->bind_to_port(address, _port = port);
   if (!hasPort) throw std::runtime_error(fmt::format("{}:{} can't be listened at.", address, port));

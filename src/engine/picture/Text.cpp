@@ -17,6 +17,7 @@ float Part(Align align) { return static_cast<float>(align) / 2; }
 Text::Text(std::string_view text, const TextStyle& style, const Rect& area)
     : _style(style), _text(ToCharacters(text)) {
   if (_style.Font == nullptr) _style.Font = Font::Default();
+  std::ranges::replace(_text, U'\t', U' ');  // no font knows how to draw it
   _ends.reserve(_text.size() + 1);
   for (const char32_t character : _text) {
     const float advance = character == U'\n' ? 0 : _style.Font->Advance(character);
