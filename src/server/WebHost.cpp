@@ -1,20 +1,68 @@
 #include "server/WebHost.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
-#include <httplib.h>
+#include <microhttpd.h>
+
+#include <asio/ip/tcp.hpp>
+#include <string_view>
 
 #include "definitions/ServerDiscoveryMessages.h"
 #include "foundation/LogManager.h"
 #include "protocol/Json.h"
 
 namespace kelpo {
+
+struct WebHost::Site {
+  int GamePort;
+  std::filesystem::path Resources;
+  std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> Daemon{nullptr, MHD_stop_daemon};
+
+  static MHD_Result Receive(void* site, MHD_Connection* connection, const char* url, const char* method,
+                            const char* version, const char* piece, std::size_t* size, void** question);
+  MHD_Result Answer(MHD_Connection* connection, std::string_view url, const std::string& question) const;
+};
+
 namespace {
 
-// The host has the address at which the question came in: that is where the client can reach us.
-ServerDiscoveryResponse Answer(const ClientInfo& client, const std::string& ownAddress, int gamePort) {
+using asio::ip::tcp;
+
+constexpr std::size_t LongestQuestion = 64 * 1024;
+
+MHD_Result Send(MHD_Connection* connection, unsigned status, MHD_Response* response) {
+  const MHD_Result isSent = MHD_queue_response(connection, status, response);
+  MHD_destroy_response(response);
+  return isSent;
+}
+
+MHD_Result SendJson(MHD_Connection* connection, unsigned status, std::string text = {}) {
+  MHD_Response* response = MHD_create_response_from_buffer(text.size(), text.data(), MHD_RESPMEM_MUST_COPY);
+  MHD_add_response_header(response, MHD_HTTP_HEADER_CONTENT_TYPE, "application/json");
+  return Send(connection, status, response);
+}
+
+MHD_Result SendFile(MHD_Connection* connection, const std::filesystem::path& folder,
+                    const std::filesystem::path& name) {
+  const bool isInside = name.is_relative() && !name.empty() && *name.begin() != "..";
+  const std::filesystem::path file = folder / name;
+  const int opened = isInside && is_regular_file(file) ? open(file.c_str(), O_RDONLY | O_CLOEXEC) : -1;
+  if (opened < 0) return SendJson(connection, MHD_HTTP_NOT_FOUND);
+  return Send(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(file_size(file), opened));
+}
+
+// The client reaches us where its question came in.
+std::string OwnAddress(MHD_Connection* connection) {
+  tcp::endpoint own;
+  auto size = static_cast<socklen_t>(own.capacity());
+  const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+  getsockname(socket, own.data(), &size);
+  return own.address().to_string();
+}
+
+ServerDiscoveryResponse WhereWeAre(const ClientInfo& client, const std::string& address, int port) {
   ServerDiscoveryResponse answer;
   answer.IsAutoConnect = true;
-  answer.Hosts = {{.Name = "Arena", .Ip = ownAddress, .Port = gamePort}};
+  answer.Hosts = {{.Name = "Arena", .Ip = address, .Port = port}};
   const String& own = GlobalConfiguration::GameVersion.SerializerHash;
   const String theirs = client.Version.SerializerHash;
   if (!own.empty() && !theirs.empty() && own != theirs)
@@ -22,43 +70,64 @@ ServerDiscoveryResponse Answer(const ClientInfo& client, const std::string& ownA
   return answer;
 }
 
+void Forget(void*, MHD_Connection*, void** question, MHD_RequestTerminationCode) {
+  delete static_cast<std::string*>(*question);
+}
+
 }  // namespace
 
-WebHost::WebHost(const std::string& address, int port, int gamePort, const std::filesystem::path& resources)
-    : _server(std::make_unique<httplib::Server>()) {
-  _server->new_task_queue = [] { return new httplib::ThreadPool(4); };
-  _server->set_payload_max_length(64 * 1024);
-  _server->Post("/server", [gamePort](const httplib::Request& request, httplib::Response& response) {
-    try {
-      const auto answer = Answer(FromJson<ClientInfo>(request.body), request.local_addr, gamePort);
-      response.set_content(ToJson(answer), "application/json");
-    } catch (const InvalidJson&) {
-      response.status = 400;
+// Called when a request begins, for each piece of its body, and once more at its end.
+MHD_Result WebHost::Site::Receive(void* site, MHD_Connection* connection, const char* url, const char*,
+                                  const char*, const char* piece, std::size_t* size, void** question) {
+  if (*question == nullptr) {
+    *question = new std::string;
+    return MHD_YES;
+  }
+  std::string& whole = *static_cast<std::string*>(*question);
+  if (*size == 0) return static_cast<const Site*>(site)->Answer(connection, url, whole);
+  whole.append(piece, std::exchange(*size, 0));
+  return whole.size() <= LongestQuestion ? MHD_YES : MHD_NO;
+}
+
+MHD_Result WebHost::Site::Answer(MHD_Connection* connection, std::string_view url,
+                                 const std::string& question) const {
+  constexpr std::string_view Files = "/resources/";
+  try {
+    if (url == "/server") {
+      const auto client = FromJson<ClientInfo>(question);
+      return SendJson(connection, MHD_HTTP_OK, ToJson(WhereWeAre(client, OwnAddress(connection), GamePort)));
     }
-  });
-  if (!resources.empty() && !_server->set_mount_point("/resources", resources.string()))
+    if (!Resources.empty() && url.starts_with(Files)) {
+      const std::filesystem::path name(url.substr(Files.size()));
+      return SendFile(connection, Resources, name.lexically_normal());
+    }
+    return SendJson(connection, MHD_HTTP_NOT_FOUND);
+  } catch (const InvalidJson&) {
+    return SendJson(connection, MHD_HTTP_BAD_REQUEST);
+  } catch (const std::exception& error) {
+    Error(LogOf<WebHost>(), "A question can't be answered.", error);
+    return SendJson(connection, MHD_HTTP_INTERNAL_SERVER_ERROR);
+  }
+}
+
+WebHost::WebHost(const std::string& address, int port, int gamePort, const std::filesystem::path& resources)
+    : _site(new Site{gamePort, resources}) {
+  if (!resources.empty() && !is_directory(resources))
     throw std::runtime_error(fmt::format("There is no folder {}", resources.string()));
 
-  // By default another server may take the same port, and chance leads each player to one of the two.
-  _server->set_socket_options([](int socket) {
-    const int isOn = 1;  // right after an end the port is free
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &isOn, sizeof isOn);
-  });
-  const bool hasPort = port == 0 ? (_port = _server->bind_to_any_port(address)) > 0
-                                 : _server->bind_to_port(address, _port = port);
-  if (!hasPort) throw std::runtime_error(fmt::format("{}:{} can't be listened at.", address, port));
+  const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
+  // Whoever says nothing costs a little memory, until he is sent away.
+  _site->Daemon.reset(MHD_start_daemon(
+      MHD_USE_EPOLL_INTERNAL_THREAD | (endpoint.address().is_v6() ? MHD_USE_IPv6 : MHD_NO_FLAG), 0, nullptr,
+      nullptr, Site::Receive, _site.get(), MHD_OPTION_SOCK_ADDR, endpoint.data(), MHD_OPTION_NOTIFY_COMPLETED,
+      Forget, nullptr, MHD_OPTION_CONNECTION_TIMEOUT, 5u, MHD_OPTION_CONNECTION_LIMIT, 5000u,
+      MHD_OPTION_PER_IP_CONNECTION_LIMIT, 200u, MHD_OPTION_END));
+  if (_site->Daemon == nullptr)
+    throw std::runtime_error(fmt::format("{}:{} can't be listened at.", address, port));
+  _port = MHD_get_daemon_info(_site->Daemon.get(), MHD_DAEMON_INFO_BIND_PORT)->port;
   Info(LogOf<WebHost>(), fmt::format("Answering at http://{}:{}", address, _port));
-  _thread = std::thread([this] {
-    if (!_server->listen_after_bind())
-      Error(LogOf<WebHost>(), "The socket broke: nobody is answered any more.");
-    _hasEnded = true;
-  });
 }
 
-WebHost::~WebHost() {
-  while (!_server->is_running() && !_hasEnded) std::this_thread::yield();  // before that it can't be stopped
-  _server->stop();
-  _thread.join();
-}
+WebHost::~WebHost() = default;
 
 }  // namespace kelpo

@@ -1,19 +1,13 @@
 #pragma once
 
-#include <atomic>
 #include <filesystem>
 #include <memory>
 #include <string>
-#include <thread>
-
-namespace httplib {
-class Server;
-}
 
 namespace kelpo {
 
 // Tells clients over HTTP where the game server is (POST /server), and gives them the resources (below
-// /resources/). It has threads of its own, and reads nothing that ever changes.
+// /resources/). It has a thread of its own, and reads nothing that ever changes.
 class WebHost {
  public:
   // With port 0 it takes a free one. An address that can't be had is an error.
@@ -25,10 +19,9 @@ class WebHost {
   int Port() const { return _port; }
 
  private:
-  std::unique_ptr<httplib::Server> _server;
+  struct Site;
+  std::unique_ptr<Site> _site;
   int _port = 0;
-  std::atomic<bool> _hasEnded = false;
-  std::thread _thread;
 };
 
 }  // namespace kelpo

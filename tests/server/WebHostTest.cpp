@@ -9,7 +9,6 @@
 #include "engine/machine/Http.h"
 #include "protocol/Json.h"
 #include "server/WebHost.h"
-#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -38,8 +37,25 @@ TEST(WebHost, TellsWhereTheServerIsAndGivesItsResources) {
     EXPECT_EQ(ask(outside)->Status, 404) << outside;
 }
 
+TEST(WebHost, TakesAndBuildsNothingEndless) {
+  const TempFolder folder;
+  WriteFile(folder.Path() / "file", std::string(1000, 'a'));
+  const WebHost host("127.0.0.1", 0, 4711, folder.Path());
+  HttpClient client;
+  const auto ask = [&](const std::string& path, const std::string& header, const std::string& body = "") {
+    const auto exchange = client.Send({.Url = "http://127.0.0.1:" + std::to_string(host.Port()) + path,
+                                       .Method = body.empty() ? "GET" : "POST",
+                                       .Headers = {{"Range", header}},
+                                       .Body = body});
+    while (!exchange->IsDone()) std::this_thread::yield();
+    return exchange;
+  };
+  EXPECT_EQ(ask("/resources/file", "bytes=0-,0-,0-")->Body.size(), 1000u);
+  EXPECT_NE(ask("/resources/file", std::string(1'000'000, 'a'))->Status, 200);
+  EXPECT_NE(ask("/server", "", ToJson(ClientInfo()) + std::string(1'000'000, ' '))->Status, 200);
+}
+
 TEST(WebHost, EndsAlsoAfterItsSocketBroke) {
-  const TestLog log;
   const WebHost host("127.0.0.1", 0, 4711, "");
   for (int file = 3; file < 1000; ++file) {
     int isListening = 0;
@@ -47,7 +63,6 @@ TEST(WebHost, EndsAlsoAfterItsSocketBroke) {
     getsockopt(file, SOL_SOCKET, SO_ACCEPTCONN, &isListening, &size);
     if (isListening != 0) shutdown(file, SHUT_RDWR);
   }
-  while (log.Complaints().empty()) std::this_thread::yield();
 }
 
 }  // namespace
