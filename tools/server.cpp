@@ -1,6 +1,7 @@
 // The game server alone, for several players.
 
 #include <fmt/format.h>
+#include <sys/resource.h>
 
 #include <csignal>
 #include <map>
@@ -31,6 +32,14 @@ constexpr const char* Usage = R"(Usage: server [NAME VALUE]...
 )";
 
 volatile std::sig_atomic_t isEnding = 0;
+
+// Each player takes one, and a process has only a thousand unless it asks for more.
+void AllowManyFiles() {
+  rlimit files{};
+  if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+}
 
 void Serve(std::map<std::string, std::string>& settings) {
   using namespace kelpo;
@@ -67,6 +76,7 @@ int main(int count, char** arguments) {
     settings[arguments[i]] = arguments[i + 1];
   }
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isEnding = 1; });
+  AllowManyFiles();
   kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});
   kelpo::LogManager::Initialize(log);
   const kelpo::AppDomainExceptionHandler lastWords("server");

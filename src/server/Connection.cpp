@@ -19,15 +19,19 @@ std::vector<std::unique_ptr<PlayerMessage>> Connection::Read(std::span<const std
   return messages;
 }
 
+// Each message spends its part of a second. Who was held up, or spoke to a server that was, has some left.
 void Connection::Count() {
-  if (_lastHeard - _secondBegan >= 1s) {
-    _secondBegan = _lastHeard;
-    _messagesInSecond = 0;
-  }
-  if (++_messagesInSecond > MostInASecond) throw BadClient("sends too many messages");
+  _spent = std::max(_spent, _lastHeard - LongestDelay) + TimeSpan(1s) / MostInASecond;
+  if (_spent > _lastHeard) throw BadClient("sends too many messages");
+}
+
+void Connection::Close() {
+  _hasEnded = true;
+  _server.Disconnect(_number);
 }
 
 void Connection::Send(PlayerMessage& message) {
+  if (_hasEnded) return;
   if (_server.Unsent(_number) > MostUnsent) {
     Warn(LogOf<Connection>(), fmt::format("Connection {} ends: doesn't take what is sent", _number));
     return Close();

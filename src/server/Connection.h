@@ -26,14 +26,15 @@ class Connection {
   // The messages that these bytes complete.
   std::vector<std::unique_ptr<PlayerMessage>> Read(std::span<const std::byte> bytes);
   void Send(PlayerMessage& message);
-  void Close() { _server.Disconnect(_number); }
+  void Close();
 
   DateTime LastHeard() const { return _lastHeard; }
 
  private:
   static constexpr std::size_t LongestMessage = 64 * 1024;
-  static constexpr std::size_t MostUnsent = 4 * 1024 * 1024;
+  static constexpr std::size_t MostUnsent = 1024 * 1024;
   static constexpr int MostInASecond = 100;
+  static constexpr TimeSpan LongestDelay = 3s;  // whose messages may come at once
 
   void Count();
 
@@ -43,8 +44,8 @@ class Connection {
   ClientProtoFormatter _formatter{LongestMessage};
   std::uint16_t _packetId = 0;
   DateTime _lastHeard = _clock.Now();
-  DateTime _secondBegan;
-  int _messagesInSecond = 0;
+  DateTime _spent;
+  bool _hasEnded = false;
 };
 
 }  // namespace kelpo

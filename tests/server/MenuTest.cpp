@@ -104,7 +104,8 @@ TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
   pretender.LogIn("p");
   pretender.Say(GetProfileResponse());
   flood.LogIn("f");
-  for (int i = 0; i < 200; ++i) flood.Say(PingDtoA2A());
+  for (int i = 0; i < 400; ++i) flood.Say(PingDtoA2A());
+  for (int i = 0; i < 200; ++i) honest->Say(PingDtoA2A());  // he was held up for a while
   endless.SayBytes(std::vector<std::uint8_t>{'Q', 'Z', '_', 'N', 'P', 0xFF, 0xFF, 0xFF, 0, 0, 0, 0, 1});
   noise.SayBytes(std::vector<std::uint8_t>(100, 7));
   Run(1s);

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <asio/io_context.hpp>
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
@@ -44,6 +45,7 @@ struct TcpServer::Network {
   ITcpServerListener& Listener;
   std::map<int, std::shared_ptr<Connection>> Connections;
   int LastConnection = 0;
+  std::chrono::steady_clock::time_point LastRun;
 };
 
 class TcpServer::Connection final : public TcpStream {
@@ -99,11 +101,16 @@ TcpServer::~TcpServer() = default;
 
 int TcpServer::Port() const { return _network->Acceptor.local_endpoint().port(); }
 
-// A client that never stops sending must not keep the server from its other work.
+// Clients that never stop sending must not keep the server from its other work: they get as much time as that
+// took. What has come is taken also when the time was over at once, as after a sleep of the machine.
 void TcpServer::Run(TimeSpan atMost) {
-  if (_network->Context.run_one_for(atMost) == 0) return;
-  for (int i = 0; i < 1000 && _network->Context.poll_one() > 0; ++i) {
+  using Clock = std::chrono::steady_clock;
+  const auto most = std::clamp<Clock::duration>(Clock::now() - _network->LastRun, 20ms, 200ms);
+  _network->Context.run_one_for(atMost);
+  const auto end = Clock::now() + most;
+  while (_network->Context.poll_one() > 0 && Clock::now() < end) {
   }
+  _network->LastRun = Clock::now();
 }
 
 void TcpServer::Send(int connection, std::vector<std::byte> bytes) {
