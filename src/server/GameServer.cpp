@@ -26,7 +26,12 @@ void GameServer::Run(TimeSpan atMost) {
 // Whatever isn't in a hurry.
 void GameServer::LookAround() {
   _lastLook = Clock.Now();
-  Queue.Update();
+  try {
+    Queue.Update();
+  } catch (const std::exception& error) {
+    Error(LogOf<GameServer>(), "A match can't begin.", error);
+  }
+  Matches.EndAbandoned();
   for (const auto& [connection, guest] : _guests) Try(connection, [&guest = *guest] { guest.Update(); });
   const ScheduleLocationS2C today = Schedule.Today();
   if (std::exchange(_day, today.CurrentScheduleIndex) != today.CurrentScheduleIndex)
@@ -54,7 +59,14 @@ void GameServer::OnReceived(int connection, std::span<const std::byte> bytes) {
 
 void GameServer::OnDisconnected(int connection) {
   const auto guest = _guests.extract(connection);
-  if (!guest.empty()) guest.mapped()->Leave();
+  if (guest.empty()) return;
+  guest.mapped()->Leave();
+  if (guest.mapped()->IsLoggedIn() && guest.mapped()->Profile() == nullptr)
+    _unusedIds.insert(guest.mapped()->UserId());
+}
+
+std::int64_t GameServer::NewUserId() {
+  return _unusedIds.empty() ? Store.NewId() : _unusedIds.extract(_unusedIds.begin()).value();
 }
 
 void GameServer::OnLoggedIn(Guest& guest) {

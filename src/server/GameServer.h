@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "engine/machine/TcpServer.h"
@@ -43,6 +44,8 @@ class GameServer final : private ITcpServerListener {
   };
 
   UserRoleCode RoleOfNewcomers() const { return _role; }
+  // For one who may register. If he doesn't, the next one has it: a match has only numbers of 32 bits.
+  std::int64_t NewUserId();
   void OnLoggedIn(Guest& guest);           // whoever was here as the same player leaves
   Guest* Find(std::int64_t player) const;  // null when he isn't here
   // A bot, or somebody who isn't here, hears nothing.
@@ -61,6 +64,7 @@ class GameServer final : private ITcpServerListener {
 
   const UserRoleCode _role;
   std::map<int, std::unique_ptr<Guest>> _guests;  // by connection
+  std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;
   DateTime _lastLook;
   int _day = Schedule.Today().CurrentScheduleIndex;

@@ -146,7 +146,7 @@ void Guest::LogIn(const AuthRequest& request) {
     _role = account->Role;
     _profile = std::move(account->Profile);
   }
-  _userId = _profile ? _profile->Id : _server.Store.NewId();
+  _userId = _profile ? _profile->Id : _server.NewUserId();
   if (_profile) {
     UserProfileEntry profile = *_profile;
     if (Economy::ReplaceWhatIsGone(profile)) Change(std::move(profile));

@@ -25,6 +25,9 @@ namespace {
 
 constexpr int MostStepsSaved = 20;
 constexpr std::size_t MostInputsWaiting = 1;
+// Whoever wants more of the server is no client of ours: those send 7 events at most, and none is refused.
+constexpr std::size_t MostEventsAtOnce = 30;
+constexpr int MostRefused = 50;
 
 PlayerStrengthParameters StrengthOf(const std::vector<UserProfileEntry>& players, int level) {
   int weapons = 0, backpacks = 0;
@@ -85,6 +88,8 @@ MatchHost::Seat* MatchHost::SeatOf(std::int64_t player) {
 
 void MatchHost::Play(Guest& guest, const ReadyMsg& input) {
   Seat& seat = *SeatOf(guest.UserId());
+  if (input.NetControllersEvents.size() > MostEventsAtOnce || seat.Refused > MostRefused)
+    throw BadClient("does in a match what nobody can");
   if (!std::exchange(seat.IsIn, true)) {
     seat.Inputs.clear();
     seat.Player->Profile->State = ProfileState::Connected;
@@ -108,19 +113,22 @@ void MatchHost::GiveUp(std::int64_t player) {
   OnAway(player);
   seat->HasGivenUp = true;
   const auto stays = [](const Seat& it) { return !it.IsBot() && !it.HasGivenUp; };
-  if (std::ranges::none_of(_seats, stays)) _session.StopProcessing();
+  if (std::ranges::none_of(_seats, stays)) End();
 }
+
+bool MatchHost::HasBegun() const { return _match->State != MatchState::Waiting; }
 
 void MatchHost::Tick() {
   for (Seat& seat : _seats) ApplyInputs(seat);
   StartWhenReady();
+  if (!HasBegun() && !IsSeen()) return;  // all of them are still loading
   ++_world.CurrentFrameId;
   _world.LoopProvider.Update();
   if (!IsOver()) TellWhatHappened();
 }
 
 void MatchHost::StartWhenReady() {
-  if (_match->State != MatchState::Waiting) return;
+  if (HasBegun()) return;
   const auto waited = _server.Clock.Now() - _announced;
   const bool isLate = waited >= std::chrono::seconds(GlobalConfiguration::Server().WaitPlayersTimeSeconds);
   const auto isReady = [](const Seat& seat) { return seat.IsBot() || seat.IsIn || seat.HasGivenUp; };
@@ -141,7 +149,7 @@ void MatchHost::ApplyInputs(Seat& seat) {
   for (; seat.Steps > 0 && !seat.Inputs.empty(); --seat.Steps) {
     const List<Bytes> input = std::move(seat.Inputs.front());
     seat.Inputs.pop_front();
-    _session.ApplyEventsFromClient(input, int(seat.Account.Id), seat.IsModerator);
+    seat.Refused += _session.ApplyEventsFromClient(input, int(seat.Account.Id), seat.IsModerator);
   }
 }
 

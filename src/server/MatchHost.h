@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <deque>
 #include <vector>
 
@@ -32,7 +33,9 @@ class MatchHost {
   void GiveUp(std::int64_t player);  // for good, and without a reward
 
   void Tick();
+  void End() { _session.StopProcessing(); }  // without results
   bool IsOver() const { return _session.IsStopped(); }
+  bool IsAbandoned() const { return HasBegun() && !IsSeen(); }
 
  private:
   struct Seat {
@@ -43,9 +46,12 @@ class MatchHost {
     bool IsModerator = false;
     std::deque<List<Bytes>> Inputs{};  // each of them moves him by a step
     int Steps = 0;                     // that he may take now
+    int Refused = 0;                   // of what he sent
 
     bool IsBot() const { return Account.Id < 0; }
   };
+  bool HasBegun() const;
+  bool IsSeen() const { return std::ranges::any_of(_seats, &Seat::IsIn); }
   Seat* SeatOf(std::int64_t player);
   void StartWhenReady();
   void ApplyInputs(Seat& seat);

@@ -35,10 +35,26 @@ void Matches::Update() {
   const DateTime now = _server.Clock.Now();
   for (Running& running : _running) {
     if (now - running.NextTick > 1s) running.NextTick = now;
-    for (; running.NextTick <= now && !running.Match->IsOver(); running.NextTick += Frame())
-      running.Match->Tick();
+    try {
+      for (; running.NextTick <= now && !running.Match->IsOver(); running.NextTick += Frame())
+        running.Match->Tick();
+    } catch (const std::exception& error) {
+      Error(LogOf<Matches>(), "A match can't go on.", error);
+      running.Match->End();
+    }
   }
   std::erase_if(_running, [](const Running& running) { return running.Match->IsOver(); });
+}
+
+// Whoever loses his connection may come back, so his match goes on. But nobody shall fill the server with
+// matches that he leaves: of too many, the oldest end.
+void Matches::EndAbandoned() {
+  constexpr int Most = 20;
+  int abandoned = 0;
+  for (auto running = _running.rbegin(); running != _running.rend(); ++running) {
+    MatchHost& match = *running->Match;
+    if (!match.IsOver() && match.IsAbandoned() && ++abandoned > Most) match.End();
+  }
 }
 
 TimeSpan Matches::UntilNextTick() const {

@@ -15,6 +15,7 @@ class Matches {
   void Begin(const std::vector<UserProfileEntry>& players, int level);  // and announces it
   MatchHost* Of(std::int64_t player) const;                             // null: he has none
   void Update();
+  void EndAbandoned();
   TimeSpan UntilNextTick() const;
 
  private:

@@ -23,15 +23,18 @@ void GameSessionBase::StopProcessing() {
   Core.Dispatcher.Log.ClearAll();
 }
 
-void GameSessionBase::ApplyEvents(const List<Bytes>& events, const Acceptance& accepts) {
+int GameSessionBase::ApplyEvents(const List<Bytes>& events, const Acceptance& accepts) {
+  int refused = 0;
   for (const Bytes& bytes : events) {
     try {
       const AnyNetEvent event = NetPacketsSerializer.DeserializeEvent(bytes);
-      if (accepts(event)) Apply(event);
+      accepts(event) ? Apply(event) : void(++refused);
     } catch (const std::exception& error) {
+      ++refused;
       Error(Log(), fmt::format("Error while applying event: \n{}", error.what()));
     }
   }
+  return refused;
 }
 
 List<Bytes> GameSessionBase::SerializeEvents(const std::vector<AnyNetEvent>& events) {

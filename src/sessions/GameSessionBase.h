@@ -28,9 +28,9 @@ class GameSessionBase {
 
   virtual void OnUpdate() = 0;
 
-  // Repeats here what happened on the other side, as far as it is accepted.
+  // Repeats here what happened on the other side, as far as it is accepted. Returns how much of it was not.
   using Acceptance = std::function<bool(const AnyNetEvent&)>;
-  void ApplyEvents(const List<Bytes>& events, const Acceptance& accepts);
+  int ApplyEvents(const List<Bytes>& events, const Acceptance& accepts);
   List<Bytes> SerializeEvents(const std::vector<AnyNetEvent>& events);
 
   // Calls all who are a T now. Who dies meanwhile is left out, and who fails keeps nobody else from his turn.

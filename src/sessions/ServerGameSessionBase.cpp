@@ -34,15 +34,16 @@ void ServerGameSessionBase::ProcessCoreLogic() {
   Core.Dispatcher.CleanSubscriptions();
 }
 
-void ServerGameSessionBase::ApplyEventsFromClient(const List<Bytes>& events, int clientNetId,
-                                                  bool isModerator) {
-  ApplyEvents(events, [&](const AnyNetEvent& event) {
+int ServerGameSessionBase::ApplyEventsFromClient(const List<Bytes>& events, int clientNetId,
+                                                 bool isModerator) {
+  const int refused = ApplyEvents(events, [&](const AnyNetEvent& event) {
     if (IsForServer(event, {clientNetId}) && (isModerator || !IsForTools(event))) return true;
     Warn(LogOf<GameSessionBase>(),
          [&] { return fmt::format("Player {} may not send {}", clientNetId, ToString(event)); });
     return false;
   });
   UpdatePredictionDependent(clientNetId);
+  return refused;
 }
 
 List<Bytes> ServerGameSessionBase::GetEventsForNetPlayer(NetPlayer& client) {

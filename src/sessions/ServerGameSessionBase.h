@@ -18,8 +18,9 @@ class ServerGameSessionBase : public GameSessionBase {
   void ProcessCoreLogic();
 
   // What a client did since the last time. Only what it steers itself may be changed by it, and what is there
-  // for the developers' tools only by moderators.
-  void ApplyEventsFromClient(const List<Bytes>& events, int clientNetId, bool isModerator = false);
+  // for the developers' tools only by moderators. Returns how much of it wasn't taken: nothing of what our
+  // clients send.
+  int ApplyEventsFromClient(const List<Bytes>& events, int clientNetId, bool isModerator = false);
   // What a client hasn't been told yet.
   List<Bytes> GetEventsForNetPlayer(NetPlayer& client);
   // Everybody who lives here, for a client who comes late. What happens from now on, he is told as events.

@@ -29,7 +29,8 @@ class PVPRoomTest : public ClientTest {
   }
 
   void Take(const ReadyMsg& ready) {
-    if (std::exchange(_isThere, true)) return _session.ApplyEventsFromClient(ready.NetControllersEvents, 7);
+    if (std::exchange(_isThere, true))
+      return void(_session.ApplyEventsFromClient(ready.NetControllersEvents, 7));
     _server.Send(_session.GetState(Client()));
   }
 

@@ -75,6 +75,57 @@ TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
   EXPECT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
 }
 
+TEST_F(MatchHostTest, EndsWhoKeepsItFromItsWork) {
+  const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
+  for (Caller* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
+  Run(6s);
+  for (Caller* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
+  const auto act = [&](Caller& player, std::size_t count) {
+    ReadyMsg input;
+    input.NetControllersEvents = Empty;
+    input.NetControllersEvents.resize(count);
+    player.Say(std::move(input));
+    Run(100ms);
+  };
+  act(*anna, 1000);
+  for (int i = 0; i < 10; ++i) act(*bobby, 10);
+  act(*carla, 1);
+  EXPECT_FALSE(anna->IsConnected());
+  EXPECT_FALSE(bobby->IsConnected());
+  EXPECT_TRUE(carla->IsConnected());
+}
+
+TEST_F(MatchHostTest, LastsWhenAllAreGoneUnlessThereAreManySuch) {
+  std::vector<std::int64_t> first;  // of each match
+  for (int match = 0; match < 22; ++match) {
+    std::vector<std::unique_ptr<Caller>> players;
+    for (const char* name : {"Anna", "Bobby", "Carla", "Doris"}) {
+      players.push_back(Player(name + std::to_string(match)));
+      players.back()->Join(RoomTypeCode::MatchMaking);
+    }
+    Run({});
+    for (const auto& player : players) Enter(*player);
+    first.push_back(players[0]->Profile().Id);
+    Run(100ms);
+  }
+  Run(1s);
+  EXPECT_EQ(_server->Matches.Of(first[0]), nullptr);
+  EXPECT_EQ(_server->Matches.Of(first[1]), nullptr);
+  EXPECT_NE(_server->Matches.Of(first[2]), nullptr);
+}
+
+// Numbers of accounts may have 64 bits, those of participants 32.
+TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantBegin) {
+  const auto anna = Player("Anna");
+  SQLite::Database(_folder.Path() / "players.db", SQLite::OPEN_READWRITE)
+      .exec("UPDATE sqlite_sequence SET seq = 2147483647");
+  Restart();
+  const auto bobby = Player("Bobby");
+  bobby->Join(RoomTypeCode::MatchMaking);
+  Run(15s);
+  EXPECT_TRUE(bobby->IsConnected());
+}
+
 // LONG_RUN=25 plays a hundred.
 TEST_F(MatchHostTest, LeavesNothingBehind) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {

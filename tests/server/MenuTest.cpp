@@ -96,6 +96,15 @@ TEST_F(MenuTest, LetsAPlayerBeHereOnce) {
   EXPECT_TRUE(second->IsConnected());
 }
 
+TEST_F(MenuTest, GivesTheNumberOfWhoDoesntRegisterToTheNext) {
+  for (const char* device : {"a", "b"}) {
+    Caller passer(_network.MakeClient);
+    passer.LogIn(device);
+    Run({});
+    EXPECT_EQ(passer.Last<AuthResponse>().UserId, 1);
+  }
+}
+
 TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
   const auto honest = Player("Anna");
   Caller impatient(_network.MakeClient), silent(_network.MakeClient), pretender(_network.MakeClient),
