@@ -9,6 +9,7 @@
 #include "definitions/InitialInventoryDef.h"
 #include "definitions/MatchmakingStickerDef.h"
 #include "foundation/LogManager.h"
+#include "foundation/Utf8.h"
 #include "protocol/UserProfileName.h"
 #include "server/GameServer.h"
 
@@ -30,9 +31,20 @@ TMessage With(T TMessage::*member, std::type_identity_t<T> value) {
   return message;
 }
 
+// Nobody shall look like somebody else, or like nobody.
+bool IsUnseen(char32_t c) {
+  return c < 0x20 || (c >= 0x7F && c < 0xA0) || c == 0xAD || (c >= 0x200B && c <= 0x200F) ||
+         (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || c == 0xFEFF;
+}
+
 bool IsFitting(const String& name) {
-  const auto isControl = [](char c) { return static_cast<unsigned char>(c) < 0x20 || c == 0x7F; };
-  return UserProfileName::IsNameValid(name) && std::ranges::none_of(name, isControl);
+  return UserProfileName::IsNameValid(name) && std::ranges::none_of(ToCharacters(name), IsUnseen);
+}
+
+// Phones put a blank behind each word.
+String WithoutBlanksAround(const String& name) {
+  const std::size_t first = name.find_first_not_of(' ');
+  return first == name.npos ? "" : name.substr(first, name.find_last_not_of(' ') + 1 - first);
 }
 
 }  // namespace
@@ -179,8 +191,9 @@ void Guest::SendSchedule(const GetScheduleLocationC2S&) { Send(_server.Schedule.
 void Guest::Register(const CreateProfileRequest& request) {
   const auto answer = [&](CreateProfileStatus status) { Send(With(&CreateProfileResponse::Status, status)); };
   if (_profile) return answer(CreateProfileStatus::ServerError);
-  if (!IsFitting(request.UserName)) return answer(CreateProfileStatus::InvalidLength);
-  UserProfileEntry profile = Economy::NewProfile(_userId, request.UserName, _server.Clock.Now());
+  const String name = WithoutBlanksAround(request.UserName);
+  if (!IsFitting(name)) return answer(CreateProfileStatus::InvalidLength);
+  UserProfileEntry profile = Economy::NewProfile(_userId, name, _server.Clock.Now());
   try {
     if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);
   } catch (const std::exception& error) {
@@ -239,9 +252,9 @@ void Guest::Replace() {
 
 void Guest::Rename(const ChangeNameOperationRequest& request) {
   ChangeNameStatus status = ChangeNameStatus::InvalidLength;
-  if (IsFitting(request.Name)) {
+  if (const String name = WithoutBlanksAround(request.Name); IsFitting(name)) {
     UserProfileEntry profile = *_profile;
-    profile.Name = request.Name;
+    profile.Name = name;
     status = Change(std::move(profile)) ? ChangeNameStatus::Success : ChangeNameStatus::ServerError;
   }
   SendProfile();
