@@ -90,8 +90,8 @@ void MainHUDAntiCoreProxy::Rules(ListenerContext& context) {
     return it.ActivityTracker->PlayerDead;
   }).Do(&MainHUDAntiCoreProxy::TellDeath);
   rules(5, [](const Player& it) {
-    return it.StatusEffectHolder->IsActive(StatusEffectType::Ink);
-  }).Into(Hud->IsInkVisible);
+    return it.StatusEffectHolder->StatusEffects();
+  }).Do(&MainHUDAntiCoreProxy::TellCondition);
   rules(6, [](const Player& it) { return it.Health / it.MaxHealth(); }).Into(Hud->CurrentPlayerHealthAmount);
   rules(7, [](const Player& it) { return it.DamageReceived; }).Do([this] {
     Hud->OnCurrentPlayerTakenDamage.OnNext(true);
@@ -99,7 +99,13 @@ void MainHUDAntiCoreProxy::Rules(ListenerContext& context) {
   rules(8, [](const Player& it) { return it.IsDead(); }).Do([this](bool isDead) {
     Hud->OnCurrentPlayerDie.OnNext(isDead);
   });
-  rules(9, [](const Player& it) { return !it.CannotAct(); }).Into(Hud->IsEnableInput);
+  rules(9, [](const Player& it) { return !it.CannotAct(); }).Do(&MainHUDAntiCoreProxy::TellCondition);
+}
+
+// What he suffers are items of a collection: no value that is made of them is told by itself.
+void MainHUDAntiCoreProxy::TellCondition() {
+  Hud->IsInkVisible = Model->StatusEffectHolder->IsActive(StatusEffectType::Ink);
+  Hud->IsEnableInput = !Model->CannotAct();
 }
 
 void MainHUDAntiCoreProxy::SetMatchState(MatchState state) {

@@ -28,6 +28,7 @@ class MainHUDAntiCoreProxy final : public HudProxy<Player, MatchHud>,
 
   void SetMatchState(MatchState state);
   void Close();
+  void TellCondition();
   void TellDeath(const DeathReason& reason) const;
 
   std::shared_ptr<MainHUDModel> _display;
