@@ -75,7 +75,9 @@ void PlayerView::Rules(ListenerContext& context) {
   rules(3, [](const Player& it) { return it.WeaponUsed; }).Do(&PlayerView::ShowShot);
   rules(4, [](const Player& it) { return it.CurrentWeapon(); }).Do(&PlayerView::ShowWeapons);
   rules(5, [](const Player& it) { return it.Profile->Weapons(); }).Do(&PlayerView::ShowWeapons);
-  rules(6, [](const Player& it) { return it.IsUsingWeapon(); }).Do(&PlayerView::ShowUseOfWeapon);
+  rules(6, [](const Player& it) { return it.IsUsingWeapon(); }).Do([this](bool isUsed) {
+    if (!isUsed) _figure->Shown().Stop(1, 0.25f);
+  });
   rules(7, [](const Player& it) { return it.DamageReceived; }).Do(&PlayerView::ShowDamage);
   rules(8, [](const Player& it) { return it.IsDead(); }).Do(&PlayerView::ShowLife);
   rules(9, [](const PlayerView& it) { return it.DisableTimer->IsFinished(); }).Do(&PlayerView::Vanish);
@@ -100,6 +102,7 @@ void PlayerView::Enable(bool isDue) {
   Object().SetActive(true);
   _minimapIcon->SetActive(true);
   _figure->Reset();
+  _weaponEffectName.clear();
   IsEnabled = _wasShown = true;
 }
 
@@ -128,10 +131,7 @@ void PlayerView::HandOver(const std::tuple<Player*, Collector*, int>& delivery) 
 }
 
 void PlayerView::ShowWeapons() {
-  if (Model->IsDead) return;
-  _figure->ShowWeapons();
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  if (weapon == nullptr || weapon->IsEmpty()) DropWeaponEffect();
+  if (!Model->IsDead) _figure->ShowWeapons();
 }
 
 // The local player sees each of his shots once, when he makes it; the server tells him again.
@@ -141,22 +141,6 @@ void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
                         dynamic_cast<const LaserWeapon*>(weapon) != nullptr;
   const bool isOld = IsCurrent() && !std::get<0>(shot);
   if (!isOld && !isStream) _figure->Shoot();
-}
-
-void PlayerView::ShowUseOfWeapon(bool isUsed) {
-  DropWeaponEffect();
-  if (!isUsed) return _figure->Shown().Stop(1, 0.25f);
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  if (weapon == nullptr || weapon->Ammo < 1 || weapon->UnlimitedAmmo()) return;
-  const String& name = weapon->WeaponDef().ShootingEffectName;
-  if (!name.empty()) WeaponEffect = &WeaponShootEffect::Create(name, *Model);
-}
-
-void PlayerView::DropWeaponEffect() {
-  if (WeaponEffect == nullptr) return;
-  WeaponShootEffect& effect = *WeaponEffect;
-  WeaponEffect = nullptr;
-  effect.DelayedDestroy();
 }
 
 void PlayerView::ShowDamage() {
@@ -209,7 +193,6 @@ void PlayerView::Carry(EffectView& effect) {
 
 void PlayerView::Freeze(bool isFrozen) {
   isFrozen ? Painting->TurnOn(PaintingEffect::Frozen) : Painting->TurnOff(PaintingEffect::Frozen);
-  if (isFrozen) DropWeaponEffect();
   _figure->SetFrozen(isFrozen);
 }
 
@@ -227,8 +210,24 @@ void PlayerView::OnUpdate() {
   _figure->AimAt(AimDirection());
   _figure->RestUnseen();
   PlayerViewSounds->Update();
+  ShowWeaponEffect();
   PlaceEffects();
   if (_figure->IsVisible()) FollowMovement(*state);
+}
+
+// He may take another weapon while he shoots, or be held.
+void PlayerView::ShowWeaponEffect() {
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  const bool isShooting =
+      weapon != nullptr && weapon->Ammo > 0 && Model->IsUsingWeapon() && !Model->CannotAct();
+  const std::string name = isShooting ? std::string(weapon->WeaponDef().ShootingEffectName) : "";
+  if (std::exchange(_weaponEffectName, name) == name) return;
+  if (WeaponEffect != nullptr) {
+    WeaponShootEffect& last = *WeaponEffect;
+    WeaponEffect = nullptr;
+    last.DelayedDestroy();
+  }
+  if (!name.empty()) WeaponEffect = &WeaponShootEffect::Create(name, *Model);
 }
 
 void PlayerView::PlaceEffects() {
@@ -270,11 +269,13 @@ void PlayerView::FollowMovement(const PlayerState& state) {
   const Vector2 place = Place().FlatPosition();
   Model->PlayerMoveDirection = place - std::exchange(_lastPlace, place);
   _isMoving = Model->PlayerMoveDirection.Magnitude() > 0.005f;
+}
 
+// An empty weapon is put away when all have seen that it is empty.
+void PlayerView::OnLateUpdate() {
+  if (Model->CurrentStateToView() == nullptr || !_figure->IsVisible()) return;
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  if (weapon != nullptr && !weapon->IsEmpty()) return;
-  Model->Profile->Input->CurrentWeapon = 0;
-  ShowUseOfWeapon(Model->IsUsingWeapon());
+  if (weapon == nullptr || weapon->IsEmpty()) Model->Profile->Input->CurrentWeapon = 0;
 }
 
 void PlayerView::Draw(IDebugDrawer& drawer) {

@@ -51,6 +51,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void OnEnd() override;
   void Rules(ListenerContext& context) override;
   void OnUpdate() override;
+  void OnLateUpdate() override;
 
   void ShowLife(bool isDead);
   void Enable(bool isDue);
@@ -60,14 +61,13 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void HandOver(const std::tuple<Player*, Collector*, int>& delivery);
   void ShowWeapons();
   void ShowShot(const std::tuple<bool, int>& shot);
-  void ShowUseOfWeapon(bool isUsed);
   void ShowDamage();
   void ShowStatusEffect(const CollectionEvent& event);
   void ShowBait(bool isOn);
   void ShowShield(const StatusEffectBase* shield);  // null: it is over
   void Carry(EffectView& effect);
   void Freeze(bool isFrozen);
-  void DropWeaponEffect();
+  void ShowWeaponEffect();
   void PlaceEffects();
   void Move(const PlayerState& state);
   Vector2 Facing(const PlayerState& state) const;
@@ -80,7 +80,8 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   bool _isCurrent = false;
   bool _wasShown = false;
   bool _isMoving = false;
-  float _speed = 0;  // when he last had any
+  float _speed = 0;               // when he last had any
+  std::string _weaponEffectName;  // of what comes out of his weapon; none: nothing
   Vector2 _lastPlace;
 };
 

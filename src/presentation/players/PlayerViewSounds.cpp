@@ -32,7 +32,7 @@ void PlayerViewSounds::Rules(ListenerContext& context) {
     return it.KelposCollected;
   }).Do(&PlayerViewSounds::Tell<GameViewEventPlayerKelpoCollected>);
   rules(4, [](const PlayerViewSounds& it) { return it.PlayerView->IsEnabled(); }).Do([this](bool isShown) {
-    if (isShown) Tell<GameViewEventPlayerSpawn>();
+    isShown ? Tell<GameViewEventPlayerSpawn>() : FallSilent();
   });
   rules(5, [](const PlayerViewSounds& it) {
     return it.PlayerView->DisableTimer->IsInProgress();
@@ -57,8 +57,15 @@ void PlayerViewSounds::Rules(ListenerContext& context) {
 void PlayerViewSounds::OnFinish() {
   for (const auto& [type, source] : _effects)
     _events->Publish(GameViewEventPlayerAffectLoop({}, {.SourceId = source}));
-  if (_isWalking) _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps}));
+  FallSilent();
   TellWeapon(false, WeaponState::None);
+}
+
+// Who falls unseen has no more frames until he is back.
+void PlayerViewSounds::FallSilent() {
+  if (std::exchange(_isWalking, false))
+    _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps}));
+  if (std::exchange(_isFiring, false)) TellWeapon(true, WeaponState::Idle);
 }
 
 void PlayerViewSounds::Update() {
@@ -87,6 +94,7 @@ void PlayerViewSounds::ChangeWeapon(int index) {
   _weaponSound = weapon->WeaponDef().Name + "_Attack";
   _weaponState = WeaponState::Idle;
   _wasWeaponUsed = false;
+  _sinceShot = Mathf::Infinity;  // with this one
   TellWeapon(true, WeaponState::None);
 }
 
@@ -97,11 +105,19 @@ void PlayerViewSounds::TellWeapon(bool isStart, WeaponState state) {
   _events->Publish(GameViewEventWeaponAttackLoop({_weaponSound}, {_source}, std::move(loop)));
 }
 
+// Some weapons need no rest after a shot, others a longer one when their clip is empty, and of some the
+// server tells late. What sounds on and on does so meanwhile: it would begin and end with every shot.
 PlayerViewSounds::WeaponState PlayerViewSounds::TakeWeaponState() {
-  if (std::exchange(_wasWeaponUsed, false)) return WeaponState::Fire;
+  _sinceShot += PlayerView->Time().Delta;
+  if (std::exchange(_wasWeaponUsed, false)) {
+    _sinceShot = 0;
+    return WeaponState::Fire;
+  }
   const BaseWeapon* weapon = Model->CurrentWeapon();
   if (weapon == nullptr) return WeaponState::None;
-  if (!Model->IsUsingWeapon() || !weapon->CooldownDelay->IsInProgress()) return WeaponState::Idle;
+  const bool isUsing = Model->IsUsingWeapon() && !Model->CannotAct();
+  if (_isFiring && _sinceShot < (isUsing ? 0.25f : 0.15f)) return WeaponState::Fire;
+  if (!isUsing || !weapon->CooldownDelay->IsInProgress()) return WeaponState::Idle;
   return weapon->IsAimDelayInProgress ? WeaponState::Aim : WeaponState::Reload;
 }
 

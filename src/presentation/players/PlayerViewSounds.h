@@ -31,6 +31,7 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
   void OnFinish() override;
   void Rules(ListenerContext& context) override;
 
+  void FallSilent();
   void UpdateFootsteps();
   void UpdateWeapon();
   WeaponState TakeWeaponState();
@@ -51,6 +52,7 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
   WeaponState _weaponState = WeaponState::None;
   std::deque<WeaponState> _weaponStates;  // one is told in a frame
   bool _wasWeaponUsed = false;
+  float _sinceShot = 0;    // seconds
   bool _isFiring = false;  // a weapon that sounds on and on
 
   float _health = -1;

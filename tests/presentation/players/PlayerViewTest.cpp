@@ -5,6 +5,7 @@
 #include "match/players/Input.h"
 #include "match/players/PlayerState.h"
 #include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/PlayerView.h"
 #include "presentation/players/PlayerViewInformer.h"
@@ -121,6 +122,18 @@ TEST_F(PlayerViewTest, IsHeard) {
   OnServer().Health = 5;
   RunFor(200ms);
   EXPECT_EQ(heard, "walk Pistol_Attack:4 stand low ");
+
+  heard.clear();
+  OnServer().GetUltimateWeapon()->Refill(10);
+  RunFor(200ms);
+  Controls().CurrentWeapon = 1;
+  RunFor(200ms);
+  for (int i = 0; i < 5; ++i) {
+    _self->Model->WeaponUsed.Call({true, 0});
+    RunFor(100ms);
+  }
+  RunFor(300ms);
+  EXPECT_EQ(heard, "stop Minigun_Attack:0 Minigun_Attack:4 Minigun_Attack:1 ");
 }
 
 }  // namespace
