@@ -2,6 +2,7 @@
 
 #include "definitions/fixtures/PlayableSet.h"
 #include "match/SharedBodyAspect.h"
+#include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Arena.h"
@@ -88,16 +89,18 @@ TEST_F(EnemyTest, DiesAfterAWhileLeavesItsLootAndComesAgain) {
   EXPECT_EQ(enemy.Incarnation, lives);
 }
 
-TEST_F(EnemyTest, ForgetsItsWayWhenItDies) {
+TEST_F(EnemyTest, ForgetsItsWayAndItsBurnsWhenItDies) {
   for (int i = 0; i < Match.EnemySettings().MaxEnemies; ++i) Release(Walker, {-10, -3});  // no others wait
   Player& player = Put(1, {5, 3});
   Enemy& enemy = Release(Walker, {9, 3});
   World.Run(2s);
   EXPECT_LT(enemy.Velocity().x, 0);
+  enemy.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::FlamethrowerBurning, 9999);
   enemy.HitBy(player.Profile, 1000, false);
   World.Run(1s);
 
   ASSERT_EQ(&Release(Walker, {1, 3}), &enemy);
+  EXPECT_TRUE(enemy.StatusEffectHolder->StatusEffects->IsEmpty());
   for (int i = 0; i < 20; ++i) {
     World.Tick();
     EXPECT_GE(enemy.Velocity().x, 0) << i;

@@ -112,6 +112,7 @@ void Enemy::OnReturningToPool() {
   EnablePhysics(false);
   ++Incarnation;
   LoseTarget();
+  StatusEffectHolder->ClearAllEffects();
   for (const std::string_view timer :
        {EnemyTimers::DeathDelay, EnemyTimers::Hit, EnemyTimers::Disable, EnemyTimers::AttackAnimation,
         EnemyTimers::AttackOnHit, EnemyTimers::DamageAnimation}) {
