@@ -32,7 +32,17 @@ class OrderedWidget final : public Component {
 
  private:
   void OnEnable() override { Order(); }
-  void Order() { Owner().SetSiblingIndex(SiblingIndex); }
+  void Order() {
+    SceneObject* const parent = Owner().Parent();
+    if (parent == nullptr) return;
+    std::vector<OrderedWidget*> all;
+    for (const auto& child : parent->Children()) {
+      auto* const ordered = child->Get<OrderedWidget>();
+      if (ordered != nullptr && child->IsActive()) all.push_back(ordered);
+    }
+    std::ranges::stable_sort(all, {}, [](const OrderedWidget* it) { return it->SiblingIndex(); });
+    for (std::size_t i = 0; i < all.size(); ++i) all[i]->Owner().SetSiblingIndex(int(i));
+  }
 };
 
 // A bar whose filler reaches as far to the right as it is full.
