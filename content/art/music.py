@@ -48,7 +48,7 @@ def pad(seconds, pitch):
 
 
 def bass(seconds, pitch):
-    return 0.75 * tone(min(seconds, 0.8) + 0.1, pitch, (1, 0.4, 0.16), attack=0.008, power=1.5, hold=0.2)
+    return 0.75 * tone(min(seconds, 0.8) + 0.1, pitch, (1, 0.6, 0.4, 0.2, 0.1), attack=0.008, power=1.5, hold=0.2)
 
 
 def kick(*_):
@@ -242,7 +242,7 @@ RESULTS = {1: result(60, MAJOR, "1 5 4 5",
 
 def bank(name, **pieces):
     return lambda: Bank(name, {f"event:/Music/{title}": {"sound": piece.play} for title, piece in pieces.items()},
-                        bus="bus:/Music", fadeOut=1.2, loop=True, decibels=-23)
+                        bus="bus:/Music", fadeOut=1.2, loop=True, decibels=-21)
 
 
 SHEETS = {f"sounds_music_scenes_{location}": bank(f"sounds_music_scenes_{location}", **{f"Arena_{location}": piece})

@@ -8,7 +8,8 @@ import numpy as np
 from atlas import Text
 from synth import RATE, Bank, later, mix, noise, swish, tone, voice
 
-NEAR, FAR = {"space": [3, 14]}, {"space": [5, 18]}
+# Up to where a sound is as loud as can be, and from where on it isn't heard; a player sees 5 units to each side.
+NEAR, FAR, OWN = {"space": [2, 10]}, {"space": [3, 13]}, {"space": [1, 4]}
 
 
 def one(make, **settings):
@@ -32,9 +33,14 @@ def pump():
                (0.16, 0.8, noise(0.07, 600, 4200, seed=2)), (0.16, 0.4, tone(0.06, [330, 190])))
 
 
+def pump_later():
+    """When the bang is over."""
+    return mix((0.3, 1, pump()))
+
+
 def spray():
     """Ten drops of water a second, in a hiss."""
-    return mix(*[(i * 0.1, 1, noise(0.085, 2600, 11000, seed=i, power=1.4)) for i in range(8)],
+    return mix(*[(i * 0.1, 1, noise(0.085, 1300, 6000, seed=i, power=1.4)) for i in range(8)],
                *[(i * 0.1, 0.35, tone(0.05, [900 + 130 * (i * 5 % 4), 1500])) for i in range(8)], seconds=0.8)
 
 
@@ -68,14 +74,15 @@ def rattle():
 
 
 def motor(*pitches):
-    return lambda: tone(0.5, pitches, (1, 0.7, 0.5, 0.3, 0.2), attack=0.04, power=0.7)
+    return lambda: tone(0.5, pitches, (0.6, 0.8, 1, 0.8, 0.6, 0.4, 0.3), attack=0.02, power=0.7)
 
 
 def squeak():
-    """A toy, but a heavy one."""
-    return mix((0, 0.5, swish(0.3, [200, 700])), (0.22, 0.8, tone(0.16, [900, 1500, 1100], (1, 0.6, 0.4), power=1)),
-               (0.24, 1.0, tone(0.5, [120, 45], (1, 0.4))), (0.24, 0.5, noise(0.2, 80, 1500)),
-               (0.46, 0.4, tone(0.14, [1300, 800], (1, 0.6, 0.4))))
+    """A toy, but a heavy one. It comes down when it is seen to."""
+    return mix((0, 1.0, swish(0.4, [300, 900], attack=0.02)),
+               (0.34, 0.8, tone(0.16, [900, 1500, 1100], (1, 0.6, 0.4), power=1)),
+               (0.36, 1.0, tone(0.5, [120, 45], (1, 0.4))), (0.36, 0.5, noise(0.2, 80, 1500)),
+               (0.58, 0.4, tone(0.14, [1300, 800], (1, 0.6, 0.4))))
 
 
 def bubbles():
@@ -117,11 +124,11 @@ def shots(fire, reload=None, loops=False, aim=None, rest=None):
     """0 to 4: taken up, idle, aims, reloads, fires. Silent until the game gives the cue."""
     parts = [(0, None, False), (1, rest, False), (2, aim, False), (3, reload, False), (4, fire, loops)]
     return {"parts": parts,
-            "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.3, "decibels": -19}}
+            "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.3, "decibels": -24}}
 
 
 WEAPONS = {
-    "Pistol": shots(pew), "Shotgun": shots(boom, pump), "Sprayer": shots(spray, loops=True, rest=drip),
+    "Pistol": shots(pew), "Shotgun": shots(boom, pump_later), "Sprayer": shots(spray, loops=True, rest=drip),
     "Bat": shots(home_run), "Crossbow": shots(twang), "Boomerang": shots(whirl),
     "Minigun": shots(rattle, loops=True, aim=motor(60, 110), rest=motor(110, 40)), "Hammer": shots(squeak),
     "BubbleGun": shots(bubbles, loops=True, rest=last_bubble), "HeatRay": shots(hum, loops=True, rest=cool_down),
@@ -137,6 +144,12 @@ def sparkle(*pitches, gap=0.07, colour=(1, 0.3), length=0.4):
 def freeze():
     return mix((0, 0.6, sparkle(2093, 1568, 2349, 1760, 2637, gap=0.045, colour=(1, 0, 0.4), length=0.5)),
                (0, 0.5, noise(0.5, 4000, 12000)))
+
+
+def crackle():
+    """Ice that spreads."""
+    return mix((0, 0.5, noise(0.6, 2500, 9000, attack=0.1)),
+               *[(0.07 * i, 0.5, tone(0.06, 1200 + 310 * (i * 4 % 7), power=3)) for i in range(8)])
 
 
 def splat():
@@ -174,10 +187,10 @@ EFFECTS = {
     "Shield_Off": lambda: tone(0.5, [660, 300], (1, 0.4, 0.2)),
     "Stun_On": lambda: sparkle(1319, 1175, 1319, 1175, 1319, gap=0.1, length=0.2)}
 EFFECT_LOOPS = {"Bait_Loop": murmur(soft, 196, 208, 196, 185), "Freeze_Loop": murmur(soft, 1568, 1976, 1760, 2093),
-                "Ink_Loop": murmur(soft, 110, 131, 104, 123)}
-SKILLS_ON = {"FirePuddle": fire(), "FrostPuddle": freeze, "Wall": grow,
+                "Ink_Loop": murmur(soft, 220, 262, 208, 247)}
+SKILLS_ON = {"FirePuddle": fire(), "FrostPuddle": crackle, "Wall": grow,
              "Magnet": lambda: tone(0.7, [110, 440, 330], (1, 0.8, 0.5, 0.3), shake=17, attack=0.05)}
-SKILLS_OFF = {"FirePuddle": lambda: noise(0.5, 2500, 9000), "FrostPuddle": lambda: sparkle(2637, 2093, 1568),
+SKILLS_OFF = {"FirePuddle": lambda: noise(0.5, 1300, 6000), "FrostPuddle": lambda: sparkle(2637, 2093, 1568),
               "Wall": lambda: mix(*[(i * 0.05, 0.6, tone(0.12, [420 - 40 * i, 200 - 15 * i])) for i in range(6)])}
 
 
@@ -199,11 +212,11 @@ def quake():
 
 
 ZOMBIES = {
-    "Voice": one(mutter, decibels=-27, space=[2, 8], fadeOut=0.3),
+    "Voice": one(mutter, decibels=-31, space=[2, 8], fadeOut=0.3),
     "ZombieAttack": one(groan([140, 210, 110], "aea", 0.5)),
     "ZombieDeath": one(lambda: mix((0, 0.8, voice(0.45, [190, 90], "ao", 0.12)), (0.12, 0.9, splat()))),
-    "FatAttack": one(quake, decibels=-17),
-    "FatDeath": one(lambda: mix((0, 0.9, voice(0.8, [100, 140, 50], "aou", 0.1)), (0.4, 1, boom())), decibels=-18),
+    "FatAttack": one(quake, decibels=-25),
+    "FatDeath": one(lambda: mix((0, 0.9, voice(0.8, [100, 140, 50], "aou", 0.1)), (0.4, 1, boom())), decibels=-25),
     "BlackAttack": one(lambda: mix((0, 0.8, swish(0.5, [900, 2200, 500])),
                                    (0, 0.6, voice(0.5, [300, 420, 260], "ie", 0.2)))),
     "BlackDeath": one(lambda: mix((0, 0.8, voice(1.0, [420, 260, 70], "iau", 0.2)),
@@ -219,16 +232,22 @@ def steps():
                       (0, 0.6, tone(0.07, [130 + 12 * (i % 2), 70])))) for i in range(4)], seconds=0.84)
 
 
+def heartbeat():
+    """High enough for the speakers of a laptop."""
+    return mix(*[(t, 1, tone(0.2, [110, 70], (0.5, 0.8, 1, 0.8, 0.6, 0.4), power=1.3)) for t in (0, 0.22, 0.75, 0.97)])
+
+
 HEROES = {
-    "Steps": one(steps, loop=True, decibels=-31, space=[2, 9], fadeOut=0.05),
+    "Steps": one(steps, loop=True, decibels=-33, space=[2, 9], fadeOut=0.05),
     "Hurt": one(lambda: voice(0.22, [420, 300], "ao", 0.02)),
-    "LowHealth": one(lambda: mix(*[(t, 1, tone(0.16, [75, 50], (1, 0.4))) for t in (0, 0.2, 0.75, 0.95)])),
+    "LowHealth": one(heartbeat, decibels=-22, **OWN),
     "Died": one(lambda: mix((0, 0.8, voice(0.7, [480, 360, 180], "aou")),
                             (0.4, 0.5, sparkle(392, 311, 262, gap=0.13)))),
-    "Delivers": one(lambda: sparkle(784, 1047)),
+    "Delivers": one(lambda: mix((0, 0.8, tone(0.1, [330, 140], (1, 0.4))),
+                                (0.04, 0.6, sparkle(1568, colour=(1, 0, 0.5, 0, 0.2))))),
     "Appears": one(lambda: mix((0, 0.6, swish(0.4, [300, 1400])), (0.25, 0.6, sparkle(659, 988)))),
     "Taunt": one(lambda: voice(0.5, [330, 440, 420, 330], "eaea")),
-    "Empty": one(lambda: mix((0, 0.7, noise(0.03, 2000, 8000)), (0.07, 0.5, noise(0.03, 1200, 5000)))),
+    "Empty": one(lambda: mix((0, 0.7, noise(0.03, 2000, 8000)), (0.07, 0.5, noise(0.03, 1200, 5000))), **OWN),
     "Scared": one(lambda: voice(0.7, [380, 620, 520], "iia", 0.05)),
     "Frozen": one(lambda: voice(0.8, [300, 310, 290], "uiui", 0.2)),
     "Annoyed": one(lambda: voice(0.5, [260, 320, 210], "ue"))}
@@ -248,13 +267,19 @@ def suction():
                (0, 0.25, tone(1, 130, (1, 0.5, 0.3), attack=0.3, power=0.5)), seconds=0.9)
 
 
+def change():
+    """Over the shoulder, and a catch that closes."""
+    return mix((0, 0.6, swish(0.14, [500, 1100], attack=0.01)), (0.1, 0.6, noise(0.04, 900, 4000)),
+               (0.1, 0.4, tone(0.07, [520, 390], (1, 0.5))))
+
+
 MATCH = {
     "Countdown": one(lambda: tone(0.25, 523, (1, 0.4, 0.2), power=3)),
     "Start": one(lambda: tone(0.8, 1047, (1, 0.5, 0.3), power=1.5)),
     "Good": one(lambda: sparkle(523, 659, 784, 1047, 1319, gap=0.1, colour=(1, 0.5, 0.3), length=0.7)),
     "Bad": one(lambda: sparkle(440, 415, 392, 330, gap=0.22, colour=(1, 0.5), length=0.6)),
-    "WeaponChange": one(pump, decibels=-24),
-    "Collector": one(suction, loop=True, decibels=-26, fadeOut=0.3, **NEAR)}
+    "WeaponChange": one(change, decibels=-25),
+    "Collector": one(suction, loop=True, decibels=-28, fadeOut=0.3, **NEAR)}
 BUTTONS = {"Click": press(900, 600), "Back": press(600, 420),
            "Battle": lambda: mix((0, 0.8, press(500, 900)()), (0.05, 0.6, sparkle(523, 784, 1047))),
            "Select": lambda: sparkle(784, 1175, length=0.2),
@@ -294,12 +319,12 @@ def chest(name, size):
 
 BANKS = {
     "weapons": under("Weapons", {f"{name}_Attack": it for name, it in WEAPONS.items()}),
-    "perks": {**under("Effects", EFFECTS, **FAR), **under("SkillsOn", SKILLS_ON, **FAR),
-              **under("SkillsOff", SKILLS_OFF, **FAR)},
-    "zombies_simple": under("Zombies", ZOMBIES, **NEAR),
-    "ingameevent": {**under("Match", MATCH), **under("Pickups", PICKUPS, **NEAR),
-                    **under("EffectLoops", EFFECT_LOOPS, loop=True, decibels=-34, fadeOut=0.4)},
-    "heroreaction": under("Heroes", HEROES, **NEAR),
+    "perks": {**under("Effects", EFFECTS, decibels=-25, **FAR), **under("SkillsOn", SKILLS_ON, decibels=-25, **FAR),
+              **under("SkillsOff", SKILLS_OFF, decibels=-25, **FAR)},
+    "zombies_simple": under("Zombies", ZOMBIES, decibels=-27, **NEAR),
+    "ingameevent": {**under("Match", MATCH), **under("Pickups", PICKUPS, decibels=-26, space=[1, 6]),
+                    **under("EffectLoops", EFFECT_LOOPS, loop=True, decibels=-29, fadeOut=0.4)},
+    "heroreaction": under("Heroes", HEROES, decibels=-26, **NEAR),
     "matchresultplayerreaction": under("Reactions", REACTIONS),
     "buttons": under("Buttons", BUTTONS, decibels=-26),
     "stickers": under("Stickers", {name: later(voice, 0.7, *how) for name, how in STICKERS.items()}, decibels=-24),

@@ -139,7 +139,7 @@ class Bank:
         entries = {}
         for path, event in self.events.items():
             settings = {"bus": "bus:/SFX", **self.settings, **(event.get("settings", {}))}
-            decibels, loops = settings.pop("decibels", -20), settings.pop("loop", False)
+            decibels, loops = settings.pop("decibels", -23), settings.pop("loop", False)
             parts = []
             for start, make, goes_on in event.get("parts", [(0, event.get("sound"), loops)]):
                 part = {"from": start} if start else {}

@@ -75,10 +75,10 @@ void Sound::Advance(float deltaTime) {
   if (hasFaded || (_state == PlaybackState::Playing && _voices.empty())) Silence();
 }
 
-// After a pause of the network all that was missed happens in one frame. The same sound thirty times at once
-// is only a bang.
-void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, int& beganTogether) {
-  constexpr int MostTogether = 3;
+// A hit is told twice, and after a pause of the network all that was missed happens in one frame. The same
+// sound twice from the same place is only louder, and thirty times at once a bang.
+void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, std::set<Loudness>& beganTogether) {
+  constexpr std::size_t MostTogether = 3;
   Loudness loudness{_event->Volume, _event->Volume};
   if (_event->IsInSpace) {
     if (_followed) {
@@ -97,8 +97,9 @@ void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, int& bega
   for (Voice& voice : _voices) {
     const bool isNew = std::exchange(voice.IsNew, false);
     if (isNew && voice.Part->Sample != nullptr) {
-      const bool isAudible = loudness != Loudness();
-      const bool isTooMuch = !voice.Part->IsLooping && isAudible && ++beganTogether > MostTogether;
+      const bool isOneOfMany = !voice.Part->IsLooping && loudness != Loudness();
+      const bool isTooMuch =
+          isOneOfMany && (beganTogether.size() == MostTogether || !beganTogether.insert(loudness).second);
       if (!isTooMuch) voice.Channel = _speaker->Play(*voice.Part->Sample, voice.Part->IsLooping);
     }
     if (isNew || isChanged) _speaker->SetVolume(voice.Channel, loudness.Left, loudness.Right);

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 #include <string_view>
 #include <vector>
 
@@ -52,13 +53,13 @@ class Sound {
   // How loud it is for each ear.
   struct Loudness {
     float Left = 0, Right = 0;
-    friend bool operator==(const Loudness&, const Loudness&) = default;
+    friend auto operator<=>(const Loudness&, const Loudness&) = default;
   };
 
   // At the end of a frame. What began in it is heard from now on, as loud as it should be. Of those that
-  // began together with others of their event, which are counted, only the first few are heard.
+  // began together with others of their event, which are handed in, only a few are heard.
   void Advance(float deltaTime);
-  void Hear(const std::optional<Vector2>& listener, bool isMuted, int& beganTogether);
+  void Hear(const std::optional<Vector2>& listener, bool isMuted, std::set<Loudness>& beganTogether);
   void Play(const SoundEvent::Part& part);
   void Silence();
   void Vanish() { Silence(), _isGone = true; }

@@ -95,7 +95,7 @@ void SoundEngine::Update() {
     const Vector3 position = _listener->Transform().Position();
     listener = {position.x, position.y};
   }
-  std::map<const SoundEvent*, int> beganTogether;
+  std::map<const SoundEvent*, std::set<Sound::Loudness>> beganTogether;
   for (const auto& sound : _sounds) {
     sound->Advance(_stage.Clock.UnscaledDelta);
     sound->Hear(listener, IsMuted(sound->Event().Bus), beganTogether[&sound->Event()]);

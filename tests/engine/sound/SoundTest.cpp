@@ -38,6 +38,7 @@ std::vector<std::byte> MakeBank(std::string_view events) {
 
 constexpr const char* Events = R"({
   "event:/Click": {"id": "{5d0e0a9f-6c1b-4a53-9a57-0c4c2c0a8b11}", "bus": "bus:/UI", "parts": [{"file": "a.wav"}]},
+  "event:/Step": {"space": [1, 5], "parts": [{"file": "a.wav"}]},
   "event:/Wind": {"bus": "bus:/SFX", "space": [1, 5], "fadeOut": 0.5, "parts": [{"file": "a.wav", "loop": true}]},
   "event:/Engine": {"parameter": "Speed", "parts": [{}, {"from": 1, "file": "a.wav", "loop": true}]},
   "event:/Gun": {"parameter": "State", "waitsForCue": true,
@@ -131,12 +132,18 @@ TEST_F(SoundTest, StopsAWholeBusAndWhatABankPlays) {
 }
 
 TEST_F(SoundTest, IsNoLouderWhenMuchHappensAtOnce) {
-  for (int i = 0; i < 30; ++i) Create("event:/Click")->Start();
+  Sounds.SetListener(&Stage.Add("Ear"));
+  for (int i = 0; i < 30; ++i) {
+    Create("event:/Click")->Start();
+    const auto step = Create("event:/Step");
+    step->PlaceAt({0.1f * float(i / 2), 0});
+    step->Start();
+  }
   Stage.RunFrame(10ms);
-  EXPECT_EQ(Mix_Playing(-1), 3);
+  EXPECT_EQ(Mix_Playing(-1), 1 + 3);
   Create("event:/Click")->Start();
   Stage.RunFrame(10ms);
-  EXPECT_EQ(Mix_Playing(-1), 4);
+  EXPECT_EQ(Mix_Playing(-1), 2 + 3);
 }
 
 TEST_F(SoundTest, PlaysMoreThanThereAreChannels) {
