@@ -124,7 +124,8 @@ def shots(fire, reload=None, loops=False, aim=None, rest=None):
     """0 to 4: taken up, idle, aims, reloads, fires. Silent until the game gives the cue."""
     parts = [(0, None, False), (1, rest, False), (2, aim, False), (3, reload, False), (4, fire, loops)]
     return {"parts": parts,
-            "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.3, "decibels": -24}}
+            "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.3, "decibels": -24,
+                         "often": not loops}}
 
 
 WEAPONS = {
@@ -239,7 +240,7 @@ def heartbeat():
 
 HEROES = {
     "Steps": one(steps, loop=True, decibels=-33, space=[2, 9], fadeOut=0.05),
-    "Hurt": one(lambda: voice(0.22, [420, 300], "ao", 0.02)),
+    "Hurt": one(lambda: voice(0.22, [420, 300], "ao", 0.02), often=True),
     "LowHealth": one(heartbeat, decibels=-22, **OWN),
     "Died": one(lambda: mix((0, 0.8, voice(0.7, [480, 360, 180], "aou")),
                             (0.4, 0.5, sparkle(392, 311, 262, gap=0.13)))),
@@ -321,8 +322,8 @@ BANKS = {
     "weapons": under("Weapons", {f"{name}_Attack": it for name, it in WEAPONS.items()}),
     "perks": {**under("Effects", EFFECTS, decibels=-25, **FAR), **under("SkillsOn", SKILLS_ON, decibels=-25, **FAR),
               **under("SkillsOff", SKILLS_OFF, decibels=-25, **FAR)},
-    "zombies_simple": under("Zombies", ZOMBIES, decibels=-27, **NEAR),
-    "ingameevent": {**under("Match", MATCH), **under("Pickups", PICKUPS, decibels=-26, space=[1, 6]),
+    "zombies_simple": under("Zombies", ZOMBIES, decibels=-27, often=True, **NEAR),
+    "ingameevent": {**under("Match", MATCH), **under("Pickups", PICKUPS, decibels=-26, often=True, space=[1, 6]),
                     **under("EffectLoops", EFFECT_LOOPS, loop=True, decibels=-29, fadeOut=0.4)},
     "heroreaction": under("Heroes", HEROES, decibels=-26, **NEAR),
     "matchresultplayerreaction": under("Reactions", REACTIONS),

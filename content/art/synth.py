@@ -122,6 +122,13 @@ def levelled(samples, decibels):
     return np.where(peaks < 0.6, samples, np.sign(samples) * (0.6 + 0.38 * np.tanh((peaks - 0.6) / 0.38)))
 
 
+def takes(samples, is_often):
+    """By how their names end. Who is heard often doesn't sound the same every time."""
+    def at(pitch):
+        return np.interp(np.arange(0, len(samples) - 1, pitch), np.arange(len(samples)), samples)
+    return {"": samples, "_high": at(1.06), "_low": at(0.94)} if is_often else {"": samples}
+
+
 # --- Banks ---
 
 class Bank:
@@ -140,13 +147,16 @@ class Bank:
         for path, event in self.events.items():
             settings = {"bus": "bus:/SFX", **self.settings, **(event.get("settings", {}))}
             decibels, loops = settings.pop("decibels", -23), settings.pop("loop", False)
+            is_often = settings.pop("often", False)
             parts = []
             for start, make, goes_on in event.get("parts", [(0, event.get("sound"), loops)]):
                 part = {"from": start} if start else {}
                 if make:
-                    part |= {"file": f"{path.removeprefix('event:/').replace('/', '_')}{start or ''}.ogg".lower(),
-                             "loop": goes_on}
-                    encode(levelled(make(), decibels), place / part["file"])
+                    name = f"{path.removeprefix('event:/').replace('/', '_')}{start or ''}".lower()
+                    files = {f"{name}{end}.ogg": samples for end, samples in takes(make(), is_often).items()}
+                    for file, samples in files.items():
+                        encode(levelled(samples, decibels), place / file)
+                    part |= {"file": list(files), "loop": goes_on}
                 parts.append(part)
             entries[path] = {**settings, "parts": parts}
         write_json(place, "bank.json", entries)

@@ -8,8 +8,8 @@
 
 namespace kelpo {
 
-Sound::Sound(std::shared_ptr<const SoundEvent> event, std::shared_ptr<Speaker> speaker)
-    : _event(std::move(event)), _speaker(std::move(speaker)) {}
+Sound::Sound(std::shared_ptr<const SoundEvent> event, std::shared_ptr<Speaker> speaker, std::size_t take)
+    : _event(std::move(event)), _speaker(std::move(speaker)), _take(take) {}
 
 bool Sound::Start() {
   if (_isGone) return false;
@@ -55,14 +55,15 @@ void Sound::SetParameter(std::string_view name, float value) {
 void Sound::TriggerCue() {
   if (_state != PlaybackState::Sustaining) return;
   const SoundEvent::Part& part = _event->PartFor(_parameter);
-  if (part.Sample != nullptr && part.IsLooping) _state = PlaybackState::Playing;
+  if (!part.Takes.empty() && part.IsLooping) _state = PlaybackState::Playing;
   Play(part);
 }
 
 void Sound::Play(const SoundEvent::Part& part) {
-  const bool isSilent = part.Sample == nullptr;
-  if (isSilent && _event->WaitsForCue) return;
-  _voices.push_back({&part, isSilent || part.IsLooping ? Mathf::Infinity : part.Sample->Duration()});
+  const Sample* sample = part.Takes.empty() ? nullptr : part.Takes[_take++ % part.Takes.size()].get();
+  if (sample == nullptr && _event->WaitsForCue) return;
+  const bool isEndless = sample == nullptr || part.IsLooping;
+  _voices.push_back({&part, sample, isEndless ? Mathf::Infinity : sample->Duration()});
 }
 
 void Sound::Advance(float deltaTime) {
@@ -96,11 +97,11 @@ void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, std::set<
   _loudness = loudness;
   for (Voice& voice : _voices) {
     const bool isNew = std::exchange(voice.IsNew, false);
-    if (isNew && voice.Part->Sample != nullptr) {
+    if (isNew && voice.Sample != nullptr) {
       const bool isOneOfMany = !voice.Part->IsLooping && loudness != Loudness();
       const bool isTooMuch =
           isOneOfMany && (beganTogether.size() == MostTogether || !beganTogether.insert(loudness).second);
-      if (!isTooMuch) voice.Channel = _speaker->Play(*voice.Part->Sample, voice.Part->IsLooping);
+      if (!isTooMuch) voice.Channel = _speaker->Play(*voice.Sample, voice.Part->IsLooping);
     }
     if (isNew || isChanged) _speaker->SetVolume(voice.Channel, loudness.Left, loudness.Right);
   }

@@ -21,7 +21,8 @@ enum class PlaybackState { Playing, Sustaining, Stopped, Stopping };  // sustain
 // and without a speaker. It plays on when nobody holds it any more.
 class Sound {
  public:
-  Sound(std::shared_ptr<const SoundEvent> event, std::shared_ptr<Speaker> speaker);
+  // Where there are several takes it begins with that one.
+  Sound(std::shared_ptr<const SoundEvent> event, std::shared_ptr<Speaker> speaker, std::size_t take);
   ~Sound() { Silence(); }
   Sound(const Sound&) = delete;
   Sound& operator=(const Sound&) = delete;
@@ -45,7 +46,8 @@ class Sound {
 
   struct Voice {
     const SoundEvent::Part* Part;
-    float Left;  // seconds
+    const kelpo::Sample* Sample;  // null: silence
+    float Left;                   // seconds
     bool IsNew = true;
     int Channel = Speaker::NoChannel;
   };
@@ -66,6 +68,7 @@ class Sound {
 
   std::shared_ptr<const SoundEvent> _event;
   std::shared_ptr<Speaker> _speaker;
+  std::size_t _take;
   PlaybackState _state = PlaybackState::Stopped;
   bool _isGone = false;
   float _parameter = 0;

@@ -42,15 +42,21 @@ class Reader {
       const float from = part.value("from", 0.0f);
       if (!event->Parts.empty() && !(from > event->Parts.back().From))
         throw std::runtime_error("a part is out of order");
-      event->Parts.push_back({from, SampleOf(part.value("file", "")), part.value("loop", false)});
+      event->Parts.push_back({from, TakesOf(part), part.value("loop", false)});
     }
     if (event->Parts.empty()) throw std::runtime_error("it has no parts");
     return event;
   }
 
  private:
+  std::vector<std::shared_ptr<const Sample>> TakesOf(const Json& part) {
+    std::vector<std::shared_ptr<const Sample>> takes;
+    const Json files = part.value("file", Json::array());
+    for (const Json& file : files.is_array() ? files : Json::array({files})) takes.push_back(SampleOf(file));
+    return takes;
+  }
+
   std::shared_ptr<const Sample> SampleOf(const std::string& file) {
-    if (file.empty()) return nullptr;
     auto& sample = _samples[file];
     if (sample == nullptr) sample = Speaker::Decode(_zip.Read(file), file);
     return sample;

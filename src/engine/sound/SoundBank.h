@@ -13,8 +13,8 @@ namespace kelpo {
 // What is heard when the game asks for an event.
 struct SoundEvent {
   struct Part {
-    float From = 0;                              // it's chosen when the parameter is this or more
-    std::shared_ptr<const class Sample> Sample;  // null: silence
+    float From = 0;                                    // it's chosen when the parameter is this or more
+    std::vector<std::shared_ptr<const Sample>> Takes;  // one after the other is heard; none: silence
     bool IsLooping = false;
   };
 
@@ -50,7 +50,7 @@ struct SoundEvent {
 //
 // One with a single part and no parameter just plays it. With a parameter, the last part counts that it
 // reaches; a part without a file is silent. An event that waits for its cue is silent at first; each cue
-// plays the part that counts then.
+// plays the part that counts then. What is heard often has several takes: "file": ["a.ogg", "b.ogg"].
 std::vector<std::shared_ptr<const SoundEvent>> ReadBank(std::vector<std::byte> file, const std::string& name);
 
 }  // namespace kelpo

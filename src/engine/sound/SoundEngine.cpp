@@ -57,7 +57,7 @@ std::shared_ptr<const SoundEvent> SoundEngine::FindEvent(const std::string& path
 }
 
 std::shared_ptr<Sound> SoundEngine::Create(std::shared_ptr<const SoundEvent> event) {
-  return _sounds.emplace_back(std::make_shared<Sound>(std::move(event), _speaker));
+  return _sounds.emplace_back(std::make_shared<Sound>(std::move(event), _speaker, _created++));
 }
 
 bool SoundEngine::StopBus(const std::string& bus) {

@@ -61,6 +61,7 @@ class SoundEngine {
   std::shared_ptr<Speaker> _speaker;
   std::map<std::string, Bank> _banks;
   std::vector<std::shared_ptr<Sound>> _sounds;
+  std::size_t _created = 0;
   std::set<std::string> _muted;
   Handle<SceneObject> _listener;
   Worker _worker;

@@ -18,8 +18,8 @@ std::vector<std::byte> BytesOf(std::string_view text) {
   return {bytes.begin(), bytes.end()};
 }
 
-// A second of a square wave.
-std::vector<std::byte> MakeWave() {
+// A square wave: a second at 8000 samples a second.
+std::vector<std::byte> MakeWave(std::uint32_t rate) {
   const auto number = [](std::uint32_t value, int size) {
     std::string bytes;
     for (int i = 0; i < size; ++i) bytes += static_cast<char>(value >> (8 * i));
@@ -28,17 +28,19 @@ std::vector<std::byte> MakeWave() {
   std::string wave(8000, 'a');
   for (std::size_t i = 0; i < wave.size(); i += 40) wave.replace(i, 20, 20, 'x');
   return BytesOf("RIFF" + number(36 + 8000, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
-                 number(8000, 4) + number(8000, 4) + number(1, 2) + number(8, 2) + "data" + number(8000, 4) +
+                 number(rate, 4) + number(rate, 4) + number(1, 2) + number(8, 2) + "data" + number(8000, 4) +
                  wave);
 }
 
 std::vector<std::byte> MakeBank(std::string_view events) {
-  return MakeZip({{"bank.json", BytesOf(events)}, {"a.wav", MakeWave()}}, ZipPacking::Compressed);
+  return MakeZip({{"bank.json", BytesOf(events)}, {"a.wav", MakeWave(8000)}, {"short.wav", MakeWave(16000)}},
+                 ZipPacking::Compressed);
 }
 
 constexpr const char* Events = R"({
   "event:/Click": {"id": "{5d0e0a9f-6c1b-4a53-9a57-0c4c2c0a8b11}", "bus": "bus:/UI", "parts": [{"file": "a.wav"}]},
   "event:/Step": {"space": [1, 5], "parts": [{"file": "a.wav"}]},
+  "event:/Cry": {"parts": [{"file": ["a.wav", "short.wav"]}]},
   "event:/Wind": {"bus": "bus:/SFX", "space": [1, 5], "fadeOut": 0.5, "parts": [{"file": "a.wav", "loop": true}]},
   "event:/Engine": {"parameter": "Speed", "parts": [{}, {"from": 1, "file": "a.wav", "loop": true}]},
   "event:/Gun": {"parameter": "State", "waitsForCue": true,
@@ -102,6 +104,14 @@ TEST_F(SoundTest, WaitsForItsCueAndLoopsUntilItsParameterChanges) {
   EXPECT_EQ(gun->State(), PlaybackState::Playing);
   gun->SetParameter("State", 1);
   EXPECT_EQ(gun->State(), PlaybackState::Sustaining);
+}
+
+TEST_F(SoundTest, SoundsDifferentNextTime) {
+  const auto one = Create("event:/Cry"), other = Create("event:/Cry");
+  one->Start(), other->Start();
+  Stage.RunFrame(10ms);
+  Stage.RunFrame(700ms);
+  EXPECT_NE(one->State(), other->State());
 }
 
 TEST_F(SoundTest, GoesOnInSilence) {
