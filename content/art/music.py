@@ -248,6 +248,5 @@ def bank(name, **pieces):
 SHEETS = {f"sounds_music_scenes_{location}": bank(f"sounds_music_scenes_{location}", **{f"Arena_{location}": piece})
           for location, piece in {1: GARDEN, 2: HARBOUR, 3: FUN_FAIR, 7: SUBURB}.items()}
 SHEETS |= {"sounds_music_menu": bank("sounds_music_menu", Menu=MENU),
-           "sounds_music_videotutorial": bank("sounds_music_videotutorial", Lesson=SUBURB),
            "sounds_music_matchresult": bank("sounds_music_matchresult",
                                             **{f"Result_{place}": piece for place, piece in RESULTS.items()})}

@@ -330,7 +330,8 @@ BANKS = {
     "buttons": under("Buttons", BUTTONS, decibels=-26),
     "stickers": under("Stickers", {name: later(voice, 0.7, *how) for name, how in STICKERS.items()}, decibels=-24),
     "meta_chests": {**chest("Simple", 1.0), **chest("Gold", 1.12), **chest("Black", 1.26)},
-    "master": {"event:/Silence": one(lambda: np.zeros(4410))}}
+    "master": {"event:/Silence": one(lambda: np.zeros(4410))},
+    "music_videotutorial": {"event:/Music/Lesson": one(lambda: np.zeros(4410))}}  # is loaded, never played
 
 # --- What happens, and what is heard then ---
 
