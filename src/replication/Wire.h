@@ -9,6 +9,8 @@
 #include "entities/Entity.h"
 #include "entities/NetId.h"
 #include "foundation/FixedVector2.h"
+#include "foundation/IntegerInterval.h"
+#include "foundation/Polygon.h"
 #include "foundation/Rect.h"
 #include "foundation/TimeSpan.h"
 #include "foundation/TypeName.h"
@@ -173,6 +175,14 @@ void VisitParts(Rect& value, TVisit visit) {
 template <typename TVisit>
 void VisitParts(FixedVector2& value, TVisit visit) {
   visit(value.X, value.Y);
+}
+template <typename TVisit>
+void VisitParts(IntegerInterval& value, TVisit visit) {
+  visit(value.Min, value.Max);
+}
+template <typename TVisit>
+void VisitParts(Polygon& value, TVisit visit) {
+  visit(value.Points);
 }
 template <Record T, typename TVisit>
 void VisitParts(T& record, TVisit visit) {

@@ -257,7 +257,8 @@ void RegisterWireTable() {
   Types();  // its names of the simple types are those of the table
   AddWireForms<bool, std::int8_t, std::uint8_t, std::int32_t, std::int64_t, float, std::string, TimeSpan,
                NetId>();
-  AddWireForms<Vector2, Rect, FixedVector2, std::vector<Vector2>, std::vector<std::string>>();
+  AddWireForms<Vector2, Rect, FixedVector2, IntegerInterval, Polygon, std::vector<Vector2>,
+               std::vector<std::string>>();
 }
 
 }  // namespace kelpo

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <typeinfo>
 #include <vector>
 
 #include "entities/Container.h"
@@ -60,7 +61,7 @@ class LinerScenarioStateMachine {
 template <typename TStep>
 TStep& LinerScenarioStateMachine::StepOf() {
   for (IScenarioStep* step : _steps) {
-    if (auto* known = dynamic_cast<TStep*>(step)) return *known;
+    if (typeid(*step) == typeid(TStep)) return dynamic_cast<TStep&>(*step);  // not one that is more
   }
   TStep* created = nullptr;
   if constexpr (std::derived_from<TStep, Entity>) {

@@ -65,9 +65,9 @@ void BotEntity::Shoot() {
   }
 
   const BaseWeapon* weapon = Player->CurrentWeapon();
+  const float range = weapon == nullptr ? 0 : weapon->Range();
   const Enemy* target = _moveStrategy->GetNearest<Enemy>([&](const Enemy& enemy) {
-    return _moveStrategy->GetDistance(enemy.Position) < weapon->Range() &&
-           HasNoObstaclesOnPathToPlayer(enemy);
+    return _moveStrategy->GetDistance(enemy.Position) < range && HasNoObstaclesOnPathToPlayer(enemy);
   });
   input.IsManualAiming = target != nullptr;
   if (target == nullptr) {

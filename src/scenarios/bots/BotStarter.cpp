@@ -1,5 +1,6 @@
 #include "scenarios/bots/BotStarter.h"
 
+#include "definitions/LevelDef.h"
 #include "definitions/ObstacleDef.h"
 #include "entities/Container.h"
 #include "entities/ListenerContext.h"
@@ -10,12 +11,17 @@
 #include "match/level/Obstacle.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
+#include "pathfinding/PathWorld.h"
 #include "scenarios/bots/BotEntity.h"
 
 namespace kelpo {
 
+BotStarter::BotStarter() = default;
+BotStarter::~BotStarter() = default;
+
 void BotStarter::Rules(ListenerContext& context) {
-  context.For<Obstacle>().When(LifetimeEventType::Created).Do([](Obstacle& obstacle) {
+  context.For<Obstacle>().When(LifetimeEventType::Created).Do([this](Obstacle& obstacle) {
+    obstacle.NavAspect->PathWorld.Set(&Paths());
     obstacle.NavAspect->InitializeStatic(obstacle.Polygon(), obstacle.Position);
   });
   context.For<Player>()
@@ -24,7 +30,10 @@ void BotStarter::Rules(ListenerContext& context) {
       .BindToValueFrom([this](Player& player, bool isDead) {
         if (isDead || !player.Profile->IsCurrent()) return;
         Warn(LogOf<BotEntity>(), "--------------- Created ::: " + player.ToString());
-        _bot = &Create<BotEntity>([&](BotEntity& bot) { bot.Initialize(player, Parameters); });
+        _bot = &Create<BotEntity>([&](BotEntity& bot) {
+          bot.NavAspect->PathWorld.Set(&Paths());
+          bot.Initialize(player, Parameters);
+        });
       });
   context.For(this)
       .On([](const BotStarter& it) {
@@ -46,6 +55,12 @@ void BotStarter::Rules(ListenerContext& context) {
 
 void BotStarter::Step() {
   if (_bot != nullptr) _bot->Step();
+}
+
+PathWorld& BotStarter::Paths() {
+  if (_paths == nullptr)
+    _paths = std::make_unique<PathWorld>(Node->Domain->Get<kelpo::Match>()->LevelDef().Rect);
+  return *_paths;
 }
 
 void BotStarter::Stop() const {

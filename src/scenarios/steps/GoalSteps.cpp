@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "entities/Container.h"
+#include "entities/ListenerContext.h"
 #include "match/Timer.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/Collector.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
@@ -183,14 +185,19 @@ void PerkStickUsageGoal::SetTarget(Vector2 targetPosition, float radius) {
 }
 
 void PerkStickUsageGoal::Start() {
+  _isUsed = false;
   ControlGoal::Start();
   Manager().SetPerksVisibility(false, true);
   ChangeCooldown(101, true);
 }
 
-bool PerkStickUsageGoal::IsUsedBy(const Player& player) const {
-  return player.CurrentPerkAnimationTimer->IsInProgress() &&
-         Vector2::Distance(player.CurrentPerkTarget, _targetPosition) <= _radius;
+void PerkStickUsageGoal::Rules(ListenerContext& context) {
+  context.For<Player>()
+      .On([](const Player& player) { return player.Profile->Input->ApplyPerk; })
+      .OfRuleName("Rule_PerkStickUsageGoal_1")
+      .Called([this](const auto& cast) {
+        _isUsed |= Vector2::Distance(std::get<1>(cast), _targetPosition) <= _radius;
+      });
 }
 
 void PerkStickUsageGoal::ChangeCooldown(float ms, bool reset) const {

@@ -164,18 +164,20 @@ class SwitchWeaponStickStepGoal final : public ControlGoal {
 };
 
 // A perk has to be cast near a point. Perks are ready at once meanwhile, and take long afterwards.
-class PerkStickUsageGoal final : public ControlGoal {
+class PerkStickUsageGoal final : public ControlGoal, public IListener {
  public:
   void SetTarget(Vector2 targetPosition, float radius);
   void Start() override;
+  void Rules(ListenerContext& context) override;
 
  private:
-  bool IsUsedBy(const Player& player) const override;
+  bool IsUsedBy(const Player&) const override { return _isUsed; }
   void OnUsed() override { ChangeCooldown(60'000, false); }
   void ChangeCooldown(float ms, bool reset) const;
 
   Vector2 _targetPosition;
   float _radius = 0;
+  bool _isUsed = false;  // a cast may be over before the next tick
 };
 
 }  // namespace kelpo
