@@ -95,7 +95,7 @@ void BundleStore::Release(StoredBundle& bundle) {
   while (!_released.emplace(since, id).second) ++since;
 }
 
-// Bundles go after twice their lifetime. A look ends at the first one that is in use again.
+// Bundles go after twice their lifetime, unless somebody uses them again.
 void BundleStore::CleanUp(float elapsed) {
   _second += elapsed;
   if (_second >= 1) _clock += static_cast<std::int64_t>(std::exchange(_second, 0.0f));
@@ -104,8 +104,7 @@ void BundleStore::CleanUp(float elapsed) {
   Trace(LogOf<BundleStore>(), "Resource System Cleanup");
   while (!_released.empty() && _clock - _released.begin()->first >= 2 * _origin.Config.UnusedBundleLifeTime) {
     StoredBundle& bundle = _bundles.at(_released.extract(_released.begin()).mapped());
-    if (bundle.RefsCount > 0) return;
-    Close(bundle);
+    if (bundle.RefsCount == 0) Close(bundle);
   }
 }
 
