@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "engine/machine/Files.h"
+#include "engine/machine/Zip.h"
 #include "foundation/LogManager.h"
 #include "foundation/PathSeparator.h"
 #include "resources/LoadTogether.h"
@@ -29,6 +30,7 @@ ResourceManager::ResourceManager(ResourcesSystemConfig config, AssetLibrary& lib
       _routines(routines),
       _tag(routines.NewCoroutineTag()),
       _downloads(machine.DataFolder() / "bundles"),
+      _catalogueFolder(machine.DataFolder() / "resources"),
       _catalogue(machine.Kind(), "Unknown"),  // everybody gets the default variants
       _store({_config, library, http, _downloads}),
       _era(std::make_shared<int>()) {
@@ -101,10 +103,22 @@ std::string ResourceManager::TakeCatalogue(const HttpExchange& answer) {
                        CatalogueFiles::Archive, answer.Error);
   try {
     const auto bytes = std::as_bytes(std::span(answer.Body));
-    _catalogue.Initialize(CatalogueFiles::Read({bytes.begin(), bytes.end()}));
+    const std::vector<std::byte> archive(bytes.begin(), bytes.end());
+    _catalogue.Initialize(CatalogueFiles::Read(archive));
+    Keep(archive);
     return "";
   } catch (const std::exception& error) {
     return fmt::format("Unable to initialize data facade: {}", error.what());
+  }
+}
+
+// For whoever wants to know what this device was offered. The game itself asks anew at each start.
+void ResourceManager::Keep(const std::vector<std::byte>& catalogue) const {
+  try {
+    std::filesystem::remove_all(_catalogueFolder);
+    ZipReader(catalogue, CatalogueFiles::Archive).ExtractTo(_catalogueFolder);
+  } catch (const std::exception& error) {
+    Warn(Log(), "The catalogue can't be kept.", error);
   }
 }
 

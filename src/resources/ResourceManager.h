@@ -96,6 +96,7 @@ class ResourceManager {
   Coroutine LoadCatalogue(std::shared_ptr<Notifier> root);
   std::shared_ptr<HttpExchange> Fetch(const std::string& url);
   std::string TakeCatalogue(const HttpExchange& answer);
+  void Keep(const std::vector<std::byte>& catalogue) const;
 
   std::shared_ptr<Request> MakeRequest(const LogicalFile& resource);
   Coroutine Work();
@@ -110,6 +111,7 @@ class ResourceManager {
   ICoroutineManager& _routines;
   const std::uint64_t _tag;
   const DownloadCache _downloads;
+  const std::filesystem::path _catalogueFolder;
 
   NotifierPool _notifiers;
   std::string _baseUrl;

@@ -221,6 +221,7 @@ TEST_F(ResourceManagerTest, FollowsANewCatalogue) {
   EXPECT_TRUE(Resources->Reset(false));
   Host.TakeRequests();
   ASSERT_EQ(Initialize(), "yes");
+  EXPECT_THAT(ReadText(Folder.Path() / "client/resources/logical_files.json"), HasSubstr("scenes_1_end"));
   EXPECT_EQ(Load("texts_scenes_1_end"), "yes");
   EXPECT_EQ(Load("texts_scenes_1_story"), "yes");
   EXPECT_EQ(Resources->GetFromCacheOrFail<TextAsset>("texts_scenes_1_story")->Text, "Once more");
