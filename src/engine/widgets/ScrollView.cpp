@@ -66,6 +66,7 @@ void ScrollView::OnDrag(const Pointer& pointer) {
 
 void ScrollView::OnScroll(Vector2 steps) {
   if (View() == nullptr) return;
+  if (!IsVertical) steps.x -= steps.y;  // most wheels turn only one way
   _speed = {};
   Move(Seen() - Allowed(Seen() + steps * WheelStep));
 }

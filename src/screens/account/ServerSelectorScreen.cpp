@@ -1,5 +1,7 @@
 #include "screens/account/ServerSelectorScreen.h"
 
+#include <algorithm>
+
 namespace kelpo {
 
 void ServerHostModel::Select() { _list.SelectHost(_index); }
@@ -7,8 +9,10 @@ void ServerHostModel::Select() { _list.SelectHost(_index); }
 void ServerSelectorModel::Set(const std::vector<ConfigHost>& hosts, std::function<void(int)> onSelect) {
   _onSelect = std::move(onSelect);
   Hosts.Dispose();
-  for (int i = 0; i < static_cast<int>(hosts.size()); ++i)
-    Hosts.AddNew([&](ServerHostModel& it) { it.Name = hosts[static_cast<std::size_t>(i)].Name; }, *this, i);
+  for (const ConfigHost& host : hosts) {  // equal ones count as the first of them
+    const auto index = static_cast<int>(std::ranges::find(hosts, host) - hosts.begin());
+    Hosts.AddNew([&](ServerHostModel& it) { it.Name = host.Name; }, *this, index);
+  }
 }
 
 void ServerSelectorModel::SelectHost(int index) {

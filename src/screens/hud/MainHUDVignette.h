@@ -36,7 +36,10 @@ class MainHUDVignetteViewModel final : public ScreenViewModel<MainHUDVignetteMod
   };
 
   void OnInitialize() override;
-  void OnDispose() override { _effects.clear(); }
+  void OnDispose() override {
+    _effects.clear();
+    VignetteAlpha = 0;
+  }
   void Watch(const MatchHud& hud);
   void UpdatePlayerHealthAmount(float amount);
   void Begin(MainHUDVignetteEffectType type, float alpha, float duration);

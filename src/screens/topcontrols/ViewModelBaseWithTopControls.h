@@ -21,7 +21,7 @@ class ViewModelBaseWithTopControls : public ScreenViewModel<TModel> {
     _topControls->ShowCurrenciesPanel = ShowCurrencyPanel();
   }
   void OnDispose() override {
-    if (_topControls != nullptr && _topControls->IsInitialized) _topControls->Dispose();
+    if (_topControls != nullptr) _topControls->Dispose();  // also when something covers it
   }
 
  private:

@@ -1,6 +1,7 @@
 #include "ui/widgets/ScrollToIndex.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/stage/SceneObject.h"
 
@@ -20,6 +21,13 @@ void ScrollToIndex::OnEnable() {
 
 void ScrollToIndex::OnDisable() {
   if (auto* view = Owner().Get<ScrollView>()) view->Scrolled.StopListening(this);
+}
+
+// Lists are filled after this has got its index, and laid out at the end of the frame.
+void ScrollToIndex::OnLateUpdate() {
+  if (std::exchange(_areNew, false)) Scroll();
+  const int count = ChildCount();
+  _areNew = std::exchange(_count, count) != count;
 }
 
 void ScrollToIndex::Scroll() {

@@ -20,8 +20,12 @@ class ScrollToIndex : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
+  void OnLateUpdate() override;
   void Scroll();
   void Follow(Vector2 position);
+
+  int _count = 0;        // of items, in the last frame
+  bool _areNew = false;  // they have no place yet
 };
 
 class HorizontalScrollToIndex final : public ScrollToIndex {
