@@ -1,6 +1,5 @@
 #include "engine/picture/Font.h"
 
-#include <SDL_ttf.h>
 #include <fmt/format.h>
 
 #include <algorithm>

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <SDL_ttf.h>
+
 #include <cstddef>
 #include <filesystem>
 #include <map>
@@ -10,8 +12,6 @@
 #include <vector>
 
 #include "engine/picture/Texture.h"
-
-struct _TTF_Font;
 
 namespace kelpo {
 
@@ -56,7 +56,7 @@ class Font {
   GlyphPicture Keep(const Image& image);
 
   std::vector<std::byte> _file;
-  std::unique_ptr<_TTF_Font, void (*)(_TTF_Font*)> _face;
+  std::unique_ptr<TTF_Font, void (*)(TTF_Font*)> _face;
   std::shared_ptr<Font> _rest;
   float _ascent = 0;
   float _descent = 0;

@@ -92,13 +92,14 @@ void ToolWindows::Paint(DrawList& list) const {
   const float height = data.DisplaySize.y;
   std::vector<Vertex> vertices;
   std::vector<std::uint16_t> indices;
-  for (const ImDrawList* window : std::span(data.CmdLists, static_cast<std::size_t>(data.CmdListsCount))) {
+  for (int i = 0; i < data.CmdListsCount; ++i) {
+    const ImDrawList* window = data.CmdLists[i];
     for (const ImDrawCmd& command : window->CmdBuffer) {
       const std::span used(window->IdxBuffer.Data + command.IdxOffset, command.ElemCount);
       if (used.empty()) continue;
       const auto [first, last] = std::ranges::minmax(used);
       vertices.clear();
-      for (int i = first; i <= last; ++i) vertices.push_back(ToVertex(window->VtxBuffer[i], height));
+      for (int v = first; v <= last; ++v) vertices.push_back(ToVertex(window->VtxBuffer[v], height));
       indices.clear();
       for (const ImDrawIdx index : used) indices.push_back(static_cast<std::uint16_t>(index - first));
 
