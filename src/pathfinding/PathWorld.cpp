@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "pathfinding/Pathfinder.h"
+
 namespace kelpo {
 namespace {
 
@@ -35,8 +37,7 @@ PathWorld::PathWorld(const Rect& rect)
     : _field(rect),
       _cellSize(rect.Size() / LastCell),
       _gridController(PathWorldWidth, PathWorldHeight),
-      _staticTiles(_gridController.IndexCount()),
-      _pathfinder(_gridController) {}
+      _staticTiles(_gridController.IndexCount()) {}
 
 PathAgent* PathWorld::CreateAgent(Vector2 position) {
   return _agents.emplace_back(std::make_unique<PathAgent>(*this, position)).get();
@@ -53,7 +54,9 @@ PathObstacle* PathWorld::CreateObstacle(const Polygon& polygon) {
 }
 
 void PathWorld::UpdatePath(Vector2 from, Vector2 to, std::vector<Vector2Int>& path) {
-  _pathfinder.UpdatePath(GetSquaredVec(from), GetSquaredVec(to), path);
+  // One for all worlds of a thread: it takes two megabytes, and is fast while the processor has them at hand.
+  thread_local Pathfinder pathfinder(_gridController);
+  pathfinder.UpdatePath(_gridController, GetSquaredVec(from), GetSquaredVec(to), path);
 }
 
 bool PathWorld::IsFree(Vector2 point) const {

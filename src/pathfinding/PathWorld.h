@@ -8,7 +8,6 @@
 #include "foundation/Polygon.h"
 #include "pathfinding/GridController.h"
 #include "pathfinding/PathAgent.h"
-#include "pathfinding/Pathfinder.h"
 
 namespace kelpo {
 
@@ -56,7 +55,6 @@ class PathWorld final : public IDebugDrawable {
   const Vector2 _cellSize;
   GridController _gridController;
   std::vector<bool> _staticTiles;  // blocked by static obstacles
-  Pathfinder _pathfinder;
   std::vector<std::unique_ptr<PathAgent>> _agents;
   std::deque<PathObstacle> _obstacles;
 };

@@ -6,26 +6,28 @@
 
 namespace kelpo {
 
-void Pathfinder::UpdatePath(Vector2Int from, Vector2Int to, std::vector<Vector2Int>& path) {
+void Pathfinder::UpdatePath(const GridController& grid, Vector2Int from, Vector2Int to,
+                            std::vector<Vector2Int>& path) {
   path.clear();
-  if (!_grid.IsInside(from) || !_grid.IsInside(to)) {
+  if (!grid.IsInside(from) || !grid.IsInside(to)) {
     Warn(LogOf<Pathfinder>(), [&] {
       return fmt::format("Index was outside from map: fromIndex: {}, toIndex: {}, gridTilesLength: {}",
-                         from.ToString(), to.ToString(), _grid.Size().x * _grid.Size().y);
+                         from.ToString(), to.ToString(), grid.Size().x * grid.Size().y);
     });
     return;
   }
-  const int start = _grid.TilePosToIndex(from);
-  for (int index = Search(start, _grid.TilePosToIndex(to)); index != start; index = _nodes[index].Parent) {
-    path.push_back(_grid.IndexToTilePos(index));
+  const int start = grid.TilePosToIndex(from);
+  for (int index = Search(grid, start, grid.TilePosToIndex(to)); index != start;
+       index = _nodes[index].Parent) {
+    path.push_back(grid.IndexToTilePos(index));
   }
   path.push_back(from);
 }
 
 // The last cell that it looked at: the goal, if there is a way.
-int Pathfinder::Search(int start, int goal) {
+int Pathfinder::Search(const GridController& grid, int start, int goal) {
   constexpr Vector2Int steps[] = {Vector2Int::Down, Vector2Int::Right, Vector2Int::Up, Vector2Int::Left};
-  const Vector2Int goalCell = _grid.IndexToTilePos(goal);
+  const Vector2Int goalCell = grid.IndexToTilePos(goal);
   ++_search;
   _open.Clear();
   Open(start, start, 0, 0);
@@ -39,11 +41,11 @@ int Pathfinder::Search(int start, int goal) {
     _nodes[current].ClosedIn = _search;
 
     const int cost = _nodes[current].Cost + 1;
-    const Vector2Int toGoal = _grid.IndexToTilePos(current) - goalCell;
+    const Vector2Int toGoal = grid.IndexToTilePos(current) - goalCell;
     for (const Vector2Int step : steps) {
-      const int next = current + step.x + step.y * _grid.RowStep();
+      const int next = current + step.x + step.y * grid.RowStep();
       const Node& node = _nodes[next];
-      if (_grid.IsBlocked(next) || node.ClosedIn == _search) continue;
+      if (grid.IsBlocked(next) || node.ClosedIn == _search) continue;
       if (node.OpenedIn != _search || cost < node.Cost)
         Open(next, current, cost, (toGoal + step).SqrMagnitude());
     }

@@ -38,7 +38,7 @@ void QuibBody::MakeDynamic() {
 }
 
 void QuibBody::Reset() {
-  IsEnabled = CollideWithStatic = CollideWithDynamic = true;
+  IsEnabled = CollideWithStatic = CollideWithDynamic = NoticesDynamic = true;
   IsSensor = IsSharedBody = SendDebugInfo = false;
   UserData = NearestStaticUserObject = nullptr;
   CanTouchFilter = CanCollideFilter = nullptr;

@@ -30,6 +30,7 @@ class QuibBody {
   bool IsSharedBody = false;  // moved only by QuibWorld::Update(body), not by the step of the world
   bool CollideWithStatic = true;
   bool CollideWithDynamic = true;
+  bool NoticesDynamic = true;  // a filter could say the same, but would be asked about each of them
   bool SendDebugInfo = false;
   Object* UserData = nullptr;        // the game object that the body belongs to
   CollisionFilter CanTouchFilter;    // whom it notices at all; none: everybody

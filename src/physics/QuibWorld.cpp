@@ -8,6 +8,21 @@
 #include "foundation/Pooled.h"
 
 namespace kelpo {
+namespace {
+
+bool Notices(QuibBody& self, QuibBody& other) {
+  return (self.NoticesDynamic || other.IsStatic()) &&
+         (!self.CanTouchFilter || self.CanTouchFilter(self, other));
+}
+
+bool CanTouch(QuibBody& a, QuibBody& b) { return Notices(a, b) && Notices(b, a); }
+
+QuibAABB BoxOf(const QuibRayCast& ray) {
+  const Vector2 end = ray.Origin + ray.Direction * ray.Distance;
+  return QuibAABB::FromCenter(ray.Origin, 0).Merged(QuibAABB::FromCenter(end, 0));
+}
+
+}  // namespace
 
 // Shapes
 
@@ -131,10 +146,9 @@ void QuibWorld::OnBodyMoved(QuibBody& body) {
   }
 }
 
-void QuibWorld::WakeNear(const QuibBody& body) {
-  _candidates.clear();
-  _dynamics.QueryOverlap(body.AABB(), _candidates);
-  for (QuibBody* near : _candidates) near->_isAwake = true;
+void QuibWorld::WakeNear(QuibBody& body) {
+  FindDynamics(body);
+  for (QuibBody* near : _candidates) near->_isAwake |= body.IsStatic() || CanTouch(*near, body);
 }
 
 const QuibWorld::BodyList& QuibWorld::DynamicBodies() {
@@ -209,8 +223,7 @@ void QuibWorld::Collide(bool isForwardContinuous) {
     CollideWithStatics(*body);
 
     // Each pair once, from the body that is earlier in the list.
-    _candidates.clear();
-    _dynamics.QueryOverlap(body->AABB(), _candidates);
+    FindDynamics(*body);
     std::erase_if(_candidates, [&](const QuibBody* other) { return other->_index <= body->_index; });
     std::sort(_candidates.begin(), _candidates.end(),
               [](const QuibBody* a, const QuibBody* b) { return a->_index < b->_index; });
@@ -219,14 +232,17 @@ void QuibWorld::Collide(bool isForwardContinuous) {
   _solver.Solve(IterationCount);
 }
 
-// Whoever met somebody the last time, and all near a body that has moved since then. The others sleep: they
-// would meet nobody, as before. Most of what lies in an arena does.
+// Whoever met somebody the last time, all that have moved since then, and whom they may meet now. The others
+// sleep: they would meet nobody, as before. Most of what lies in an arena does.
 const QuibWorld::BodyList& QuibWorld::WhoLooksAround(bool isForwardContinuous) {
   const auto takesPart = [&](const QuibBody* body) {
     return body->IsEnabled && (!body->IsSensor || isForwardContinuous);
   };
   for (QuibBody* body : DynamicBodies()) {
-    if (body->_hasMoved && body->IsEnabled) WakeNear(*body);
+    if (body->_hasMoved && body->IsEnabled) {
+      body->_isAwake = true;
+      WakeNear(*body);
+    }
     body->_hasMoved = !takesPart(body);
   }
   _awake.clear();
@@ -240,8 +256,7 @@ void QuibWorld::CollideOne(QuibBody& body, bool collideDynamic) {
   _solver.Clear();
   CollideWithStatics(body);
   if (collideDynamic) {
-    _candidates.clear();
-    _dynamics.QueryOverlap(body.AABB(), _candidates);
+    FindDynamics(body);
     CollideWithCandidates(body);
   }
   _solver.Solve(IterationCount);
@@ -253,12 +268,16 @@ void QuibWorld::CollideWithStatics(QuibBody& body) {
   CollideWithCandidates(body);
 }
 
+void QuibWorld::FindDynamics(const QuibBody& body) {
+  _candidates.clear();
+  if (body.NoticesDynamic) _dynamics.QueryOverlap(body.AABB(), _candidates);
+}
+
 void QuibWorld::CollideWithCandidates(QuibBody& body) {
   for (QuibBody* other : _candidates) {
     // The box is asked each time: a static body may have pushed this one away from the next.
     if (other == &body || !other->IsEnabled || !body.AABB().Intersect(other->AABB())) continue;
-    if (body.CanTouchFilter && !body.CanTouchFilter(body, *other)) continue;
-    if (other->CanTouchFilter && !other->CanTouchFilter(*other, body)) continue;
+    if (!CanTouch(body, *other)) continue;
     for (const QuibShape* a : body.Shapes()) {
       for (const QuibShape* b : other->Shapes()) NarrowPhase(a, b);
     }
@@ -304,12 +323,18 @@ void QuibWorld::RunTouches() {
 
 // Queries
 
+// Whatever it looks for now is in the box; what was there some ticks ago may be anywhere.
 template <typename Find, typename Visit>
-void QuibWorld::Query(const QuibBodyFilter& filter, int ticksBehind, Find find, Visit visit) {
+void QuibWorld::Query(const QuibAABB& box, const QuibBodyFilter& filter, int ticksBehind, Find find,
+                      Visit visit) {
   if (ticksBehind < 0) throw std::out_of_range("ticksBehind");
   Pooled<BodyList> candidates;
   find(*candidates);
-  candidates->insert(candidates->end(), _dynamics.Bodies().begin(), _dynamics.Bodies().end());
+  if (ticksBehind == 0) {
+    _dynamics.QueryOverlap(box.Expanded(QuibConfig::AabbExtension), *candidates);
+  } else {
+    candidates->insert(candidates->end(), _dynamics.Bodies().begin(), _dynamics.Bodies().end());
+  }
   for (QuibBody* body : *candidates) {
     if ((!filter || filter(*body)) && !visit(body)) return;
   }
@@ -319,7 +344,8 @@ const QuibWorld::BodyList& QuibWorld::QueryPoint(Vector2 point, const QuibBodyFi
                                                  int ticksBehind) {
   _output.clear();
   Query(
-      filter, ticksBehind, [&](BodyList& found) { _statics.QueryPoint(point, found); },
+      QuibAABB::FromCenter(point, 0), filter, ticksBehind,
+      [&](BodyList& found) { _statics.QueryPoint(point, found); },
       [&](QuibBody* body) {
         if (body->QueryPoint(point, ticksBehind)) _output.push_back(body);
         return true;
@@ -331,7 +357,8 @@ const QuibWorld::BodyList& QuibWorld::QueryCircle(Vector2 origin, float radius, 
                                                   int ticksBehind) {
   _output.clear();
   Query(
-      filter, ticksBehind, [&](BodyList& found) { _statics.QueryCircle(origin, radius, found); },
+      QuibAABB::FromCenter(origin, radius), filter, ticksBehind,
+      [&](BodyList& found) { _statics.QueryCircle(origin, radius, found); },
       [&](QuibBody* body) {
         if (body->QueryCircle(origin, radius, ticksBehind)) _output.push_back(body);
         return true;
@@ -343,7 +370,7 @@ const QuibWorld::BodyList& QuibWorld::RayCast(const QuibRayCast& ray, int maxCou
                                               const QuibBodyFilter& filter, int ticksBehind) {
   _output.clear();
   Query(
-      filter, ticksBehind, [&](BodyList& found) { _statics.RayCast(ray, found); },
+      BoxOf(ray), filter, ticksBehind, [&](BodyList& found) { _statics.RayCast(ray, found); },
       [&](QuibBody* body) {
         QuibRayResult result;
         if (body->RayCast(ray, result, ticksBehind)) _output.push_back(body);
@@ -355,7 +382,7 @@ const QuibWorld::BodyList& QuibWorld::RayCast(const QuibRayCast& ray, int maxCou
 bool QuibWorld::RayCastOne(const QuibRayCast& ray, QuibRayResult& result, const QuibBodyFilter& filter,
                            int ticksBehind) {
   Query(
-      filter, ticksBehind, [&](BodyList& found) { _statics.RayCast(ray, found); },
+      BoxOf(ray), filter, ticksBehind, [&](BodyList& found) { _statics.RayCast(ray, found); },
       [&](QuibBody* body) {
         body->RayCast(ray, result, ticksBehind);
         return !result.IsContained();
@@ -366,7 +393,8 @@ bool QuibWorld::RayCastOne(const QuibRayCast& ray, QuibRayResult& result, const 
 bool QuibWorld::CircleCast(const QuibRayCast& ray, float radius, QuibRayResult& result,
                            const QuibBodyFilter& filter, int ticksBehind) {
   Query(
-      filter, ticksBehind, [&](BodyList& found) { _statics.CircleCast(ray, radius, found); },
+      BoxOf(ray).Expanded(radius), filter, ticksBehind,
+      [&](BodyList& found) { _statics.CircleCast(ray, radius, found); },
       [&](QuibBody* body) {
         body->CircleCast(ray, radius, result, ticksBehind);
         return !result.IsContained();
@@ -381,7 +409,7 @@ void QuibWorld::PerformExplosion(Vector2 origin, float radius, const QuibExplosi
     const QuibAABB box = QuibAABB::FromCenter(origin, radius);
     BodyList bodies;
     Query(
-        filter, ticksBehind, [&](BodyList& found) { _statics.QueryCircle(origin, radius, found); },
+        box, filter, ticksBehind, [&](BodyList& found) { _statics.QueryCircle(origin, radius, found); },
         [&](QuibBody* body) {
           if (body->QueryAABBOnly(box, ticksBehind)) bodies.push_back(body);
           return true;

@@ -107,18 +107,19 @@ class QuibWorld {
   const BodyList& DynamicBodies();
   void ForwardContinuousUpdate();
   void StandardUpdate();
-  void WakeNear(const QuibBody& body);
+  void WakeNear(QuibBody& body);
   void Collide(bool isForwardContinuous);
   const BodyList& WhoLooksAround(bool isForwardContinuous);
   void CollideOne(QuibBody& body, bool collideDynamic);
   void CollideWithStatics(QuibBody& body);
+  void FindDynamics(const QuibBody& body);
   void CollideWithCandidates(QuibBody& body);
   void NarrowPhase(const QuibShape* a, const QuibShape* b);
   void QueueTouch(QuibBody& body, QuibBody& other);
   void RunTouches();
 
   template <typename Find, typename Visit>
-  void Query(const QuibBodyFilter& filter, int ticksBehind, Find find, Visit visit);
+  void Query(const QuibAABB& box, const QuibBodyFilter& filter, int ticksBehind, Find find, Visit visit);
 
   const int _historyLength;
   const float _damping;

@@ -60,6 +60,7 @@ void GameServer::OnReceived(int connection, std::span<const std::byte> bytes) {
 void GameServer::OnDisconnected(int connection) {
   const auto guest = _guests.extract(connection);
   if (guest.empty()) return;
+  _players.erase(guest.mapped()->UserId());
   guest.mapped()->Leave();
   if (guest.mapped()->IsLoggedIn() && guest.mapped()->Profile() == nullptr)
     _unusedIds.insert(guest.mapped()->UserId());
@@ -70,16 +71,12 @@ std::int64_t GameServer::NewUserId() {
 }
 
 void GameServer::OnLoggedIn(Guest& guest) {
-  for (const auto& [connection, other] : _guests) {
-    if (other.get() != &guest && other->UserId() == guest.UserId()) other->Replace();
-  }
+  if (Guest* before = std::exchange(_players[guest.UserId()], &guest)) before->Replace();
 }
 
 Guest* GameServer::Find(std::int64_t player) const {
-  for (const auto& [connection, guest] : _guests) {
-    if (guest->UserId() == player) return guest.get();
-  }
-  return nullptr;
+  const auto guest = _players.find(player);
+  return guest == _players.end() ? nullptr : guest->second;
 }
 
 void GameServer::Send(std::int64_t player, PlayerMessage& message) {

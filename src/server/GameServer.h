@@ -5,6 +5,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <unordered_map>
 
 #include "engine/machine/TcpServer.h"
 #include "server/Economy.h"
@@ -63,7 +64,8 @@ class GameServer final : private ITcpServerListener {
   void LookAround();
 
   const UserRoleCode _role;
-  std::map<int, std::unique_ptr<Guest>> _guests;  // by connection
+  std::map<int, std::unique_ptr<Guest>> _guests;      // by connection
+  std::unordered_map<std::int64_t, Guest*> _players;  // those who are logged in
   std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;
   DateTime _lastLook;

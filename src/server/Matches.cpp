@@ -58,9 +58,9 @@ void Matches::EndAbandoned() {
 }
 
 TimeSpan Matches::UntilNextTick() const {
+  const DateTime now = _server.Clock.Now();
   TimeSpan shortest = 100ms;
-  for (const Running& running : _running)
-    shortest = std::min(shortest, running.NextTick - _server.Clock.Now());
+  for (const Running& running : _running) shortest = std::min(shortest, running.NextTick - now);
   return std::max(shortest, TimeSpan::zero());
 }
 

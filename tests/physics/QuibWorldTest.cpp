@@ -109,6 +109,8 @@ class BusyWorld final : public TestWorld {
   void Add() {
     QuibBody& body = _rnd.Value() < 0.2f ? Wall(Place(), 1) : Circle(Place(), 0.4f);
     body.CollideWithDynamic = _rnd.Value() < 0.5f;
+    body.NoticesDynamic = _rnd.Value() < 0.8f;
+    body.CanTouchFilter = [](const QuibBody& a, const QuibBody& b) { return (a.Id() + b.Id()) % 4 != 0; };
     body.OnTouching = [this](const QuibBody& a, const QuibBody& b) { Touches.emplace_back(a.Id(), b.Id()); };
     _all.push_back(&body);
   }

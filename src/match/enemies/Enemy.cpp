@@ -176,9 +176,7 @@ void Enemy::InitializePhysics() {
   hitBox.OnTouching = [this](const QuibBody&, const QuibBody& other) { OnTouching(other); };
 
   BodyAspectToStatic->InitializeCircle(false, Position, Radius());
-  BodyAspectToStatic->Body->CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
-    return other.IsStatic();
-  };
+  BodyAspectToStatic->Body->NoticesDynamic = false;
 }
 
 void Enemy::EnablePhysics(bool isEnabled) {

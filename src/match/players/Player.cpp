@@ -55,7 +55,7 @@ void Player::OnStartClient() {
   SharedBodyAspect->InitializeCircleClient(false, ClientState->Position, Radius);
   QuibBody& body = *SharedBodyAspect->BodyClient;
   body.IsSensor = true;
-  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return other.IsStatic(); };
+  body.NoticesDynamic = false;
   PredictionResolver->OnMismatch = [this](const auto& server, const auto& later) {
     CorrectPrediction(server, later);
   };
