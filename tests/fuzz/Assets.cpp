@@ -47,6 +47,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     if (kind < std::size(Names)) {
       const std::string name = Names[kind];
       types.Find(name)->Make({name, {{name, bytes}}, neighbours});
+      if (kind == 0) Image::Decode(bytes, name);  // as when it is drawn
     } else if (kind == std::size(Names)) {
       OpenBundle(bytes);
     } else {

@@ -23,7 +23,7 @@ std::string NameOf(const std::string& file) {
 }
 
 std::shared_ptr<Texture> MakeTexture(const AssetFile& file) {
-  return std::make_shared<Texture>(Image::Decode(file.Bytes(), file.Name));
+  return std::make_shared<Texture>(file.Bytes(), file.Name);
 }
 
 std::shared_ptr<SpriteAtlas> MakeAtlas(const AssetFile& file) {

@@ -45,6 +45,10 @@ std::optional<Size> SizeOfJpeg(Bytes file) {
   return {};
 }
 
+std::runtime_error Unreadable(const std::string& name, const std::string& why) {
+  return std::runtime_error(fmt::format("The picture \"{}\" can't be read: {}.", name, why));
+}
+
 std::uint8_t Times(std::uint8_t color, std::uint8_t alpha) {
   return static_cast<std::uint8_t>((color * alpha + 127) / 255);
 }
@@ -62,35 +66,36 @@ Image::Image(int width, int height, Pixel fill) : _width(width), _height(height)
   _pixels.assign(static_cast<std::size_t>(width) * height, fill);
 }
 
-Image Image::Decode(Bytes file, const std::string& name) {
-  const auto fail = [&name](const std::string& why) {
-    return std::runtime_error(fmt::format("The picture \"{}\" can't be read: {}.", name, why));
-  };
-
+std::pair<int, int> Image::SizeOf(Bytes file, const std::string& name) {
   std::optional<Size> size = SizeOfPng(file);
   if (!size) size = SizeOfJpeg(file);
-  if (!size) throw fail("it is neither PNG nor JPEG");
+  if (!size) throw Unreadable(name, "it is neither PNG nor JPEG");
   if (std::min(size->Width, size->Height) < 1 || std::max(size->Width, size->Height) > MaxSide) {
-    throw fail(fmt::format("it claims {} x {} pixels", size->Width, size->Height));
+    throw Unreadable(name, fmt::format("it claims {} x {} pixels", size->Width, size->Height));
   }
+  return {static_cast<int>(size->Width), static_cast<int>(size->Height)};
+}
 
+Image Image::Decode(Bytes file, const std::string& name) {
+  SizeOf(file, name);
   // Pictures are read by several threads; the library must not find its helpers in all of them at once.
   static const int isReady = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
-  if (isReady == 0) throw fail(IMG_GetError());
+  if (isReady == 0) throw Unreadable(name, IMG_GetError());
 
   const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1),
                         SDL_FreeSurface);
-  if (decoded == nullptr) throw fail(IMG_GetError());
+  if (decoded == nullptr) throw Unreadable(name, IMG_GetError());
 
+  // Straight into the image: one copy more would take as long as to read the file.
   Image image(decoded->w, decoded->h);
-  const Surface pixels(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
-  if (pixels == nullptr) throw fail(SDL_GetError());
-  for (int y = 0; y < image.Height(); ++y) {
-    const auto* from =
-        reinterpret_cast<const Pixel*>(static_cast<std::byte*>(pixels->pixels) + y * pixels->pitch);
-    std::transform(from, from + image.Width(), image.Row(y).begin(), [](Pixel p) {
-      return Pixel{Times(p.Red, p.Alpha), Times(p.Green, p.Alpha), Times(p.Blue, p.Alpha), p.Alpha};
-    });
+  const Surface pixels(SDL_CreateRGBSurfaceWithFormatFrom(image.Data(), decoded->w, decoded->h, 32,
+                                                          decoded->w * 4, SDL_PIXELFORMAT_RGBA32),
+                       SDL_FreeSurface);
+  SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);
+  if (pixels == nullptr || SDL_BlitSurface(decoded.get(), nullptr, pixels.get(), nullptr) != 0)
+    throw Unreadable(name, SDL_GetError());
+  for (Pixel& p : image._pixels) {
+    p = {Times(p.Red, p.Alpha), Times(p.Green, p.Alpha), Times(p.Blue, p.Alpha), p.Alpha};
   }
   return image;
 }

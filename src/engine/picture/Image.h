@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <span>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace kelpo {
@@ -28,6 +29,8 @@ class Image {
   // checked before memory is taken.
   static Image Decode(std::span<const std::byte> file, const std::string& name);
   static Image Load(const std::filesystem::path& path);
+  // Width and height, as the file says.
+  static std::pair<int, int> SizeOf(std::span<const std::byte> file, const std::string& name);
 
   std::vector<std::byte> EncodePng() const;
   void Save(const std::filesystem::path& path) const;  // as a PNG

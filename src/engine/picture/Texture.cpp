@@ -1,13 +1,23 @@
 #include "engine/picture/Texture.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/picture/TextureStore.h"
+#include "foundation/LogManager.h"
 
 namespace kelpo {
 
 Texture::Texture(Image image)
-    : _width(image.Width()), _height(image.Height()), _isOpaque(image.IsOpaque()), _image(std::move(image)) {}
+    : _width(image.Width()),
+      _height(image.Height()),
+      _isOpaque(image.IsOpaque()),
+      _image(std::make_shared<Image>(std::move(image))) {}
+
+Texture::Texture(std::vector<std::byte> file, std::string name)
+    : _file(std::move(file)), _name(std::move(name)) {
+  std::tie(_width, _height) = Image::SizeOf(_file, _name);
+}
 
 Texture::Texture(int width, int height) : _width(width), _height(height) {}
 
@@ -19,15 +29,33 @@ const std::shared_ptr<const Texture>& Texture::White() {
   return white;
 }
 
+std::shared_ptr<const Image> Texture::Pixels() const {
+  if (_file.empty()) return _image;
+  try {
+    const auto image = std::make_shared<const Image>(Image::Decode(_file, _name));
+    _isOpaque = image->IsOpaque();
+    // Most are wanted at both sizes, and to read a file twice takes a frame that players see.
+    constexpr int Large = 4'000'000;  // pixels: a background, which is seldom drawn small
+    if (_half == nullptr && _width * _height < Large) _half = std::make_unique<Texture>(image->Half());
+    return image;
+  } catch (const std::exception& error) {
+    Error(LogOf<Texture>(), "A picture is broken.", error);
+    return std::make_shared<const Image>(_width, _height);
+  }
+}
+
 const Texture& Texture::Half() const {
   constexpr int Least = 16;
-  if (!_image || _hasChanged || std::min(_width, _height) < Least) return *this;
-  if (_half == nullptr) _half = std::make_unique<Texture>(_image->Half());
+  if (IsTarget() || _hasChanged || std::min(_width, _height) < Least) return *this;
+  if (_half == nullptr) {
+    const std::shared_ptr<const Image> pixels = Pixels();  // this may have made it
+    if (_half == nullptr) _half = std::make_unique<Texture>(pixels->Half());
+  }
   return *_half;
 }
 
 void Texture::Paste(const Image& image, int x, int y) {
-  _image.value().Paste(image, x, y);
+  _image->Paste(image, x, y);
   _hasChanged = true;
   _isOpaque = _isOpaque && image.IsOpaque();
   if (_staleTop == _staleBottom) _staleTop = _staleBottom = y;

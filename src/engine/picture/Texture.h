@@ -2,7 +2,8 @@
 
 #include <cstdint>
 #include <memory>
-#include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/picture/Image.h"
 
@@ -20,6 +21,9 @@ struct TexturePlace {
 class Texture {
  public:
   explicit Texture(Image image);
+  // A picture's file, read each time when its pixels are needed: as a rule that is once, and for much of what
+  // is loaded never.
+  Texture(std::vector<std::byte> file, std::string name);
   Texture(int width, int height);  // a target, for cameras to draw into
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
@@ -29,10 +33,11 @@ class Texture {
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  bool IsOpaque() const { return _isOpaque; }
+  bool IsOpaque() const { return _isOpaque; }  // known once a device has it
+  bool IsTarget() const { return _image == nullptr && _file.empty(); }
 
-  // The pixels of a texture made from an image; null for a target (Device::Read has those).
-  const Image* Pixels() const { return _image ? &*_image : nullptr; }
+  // Null for a target (Device::Read has those). What can't be read has none that are seen.
+  std::shared_ptr<const Image> Pixels() const;
 
   // The same at half its size, for where it is drawn small; itself when it has no pixels or changes.
   const Texture& Half() const;
@@ -43,10 +48,12 @@ class Texture {
  private:
   friend class TextureStore;
 
-  int _width;
-  int _height;
-  bool _isOpaque = false;
-  std::optional<Image> _image;
+  int _width = 0;
+  int _height = 0;
+  mutable bool _isOpaque = false;
+  std::shared_ptr<Image> _image;
+  std::vector<std::byte> _file;
+  std::string _name;
   bool _hasChanged = false;
   mutable std::unique_ptr<Texture> _half;
   mutable TexturePlace _place;

@@ -90,14 +90,15 @@ void TextureStore::Upload(const Texture& texture) {
     top = 0;
     bottom = texture.Height();
   }
-  if (texture.Pixels() != nullptr) UploadRows(texture, top, bottom);
+  if (!texture.IsTarget()) UploadRows(texture, top, bottom);
   texture._staleTop = texture._staleBottom = 0;
 }
 
 // On a shared sheet, a border repeats the outermost pixels, so that neighbours don't shine through at the
 // edges.
 void TextureStore::UploadRows(const Texture& texture, int top, int bottom) {
-  const Image& image = *texture.Pixels();
+  const std::shared_ptr<const Image> pixels = texture.Pixels();
+  const Image& image = *pixels;
   const TexturePlace& place = texture._place;
   glBindTexture(GL_TEXTURE_2D, SheetId(place.Sheet));
   glPixelStorei(GL_UNPACK_ROW_LENGTH, image.Width());
@@ -120,7 +121,7 @@ void TextureStore::UploadRows(const Texture& texture, int top, int bottom) {
 
 TexturePlace TextureStore::FindPlace(const Texture& texture) {
   const int width = texture.Width() + 2, height = texture.Height() + 2;
-  const bool isAlone = texture.Pixels() == nullptr || width > SharedSide || height > SharedSide;
+  const bool isAlone = texture.IsTarget() || width > SharedSide || height > SharedSide;
   for (std::size_t sheet = 0; !isAlone; ++sheet) {
     if (sheet == _sheets.size()) sheet = MakeSheet(SharedSide, SharedSide, true);
     if (!_sheets[sheet].IsShared) continue;

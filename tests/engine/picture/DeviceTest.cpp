@@ -1,8 +1,10 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/picture/Device.h"
 #include "engine/picture/Sprite.h"
 #include "engine/picture/TestPicture.h"
+#include "support/TestLog.h"
 
 namespace kelpo {
 
@@ -80,6 +82,24 @@ TEST(Device, ShowsEachFrameAsIfItWereTheFirst) {
     const Image whole = picture.Draw();
     for (int y = 0; y < 64; ++y) ASSERT_TRUE(std::ranges::equal(image.Row(y), whole.Row(y))) << frame;
   }
+}
+
+// It is read only here, so what is wrong with it shows only here.
+TEST(Device, DrawsThePictureOfAFile) {
+  TestPicture picture;
+  std::vector<std::byte> file = FourColors()->Pixels()->EncodePng();
+  const auto draw = [&] {
+    const auto texture = std::make_shared<Texture>(file, "four.png");
+    picture.List.Begin(picture.Screen.Textures(), 1);
+    DrawSprite(picture.List, *Sprite::Whole(texture), {}, {0, 0, 64, 64}, Color::White);
+    return picture.Draw();
+  };
+  EXPECT_EQ(draw().At(1, 1), (Pixel{255, 0, 0, 255}));
+
+  const TestLog log;
+  file.resize(file.size() / 2);
+  EXPECT_EQ(draw().At(1, 1), Black);
+  EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr("four.png")));
 }
 
 // More than one page, room used again, and what is too large for a page.

@@ -20,6 +20,7 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
  protected:
   PlayerViewTest() {
     RunUntil([this] { return Body("Front").HasData(); });
+    RunFor(1s);  // he has just come, and the camera is still on its way
   }
 
   // How far he is seen to go in a frame.
