@@ -181,6 +181,18 @@ TEST_F(PlayableSet, HasNoDanglingIds) {
   }
 }
 
+TEST_F(PlayableSet, LetsPlayersWinEveryItem) {
+  std::set<int> items(defs.InitialInventoryDef->InventoryItemIds.begin(),
+                      defs.InitialInventoryDef->InventoryItemIds.end());
+  for (const auto& chest : defs.ChestDefs) {
+    for (const auto& item : chest.Items) {
+      const StuffDef& stuff = defs.StuffDefs[item.StuffId];
+      if (stuff.Is(StuffTypeCode::Inventory)) items.insert(stuff.EntityId);
+    }
+  }
+  for (const auto& item : defs.InventoryItems) EXPECT_THAT(items, Contains(item.Id)) << item.Name;
+}
+
 TEST_F(PlayableSet, HasCompleteTables) {
   EXPECT_EQ(defs.Attributes.size(), FormOf<AttributeType>().enumerators.size());
   EXPECT_EQ(defs.StatusEffectDefs.size(), FormOf<StatusEffectType>().enumerators.size());

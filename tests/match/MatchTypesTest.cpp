@@ -1,6 +1,10 @@
 #include <cxxabi.h>
 #include <gtest/gtest.h>
 
+#include <set>
+#include <string>
+
+#include "entities/WireTypes.h"
 #include "match/fixtures/Garden.h"
 #include "replication/StateForm.h"
 
@@ -18,8 +22,11 @@ std::vector<const std::type_info*> BasesOf(const std::type_info& type) {
   return bases;
 }
 
-// What is easily forgotten when a class is added: its base, and that its properties have the names of the
-// wire.
+// Each side works these out by itself.
+const std::set<std::string> WorkedOut{"Player.Position (Vector2)", "Walker.Position (Vector2)",
+                                      "PDWeapon.IsPerformingLongAttack (Boolean)"};
+
+// What is easily forgotten when a class or a property is added: its base, and its place on the wire.
 TEST(MatchTypes, AreRegisteredAsTheyAre) {
   RegisterGardenTypes();
   for (const TypeDescriptor* type : Types().AllTypes()) {
@@ -32,7 +39,15 @@ TEST(MatchTypes, AreRegisteredAsTheyAre) {
       EXPECT_TRUE(type->IsDerivedFrom(*known))
           << type->FullName() << " doesn't tell its base " << known->Name();
     }
-    EXPECT_NO_THROW(StateForm::Of(Metatype::Get(*type))) << type->FullName();
+    const Metatype& metatype = Metatype::Get(*type);
+    EXPECT_NO_THROW(StateForm::Of(metatype)) << type->FullName();
+
+    // A value without a key in the table of the wire travels in changes, but no state has it.
+    for (const PropertyJoint& joint : metatype.Joints()) {
+      if (!Has(joint.Flags, Replicated) || joint.Type->Kind == PropertyKind::Link) continue;
+      if (metatype.Wire != nullptr && metatype.Wire->Find(joint.Name) != nullptr) continue;
+      EXPECT_TRUE(WorkedOut.contains(joint.ToString())) << joint.ToString() << " has no key in WireTable.cpp";
+    }
   }
 }
 
