@@ -14,6 +14,7 @@ function(house_library name)
   endif()
   target_include_directories(${name} ${use} ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} ${use} ${HOUSE_USES})
+  set(CMAKE_UNITY_BUILD OFF)  # what follows is compiled file by file
 
   house_sources(fixtures tests/${name}/fixtures)
   add_library(${name}_fixtures STATIC ${fixtures} ${CMAKE_SOURCE_DIR}/cmake/empty.cpp)

@@ -10,6 +10,11 @@ add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -
 # aren't there.
 add_compile_options(-Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized)
 
+# Several files at once: a coroutine may then keep what belongs to one of them.
+if(CMAKE_UNITY_BUILD)
+  add_compile_options(-Wno-subobject-linkage)
+endif()
+
 # Two machines must agree on a match to the last bit: no fused multiply-add, no fast maths.
 add_compile_options(-ffp-contract=off)
 

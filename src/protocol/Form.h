@@ -66,6 +66,11 @@ struct Form {
   std::vector<Member> members;          // of a record or entry
   std::vector<Enumerator> enumerators;  // of an enumeration
 
+  template <typename T>
+  static const T& As(const void* value) {
+    return *static_cast<const T*>(value);
+  }
+
   std::string_view ShortName() const { return std::string_view{name}.substr(name.rfind('.') + 1); }
 };
 

@@ -146,11 +146,6 @@ class JsonReader {
   UnknownMembers _unknown;
 };
 
-template <typename T>
-const T& As(const void* value) {
-  return *static_cast<const T*>(value);
-}
-
 Json TextOf(const String& text) { return text.IsAbsent() ? Json() : Json(static_cast<std::string>(text)); }
 
 Json Write(const Form& form, const void* value);
@@ -176,26 +171,26 @@ Json WriteItems(const Form& form, const void* holder) {
 Json Write(const Form& form, const void* value) {
   switch (form.kind) {
     case Form::Kind::Int:
-      return As<std::int32_t>(value);
+      return Form::As<std::int32_t>(value);
     case Form::Kind::Long:
-      return As<std::int64_t>(value);
+      return Form::As<std::int64_t>(value);
     case Form::Kind::Byte:
-      return As<std::uint8_t>(value);
+      return Form::As<std::uint8_t>(value);
     case Form::Kind::Bool:
-      return As<bool>(value);
+      return Form::As<bool>(value);
     case Form::Kind::Float:
-      return As<float>(value);
+      return Form::As<float>(value);
     case Form::Kind::Double:
-      return As<double>(value);
+      return Form::As<double>(value);
     case Form::Kind::Decimal:
-      return As<Decimal>(value).Value;
+      return Form::As<Decimal>(value).Value;
     case Form::Kind::DateTime:
-      return ToText(As<DateTime>(value));
+      return ToText(Form::As<DateTime>(value));
     case Form::Kind::TimeSpan:
-      return ToText(As<TimeSpan>(value));
+      return ToText(Form::As<TimeSpan>(value));
     case Form::Kind::String:
     case Form::Kind::Secret:
-      return TextOf(As<String>(value));
+      return TextOf(Form::As<String>(value));
     case Form::Kind::Enumeration:
       return NumberOf(form, value);
     case Form::Kind::Optional:

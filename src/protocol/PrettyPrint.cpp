@@ -5,11 +5,6 @@
 namespace kelpo {
 namespace {
 
-template <typename T>
-const T& As(const void* value) {
-  return *static_cast<const T*>(value);
-}
-
 std::string PrintItems(const Form& form, const void* holder) {
   std::string items;
   for (std::size_t i = 0; i < form.holder->count(holder); ++i) {
@@ -34,29 +29,31 @@ std::string PrettyPrint(const Form& form, const void* value) {
   if (form.holder != nullptr && form.holder->isAbsent(value)) return "<null>";
   switch (form.kind) {
     case Form::Kind::Int:
-      return fmt::to_string(As<std::int32_t>(value));
+      return fmt::to_string(Form::As<std::int32_t>(value));
     case Form::Kind::Long:
-      return fmt::to_string(As<std::int64_t>(value));
+      return fmt::to_string(Form::As<std::int64_t>(value));
     case Form::Kind::Byte:
-      return fmt::to_string(As<std::uint8_t>(value));
+      return fmt::to_string(Form::As<std::uint8_t>(value));
     case Form::Kind::Bool:
-      return As<bool>(value) ? "True" : "False";
+      return Form::As<bool>(value) ? "True" : "False";
     case Form::Kind::Float:
-      return fmt::to_string(As<float>(value));
+      return fmt::to_string(Form::As<float>(value));
     case Form::Kind::Double:
-      return fmt::to_string(As<double>(value));
+      return fmt::to_string(Form::As<double>(value));
     case Form::Kind::Decimal:
-      return fmt::to_string(As<Decimal>(value).Value);
+      return fmt::to_string(Form::As<Decimal>(value).Value);
     case Form::Kind::DateTime:
-      return ToText(As<DateTime>(value));
+      return ToText(Form::As<DateTime>(value));
     case Form::Kind::TimeSpan:
-      return ToText(As<TimeSpan>(value));
+      return ToText(Form::As<TimeSpan>(value));
     case Form::Kind::String:
-      return As<String>(value).IsAbsent() ? "<null>" : fmt::format("\"{}\"", As<std::string>(value));
+      return Form::As<String>(value).IsAbsent() ? "<null>"
+                                                : fmt::format("\"{}\"", Form::As<std::string>(value));
     case Form::Kind::Secret:
-      return As<Secret>(value).IsAbsent() ? "<null>" : Secret::Mask;
+      return Form::As<Secret>(value).IsAbsent() ? "<null>" : Secret::Mask;
     case Form::Kind::Bytes:
-      return As<Bytes>(value).IsAbsent() ? "<null>" : fmt::format("[{}]", fmt::join(As<Bytes>(value), ","));
+      return Form::As<Bytes>(value).IsAbsent() ? "<null>"
+                                               : fmt::format("[{}]", fmt::join(Form::As<Bytes>(value), ","));
     case Form::Kind::Enumeration:
       return NameOf(form, NumberOf(form, value));
     case Form::Kind::Optional:

@@ -7,11 +7,6 @@
 namespace kelpo {
 namespace {
 
-template <typename T>
-const T& As(const void* value) {
-  return *static_cast<const T*>(value);
-}
-
 template <typename Small>
 bool FitsIn(std::int64_t value) {
   return value == static_cast<Small>(value);
@@ -22,26 +17,26 @@ bool FitsIn(std::int64_t value) {
 void ProtoWriter::Write(const Form& form, const void* value) {
   switch (form.kind) {
     case Form::Kind::Int:
-      return Write(As<std::int32_t>(value));
+      return Write(Form::As<std::int32_t>(value));
     case Form::Kind::Long:
-      return Write(As<std::int64_t>(value));
+      return Write(Form::As<std::int64_t>(value));
     case Form::Kind::Byte:
-      return Write(As<std::uint8_t>(value));
+      return Write(Form::As<std::uint8_t>(value));
     case Form::Kind::Bool:
-      return Write(As<bool>(value));
+      return Write(Form::As<bool>(value));
     case Form::Kind::Float:
-      return Write(As<float>(value));
+      return Write(Form::As<float>(value));
     case Form::Kind::Double:
-      return Write(As<double>(value));
+      return Write(Form::As<double>(value));
     case Form::Kind::DateTime:
-      return Write(As<DateTime>(value));
+      return Write(Form::As<DateTime>(value));
     case Form::Kind::TimeSpan:
-      return Write(As<TimeSpan>(value));
+      return Write(Form::As<TimeSpan>(value));
     case Form::Kind::String:
     case Form::Kind::Secret:
-      return Write(As<String>(value));
+      return Write(Form::As<String>(value));
     case Form::Kind::Bytes:
-      return Write(As<Bytes>(value));
+      return Write(Form::As<Bytes>(value));
     case Form::Kind::Optional:
     case Form::Kind::List:
     case Form::Kind::Map:

@@ -16,9 +16,9 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-class Reader {
+class EventReader {
  public:
-  explicit Reader(const ZipReader& zip) : _zip(zip) {}
+  explicit EventReader(const ZipReader& zip) : _zip(zip) {}
 
   std::shared_ptr<const SoundEvent> Read(const std::string& path, const Json& json) {
     const auto event = std::make_shared<SoundEvent>();
@@ -81,7 +81,7 @@ std::vector<std::shared_ptr<const SoundEvent>> ReadBank(std::vector<std::byte> f
   try {
     const std::vector<std::byte> bytes = zip.Read("bank.json");
     const Json json = ReadJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    Reader reader(zip);
+    EventReader reader(zip);
     std::vector<std::shared_ptr<const SoundEvent>> events;
     for (const auto& [path, event] : json.items()) events.push_back(reader.Read(place = path, event));
     return events;

@@ -17,7 +17,7 @@ constexpr float Overlap = 0.15f;       // of an obstacle with its neighbours
 constexpr float IsometricCoefficient = 0.8f;
 
 // A piece of the wall between two points. Its corners are a little uneven, the same on both sides.
-Polygon Obstacle(Vector2 from, Vector2 to) {
+Polygon Piece(Vector2 from, Vector2 to) {
   using Vector2Extention::RadianToVector2;
   const float back = Vector2Extention::AngleInRadians(from - to);
   const Vector2 right = ObstacleWidth * RadianToVector2(back - Mathf::PI / 2);
@@ -55,7 +55,7 @@ void Wall::CreatePhysicsBodies() {
   for (int i = 1; i <= ObstaclesCount; ++i) {
     const auto point = [&](int index) { return PointAt(float(index) * (2 * Mathf::PI) / ObstaclesCount); };
     _bodies.push_back(
-        &CreatePolygonBody(*QuibWorld, this, true, Vector2::Zero, Obstacle(point(i - 1), point(i)), true));
+        &CreatePolygonBody(*QuibWorld, this, true, Vector2::Zero, Piece(point(i - 1), point(i)), true));
   }
 }
 

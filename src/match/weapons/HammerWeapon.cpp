@@ -10,20 +10,20 @@
 namespace kelpo {
 namespace {
 
-const CommonSettings::HammerWeaponSettings& Settings() {
+const CommonSettings::HammerWeaponSettings& Hammer() {
   return *BaseDataFacade::Instance().CommonSettings->HammerWeapon;
 }
 
 }  // namespace
 
-float HammerWeapon::Range() const { return Settings().Radius; }
+float HammerWeapon::Range() const { return Hammer().Radius; }
 
 void HammerWeapon::PerformShoot() {
-  const Vector2 center = Position() + Direction() * Settings().DistanceToCenter;
+  const Vector2 center = Position() + Direction() * Hammer().DistanceToCenter;
   for (Enemy* enemy : GetAll<Enemy>()) {
-    if (Vector2::Distance(center, enemy->Position) >= Settings().Radius) continue;
+    if (Vector2::Distance(center, enemy->Position) >= Hammer().Radius) continue;
     Hit(*enemy, Damage() * DamageMultiplier());
-    enemy->StatusEffectHolder->ApplyStatusEffect(*Player, StatusEffectType::Stun, Settings().StunDurationMs);
+    enemy->StatusEffectHolder->ApplyStatusEffect(*Player, StatusEffectType::Stun, Hammer().StunDurationMs);
   }
 }
 
