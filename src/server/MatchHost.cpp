@@ -191,7 +191,7 @@ void MatchHost::Pay(const List<MatchResultDto>& results) {
       Economy::Reward(*profile, result);
       paid.push_back(std::move(*profile));
     }
-    _server.Store.Save(paid);
+    _server.Store.Keep(paid);
   } catch (const std::exception& error) {
     return Error(LogOf<MatchHost>(), "Nobody was paid for a match.", error);
   }

@@ -103,6 +103,10 @@ ProfileStore::ProfileStore(const std::filesystem::path& file)
   _lastId = _database.execAndGet("SELECT coalesce(max(seq), 0) FROM sqlite_sequence").getInt64();
 }
 
+ProfileStore::~ProfileStore() {
+  if (!_unsaved.empty()) Keep({});
+}
+
 void ProfileStore::Prepare() {
   const int version = _database.execAndGet("PRAGMA user_version").getInt();
   if (version > Version) {
@@ -125,14 +129,20 @@ std::optional<ProfileStore::Account> ProfileStore::Find(const Secret& token) {
   query.bindNoCopy(1, login.data(), int(login.size()));
   if (!query.executeStep()) return {};
   return Account{static_cast<UserRoleCode>(query.getColumn(0).getInt()),
-                 FromJson<UserProfileEntry>(query.getColumn(1).getString())};
+                 Read(query.getColumn(1).getString())};
 }
 
 std::optional<UserProfileEntry> ProfileStore::Find(std::int64_t id) {
   SQLite::Statement query(_database, "SELECT profile FROM players WHERE id = ?");
   query.bind(1, id);
   if (!query.executeStep()) return {};
-  return FromJson<UserProfileEntry>(query.getColumn(0).getString());
+  return Read(query.getColumn(0).getString());
+}
+
+UserProfileEntry ProfileStore::Read(const std::string& stored) const {
+  auto profile = FromJson<UserProfileEntry>(stored);
+  const auto newer = _unsaved.find(profile.Id);
+  return newer == _unsaved.end() ? profile : newer->second;
 }
 
 bool ProfileStore::Register(const Secret& token, UserRoleCode role, const UserProfileEntry& profile) {
@@ -179,18 +189,31 @@ int ProfileStore::Rescue() {
 }
 
 bool ProfileStore::Save(std::span<const UserProfileEntry> profiles) {
-  return Change([&] {
+  const bool isSaved = Change([&] {
     SQLite::Transaction transaction(_database);
     SQLite::Statement update(_database, "UPDATE players SET name = ?, profile = ? WHERE id = ?");
-    for (const UserProfileEntry& profile : profiles) {
+    const auto save = [&update](const UserProfileEntry& profile) {
       update.bind(1, profile.Name);
       update.bind(2, ToJson(profile));
       update.bind(3, profile.Id);
       if (update.exec() != 1) throw std::runtime_error("The player isn't registered.");
       update.reset();
-    }
+    };
+    for (const auto& [id, profile] : _unsaved) save(profile);
+    for (const UserProfileEntry& profile : profiles) save(profile);
     transaction.commit();
   });
+  if (isSaved) _unsaved.clear();
+  return isSaved;
+}
+
+void ProfileStore::Keep(std::span<const UserProfileEntry> profiles) {
+  for (const UserProfileEntry& profile : profiles) _unsaved[profile.Id] = profile;
+  try {
+    Save(std::span<const UserProfileEntry>());
+  } catch (const std::exception& error) {
+    Error(LogOf<ProfileStore>(), fmt::format("{} profiles can't be stored yet.", _unsaved.size()), error);
+  }
 }
 
 }  // namespace kelpo

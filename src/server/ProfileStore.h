@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -22,6 +23,7 @@ class ProfileStore {
   // Makes the file if there is none. A broken one is put aside, and whoever can be read in it comes along.
   // One of a newer version is an error, and so is one that another server uses.
   explicit ProfileStore(const std::filesystem::path& file);
+  ~ProfileStore();
 
   struct Account {
     UserRoleCode Role{};
@@ -39,10 +41,14 @@ class ProfileStore {
   bool Register(const Secret& token, UserRoleCode role, const UserProfileEntry& profile);
   bool Save(const UserProfileEntry& profile) { return Save(std::span(&profile, 1)); }
   bool Save(std::span<const UserProfileEntry> profiles);  // all of them or none
+  // For what players have been told already. If the disk is full, it's tried again with each change and at
+  // the end, and found here until then.
+  void Keep(std::span<const UserProfileEntry> profiles);
 
  private:
   void Prepare();
   int Rescue();  // how many
+  UserProfileEntry Read(const std::string& stored) const;
   void Insert(std::int64_t id, const std::string& login, int role, const std::string& name,
               const std::string& profile);
 
@@ -50,6 +56,7 @@ class ProfileStore {
   const std::filesystem::path _broken;    // what was put aside now
   SQLite::Database _database;
   std::int64_t _lastId = 0;
+  std::map<std::int64_t, UserProfileEntry> _unsaved;
 };
 
 }  // namespace kelpo

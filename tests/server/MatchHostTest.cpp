@@ -75,6 +75,28 @@ TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
   EXPECT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
 }
 
+TEST_F(MatchHostTest, PaysWhatCouldntBeStoredAtFirst) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
+  });
+  const auto anna = Player("Anna");
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  Enter(*anna);
+  SQLite::Database disk(_folder.Path() / "players.db", SQLite::OPEN_READWRITE);
+  disk.exec("CREATE TRIGGER is_full BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
+  Play({anna.get()}, 30s);
+  const auto experience = [&] {
+    return _server->Store.Find(1)->Resources.ValueOr(ResourceType::Experience, 0);
+  };
+  const int paid = experience();
+  EXPECT_GT(paid, 0);
+
+  disk.exec("DROP TRIGGER is_full");
+  Restart();
+  EXPECT_EQ(experience(), paid);
+}
+
 TEST_F(MatchHostTest, EndsWhoKeepsItFromItsWork) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
   for (Caller* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
