@@ -16,6 +16,7 @@
 
 #include "engine/machine/Files.h"
 #include "engine/machine/Id128.h"
+#include "foundation/LogManager.h"
 
 namespace kelpo {
 
@@ -29,10 +30,15 @@ std::filesystem::path FolderOf(const std::string& application) {
 }
 
 // The hardware's own numbers can be read by every program, and this one opens an account. So it's drawn
-// once and kept where only the player can read it.
+// once and kept where only the player can read it. An editor may have left something around it; a damaged
+// file is put aside.
 std::string ReadOrMakeId(const std::filesystem::path& file) {
   if (std::filesystem::exists(file)) {
-    if (const auto id = Id128::Parse(ReadText(file))) return id->ToString();
+    std::string digits = ReadText(file);
+    std::erase_if(digits, [](unsigned char letter) { return std::isxdigit(letter) == 0; });
+    if (const auto id = Id128::Parse(digits)) return id->ToString();
+    std::filesystem::rename(file, file.string() + ".broken");
+    Warn(LogOf<Machine>(), fmt::format("The id in \"{}\" can't be read.", file.string()));
   }
   std::random_device random;
   const auto draw = [&random] {

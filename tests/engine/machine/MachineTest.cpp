@@ -56,6 +56,12 @@ TEST(Machine, KeepsItsId) {
   EXPECT_EQ(Machine("test", folder.Path()).DeviceId(), id);
   EXPECT_EQ(std::filesystem::status(folder.Path() / "device").permissions(), ForOwnerOnly);
   EXPECT_NE(Machine("test", folder.Path() / "other").DeviceId(), id);
+
+  WriteFile(folder.Path() / "device", "\xEF\xBB\xBF" + id + "\r\n");
+  EXPECT_EQ(Machine("test", folder.Path()).DeviceId(), id);
+  WriteFile(folder.Path() / "device", id.substr(1));
+  EXPECT_NE(Machine("test", folder.Path()).DeviceId(), id);
+  EXPECT_EQ(ReadText(folder.Path() / "device.broken"), id.substr(1));
 }
 
 TEST(Machine, KnowsItsLanguage) {
