@@ -5,12 +5,18 @@
 #include <algorithm>
 
 #include "definitions/BaseDataFacade.h"
+#include "definitions/ChestDef.h"
+#include "definitions/DropDef.h"
+#include "definitions/EnemyViewDef.h"
 #include "definitions/InitialInventoryDef.h"
+#include "definitions/LevelDef.h"
+#include "definitions/ObstacleDef.h"
+#include "definitions/StuffDef.h"
 
 namespace kelpo {
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
-  for (const auto validate : {ValidateInitialInventory}) {
+  for (const auto validate : {ValidateInitialInventory, ValidateLevels}) {
     if (auto error = validate(defs)) return error;
   }
   return std::nullopt;
@@ -36,6 +42,46 @@ std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs) 
   }
   for (const int perk : slots.Perks) {
     if (isMissing(perk)) return errorOf("Perk", perk);
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
+  for (const LevelDef& level : defs.LevelDefs) {
+    const auto errorOf = [&level](auto id, const char* table) {
+      return fmt::format("Level {}: {} is not present in {}", level.Id, id, table);
+    };
+    for (const auto& object : level.Objects) {
+      if (object.Type == ObjectType::Obstacle && !defs.ObstacleDefs.Contains(object.DefId))
+        return errorOf(object.DefId, "ObstacleDefs");
+    }
+
+    if (defs.DropDefs.Find("Kelpos1") == nullptr) return errorOf("Kelpos1", "DropDefs");
+    const EnemySettings* enemies = defs.EnemySettingsDefs.Find(level.Id);
+    if (enemies == nullptr) return errorOf(level.Id, "EnemySettingsDefs");
+    for (const EnemyType& type : enemies->EnemyTypes) {
+      for (const EnemySubType& kind : type.SubTypes) {
+        if (!defs.EnemyViewDefs.Contains(kind.EnemyViewDefId))
+          return errorOf(kind.EnemyViewDefId, "EnemyViewDefs");
+        const ChestDef* chest = defs.ChestDefs.Find(kind.ChestDefId);
+        if (chest == nullptr) return errorOf(kind.ChestDefId, "ChestDefs");
+        for (const ChestItem& item : chest->Items) {
+          const StuffDef* stuff = defs.StuffDefs.Find(item.StuffId);
+          if (stuff == nullptr) return errorOf(item.StuffId, "StuffDefs");
+          if (stuff->Is(StuffTypeCode::Loot) && !defs.DropDefs.Contains(stuff->EntityId))
+            return errorOf(stuff->EntityId, "DropDefs");
+        }
+      }
+    }
+
+    const auto& zones = level.CollectorSpawnZones;
+    const auto isForAny = [](const CollectorSpawnZoneInfo& zone) { return zone.CollectorId < 0; };
+    const auto needsSuchZone = [&zones](const CollectorInfo& collector) {
+      return collector.SpawnAfterFillCount <= 0 && collector.SpawnAfterSeconds <= 0 &&
+             std::ranges::count(zones, collector.Id, &CollectorSpawnZoneInfo::CollectorId) == 0;
+    };
+    if (std::ranges::count_if(level.Collectors, needsSuchZone) > std::ranges::count_if(zones, isForAny))
+      return fmt::format("Level {}: more Collectors than CollectorSpawnZones for them", level.Id);
   }
   return std::nullopt;
 }
