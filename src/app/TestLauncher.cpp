@@ -21,7 +21,6 @@ namespace kelpo {
 namespace {
 
 constexpr int TutorialLevel = 7;
-constexpr float PatienceWithServer = 20;  // seconds
 
 constexpr const char* ResourceDirKey = "ResourceDir";
 constexpr const char* CacheVersionKey = "ForceClearCacheVersion";

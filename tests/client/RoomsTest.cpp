@@ -78,6 +78,18 @@ TEST_F(RoomsTest, WhereThereIsNoSuchRoomTheConnectionEnds) {
   EXPECT_EQ(_client.Rooms.Room(), nullptr);
 }
 
+TEST_F(RoomsTest, WhereTheServerHangsTheConnectionEnds) {
+  _client.Rooms.RoomJoin(RoomTypeCode::Meta);
+  Run(30s);
+  EXPECT_EQ(_test.TakeStates(), "RoomExited RoomJoined");
+  _server.Ignore<JoinRoomRequest>();
+  _client.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
+  Run(19s);
+  EXPECT_EQ(_test.TakeStates(), "RoomExited");
+  Run(2s);
+  EXPECT_EQ(_test.TakeStates(), "Disconnected DISCONNECTED_BY_PING");
+}
+
 TEST_F(RoomsTest, OnlyItsOwnContextsAreThere) {
   const BaseRoom& room = *_client.Rooms.Room();
   const TestLog log;

@@ -15,6 +15,8 @@ ENUMERATION_OF(std::uint8_t, DisconnectCodes, "Game.Client.GameStates.StateDisco
                SERVER_NOT_FOUND = 1, DISCONNECTED_FROM_SERVER = 2, APP_IS_OUTDATED_ERROR = 3,
                DISCONNECTED_BY_PING = 4)
 
+constexpr float PatienceWithServer = 20;  // seconds
+
 // How far the client has come with the game server. Entering a state does the work of that step; most states
 // follow by themselves:
 //
