@@ -11,7 +11,9 @@
 #include "match/players/Player.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
+#include "match/players/ProfileData.h"
 #include "physics/QuibWorld.h"
+#include "protocol/ResourceType.h"
 
 namespace kelpo {
 namespace {
@@ -49,9 +51,11 @@ TEST_F(MatchTest, GoesFromItsCountdownToPlaces) {
   EXPECT_TRUE(told.empty());
   const int scores[] = {40, 10, 50, 40};
   for (int i = 0; i < 4; ++i) players[i]->Profile->Results->Score = scores[i];
+  players[1]->Profile->Info->Resources[ResourceType::Rating] = 1;
   World.Run(200ms);
   EXPECT_THAT(told, ElementsAre(ElementsAre(3, 50, 1, 4), ElementsAre(1, 40, 2, 2), ElementsAre(4, 40, 2, 2),
-                                ElementsAre(2, 10, 4, -2)));
+                                ElementsAre(2, 10, 4, -1)))
+      << "nobody loses more than he has";
 
   // Nothing is left but the participants, who are ready for another one.
   EXPECT_TRUE(match.IsDestroyed());

@@ -13,6 +13,8 @@
 #include "match/level/MatchResults.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
+#include "match/players/ProfileData.h"
+#include "protocol/ResourceType.h"
 
 namespace kelpo {
 namespace {
@@ -84,7 +86,8 @@ MatchResults& Match::CalculateResults() {
     ++position;
     each->Place = previous != nullptr && previous->Score == each->Score ? previous->Place() : position;
     each->Experience = Rnd->InsideInterval(ExperienceFor(each->Place, LevelDef()));
-    each->Rating = CommonSettings::RatingPerPlaces.ValueOr(each->Place, 0);
+    const int change = CommonSettings::RatingPerPlaces.ValueOr(each->Place, 0);
+    each->Rating = std::max(change, -each->Profile->Info->Resources[ResourceType::Rating]);
     previous = each;
   }
   auto& all = Create<MatchResults>();
