@@ -9,6 +9,7 @@
 #include "screens/schedule/LocationScheduleScreen.h"
 #include "screens/shop/ShopScreens.h"
 #include "screens/title/FeedbackMail.h"
+#include "ui/MessageBox.h"
 
 namespace kelpo {
 
@@ -51,6 +52,9 @@ void TitleScreenViewModel::GoToTutorial() {
 void TitleScreenViewModel::ShareFeedback() {
   Debug(LogOf<TitleScreenModel>(), "share feedback");
   OpenFeedbackMail(Services.Machine, Services.SupportEmail);
+  // Nobody tells whether there is a mail program.
+  SystemMessage(Services.Screens, Localize("ICON_SHARE_FEEDBACK_NAME"), Services.SupportEmail,
+                {{.Caption = Localize("BUTTON_OKAY_TEXT"), .IsDefault = true}});
 }
 void TitleScreenViewModel::OpenArsenal() { Services.Screens.ShowView<ArsenalViewModel>(); }
 void TitleScreenViewModel::OpenShop() { Services.Screens.ShowView<ShopViewModel>(); }
