@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/machine/Files.h"
+#include "foundation/LogManager.h"
 
 namespace kelpo {
 
@@ -62,8 +63,8 @@ Image PictureOf(const SDL_Surface& surface, const Box& ink) {
 
 }  // namespace
 
-Font::Font(std::vector<std::byte> file, const std::string& name, std::shared_ptr<Font> rest)
-    : _file(std::move(file)), _face(nullptr, TTF_CloseFont), _rest(std::move(rest)) {
+Font::Font(std::vector<std::byte> file, const std::string& name, Files others)
+    : _file(std::move(file)), _face(nullptr, TTF_CloseFont), _others(std::move(others)) {
   StartLibrary();
   _face.reset(
       TTF_OpenFontRW(SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size())), 1, MeasuringSize));
@@ -77,20 +78,27 @@ Font::Font(std::vector<std::byte> file, const std::string& name, std::shared_ptr
 
 Font::~Font() = default;
 
-std::shared_ptr<Font> Font::Load(const std::filesystem::path& path, std::shared_ptr<Font> rest) {
-  return std::make_shared<Font>(ReadBytes(path), path.string(), std::move(rest));
+std::shared_ptr<Font> Font::Load(const std::filesystem::path& path, Files others) {
+  return std::make_shared<Font>(ReadBytes(path), path.string(), std::move(others));
 }
 
 const std::shared_ptr<Font>& Font::Default() {
-  static const std::shared_ptr<Font> font =
-      Load("/usr/share/fonts/truetype/comfortaa/Comfortaa-Bold.ttf",
-           Load("/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf"));
+  static const std::shared_ptr<Font> font = Load("/usr/share/fonts/truetype/comfortaa/Comfortaa-Bold.ttf",
+                                                 {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
+                                                  "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"});
   return font;
 }
 
 Font& Font::FontOf(char32_t glyph) {
-  const bool isMissing = TTF_GlyphIsProvided32(_face.get(), glyph) == 0;
-  return isMissing && _rest != nullptr ? _rest->FontOf(glyph) : *this;
+  if (_others.empty() || TTF_GlyphIsProvided32(_face.get(), glyph) != 0) return *this;
+  try {
+    if (_rest == nullptr) _rest = Load(_others.front(), Files(_others.begin() + 1, _others.end()));
+    return _rest->FontOf(glyph);
+  } catch (const std::exception& error) {
+    Error(LogOf<Font>(), "Some letters can't be shown.", error);
+    _others.clear();
+    return *this;
+  }
 }
 
 float Font::Advance(char32_t glyph) {

@@ -27,15 +27,18 @@ struct GlyphPicture {
 // main thread.
 class Font {
  public:
-  // The name is for the error's text. What this font lacks is taken from the other one.
-  Font(std::vector<std::byte> file, const std::string& name, std::shared_ptr<Font> rest = nullptr);
+  using Files = std::vector<std::filesystem::path>;
+
+  // The name is for the error's text. What this font lacks is taken from the others, each of which is loaded
+  // when those before it lack something.
+  Font(std::vector<std::byte> file, const std::string& name, Files others = {});
   ~Font();
   Font(const Font&) = delete;
   Font& operator=(const Font&) = delete;
 
-  static std::shared_ptr<Font> Load(const std::filesystem::path& path, std::shared_ptr<Font> rest = nullptr);
+  static std::shared_ptr<Font> Load(const std::filesystem::path& path, Files others = {});
 
-  // The one of everything that names none: a rounded bold face, backed by one that knows many scripts.
+  // The one of everything that names none: a rounded bold face, backed by those that know many scripts.
   static const std::shared_ptr<Font>& Default();
 
   std::span<const std::byte> File() const { return _file; }
@@ -57,7 +60,8 @@ class Font {
 
   std::vector<std::byte> _file;
   std::unique_ptr<TTF_Font, void (*)(TTF_Font*)> _face;
-  std::shared_ptr<Font> _rest;
+  Files _others;
+  std::shared_ptr<Font> _rest;  // the first of the others, once it's loaded
   float _ascent = 0;
   float _descent = 0;
   std::map<char32_t, float> _advances;

@@ -46,6 +46,16 @@ TEST(Text, BreaksBetweenWordsAndInWordsThatAreTooLong) {
   EXPECT_EQ(lines("w", 1), 1);
 }
 
+TEST(Text, KnowsNamesFromEverywhere) {
+  const auto look = [](const char* letter) {
+    TestPicture picture(40, 40);
+    Text(letter, {.Size = 24}, {0, 0, 40, 40}).Draw(picture.List, {}, Color::White);
+    return picture.Draw().EncodePng();
+  };
+  const auto unknown = look("\U0010FFFD");
+  for (const char* letter : {"й", "花", "ハ", "한"}) EXPECT_TRUE(look(letter) != unknown) << letter;
+}
+
 TEST(Text, FindsThePlaceOfACaret) {
   const Text text("Grüße\nfrom here", {.Size = 20}, {0, 0, 300, 100});
   for (int place = 0; place <= 15; ++place) {
