@@ -42,6 +42,12 @@ struct Decimal {
     Whole.erase(0, std::min(Whole.find_first_not_of('0'), Whole.size() - 1));
   }
 
+  void MakeThousands() {
+    if (Whole.size() < 4) Whole.insert(0, 4 - Whole.size(), '0');
+    Part.insert(0, Whole, Whole.size() - 3);
+    Whole.resize(Whole.size() - 3);
+  }
+
   // Between so many decimals, halves away from zero; and at least so many digits before the point.
   void Round(std::size_t digits, std::size_t least, std::size_t most) {
     if (Part.size() > most) {
@@ -106,11 +112,16 @@ Signs ChooseSection(const Signs& signs, const Decimal& number) {
 }
 
 std::string ByPlaceholders(Decimal number, std::string_view format) {
-  const Signs all = ReadSigns(format), signs = ChooseSection(all, number);
+  const Signs all = ReadSigns(format);
+  Signs signs = ChooseSection(all, number);
   const auto isIn = [&](std::string_view letters) {
     return [letters](const Sign& sign) { return sign.Is(letters); };
   };
-  const auto point = std::ranges::find_if(signs, isIn("."));
+  auto point = std::ranges::find_if(signs, isIn("."));
+  if (point != signs.begin() && point != signs.end() && std::prev(point)->Is(",")) {
+    number.MakeThousands();
+    point = signs.erase(std::prev(point));
+  }
   if (std::ranges::any_of(signs, isIn("%"))) number.MakePercent();
   number.Round(std::count_if(signs.begin(), point, isIn("0")), std::count_if(point, signs.end(), isIn("0")),
                std::count_if(point, signs.end(), isIn("0#")));

@@ -13,8 +13,9 @@ namespace kelpo {
 // language. What makes no sense in a format shows itself.
 
 // "0.0#": at least one decimal, at most two, halves away from zero. "+0;-0;none": for numbers above zero,
-// below it, and zero itself. Other signs stand for themselves; in quotes, or behind a backslash, any sign
-// does. "D3": three digits or more; "F1": one decimal; "P0": a percentage without decimals, "P" with two.
+// below it, and zero itself. "0,.0": in thousands. Other signs stand for themselves; in quotes, or behind a
+// backslash, any sign does. "D3": three digits or more; "F1": one decimal; "P0": a percentage without
+// decimals, "P" with two.
 std::string FormatNumber(float number, std::string_view format);
 std::string FormatNumber(int number, std::string_view format);
 
