@@ -75,7 +75,8 @@ TEST_F(HomeTest, NoMenuLeavesAnythingBehind) {
       EXPECT_FALSE(IsHome()) << door;
       ASSERT_TRUE(GoHome()) << door;
     }
-    EXPECT_LT(MemoryInUse(), before + 300) << door;  // a subscription for each visit would be more
+    // A subscription for each visit would be more.
+    EXPECT_LT(MemoryInUse(), before + 300 + MemoryError) << door;
   }
 }
 

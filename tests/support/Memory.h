@@ -19,4 +19,11 @@ inline std::size_t MemoryInUse() {
 #endif
 }
 
+// How far that may be off: without the sanitizer it has what the allocator keeps at hand, too.
+#ifdef __SANITIZE_ADDRESS__
+constexpr std::size_t MemoryError = 0;
+#else
+constexpr std::size_t MemoryError = 5000;
+#endif
+
 }  // namespace kelpo
