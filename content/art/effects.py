@@ -211,6 +211,12 @@ def walls():
 
 # --- Particles ---
 
+def ray(pen):
+    """One unit long; the game makes it longer."""
+    for width, colour, alpha in ((15, "#ff5a4d", 0.25), (11, "#ff8a3d", 0.6), (7, "#ffc93c", 1), (3.5, WHITE, 1)):
+        pen.fill(box(0, -width, 100, width), colour, alpha)
+
+
 def bubble(pen):
     pen.fill(oval(0, 0, 15), "#c8f4ff", 0.35)
     pen.line(oval(0, 0, 14), 2.6, "#e8fbff")
@@ -222,7 +228,7 @@ PARTICLES = {
     "dust": lambda pen: pen.fill(oval(0, 0, 16), "#e8c9b0"), "spark": lambda pen: pen.glow(0, 0, 16, "#ffe9a0"),
     "drop": lambda pen: pen.fill(oval(0, 0, 8), "#bff2f8"),
     "leaf": lambda pen: pen.draw(blob((-9, 0), (0, 6), (10, 0), (0, -5)), "#5fd68a", line=1.8, shade=2),
-    "light": lambda pen: pen.glow(0, 0, 200, "#ffc97a", 0.6), "bubble": bubble,
+    "light": lambda pen: pen.glow(0, 0, 200, "#ffc97a", 0.6), "bubble": bubble, "ray": ray,
     "flame": lambda pen: [pen.glow(0, 0, 22, "#ff9f43", 0.8),
                           pen.fill(blob((-7, -6), (-6, 6), (0, 18), (7, 6), (6, -6)), "#ffd24a")],
     "star": lambda pen: pen.draw(things.starlike(14, 6, 5, 0), WHITE, line=2, shade=0, light=0),
@@ -253,11 +259,15 @@ FX = {
     "fx_bubblesgun": {"Children": [
         system("bubble", name="Particle System", Shape="Cone", Length=2.2, Angle=20, Rate=42, Speed=3.2,
                Lifetime=0.75, StartSize=[0.18, 0.18], EndSize=2.2, Variety=0.5, StaysBehind=True)]},
-    "fx_fireburn": {"Children": [
-        system("flame", name="Beam", Shape="Cone", Length=5.5, Angle=1, Rate=90, Speed=9, Lifetime=0.55,
-               StartSize=[0.2, 0.14], EndSize=1.6, IsGlowing=True, StaysBehind=True),
-        system("spark", name="Heat", Shape="Cone", Length=5.5, Angle=3, Rate=40, Speed=8, Lifetime=0.6,
-               StartSize=[0.34, 0.34], IsGlowing=True)]},
+    "fx_fireburn": {"Components": [{"Type": "SortingGroup", "Shines": True}], "Children": [
+        {"Name": "Ray", "Components": [{"Type": "SpriteRenderer", "Sprite": "atlases_effects/ray"}]},
+        system("spark", name="Muzzle", Shape="Point", Rate=30, Speed=0, Lifetime=0.12, StartSize=[0.5, 0.5],
+               StartColor="#FFC93CFF", IsGlowing=True, SortingOrder=1),
+        {"Name": "End", "Children": [
+            system("spark", name="Heat", Shape="Point", Rate=30, Speed=0, Lifetime=0.12, StartSize=[0.8, 0.8],
+                   StartColor="#FFC93CFF", IsGlowing=True, SortingOrder=1),
+            system("flame", name="Flames", Shape="Point", Rate=40, Speed=2, Lifetime=0.3, StartSize=[0.2, 0.2],
+                   IsGlowing=True, SortingOrder=1)]}]},
     "fx_magnet": {"Children": [
         system("ring", name="part_circle", Shape="Point", Rate=1.4, Speed=0, Lifetime=1.4, StartSize=[6, 4.2],
                StartColor="#FFD23D90", Variety=0, EndSize=0.2, SortingOrder=-1,

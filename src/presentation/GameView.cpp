@@ -71,7 +71,7 @@ void RegisterViews() {
   AddViews<PickupView, PickupEffectView, CollectorView, CollectorViewInformer, MagnetView>();
   AddViews<EffectView, PlayerShieldEffectView, PlayerDeathEffectView, GraveEffectView>();
   AddViews<ExplosionView, EnemyExplosionView, BulletExplosionView>();
-  AddViews<ParticlesEffectView, WeaponShootEffect, BubbleGunEffect>();
+  AddViews<ParticlesEffectView, WeaponShootEffect, BubbleGunEffect, HeatRayEffect>();
   Types().Add<PlayerViewSounds>("KelpoView.Match.PlayerViewSounds");
   ComponentType::Register<Figure, PaintingEffect>();
   ComponentType::Register<PlayerInformerWidget, PlayerInformerHealthWidget, PlayerInformerClipsWidget,

@@ -6,8 +6,13 @@
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SortingGroup.h"
 #include "engine/stage/ObjectTemplate.h"
+#include "match/PhysicsHelpers.h"
+#include "match/enemies/Enemy.h"
+#include "match/level/Obstacle.h"
+#include "match/perks/Wall.h"
 #include "match/players/Player.h"
 #include "match/weapons/BaseWeapon.h"
+#include "physics/QuibWorld.h"
 
 namespace kelpo {
 
@@ -50,6 +55,7 @@ WeaponShootEffect& WeaponShootEffect::Create(const std::string& effectName, Acto
     it.FadeOut = isBubbles ? 6s : effectName == "fx_laser" ? TimeSpan(200ms) : TimeSpan();
   };
   if (isBubbles) return model.Create<BubbleGunEffect>(setUp);
+  if (effectName == "fx_fireBurn") return model.Create<HeatRayEffect>(setUp);
   return model.Create<WeaponShootEffect>(setUp);
 }
 
@@ -69,6 +75,22 @@ void BubbleGunEffect::OnStart() {
 void BubbleGunEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   SetSorting(direction.y > 0 ? -1 : 1);
   Place().SetPosition(position + direction * Vector2{0.6f, 0.21f});
+}
+
+void HeatRayEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
+  const auto* player = dynamic_cast<const Player*>(Model());
+  const BaseWeapon* weapon = player != nullptr ? player->CurrentWeapon() : nullptr;
+  if (weapon == nullptr) return;
+  QuibRayResult hit;
+  const float range = weapon->ShootDistance();
+  const bool isStopped = World->RayCastOne({position, direction, range}, hit, [](const QuibBody& body) {
+    return IsOf<Enemy>(body) || IsOf<Obstacle>(body) || IsOf<Wall>(body);
+  });
+  const float length = Mathf::Max((isStopped ? hit.Distance : range) - Barrel, 0.1f);
+  SetSorting(direction.y > 0 ? -1 : 1);
+  Place().SetPosition(position + Vector2{0, Height} + direction * Barrel);
+  Effect().Find("Ray")->Transform().LocalScale = {length, 1, 1};
+  Effect().Find("End")->Transform().LocalPosition = {length, 0};
 }
 
 }  // namespace kelpo

@@ -30,6 +30,8 @@ class ParticlesEffectView : public View<Actor> {
 // What comes out of a weapon for as long as somebody shoots.
 class WeaponShootEffect : public ParticlesEffectView {
  public:
+  static constexpr float Barrel = 0.5f, Height = 0.28f;  // where it comes out, seen from his feet
+
   static WeaponShootEffect& Create(const std::string& effectName, Actor& model);
 
   virtual void SetDirectedPosition(Vector2 position, Vector2 direction);
@@ -41,6 +43,14 @@ class BubbleGunEffect final : public WeaponShootEffect {
 
  private:
   void OnStart() override;
+};
+
+// From the barrel to whatever takes its heat, or as far as it reaches.
+class HeatRayEffect final : public WeaponShootEffect {
+ public:
+  Service<class QuibWorld> World{this, "World"};
+
+  void SetDirectedPosition(Vector2 position, Vector2 direction) override;
 };
 
 }  // namespace kelpo

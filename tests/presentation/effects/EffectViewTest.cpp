@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "match/effects/StatusEffectHolder.h"
+#include "match/perks/Wall.h"
+#include "match/weapons/BaseWeapon.h"
 #include "presentation/effects/EffectView.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/PlayerView.h"
@@ -66,6 +68,18 @@ TEST_F(EffectViewTest, CoversAnother) {
   const Rect inside = areaOf(*_self), around = areaOf(effect);
   EXPECT_GE(around.width, inside.width);
   EXPECT_GE(around.height, inside.height);
+}
+
+TEST_F(EffectViewTest, ARayEndsWhereItIsStopped) {
+  auto& ray = WeaponShootEffect::Create("fx_fireBurn", *_self->Model);
+  const auto lengthTo = [&](Vector2 direction) {
+    ray.SetDirectedPosition({0, 0}, direction);
+    return ray.Object().Find("fx_fireburn/Ray")->Transform().LocalScale->x;
+  };
+  const float range = _self->Model->CurrentWeapon()->ShootDistance();
+  _match.Guest.World.Container.Create<Wall>([](Wall& it) { it.Position = {3, 0}, it.Radius = 1; });
+  EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);
+  EXPECT_NEAR(lengthTo({-1, 0}), range - 0.5f, 0.01f);
 }
 
 }  // namespace
