@@ -149,6 +149,21 @@ def bullet(name, flying, hit, spin=0, seconds=0.18):
     return rig
 
 
+def bolt():
+    """It has hit before it is seen, so its whole flight is its end."""
+    def draw(pen):
+        pen.fill(poly([(-90, 0), (-20, 4), (-20, -4)]), WHITE, 0.6)
+        pen.draw(box(-24, -2, 18, 2), "#b9855a", line=2.2, shade=0, light=0)
+        pen.draw(poly([(16, -6), (16, 6), (32, 0)], 1), "#d8e4f4", line=2.2, shade=0, light=0)
+        for side in (-1, 1):
+            pen.draw(poly([(-14, 2 * side), (-28, 8 * side), (-28, 2 * side)]), "#e0435c", line=2, shade=0, light=0)
+    rig = Rig("rigs_bullets_bolt")
+    rig.show("bolt", draw)
+    rig.still("idle")
+    rig.once("flight", 0.24, main={"at": [(0, 0), (550, 0)]}, bolt={"color": [(1, 1, 1, 1)] * 6 + [(1, 1, 1, 0)]})
+    return rig
+
+
 # --- What lies in the way. The game stretches it to the size that its definition tells ---
 
 def ring(radius, wobble=0.0, count=14, deep=0.8):
@@ -235,3 +250,4 @@ TRAPS = {"firepuddle": (embers, flame, [(-56, 4, 0.9), (-30, 30, 0.8), (12, 38, 
 SHEETS = {f"rigs_{kind}s_{name}": functools.partial(make, name, *parts)
           for kind, make, table in (("drop", drop, DROPS), ("bullet", bullet, BULLETS), ("trap", trap, TRAPS))
           for name, parts in table.items()}
+SHEETS["rigs_bullets_bolt"] = bolt

@@ -9,6 +9,8 @@ class PierceWeapon final : public Weapon {
  public:
   Service<class QuibWorld> World{this, "World"};
 
+  using Weapon::Direction;
+
  protected:
   void PerformShoot() override;
 };

@@ -34,12 +34,13 @@ Figure::Entry EnemyExplosionView::Burst() {
 }
 
 void BulletExplosionView::Show(ModelPool<ExplosionView>& pool, const WeaponDef::BulletInfo& bullet,
-                               const Vector3& place) {
+                               const Vector3& place, float degrees) {
   pool.GetOrCreate<BulletExplosionView>(
       [&](const BulletExplosionView& it) { return it._bullet->GraphicsName == bullet.GraphicsName; },
       [&](BulletExplosionView& it) {
         it._bullet = &bullet;
         it.Place().SetPosition(place);
+        it.Place().LocalAngles = {0, 0, degrees};
       });
 }
 

@@ -39,7 +39,8 @@ class EnemyExplosionView final : public ExplosionView {
 // Where a bullet ended. Used again for bullets of the same looks.
 class BulletExplosionView final : public ExplosionView {
  public:
-  static void Show(ModelPool<ExplosionView>& pool, const WeaponDef::BulletInfo& bullet, const Vector3& place);
+  static void Show(ModelPool<ExplosionView>& pool, const WeaponDef::BulletInfo& bullet, const Vector3& place,
+                   float degrees = 0);
 
  private:
   void OnStart() override;

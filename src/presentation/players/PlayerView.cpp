@@ -14,6 +14,7 @@
 #include "match/players/Profile.h"
 #include "match/weapons/FlameThrowerWeapon.h"
 #include "match/weapons/LaserWeapon.h"
+#include "match/weapons/PierceWeapon.h"
 #include "presentation/MinimapIcon.h"
 #include "presentation/players/AimView.h"
 #include "presentation/players/PerkFlyingVisualization.h"
@@ -140,7 +141,19 @@ void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
   const bool isStream = dynamic_cast<const FlameThrowerWeapon*>(weapon) != nullptr ||
                         dynamic_cast<const LaserWeapon*>(weapon) != nullptr;
   const bool isOld = IsCurrent() && !std::get<0>(shot);
-  if (!isOld && !isStream) _figure->Shoot();
+  if (isOld || isStream) return;
+  _figure->Shoot();
+  if (const auto* crossbow = dynamic_cast<const PierceWeapon*>(weapon)) ShowBolt(*crossbow);
+}
+
+// It is only to be seen: whoever stands on its way has been hit already, and the shooter may aim elsewhere.
+void PlayerView::ShowBolt(const PierceWeapon& weapon) {
+  constexpr float Barrel = 0.5f;
+  const auto& bolt = weapon.WeaponDef().Bullet;
+  if (!bolt) return;
+  const Vector2 way = IsCurrent() ? weapon.Direction() : AimDirection().Normalized();
+  const Vector2 start = Place().FlatPosition() + Vector2{0, bolt->Height} + way * Barrel;
+  BulletExplosionView::Show(*Explosions, *bolt, start, Mathf::Atan2(way.y, way.x) * Mathf::Rad2Deg);
 }
 
 void PlayerView::ShowDamage() {

@@ -6,6 +6,7 @@
 #include "match/players/Player.h"
 #include "presentation/View.h"
 #include "presentation/effects/EffectView.h"
+#include "presentation/effects/ExplosionView.h"
 #include "presentation/effects/PaintingEffect.h"
 #include "presentation/effects/ParticlesEffectView.h"
 #include "presentation/players/OwnMovement.h"
@@ -15,6 +16,7 @@
 
 namespace kelpo {
 
+class PierceWeapon;
 class StatusEffectBase;
 
 // A player as all see him.
@@ -30,6 +32,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   Property<class PerkFlyingVisualization*> PerkFlyingVisualization{this, "PerkFlyingVisualization",
                                                                    OwnsContent};
   Service<ModelPool<PickupEffectView>> Flights{this, "Flights"};
+  Service<ModelPool<ExplosionView>> Explosions{this, "Explosions"};
 
   // What others did to him, shown again and again; and what comes out of his weapon.
   Property<EffectView*> BaitEffect{this, "BaitEffect"};
@@ -61,6 +64,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void HandOver(const std::tuple<Player*, Collector*, int>& delivery);
   void ShowWeapons();
   void ShowShot(const std::tuple<bool, int>& shot);
+  void ShowBolt(const PierceWeapon& weapon);
   void ShowDamage();
   void ShowStatusEffect(const CollectionEvent& event);
   void ShowBait(bool isOn);
