@@ -148,8 +148,12 @@ def dusk(pen):
     edges(pen, INK, ((0, 0), (0.5, 0.12), (1, 0.55)))
 
 
-def hurt(pen):
-    edges(pen, "#e0203c", ((0, 0), (0.62, 0), (0.85, 0.4), (1, 0.85)))
+def hurt(left, right):
+    """Only a side of the screen: between them it is clear, and whatever is drawn there costs time."""
+    def draw(pen):
+        with pen.inside(box(left, 0, right, 180)):
+            edges(pen, "#e0203c", ((0, 0), (0.62, 0), (0.85, 0.4), (1, 0.85)))
+    return draw
 
 
 def edges(pen, colour, steps):
@@ -203,7 +207,8 @@ SIGNS = {
 
 
 CONTROLS = {
-    "dusk": dusk, "hurt": hurt, "stick_ring": stick_ring, "stick_grip": knob(YELLOW, 74), "shoot": knob(RED, 92),
+    "dusk": dusk, "hurt_left": hurt(0, 68), "hurt_right": hurt(252, 320), "stick_ring": stick_ring,
+    "stick_grip": knob(YELLOW, 74), "shoot": knob(RED, 92),
     "icon_shoot": icon_shoot, "icon_music": icon_music, "weak_signal": weak_signal,
     "perk_ring": lambda pen: pen.line(oval(0, 0, 74), 9, WHITE, 0.8),
     "perk_wait": lambda pen: pen.fill(oval(0, 0, 66), INK, 0.62),
