@@ -5,11 +5,15 @@
 #include <string>
 
 #include "client/rooms/RoomIdentity.h"
+#include "engine/machine/Machine.h"
 #include "foundation/Enumeration.h"
 #include "foundation/Vector2.h"
 #include "ui/Collections.h"
 
 namespace kelpo {
+
+// Of sticks and buttons. Who has keys only looks at them, and wants to see the fight behind.
+constexpr float ControlsSize(MachineKind kind) { return IsPhone(kind) ? 1 : 0.7f; }
 
 // What can be there or not, each the bit of its number.
 ENUMERATION(MainHudPartsEnum, "Game.Client.Plinth.UI.ViewModels.MainHUD", None = 0, Minimap = 1, Timer = 2,

@@ -5,6 +5,7 @@
 #include "engine/machine/Machine.h"
 #include "engine/stage/RectTransform.h"
 #include "screens/ScreenViewModel.h"
+#include "screens/hud/MatchHud.h"
 
 namespace kelpo {
 
@@ -32,8 +33,11 @@ class TutorialFingerViewModel final : public ScreenViewModel<TutorialFingerModel
   using ScreenViewModel::ScreenViewModel;
 
   Flag IsFingerVisible{this, "IsFingerVisible", [this] { return Model->IsFingerVisible && IsToBeDone(); }};
+  Computed<Vector2> StartPos{this, "StartPos", [this] { return Model->StartPos() * Size(); }};
+  Computed<Vector2> EndPos{this, "EndPos", [this] { return Model->EndPos() * Size(); }};
 
  private:
+  float Size() const { return ControlsSize(Services.Machine.Kind()); }
   // Who has keys and a mouse taps, but pulls nothing.
   bool IsToBeDone() const { return IsPhone(Services.Machine.Kind()) || Model->StartPos() == Model->EndPos(); }
 };
