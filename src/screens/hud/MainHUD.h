@@ -136,6 +136,7 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
       }};
   Flag IsEnableInput{this, "IsEnableInput", [this] { return Model->Hud->IsEnableInput(); }};
   Flag HasKeyboard{this, "HasKeyboard", [this] { return !IsPhone(Services.Machine.Kind()); }};
+  Flag HasShootKey{this, "HasShootKey", [this] { return HasKeyboard && Model->Hud->AutoAimIsAvailable; }};
   Computed<Vector3> ControlsScale{this, "ControlsScale",
                                   [this] { return Vector3::One * ControlsSize(Services.Machine.Kind()); }};
   Computed<int> MainHudPartsVisibility{this, "MainHudPartsVisibility",
