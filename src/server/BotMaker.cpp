@@ -41,7 +41,9 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
 
   const auto levels = int(BaseDataFacade::Instance().PlayerLevels.size());
   bot.Level = std::clamp(equal.Level + _rnd.InsideInterval(-2, 3), 1, levels - 1);
-  bot.Resources[ResourceType::Rating] = equal.Resources.ValueOr(ResourceType::Rating, 0);
+  // Strangers with just the same would look made up.
+  const int rating = equal.Resources.ValueOr(ResourceType::Rating, 0) + _rnd.InsideInterval(-6, 6);
+  bot.Resources[ResourceType::Rating] = std::max(rating, 0);
   return bot;
 }
 
