@@ -190,7 +190,10 @@ TEST_F(PlayableSet, LetsPlayersWinEveryItem) {
       if (stuff.Is(StuffTypeCode::Inventory)) items.insert(stuff.EntityId);
     }
   }
-  for (const auto& item : defs.InventoryItems) EXPECT_THAT(items, Contains(item.Id)) << item.Name;
+  for (const auto& item : defs.InventoryItems) {
+    if (item.ItemType() == InventoryItemType::Skin) continue;  // no screen lets anybody wear another one yet
+    EXPECT_THAT(items, Contains(item.Id)) << item.Name;
+  }
 }
 
 TEST_F(PlayableSet, HasCompleteTables) {

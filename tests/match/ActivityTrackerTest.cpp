@@ -46,6 +46,7 @@ struct ActivityTrackerTest : testing::Test {
 
 TEST_F(ActivityTrackerTest, EveryDeedHasItsPointsAndBotsMayHaveOthers) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.LevelDefs[0].ActivityRewards = ActivityRewards{2, 5, 25, {{"Fat", 12}, {"Skill-Black", 8}}};
     it.LevelDefs[0].BotActivityRewards = BotActivityRewards{{}, 1, {}, {{"Fat", 3}}};
   });
   Second.Profile->IsEmbeddedBot = true;

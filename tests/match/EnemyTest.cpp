@@ -37,6 +37,8 @@ struct EnemyTest : testing::Test {
   ChangedPlayableSet Level{[](DefinitionsDto& set) {
     const int hedge = 13;  // 4 units high
     set.LevelDefs[0].Objects = {{ObjectType::Obstacle, Empty, hedge, {0, 0}, 0, {0.2f, 1}}};
+    for (ChestDef& loot : set.ChestDefs)
+      loot.Items[0].AmountInterval = IntegerInterval{1, 1};  // never nothing
   }};
   class Match& Match = World.Add<class Match>([](class Match& it) { it.LocationId = 1; });
 };

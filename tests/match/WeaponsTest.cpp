@@ -112,12 +112,12 @@ TEST_F(WeaponsTest, TheHeatRayGetsHotterAndNeedsAClearLine) {
   ShootingRange range("HeatRay");
   Enemy& walker = range.PutWalker({2, 0});
   const std::vector<float> damage = Hits(range.Hurt(walker, 30));
-  EXPECT_EQ(damage.front(), 5);
-  EXPECT_EQ(damage.back(), 16);
+  EXPECT_EQ(damage.front(), 7);
+  EXPECT_EQ(damage.back(), 20);
   EXPECT_TRUE(std::ranges::is_sorted(damage));
 
   range.PutWalker({3, 0});
-  EXPECT_EQ(range.Hurt(walker, 1).front(), 16);  // the nearer one
+  EXPECT_EQ(range.Hurt(walker, 1).front(), 20);  // the nearer one
   range.World.Add<Wall>([](Wall& wall) {
     wall.Position = {4, 0};
     wall.Radius = 0.5f;

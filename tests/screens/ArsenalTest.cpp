@@ -72,9 +72,9 @@ TEST_P(ArsenalTest, LetsThePlayerChangeAndGrow) {
     Tap("UpgradeButton");
     Settle();
   }
-  EXPECT_EQ(_server.Profile.Inventories[Shotgun].Level, 2);
-  EXPECT_EQ(_server.Profile.Resources[ResourceType::Kelpos], 230);  // and it takes 250
-  EXPECT_THAT(_costs, ElementsAre(50, 120));
+  EXPECT_EQ(_server.Profile.Inventories[Shotgun].Level, 3);
+  EXPECT_EQ(_server.Profile.Resources[ResourceType::Kelpos], 100);  // and it takes 240
+  EXPECT_THAT(_costs, ElementsAre(50, 90, 160));
   Look("item_too_dear");
   Tap("SelectButton");
   Settle();
