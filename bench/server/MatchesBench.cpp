@@ -100,7 +100,9 @@ BENCHMARK(ATickOfMatches)
     ->Args({1, 4})
     ->Args({1, 1})
     ->Args({50, 1})
+    ->Args({200, 1})
     ->Iterations(600)
+    ->MeasureProcessCPUTime()
     ->Unit(benchmark::kMicrosecond);
 
 }  // namespace

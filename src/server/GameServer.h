@@ -18,7 +18,8 @@
 namespace kelpo {
 
 // The game server: accounts, menus, the queue and matches. One loop on one thread does it all, so nothing in
-// it is locked. The definitions and the configuration must hold before it begins.
+// it is locked; only matches think on others, too. The definitions and the configuration must hold before it
+// begins.
 class GameServer final : private ITcpServerListener {
  public:
   struct Options {

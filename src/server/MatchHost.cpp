@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <memory>
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/ConfigurationOfServer.h"
@@ -127,6 +128,10 @@ void MatchHost::Tick() {
   if (!IsOver()) TellWhatHappened();
 }
 
+void MatchHost::Deliver() {
+  for (const auto& deliver : std::exchange(_toDeliver, {})) deliver();
+}
+
 void MatchHost::StartWhenReady() {
   if (HasBegun()) return;
   const auto waited = _server.Clock.Now() - _announced;
@@ -154,18 +159,18 @@ void MatchHost::ApplyInputs(Seat& seat) {
 }
 
 void MatchHost::TellWhatHappened() {
-  std::map<int, EventsMsg> news;  // those who know the same are told the same
-  for (Seat& seat : _seats) {
-    Guest* guest = seat.IsIn ? _server.Find(seat.Account.Id) : nullptr;
-    if (guest == nullptr) continue;
+  std::map<int, std::shared_ptr<EventsMsg>> news;  // those who know the same are told the same
+  for (const Seat& seat : _seats) {
+    if (!seat.IsIn) continue;
     NetPlayer& player = _world.Domain.GetOrCreateNetPlayer({int(seat.Account.Id)});
-    const auto [known, isNew] = news.try_emplace(player.LastSentEventIdx);
-    if (isNew) {
-      known->second.Events = _session.GetEventsForNetPlayer(player);
+    std::shared_ptr<EventsMsg>& known = news[player.LastSentEventIdx];
+    if (known == nullptr) {
+      known = std::make_shared<EventsMsg>();
+      known->Events = _session.GetEventsForNetPlayer(player);
     } else {
       player.LastSentEventIdx = _world.Dispatcher.Log.LastEventNumber;
     }
-    guest->Send(known->second);
+    _toDeliver.push_back([this, id = seat.Account.Id, known] { _server.Send(id, *known); });
   }
 }
 
@@ -175,10 +180,12 @@ void MatchHost::Finish(const MatchResults& results) {
   MatchResultsResponse message;
   message.Results = Empty;
   for (const PlayerScores* scores : *results.PlayerResults) message.Results.push_back(RowOf(*scores));
-  Pay(message.Results);
-  for (const Seat& seat : _seats) {
-    if (seat.IsIn) _server.Send(seat.Account.Id, message);
-  }
+  _toDeliver.push_back([this, message]() mutable {
+    Pay(message.Results);
+    for (const Seat& seat : _seats) {
+      if (seat.IsIn) _server.Send(seat.Account.Id, message);
+    }
+  });
 }
 
 void MatchHost::Pay(const List<MatchResultDto>& results) {

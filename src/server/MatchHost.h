@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <functional>
 #include <vector>
 
 #include "match/AntiCore.h"
@@ -32,7 +33,9 @@ class MatchHost {
   void OnAway(std::int64_t player);  // his place is kept
   void GiveUp(std::int64_t player);  // for good, and without a reward
 
+  // Thinks. Matches may do this side by side: what it wants of the server waits until it is delivered.
   void Tick();
+  void Deliver();
   void End() { _session.StopProcessing(); }  // without results
   bool IsOver() const { return _session.IsStopped(); }
   bool IsAbandoned() const { return HasBegun() && !IsSeen(); }
@@ -66,6 +69,7 @@ class MatchHost {
   class Match* _match = nullptr;
   CompositeDisposable _ended;
   std::vector<Seat> _seats;
+  std::vector<std::function<void()>> _toDeliver;
 };
 
 }  // namespace kelpo

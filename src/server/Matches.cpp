@@ -13,6 +13,17 @@ namespace {
 
 TimeSpan Frame() { return std::chrono::milliseconds(GlobalConfiguration::Shared().FpsDelta()); }
 
+// What goes wrong in a match ends that match alone.
+template <typename TWork>
+void Try(MatchHost& match, TWork work) {
+  try {
+    work();
+  } catch (const std::exception& error) {
+    Error(LogOf<Matches>(), "A match can't go on.", error);
+    match.End();
+  }
+}
+
 }  // namespace
 
 void Matches::Begin(const std::vector<UserProfileEntry>& players, int level) {
@@ -30,18 +41,25 @@ MatchHost* Matches::Of(std::int64_t player) const {
   return nullptr;
 }
 
-// A tick that comes late is made up for, unless the server was asleep.
+// A tick that comes late is made up for, unless the server was asleep. Those who are due think side by side,
+// the first of them on this thread, so that one alone needs no other.
 void Matches::Update() {
   const DateTime now = _server.Clock.Now();
+  bool isFirst = true;
   for (Running& running : _running) {
     if (now - running.NextTick > 1s) running.NextTick = now;
-    try {
+    if (running.NextTick > now) continue;
+    const auto think = [&running, now] {
       for (; running.NextTick <= now && !running.Match->IsOver(); running.NextTick += Frame())
         running.Match->Tick();
-    } catch (const std::exception& error) {
-      Error(LogOf<Matches>(), "A match can't go on.", error);
-      running.Match->End();
-    }
+    };
+    running.Thoughts =
+        std::exchange(isFirst, false) ? std::async(std::launch::deferred, think) : _threads.Do(think);
+  }
+  for (Running& running : _running) {
+    if (!running.Thoughts.valid()) continue;
+    Try(*running.Match, [&] { running.Thoughts.get(); });
+    Try(*running.Match, [&] { running.Match->Deliver(); });
   }
   std::erase_if(_running, [](const Running& running) { return running.Match->IsOver(); });
 }

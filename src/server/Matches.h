@@ -1,8 +1,12 @@
 #pragma once
 
+#include <algorithm>
+#include <future>
 #include <memory>
+#include <thread>
 #include <vector>
 
+#include "engine/machine/Worker.h"
 #include "server/MatchHost.h"
 
 namespace kelpo {
@@ -22,10 +26,12 @@ class Matches {
   struct Running {
     std::unique_ptr<MatchHost> Match;
     DateTime NextTick;
+    std::future<void> Thoughts{};  // while it makes its ticks
   };
 
   GameServer& _server;
   std::vector<Running> _running;
+  Worker _threads{std::max(1, int(std::thread::hardware_concurrency()))};
 };
 
 }  // namespace kelpo

@@ -136,6 +136,27 @@ TEST_F(MatchHostTest, LastsWhenAllAreGoneUnlessThereAreManySuch) {
   EXPECT_NE(_server->Matches.Of(first[2]), nullptr);
 }
 
+// Three think side by side. Says most when it is built with the preset `threads`.
+TEST_F(MatchHostTest, KnowsNothingOfOthers) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
+  });
+  std::vector<std::unique_ptr<Caller>> players;
+  for (int i = 0; i < 12; ++i) {
+    players.push_back(Player("Anna" + std::to_string(i)));
+    players.back()->Join(RoomTypeCode::MatchMaking);
+  }
+  for (const auto& player : players) Enter(*player);
+  for (int second = 0; second < 30; ++second) {
+    for (const auto& player : players) player->Say(ReadyMsg());
+    Run(950ms);
+  }
+  for (const auto& player : players) {
+    EXPECT_THAT(player->Last<MatchResultsResponse>().Results,
+                testing::Contains(testing::Field(&MatchResultDto::ProfileId, player->Profile().Id)));
+  }
+}
+
 // Numbers of accounts may have 64 bits, those of participants 32.
 TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantBegin) {
   const auto anna = Player("Anna");

@@ -4,6 +4,7 @@
 
 #include <asio/post.hpp>
 #include <asio/thread_pool.hpp>
+#include <asio/use_future.hpp>
 
 namespace kelpo {
 
@@ -18,11 +19,12 @@ Worker::~Worker() {
   _threads->Pool.join();
 }
 
-void Worker::Do(std::function<void()> work) {
-  asio::post(_threads->Pool, [work = std::move(work)] {
-    work();
-    SDL_TLSCleanup();  // what SDL keeps for a thread, it frees by itself only for its own threads
-  });
+std::future<void> Worker::Do(std::function<void()> work) {
+  return asio::post(
+      _threads->Pool, asio::use_future([work = std::move(work)] {
+        work();
+        SDL_TLSCleanup();  // what SDL keeps for a thread, it frees by itself only for its own threads
+      }));
 }
 
 }  // namespace kelpo

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <future>
 #include <memory>
 
 namespace kelpo {
@@ -12,7 +13,7 @@ class Worker {
   explicit Worker(int threads = 1);
   ~Worker();
 
-  void Do(std::function<void()> work);
+  std::future<void> Do(std::function<void()> work);  // which also has what it throws
 
  private:
   struct Threads;
