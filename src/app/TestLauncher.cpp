@@ -284,8 +284,7 @@ void TestLauncher::Restart(bool clearsCache) {
     _isFatalErrorShown = false;
     _game.Reload(clearsCache);
     _game.Preloader->SetProgress(0);
-    _game.Routines.WaitAndInvoke(
-        1, [this] { _game.Routines.RunCoroutine(Discover(), _loading); }, _loading);
+    _game.Routines.WaitAndInvoke(1, [this] { _game.Routines.RunCoroutine(Discover(), _loading); }, _loading);
   });
 }
 

@@ -122,7 +122,9 @@ class ValueSubscriptionBuilder {
 
   // For a signal: whenever it is called, with its argument.
   template <typename TAction>
-  void Called(TAction action) requires std::derived_from<TResult, SignalBase> {
+  void Called(TAction action)
+    requires std::derived_from<TResult, SignalBase>
+  {
     Subscribe(EventKind::SignalCalled, [action = std::move(action)](const Event& event) {
       using Arguments = typename TResult::Arguments;
       if constexpr (std::is_void_v<Arguments>) {

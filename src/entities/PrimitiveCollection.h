@@ -94,7 +94,7 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   virtual void AddReceived(int index, const Entry& entry) = 0;
 
   template <typename TPart>
-  int IndexOf(TPart Entry::*part, const TPart& wanted) const {
+  int IndexOf(TPart Entry::* part, const TPart& wanted) const {
     const auto found = std::ranges::find(_entries, wanted, part);
     return found == _entries.end() ? -1 : int(found - _entries.begin());
   }

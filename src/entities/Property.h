@@ -211,7 +211,8 @@ Entity* ToEntity(T* object) {
 }
 
 template <typename T>
-requires(std::is_class_v<T> && !std::is_const_v<T>) class Property<T*> : public LinkProperty {
+  requires(std::is_class_v<T> && !std::is_const_v<T>)
+class Property<T*> : public LinkProperty {
  public:
   using Plain = T*;
 

@@ -21,7 +21,7 @@ struct PlainOf {
   static Type From(const T& value) { return value; }
 };
 template <std::derived_from<PropertyBase> T>
-requires requires { typename T::Plain; }
+  requires requires { typename T::Plain; }
 struct PlainOf<T> {
   using Type = typename T::Plain;
   static Type From(const T& property) { return property(); }

@@ -12,9 +12,7 @@ namespace kelpo {
 
 // Whether values of the type can be compared. A list claims it of itself, whatever is in it.
 template <typename T>
-constexpr bool hasEquality = requires(const T& value) {
-  value == value;
-};
+constexpr bool hasEquality = requires(const T& value) { value == value; };
 template <typename T>
 constexpr bool hasEquality<std::vector<T>> = hasEquality<T>;
 
@@ -40,8 +38,7 @@ bool ExactEqual(const T& a, const T& b) {
   } else if constexpr (requires { std::tuple_size<T>::value; }) {
     return [&]<std::size_t... I>(std::index_sequence<I...>) {
       return (ExactEqual(std::get<I>(a), std::get<I>(b)) && ...);
-    }
-    (std::make_index_sequence<std::tuple_size_v<T>>());
+    }(std::make_index_sequence<std::tuple_size_v<T>>());
   } else if constexpr (std::ranges::forward_range<const T> && !std::convertible_to<T, std::string_view>) {
     return std::ranges::equal(a, b, [](const auto& x, const auto& y) { return ExactEqual(x, y); });
   } else {

@@ -29,7 +29,8 @@ class [[nodiscard]] Generator {
   // From a lambda. Don't call one with captures yourself: they would be gone before the first step.
   // Here they live as long as the sequence.
   template <typename Lambda>
-  requires std::same_as<std::invoke_result_t<Lambda&>, Generator> Generator(Lambda lambda)  // NOLINT
+    requires std::same_as<std::invoke_result_t<Lambda&>, Generator>
+  Generator(Lambda lambda)  // NOLINT
       : Generator(Start(std::make_shared<Lambda>(std::move(lambda)))) {}
 
   // Runs up to the next value; false when there is none any more. An error ends the sequence.

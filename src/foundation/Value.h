@@ -25,8 +25,8 @@ class Value {
   Value() = default;
 
   template <typename T>
-  requires(!std::is_same_v<std::remove_cvref_t<T>, Value>) Value(T&& value)
-      : _ops(&OpsOf<std::decay_t<T>>) {  // NOLINT: any value may stand for a Value
+    requires(!std::is_same_v<std::remove_cvref_t<T>, Value>)
+  Value(T&& value) : _ops(&OpsOf<std::decay_t<T>>) {  // NOLINT: any value may stand for a Value
     using Stored = std::decay_t<T>;
     if constexpr (FitsInPlace<Stored>) {
       new (_place) Stored(std::forward<T>(value));
@@ -88,8 +88,8 @@ class Value {
 
   // In place only what can be moved by moving its bytes: that keeps every move a plain copy.
   template <typename T>
-  static constexpr bool FitsInPlace = sizeof(T) <= 16 &&
-                                      alignof(T) <= alignof(void*) && std::is_trivially_copyable_v<T>;
+  static constexpr bool FitsInPlace =
+      sizeof(T) <= 16 && alignof(T) <= alignof(void*) && std::is_trivially_copyable_v<T>;
 
   template <typename T>
   static const T* At(const std::byte* place) {

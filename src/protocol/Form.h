@@ -90,7 +90,8 @@ bool operator==(const T& a, const T& b) {
 std::string NameOf(const Form& enumeration, std::int32_t number);
 
 template <typename T>
-requires std::is_enum_v<T> std::string NameOf(T value) {
+  requires std::is_enum_v<T>
+std::string NameOf(T value) {
   return NameOf(FormOf<T>(), static_cast<std::int32_t>(value));
 }
 
@@ -121,7 +122,8 @@ Form Describe(TypeTag<Bytes>);
 Form DescribeEnumeration(EnumerationText text, const Form& number);
 
 template <typename T>
-requires std::is_enum_v<T> Form Describe(TypeTag<T>) {
+  requires std::is_enum_v<T>
+Form Describe(TypeTag<T>) {
   return DescribeEnumeration(TextOfEnumeration(T{}), FormOf<std::underlying_type_t<T>>());
 }
 

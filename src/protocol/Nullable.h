@@ -49,7 +49,7 @@ class Nullable : public Container {
 };
 
 template <typename T>
-requires std::derived_from<T, Nullable<typename T::Content>>
+  requires std::derived_from<T, Nullable<typename T::Content>>
 bool operator==(const T& a, const T& b) {
   using Content = typename T::Content;
   return a.IsAbsent() == b.IsAbsent() && static_cast<const Content&>(a) == static_cast<const Content&>(b);

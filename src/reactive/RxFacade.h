@@ -26,9 +26,7 @@ class GroupedObservable : public Observable<TElement> {
 };
 
 template <typename T>
-concept AnyStream = requires(const T& value) {
-  value.AsStream();
-};
+concept AnyStream = requires(const T& value) { value.AsStream(); };
 
 // So many streams, and last what to make of their values.
 template <int Least, int Most, typename... Arguments>
@@ -225,8 +223,7 @@ class RxFacade {
       source.AsStream().Feed(
           observer, [list](const void* value) { list->push_back(*static_cast<const T*>(value)); }, nullptr,
           end);
-      boundaries.AsStream().Feed(
-          observer, [flush](const void*) { flush(); }, nullptr, end);
+      boundaries.AsStream().Feed(observer, [flush](const void*) { flush(); }, nullptr, end);
     }));
   }
   // Options: what to keep of a value, how many groups to expect, and how to compare keys.
@@ -274,7 +271,7 @@ class RxFacade {
     return Observable<T>(kelpo::Amb(first.AsStream(), second.AsStream()));
   }
   template <typename... Arguments>
-  requires StreamsAndSelector<2, 7, Arguments...>
+    requires StreamsAndSelector<2, 7, Arguments...>
   auto CombineLatest(const Arguments&... arguments) const {
     return WithSelector([](const auto&... sources) { return kelpo::CombineLatest(sources...); },
                         arguments...);
@@ -284,7 +281,7 @@ class RxFacade {
     return AsLists(&CombineLatestOf, sources);
   }
   template <typename... Arguments>
-  requires StreamsAndSelector<2, 7, Arguments...>
+    requires StreamsAndSelector<2, 7, Arguments...>
   auto Zip(const Arguments&... arguments) const {
     return WithSelector([](const auto&... sources) { return kelpo::Zip(sources...); }, arguments...);
   }
@@ -363,7 +360,8 @@ class RxFacade {
     }));
   }
   template <typename T, typename Selector>
-  requires(!AnyStream<Selector>) auto SelectMany(const Observable<T>& source, Selector selector) const {
+    requires(!AnyStream<Selector>)
+  auto SelectMany(const Observable<T>& source, Selector selector) const {
     return SelectMany(source, selector, [](const T&, const auto& item) { return item; });
   }
   template <typename T, typename TOther>
@@ -426,8 +424,10 @@ class RxFacade {
     NotImplemented()();
   }
   template <typename... Arguments>
-  requires StreamsAndSelector<8, 16, Arguments...>
-  void CombineLatest(const Arguments&...) const { NotImplemented()(); }
+    requires StreamsAndSelector<8, 16, Arguments...>
+  void CombineLatest(const Arguments&...) const {
+    NotImplemented()();
+  }
   template <typename T, typename Selector>
   void CombineLatest(const std::vector<Observable<T>>&, const Selector&) const {
     NotImplemented()();
@@ -445,8 +445,10 @@ class RxFacade {
     NotImplemented()();
   }
   template <typename... Arguments>
-  requires StreamsAndSelector<8, 16, Arguments...>
-  void Zip(const Arguments&...) const { NotImplemented()(); }
+    requires StreamsAndSelector<8, 16, Arguments...>
+  void Zip(const Arguments&...) const {
+    NotImplemented()();
+  }
   template <typename T, typename Selector>
   void Zip(const std::vector<Observable<T>>&, const Selector&) const {
     NotImplemented()();
@@ -521,8 +523,7 @@ class RxFacade {
     const auto all = std::tie(arguments...);
     return [&]<std::size_t... I>(std::index_sequence<I...>) {
       return combine(std::get<I>(all)...).Select(std::get<sizeof...(I)>(all));
-    }
-    (std::make_index_sequence<sizeof...(Arguments) - 1>());
+    }(std::make_index_sequence<sizeof...(Arguments) - 1>());
   }
   template <typename T>
   static Observable<std::vector<T>> AsLists(RxStream (*combine)(std::vector<CombinedStream>, CombinedNext),

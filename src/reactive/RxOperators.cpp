@@ -124,8 +124,7 @@ RxStream Amb(const RxStream& first, const RxStream& second) {
 RxStream SkipUntil(const RxStream& source, const RxStream& other) {
   return RxStream([=](const RxObserverPtr& observer) {
     const auto isOpen = std::make_shared<bool>(false);
-    Take(other, 1).Feed(
-        observer, [isOpen](const void*) { *isOpen = true; }, nullptr, [] {});
+    Take(other, 1).Feed(observer, [isOpen](const void*) { *isOpen = true; }, nullptr, [] {});
     source.Feed(observer, [observer, isOpen](const void* value) {
       if (*isOpen) observer->OnNext(value);
     });
@@ -134,8 +133,7 @@ RxStream SkipUntil(const RxStream& source, const RxStream& other) {
 
 RxStream TakeUntil(const RxStream& source, const RxStream& other) {
   return RxStream([=](const RxObserverPtr& observer) {
-    other.Feed(
-        observer, [observer](const void*) { observer->OnCompleted(); }, nullptr, [] {});
+    other.Feed(observer, [observer](const void*) { observer->OnCompleted(); }, nullptr, [] {});
     source.Feed(observer);
   });
 }

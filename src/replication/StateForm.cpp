@@ -61,7 +61,7 @@ void StateForm::ReadItems(ReplicaReader& from, std::size_t count, PrimitiveColle
   std::vector<PrimitiveCollection::Entry> entries(from.Pack.ReadArray());
   for (auto& entry : entries) counter = std::min(counter, entry.JointId = from.Pack.ReadInt());
 
-  const auto readAll = [&](const WireForm* form, Value PrimitiveCollection::Entry::*part) {
+  const auto readAll = [&](const WireForm* form, Value PrimitiveCollection::Entry::* part) {
     if (from.Pack.ReadArray() != entries.size())
       throw BadPacket("A collection has more ids than items, or fewer");
     for (auto& entry : entries) entry.*part = form == nullptr ? Value(from.ReadEntity()) : form->Read(from);

@@ -35,7 +35,7 @@ T ReadPlain(ReplicaReader& from) {
 }
 
 template <typename T>
-requires std::is_integral_v<T> || std::is_enum_v<T>
+  requires std::is_integral_v<T> || std::is_enum_v<T>
 struct Wire<T> {
   static void Write(ReplicaWriter& to, T value) { to.Pack.WriteInt(std::int64_t(value)); }
   static T Read(ReplicaReader& from) {
@@ -191,9 +191,7 @@ void VisitParts(T& record, TVisit visit) {
 }
 
 template <typename T>
-requires requires(T& value) {
-  VisitParts(value, [](auto&...) {});
-}
+  requires requires(T& value) { VisitParts(value, [](auto&...) {}); }
 struct Wire<T> {
   static void Write(ReplicaWriter& to, const T& value) {
     VisitParts(const_cast<T&>(value), [&](const auto&... parts) {

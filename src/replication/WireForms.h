@@ -20,9 +20,7 @@ struct WireForm {
 };
 
 template <typename T>
-constexpr bool isOptional = requires(const T& value) {
-  value.has_value();
-};
+constexpr bool isOptional = requires(const T& value) { value.has_value(); };
 template <typename T>
 constexpr bool isList = false;
 template <typename T>

@@ -41,9 +41,7 @@ class GameServer final : private ITcpServerListener {
   class Economy Economy;
   class Schedule Schedule;
   MatchQueue Queue{*this};
-  class Matches Matches {
-    *this
-  };
+  class Matches Matches{*this};
 
   UserRoleCode RoleOfNewcomers() const { return _role; }
   // For one who may register. If he doesn't, the next one has it: a match has only numbers of 32 bits.

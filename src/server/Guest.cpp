@@ -25,7 +25,7 @@ constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(Room
 
 // An answer with this one value in it.
 template <typename TMessage, typename T>
-TMessage With(T TMessage::*member, std::type_identity_t<T> value) {
+TMessage With(T TMessage::* member, std::type_identity_t<T> value) {
   TMessage message;
   message.*member = std::move(value);
   return message;

@@ -42,8 +42,7 @@ TEST(Evening, TakesNothingButInput) {
   game.Game().Stage.The<UserInput>().Type("Grace");
   tap("Continue");
 
-  Newcomer grace(
-      game.Game().Stage, game.Game().Client, [&](TimeSpan time) { game.Run(time); }, false);
+  Newcomer grace(game.Game().Stage, game.Game().Client, [&](TimeSpan time) { game.Run(time); }, false);
   const auto play = [&] {
     ASSERT_TRUE(game.RunUntil([&] { return grace.IsPlaying(); }));
     for (int i = 0; i < 1500 && grace.IsPlaying(); ++i) grace.Act();

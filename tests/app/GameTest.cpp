@@ -31,9 +31,7 @@ const Trouble Troubles[] = {
     {"NoServer", "ERROR_FATAL_TITLE", [](WholeGame& game) { game.StopServer(); },
      [](WholeGame& game) { game.StartServer(); }},
     {"BadDefinitions", "ERROR_FATAL_TITLE",
-     [](WholeGame&) {
-       BaseDataFacade::InitFromDto(PlayableSet(), {0xc1, 0xc1, 0xc1});
-     },
+     [](WholeGame&) { BaseDataFacade::InitFromDto(PlayableSet(), {0xc1, 0xc1, 0xc1}); },
      [](WholeGame&) { SetDefinitions(PlayableSet()); }},
     {"UnknownLevelToday", "ERROR_FATAL_TITLE",
      [](WholeGame&) {

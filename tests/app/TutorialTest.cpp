@@ -13,8 +13,7 @@ TEST(Tutorial, TellsANewcomerAllHeNeedsOnHisPhone) {
   TestGame game;
   game.Player.IsEager = false;
   game.Player.Machine.System = MachineKind::Android;
-  Newcomer newcomer(
-      game.Stage, game.Player.Client, [&](TimeSpan time) { game.Run(time); }, true);
+  Newcomer newcomer(game.Stage, game.Player.Client, [&](TimeSpan time) { game.Run(time); }, true);
   ASSERT_TRUE(game.RunUntil([&] { return newcomer.IsPlaying(); }));
   for (int i = 0; i < 1500 && newcomer.IsPlaying(); ++i) newcomer.Act();
   EXPECT_FALSE(newcomer.IsPlaying()) << "He doesn't get on from \"" << newcomer.Hint() << "\"";

@@ -96,7 +96,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
       _lastNews = _clock.Now();
     }
   }
-  TimeSpan Usual(TimeSpan Moment::*value) const {
+  TimeSpan Usual(TimeSpan Moment::* value) const {
     std::vector<TimeSpan> sorted;
     for (const Moment& moment : _moments) sorted.push_back(moment.*value);
     std::ranges::nth_element(sorted, sorted.begin() + std::ptrdiff_t(sorted.size() / 2));

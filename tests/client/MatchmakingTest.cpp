@@ -55,9 +55,8 @@ TEST_F(MatchmakingTest, CountsDownToTheMatch) {
 TEST_F(MatchmakingTest, StickersComeBackFromTheServer) {
   EXPECT_EQ(_queue.Stickers[0]->Animation, "hello_move");
   std::vector<std::int64_t> heard;
-  const Disposable watching = _queue.StickerShown.Subscribe([&](const auto& shown) {
-    heard = {shown.PlayerId, shown.StickerId};
-  });
+  const Disposable watching =
+      _queue.StickerShown.Subscribe([&](const auto& shown) { heard = {shown.PlayerId, shown.StickerId}; });
   _server.On<ShowStickerRequest>([&](const ShowStickerRequest& request) {
     ShowStickerResponse response;
     response.UserId = 7;

@@ -26,10 +26,9 @@ TEST(DefValidators, WantTheInitialSlotsToBeOwned) {
 }
 
 TEST(DefValidators, SayWhatALevelLacks) {
-  EXPECT_EQ(ValidateWith([](auto& it) {
-              it.LevelDefs[0].Objects.push_back({ObjectType::Obstacle, "", 999});
-            }),
-            "Level 1: 999 is not present in ObstacleDefs");
+  EXPECT_EQ(
+      ValidateWith([](auto& it) { it.LevelDefs[0].Objects.push_back({ObjectType::Obstacle, "", 999}); }),
+      "Level 1: 999 is not present in ObstacleDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.EnemySettingsDefs.clear(); }),
             "Level 1: 1 is not present in EnemySettingsDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs.clear(); }),

@@ -17,7 +17,9 @@ using testing::HasSubstr;
 
 TEST(AppDomainExceptionHandler, LogsTheExit) {
   TestLog log;
-  { const AppDomainExceptionHandler handler("server"); }
+  {
+    const AppDomainExceptionHandler handler("server");
+  }
   EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("CurrentDomainOnProcessExit. Sender: server")));
 }
 

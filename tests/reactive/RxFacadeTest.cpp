@@ -78,10 +78,7 @@ const Case cases[] = {
      "1 2 "},
     {"Catch another error", "a1 a! b2",
      [](Scene& s) { s.Hear(s.rx.Catch<std::bad_alloc>(s.a, [&s](const auto&) { return s.b; })); }, "1 !"},
-    {"Catch in a list", "a1 a! b2 b!",
-     [](Scene& s) {
-       s.Hear(s.rx.Catch(std::vector<IntStream>{s.a, s.b}));
-     },
+    {"Catch in a list", "a1 a! b2 b!", [](Scene& s) { s.Hear(s.rx.Catch(std::vector<IntStream>{s.a, s.b})); },
      "1 2 !"},
     {"CombineLatest", "a1 b2 b3 a| a4 b4 b|", [](Scene& s) { s.Hear(s.rx.CombineLatest(s.a, s.b, Tens)); },
      "12 13 14 |"},
@@ -91,10 +88,7 @@ const Case cases[] = {
      },
      "121 131 "},
     {"CombineLatest as lists", "a1 b2 b3",
-     [](Scene& s) {
-       s.Hear(s.rx.CombineLatest(std::vector<IntStream>{s.a, s.b}));
-     },
-     "[12] [13] "},
+     [](Scene& s) { s.Hear(s.rx.CombineLatest(std::vector<IntStream>{s.a, s.b})); }, "[12] [13] "},
     {"Concat", "a1 b2 a| b3 b|", [](Scene& s) { s.Hear(s.rx.Concat(s.a, s.b)); }, "1 3 |"},
     {"DefaultIfEmpty", "a| b1 b|",
      [](Scene& s) {
@@ -112,10 +106,7 @@ const Case cases[] = {
     {"DistinctUntilChanged by key", "a2 a3 a4 a2",
      [](Scene& s) { s.Hear(s.rx.DistinctUntilChanged(s.a, Half)); }, "2 4 2 "},
     {"Do", "a1 a|",
-     [](Scene& s) {
-       s.Hear(s.rx.Do(
-           s.a, [&s](int) { s.log += "do "; }, [&s] { s.log += "end "; }));
-     },
+     [](Scene& s) { s.Hear(s.rx.Do(s.a, [&s](int) { s.log += "do "; }, [&s] { s.log += "end "; })); },
      "do 1 end |"},
     {"Do with an observer", "a1 a!",
      [](Scene& s) {
@@ -140,9 +131,7 @@ const Case cases[] = {
     {"Merge", "a1 b2 a| b3 b|", [](Scene& s) { s.Hear(s.rx.Merge(s.a, s.b)); }, "1 2 3 |"},
     {"Merge fails at once", "a1 b! a2", [](Scene& s) { s.Hear(s.rx.Merge(s.a, s.b)); }, "1 !"},
     {"Repeat", "",
-     [](Scene& s) {
-       s.Hear(s.rx.Take(s.rx.Repeat(s.rx.Take(s.rx.StartWith(s.a, {1, 2}), 2)), 5));
-     },
+     [](Scene& s) { s.Hear(s.rx.Take(s.rx.Repeat(s.rx.Take(s.rx.StartWith(s.a, {1, 2}), 2)), 5)); },
      "1 2 1 2 1 |"},
     {"Retry", "a1 a! a2", [](Scene& s) { s.Hear(s.rx.Retry(s.rx.StartWith(s.a, {0}), 2)); }, "0 1 0 !"},
     {"Scan", "a1 a2 a3", [](Scene& s) { s.Hear(s.rx.Scan(s.a, Sum)); }, "1 3 6 "},
@@ -152,11 +141,7 @@ const Case cases[] = {
      "2 3 3 "},
     {"SelectMany to lists", "a1 a2 a|", [](Scene& s) { s.Hear(s.rx.SelectMany(s.a, Twice)); }, "1 1 2 2 |"},
     {"SelectMany with a result", "a1 b2 b3",
-     [](Scene& s) {
-       s.Hear(s.rx.SelectMany(
-           s.a, [&s](int) { return s.b; }, Tens));
-     },
-     "12 13 "},
+     [](Scene& s) { s.Hear(s.rx.SelectMany(s.a, [&s](int) { return s.b; }, Tens)); }, "12 13 "},
     {"SelectMany with all indexes", "a7 a8",
      [](Scene& s) {
        s.Hear(s.rx.SelectMany(
@@ -167,11 +152,7 @@ const Case cases[] = {
     {"Skip", "a1 a2 a3", [](Scene& s) { s.Hear(s.rx.Skip(s.a, 2)); }, "3 "},
     {"SkipUntil", "a1 b0 a2 b| a3", [](Scene& s) { s.Hear(s.rx.SkipUntil(s.a, s.b)); }, "2 3 "},
     {"SkipWhile", "a1 a2 a3 a1", [](Scene& s) { s.Hear(s.rx.SkipWhile(s.a, IsSmall)); }, "3 1 "},
-    {"StartWith", "a3",
-     [](Scene& s) {
-       s.Hear(s.rx.StartWith(s.a, {1, 2}));
-     },
-     "1 2 3 "},
+    {"StartWith", "a3", [](Scene& s) { s.Hear(s.rx.StartWith(s.a, {1, 2})); }, "1 2 3 "},
     {"Switch", "a1 b1 a2 b2 b|",
      [](Scene& s) {
        s.Hear(s.rx.Switch(
@@ -186,10 +167,7 @@ const Case cases[] = {
     {"WithLatestFrom", "a1 b2 a3 b4 a5", [](Scene& s) { s.Hear(s.rx.WithLatestFrom(s.a, s.b, Tens)); },
      "32 54 "},
     {"Zip", "a1 a2 b3 b4 a5 a| b6 b7", [](Scene& s) { s.Hear(s.rx.Zip(s.a, s.b, Tens)); }, "13 24 56 |"},
-    {"Zip as lists", "a1 a2 b3",
-     [](Scene& s) {
-       s.Hear(s.rx.Zip(std::vector<IntStream>{s.a, s.b}));
-     },
+    {"Zip as lists", "a1 a2 b3", [](Scene& s) { s.Hear(s.rx.Zip(std::vector<IntStream>{s.a, s.b})); },
      "[13] "},
 };
 

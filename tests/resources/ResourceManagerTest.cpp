@@ -113,7 +113,9 @@ TEST_F(ResourceManagerTest, AHoldingIsADisposable) {
   std::string said;
   const auto say = [&](const std::shared_ptr<TextAsset>& asset) { said += asset->Text; };
   Disposable held = Resources->Load<TextAsset>("atlases_icons", say);
-  { const Disposable givenUp = Resources->Load<TextAsset>("atlases_icons", say); }
+  {
+    const Disposable givenUp = Resources->Load<TextAsset>("atlases_icons", say);
+  }
   while (said.empty()) Frame();
   EXPECT_EQ(said, "icons");
   const Disposable all = Resources->Load({"atlases_icons", "texts_scenes_1_story"}, [&] { said += "+"; });

@@ -72,9 +72,13 @@ TEST_F(RigSkeletonTest, SharesWhatIsMade) {
   std::vector<std::shared_ptr<const RigSkeleton>> taken;
   const auto take = [&](const auto& skeleton) { taken.push_back(skeleton); };
   const Disposable first = Skeletons.Load(walker, take), second = Skeletons.Load(walker, take);
-  { const Disposable givenUp = Skeletons.Load(walker, take); }
+  {
+    const Disposable givenUp = Skeletons.Load(walker, take);
+  }
   const auto runner = StaticRigSkeletonDescriptor::FromResourceId("rigs_enemies_runner_body");
-  { const Disposable givenUpBeforeItBegins = Skeletons.Load(runner, take); }
+  {
+    const Disposable givenUpBeforeItBegins = Skeletons.Load(runner, take);
+  }
   Resources.Wait([&] { return !taken.empty(); });
   ASSERT_EQ(taken.size(), 2u);
   const Disposable third = Skeletons.Load(walker, take);

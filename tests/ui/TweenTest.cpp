@@ -16,8 +16,7 @@ TEST(Tween, TellsItsShareAndCanBePlayedAgain) {
   Stage stage;
   std::vector<float> shares;
   int done = 0;
-  Tween tween(
-      stage.Routines(), 0.3f, [&](float share) { shares.push_back(share); }, [&] { ++done; });
+  Tween tween(stage.Routines(), 0.3f, [&](float share) { shares.push_back(share); }, [&] { ++done; });
   stage.RunFrame(100ms);
   tween.Play();
   for (int i = 0; i < 5; ++i) stage.RunFrame(100ms);
@@ -36,8 +35,7 @@ TEST(Tween, TellsItsShareAndCanBePlayedAgain) {
 TEST(Tween, MayBeDestroyedByWhatItTells) {
   Stage stage;
   std::optional<Tween> tween;
-  tween.emplace(
-      stage.Routines(), 0.1f, [&](float) { tween.reset(); }, [] { ADD_FAILURE(); });
+  tween.emplace(stage.Routines(), 0.1f, [&](float) { tween.reset(); }, [] { ADD_FAILURE(); });
   tween->Play();
   stage.RunFrame(100ms);
   stage.RunFrame(100ms);

@@ -15,13 +15,13 @@ namespace {
 
 // A new message with this value in it, and perhaps another.
 template <typename TMessage, typename T>
-TMessage With(T TMessage::*member, const std::type_identity_t<T>& value) {
+TMessage With(T TMessage::* member, const std::type_identity_t<T>& value) {
   TMessage message;
   message.*member = value;
   return message;
 }
 template <typename TMessage, typename T, typename U>
-TMessage With(T TMessage::*member, const std::type_identity_t<T>& value, U TMessage::*other,
+TMessage With(T TMessage::* member, const std::type_identity_t<T>& value, U TMessage::* other,
               const std::type_identity_t<U>& otherValue) {
   TMessage message = With(member, value);
   message.*other = otherValue;

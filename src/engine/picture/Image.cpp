@@ -134,7 +134,7 @@ Image Image::Half() const {
     for (int x = 0; x < half._width; ++x) {
       const Pixel &a = upper[2 * x], &b = upper[std::min(2 * x + 1, _width - 1)];
       const Pixel &c = lower[2 * x], &d = lower[std::min(2 * x + 1, _width - 1)];
-      const auto mean = [&](std::uint8_t Pixel::*part) {
+      const auto mean = [&](std::uint8_t Pixel::* part) {
         return static_cast<std::uint8_t>((a.*part + b.*part + c.*part + d.*part + 2) / 4);
       };
       half.At(x, y) = {mean(&Pixel::Red), mean(&Pixel::Green), mean(&Pixel::Blue), mean(&Pixel::Alpha)};

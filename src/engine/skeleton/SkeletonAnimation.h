@@ -21,9 +21,7 @@ class SkeletonAnimation final : public Component {
   bool HasData() const { return Data() != nullptr; }
 
   // Both are made anew when one of the fields changes. Without data they are an error.
-  class Skeleton& Skeleton() {
-    return Get().Skeleton;
-  }
+  class Skeleton& Skeleton() { return Get().Skeleton; }
   AnimationState& State() { return Get().State; }
 
   // Goes on by so many seconds at once, and takes the pose.

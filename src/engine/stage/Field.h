@@ -89,7 +89,11 @@ class Field final : public AnyField {
       return &_value;
     }
   }
-  explicit operator bool() const requires std::is_class_v<T> { return static_cast<bool>(_value); }
+  explicit operator bool() const
+    requires std::is_class_v<T>
+  {
+    return static_cast<bool>(_value);
+  }
 
   Field& operator=(T value) {
     if constexpr (hasEquality<T>) {

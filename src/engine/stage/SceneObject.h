@@ -29,15 +29,11 @@ class SceneObject final : public StageItem {
   void SetName(std::string name) { _name = std::move(name); }
   std::string Path() const;  // "Panel/Bar/Fill"
 
-  class Transform& Transform() const {
-    return *_transform;
-  }
+  class Transform& Transform() const { return *_transform; }
   class RectTransform* RectTransform() const {  // null when it has none
     return _rect;
   }
-  class Scene& Scene() const {
-    return *_scene;
-  }
+  class Scene& Scene() const { return *_scene; }
   class Stage& Stage() const;
 
   bool IsActive() const { return _isActive; }              // by itself

@@ -30,9 +30,7 @@ class SceneObject;
 //       void Members(auto&& member) { member("Name", Name), member("Tint", Tint); }
 //     };
 template <typename T>
-concept RecordOfMembers = requires(T& record) {
-  record.Members([](const char*, auto&) {});
-};
+concept RecordOfMembers = requires(T& record) { record.Members([](const char*, auto&) {}); };
 
 // One value of a template, as the field of a component reads it. What doesn't fit is an error.
 class TemplateValue {
@@ -76,8 +74,10 @@ class TemplateValue {
 
   // An ENUMERATION goes by name.
   template <typename T>
-  requires std::is_enum_v<T>
-  void Read(T& value) const { value = static_cast<T>(NumberIn(TextOfEnumeration(T{}))); }
+    requires std::is_enum_v<T>
+  void Read(T& value) const {
+    value = static_cast<T>(NumberIn(TextOfEnumeration(T{})));
+  }
 
   template <RecordOfMembers T>
   void Read(T& record) const {

@@ -31,9 +31,8 @@ std::unique_ptr<Texture> DrawGlyphs(ImFontAtlas& atlas) {
   int height = 0;
   atlas.GetTexDataAsAlpha8(&alphas, &width, &height);
   Image image(width, height);
-  std::transform(alphas, alphas + width * height, image.Data(), [](unsigned char a) {
-    return Pixel{a, a, a, a};
-  });
+  std::transform(alphas, alphas + width * height, image.Data(),
+                 [](unsigned char a) { return Pixel{a, a, a, a}; });
   return std::make_unique<Texture>(std::move(image));
 }
 

@@ -55,8 +55,8 @@ void ActivityTracker::CreateDeathSignal(IKillAssistanceClient* killer, Profile& 
   PlayerDead.Call(reason);
 }
 
-int ActivityTracker::GetReward(const Profile& profile, std::int32_t ActivityRewards::*reward,
-                               Optional<std::int32_t> BotActivityRewards::*botReward) const {
+int ActivityTracker::GetReward(const Profile& profile, std::int32_t ActivityRewards::* reward,
+                               Optional<std::int32_t> BotActivityRewards::* botReward) const {
   const LevelDef& level = Match->LevelDef();
   if (profile.IsEmbeddedBot && level.BotActivityRewards.has_value()) {
     if (const auto& ofBots = *level.BotActivityRewards.*botReward; ofBots.has_value()) return *ofBots;

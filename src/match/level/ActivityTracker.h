@@ -51,8 +51,8 @@ class ActivityTracker final : public Entity, public ISingleton {
   void CreateDeathSignal(IKillAssistanceClient* killer, Profile& victim);
 
  private:
-  int GetReward(const Profile& profile, std::int32_t ActivityRewards::*reward,
-                Optional<std::int32_t> BotActivityRewards::*botReward) const;
+  int GetReward(const Profile& profile, std::int32_t ActivityRewards::* reward,
+                Optional<std::int32_t> BotActivityRewards::* botReward) const;
   int GetRewardForKillingEnemy(const Profile& profile, const Enemy& enemy) const;
   void RewardPlayer(Profile& profile, int points, ScoreType type, Actor& viewActor);
 };

@@ -37,9 +37,8 @@ class RegistrationViewModel final : public ScreenViewModel<RegistrationModel> {
   Reactive<bool> IsKeyboardVisible{this, "IsKeyboardVisible"};
   // From where on up the screen is seen while the keyboard of a phone covers the rest.
   Computed<Vector2> VisibleAreaAnchor{
-      this, "VisibleAreaAnchor", [this] {
-        return Vector2{0, IsKeyboardVisible && HasScreenKeyboard() ? 0.5f : 0};
-      }};
+      this, "VisibleAreaAnchor",
+      [this] { return Vector2{0, IsKeyboardVisible && HasScreenKeyboard() ? 0.5f : 0}; }};
 
   Command OkClickHandler{this, "OkClickHandler", [this] { Model->Register(); }};
   Command ClearClickHandler{this, "ClearClickHandler", [this] { Model->UserName = ""; }};

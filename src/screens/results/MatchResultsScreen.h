@@ -68,9 +68,8 @@ class MatchResultsDetailedRewardViewModel final : public ScreenViewModel<MatchRe
  public:
   using ScreenViewModel::ScreenViewModel;
 
-  Text RewardDescription{this, "RewardDescription", [this] {
-                           return FormatText("{0} ×{1}", {Localize(Model->Name), Model->Count});
-                         }};
+  Text RewardDescription{this, "RewardDescription",
+                         [this] { return FormatText("{0} ×{1}", {Localize(Model->Name), Model->Count}); }};
   Text BattlePointsValue{this, "BattlePointsValue", [this] { return std::to_string(Model->BattlePoints); }};
 };
 

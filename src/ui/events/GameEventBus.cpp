@@ -28,8 +28,7 @@ GameEventBus::Handlers& GameEventBus::HandlersOf(const TypeDescriptor& type) {
 
 Disposable GameEventBus::Subscribe(const TypeDescriptor& type, std::function<void()> handler,
                                    GameEventQueue queue) {
-  return Listen(
-      type, [handler = std::move(handler)](Told) { handler(); }, queue);
+  return Listen(type, [handler = std::move(handler)](Told) { handler(); }, queue);
 }
 
 Disposable GameEventBus::Subscribe(const TypeDescriptor& type, std::function<void(const IGameEvent&)> handler,

@@ -225,9 +225,7 @@ TEST_F(BundleTest, NamesWhatIsBroken) {
   };
   EXPECT_THAT(error([&] { bundle->Load<SkeletonData>("hero"); }), testing::HasSubstr("hero.atlas.json"));
   EXPECT_THAT(error([&] { bundle->Load<Look>("self"); }), testing::HasSubstr("self.look.json"));
-  EXPECT_THAT(error([&] {
-                Library->Open(MakeZip({{"../a.txt", {}}}, ZipPacking::Stored), "bad");
-              }),
+  EXPECT_THAT(error([&] { Library->Open(MakeZip({{"../a.txt", {}}}, ZipPacking::Stored), "bad"); }),
               testing::HasSubstr("../a.txt"));
 }
 
