@@ -37,6 +37,8 @@ TEST_F(ReplicationTest, ValuesTakeTheBytesThatBothSidesKnow) {
       {-std::numeric_limits<float>::infinity(), "d2 80 00 00 00"},
       {Vector2{1.5f, -2}, "92 cc 96 d1 ff 38"},
       {FixedVector2{150, -3}, "92 cc 96 fd"},
+      {IntegerInterval{1, 3}, "92 01 03"},
+      {Polygon{{{1.5f, -2}}}, "91 91 92 cc 96 d1 ff 38"},
       {TimeSpan(1900ms), "cd 07 6c"},
       {NetId{7}, "07"},
       {NetId{}, "c0"},
@@ -47,7 +49,14 @@ TEST_F(ReplicationTest, ValuesTakeTheBytesThatBothSidesKnow) {
   };
   for (const auto& [value, bytes] : rows) {
     Here.Writer.Pack.Clear();
-    WireForms::Of(value.Type()).Write(Here.Writer, value);
+    const WireForm& form = WireForms::Of(value.Type());
+    form.Write(Here.Writer, value);
+    EXPECT_EQ(Hex(Here.Writer.Pack.Bytes()), bytes);
+
+    Here.Reader.Pack = PackReader(Here.Writer.Pack.Bytes());
+    const Value read = form.Read(Here.Reader);
+    Here.Writer.Pack.Clear();
+    form.Write(Here.Writer, read);
     EXPECT_EQ(Hex(Here.Writer.Pack.Bytes()), bytes);
   }
   EXPECT_THROW(Here.Writer.Pack.WriteFloat(3e7f), std::overflow_error);

@@ -1,7 +1,15 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
+#include "match/level/Match.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "scenarios/ScenarioTypes.h"
+#include "scenarios/bots/BotEntity.h"
 #include "scenarios/fixtures/BotMatch.h"
 #include "support/LongRun.h"
 
@@ -38,6 +46,18 @@ TEST(Bots, TheBetterOneWins) {
     wins += deeds[0].Score > deeds[1].Score;
   }
   EXPECT_GE(wins + 1, rounds * 9 / 10);  // one may be bad luck
+}
+
+TEST(Bots, GoOnWithoutAWeapon) {
+  TestMatch world;
+  RegisterScenarioTypes();
+  world.Add<Match>([](Match& it) { it.LocationId = 1; }).StartMatch();
+  Player& player = world.Join(-1);
+  BotEntity::TakeOver(player, {});
+  player.Profile->Weapons->Clear();
+  world.Run(10s);
+  ASSERT_FALSE(world.Domain.All<Enemy>().empty());
+  EXPECT_NE(player.Profile->Input->WalkAxis, Vector2::Zero);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "definitions/fixtures/PlayableSet.h"
 #include "entities/ListenerContext.h"
 #include "foundation/Rnd.h"
 #include "foundation/Vector2Extention.h"
@@ -71,6 +72,12 @@ struct TutorialTest : testing::Test {
       WalkTo(Places[_place]);
     }
   }
+  void LearnAll() {
+    for (int i = 0; i < 1500 && !Level.IsDestroyed(); ++i) {
+      Learn();
+      Tick();
+    }
+  }
   // Does whatever one can do with the controls.
   void Fool() {
     const auto anywhere = [this] {
@@ -124,10 +131,7 @@ struct TutorialTest : testing::Test {
 TEST_F(TutorialTest, LeadsFromItsFirstEntryToTheEndOfTheMatch) {
   EXPECT_EQ(Scenario.UsedScenarioSteps->Count(), 25);
   const Reader& reader = Client.World.Container.Create<Reader>();
-  for (int i = 0; i < 1500 && !Level.IsDestroyed(); ++i) {
-    Learn();
-    Tick();
-  }
+  LearnAll();
   EXPECT_TRUE(Level.IsDestroyed()) << Lesson();
   EXPECT_THAT(reader.Hints, testing::ElementsAre(
                                 "STEP_INITIAL", "ATTACK_STICK_TO_MANUAL_ATTACK",
@@ -149,6 +153,18 @@ TEST_F(TutorialTest, LosesNobodyWhoDoesAllWrongFirst) {
     Tick();
   }
   EXPECT_TRUE(Level.IsDestroyed()) << Lesson() << " at " << There.ServerPosition().ToString();
+}
+
+struct QuickPerksTest : ChangedPlayableSet, TutorialTest {
+  QuickPerksTest()
+      : ChangedPlayableSet([](DefinitionsDto& set) {
+          for (PerkDef& perk : set.PerkDefs) perk.AnimationMs = 100;  // cast before anybody looks again
+        }) {}
+};
+
+TEST_F(QuickPerksTest, CountInTheTutorial) {
+  LearnAll();
+  EXPECT_TRUE(Level.IsDestroyed()) << Lesson();
 }
 
 TEST_F(TutorialTest, ADoorHoldsThePlayerOnBothSides) {

@@ -1,0 +1,65 @@
+#include <gmock/gmock.h>
+
+#include "scenarios/LinerScenarioStateMachine.h"
+
+namespace kelpo {
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> Log;
+
+// Writes its name when it starts, and is over when somebody says so.
+struct Wait : IScenarioStep {
+  std::string Name = "wait";
+  void Start() override { Log.push_back(Name); }
+  void Reset() override { Name = "again"; }
+  void End() { std::exchange(OnFinished, nullptr)(); }
+};
+// Is over at once.
+struct Note final : Wait {
+  void Start() override {
+    Wait::Start();
+    End();
+  }
+};
+
+template <typename TStep>
+auto Called(const char* name) {
+  return [name](TStep& step) { step.Name = name; };
+}
+
+TEST(LinerScenarioStateMachine, GoesFromEntryToEntryWithOneStepOfEachClass) {
+  Log.clear();
+  LinerScenarioStateMachine script;
+  script.Add<Note>(Called<Note>("1"));
+  script.Add<Note>();
+  script.Add<Wait>(Called<Wait>("3"));  // no note, though each note could do it
+  script.Add<Note>(Called<Note>("4"));
+  ASSERT_EQ(script.Steps().size(), 2u);
+
+  script.Start([] { Log.push_back("end"); });
+  EXPECT_THAT(Log, ElementsAre("1", "again", "3"));
+  dynamic_cast<Wait&>(*script.Steps()[1]).End();
+  EXPECT_THAT(Log, ElementsAre("1", "again", "3", "4", "end"));
+}
+
+TEST(LinerScenarioStateMachine, StartsOnceAndWithSomethingToDo) {
+  const auto errorOf = [](LinerScenarioStateMachine& script, std::function<void()> onFinished) {
+    try {
+      script.Start(std::move(onFinished));
+      return std::string();
+    } catch (const std::exception& error) {
+      return std::string(error.what());
+    }
+  };
+  LinerScenarioStateMachine script;
+  EXPECT_EQ(errorOf(script, [] {}), "Scenario wasn't record");
+  script.Add<Note>();
+  EXPECT_EQ(errorOf(script, nullptr), "On finished callback can't be null");
+  EXPECT_EQ(errorOf(script, [] {}), "");
+  EXPECT_EQ(errorOf(script, [] {}), "Scenario already running");
+}
+
+}  // namespace
+}  // namespace kelpo
