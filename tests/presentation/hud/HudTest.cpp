@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "definitions/BaseDataFacade.h"
 #include "definitions/TrapDef.h"
 #include "engine/input/UserInput.h"
 #include "engine/widgets/Canvas.h"
