@@ -105,6 +105,9 @@ void PrimitiveCollection::InsertEntry(int index, Entry entry) {
   if (index < 0 || index > Count()) throw std::out_of_range("Index must be within the bounds of the List.");
   if (entry.JointId >= -1) throw std::out_of_range("An item's joint id is below -1");
   if (!GetItemTypes().Accept(entry)) throw InvalidCast("Specified cast is not valid.");
+  Entity* const entity = EntityIn(entry.Item);
+  if (entity != nullptr && entity->Node == nullptr)
+    throw std::invalid_argument("An item isn't in a world yet");
   if (IndexOfJointId(entry.JointId) >= 0) {
     throw std::invalid_argument(fmt::format("{}. Element with jointId={} already exists.",
                                             Node->Metatype->ReadableName, entry.JointId));
@@ -112,7 +115,7 @@ void PrimitiveCollection::InsertEntry(int index, Entry entry) {
 
   _entries.insert(_entries.begin() + index, entry);
   MoveWalks(index, 1);
-  if (Entity* entity = EntityIn(entry.Item)) {
+  if (entity != nullptr) {
     Node->AttachSource(entry.JointId, nullptr, *entity->Node);
     entity->Node->AddDestroyListener(*Node);
   }

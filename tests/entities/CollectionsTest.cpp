@@ -68,6 +68,12 @@ TEST_F(CollectionsTest, AnEntityHeldTwiceLeavesWithItsLastEntry) {
   EXPECT_THAT(Ids(List), ElementsAre(-3));
 }
 
+TEST_F(CollectionsTest, AnItemMustBeInAWorld) {
+  Lamp stray;
+  EXPECT_THROW(List.Add(&stray), std::invalid_argument);
+  EXPECT_TRUE(List.IsEmpty());
+}
+
 // Who is there at the start is met once, unless he goes before his turn; who comes meanwhile isn't met.
 TEST_F(CollectionsTest, ItemsMayComeAndGoWhileTheyAreWalked) {
   const auto walk = [&](auto change) {
