@@ -7,7 +7,9 @@ class PingHandlerTest : public ClientTest {
  protected:
   PingHandlerTest() {
     LogIn();
-    _server.On<PingDtoA2A>([this](const PingDtoA2A& ping) { _pings.push_back(ping.RequestId); });
+    _server.On<PingDtoA2A>([this](const PingDtoA2A& ping) {
+      if (ping.RequestId >= 0) _pings.push_back(ping.RequestId);  // the others only ask whether it is there
+    });
     _client.Ping.Initialize();
   }
 

@@ -79,14 +79,13 @@ TEST_F(RoomsTest, WhereThereIsNoSuchRoomTheConnectionEnds) {
 }
 
 TEST_F(RoomsTest, WhereTheServerHangsTheConnectionEnds) {
-  _client.Rooms.RoomJoin(RoomTypeCode::Meta);
-  Run(30s);
-  EXPECT_EQ(_test.TakeStates(), "RoomExited RoomJoined");
-  _server.Ignore<JoinRoomRequest>();
   _client.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
+  Run(60s);
+  EXPECT_EQ(_test.TakeStates(), "RoomExited RoomJoined") << "it has nothing to say";
+  _server.Ignore<PingDtoA2A>();
   Run(19s);
-  EXPECT_EQ(_test.TakeStates(), "RoomExited");
-  Run(2s);
+  EXPECT_EQ(_test.TakeStates(), "");
+  Run(4s);
   EXPECT_EQ(_test.TakeStates(), "Disconnected DISCONNECTED_BY_PING");
 }
 

@@ -10,15 +10,19 @@
 namespace kelpo {
 
 GameStateMachine::GameStateMachine(GameController& client)
-    : _client(client), _authFailed(_client.Auth.AuthFailed.Subscribe([this](const std::string&) {
-        SetDisconnectState(DisconnectCodes::AUTH_ERROR);
-      })) {
+    : _client(client),
+      _watching(client.Services.Routines.NewCoroutineTag()),
+      _authFailed(_client.Auth.AuthFailed.Subscribe(
+          [this](const std::string&) { SetDisconnectState(DisconnectCodes::AUTH_ERROR); })) {
   _client.Link.OnConnect = [this] { SetState(GameState::Connected); };
   _client.Link.OnError = [this] { SetState(GameState::ConnectionFailed); };
   _client.Link.OnDisconnect = [this] { HandleDisconnect(); };
 }
 
-GameStateMachine::~GameStateMachine() { _authFailed.Dispose(); }
+GameStateMachine::~GameStateMachine() {
+  _client.Services.Routines.KillCoroutines(_watching);
+  _authFailed.Dispose();
+}
 
 void GameStateMachine::SetState(GameState state) {
   if (state == _state) return;
@@ -38,6 +42,7 @@ void GameStateMachine::SetDisconnectState(DisconnectCodes code) {
 void GameStateMachine::Enter(GameState state) {
   switch (state) {
     case GameState::Disconnected:
+      _client.Services.Routines.KillCoroutines(_watching);
       return _client.Link.DisconnectFromServer();
     case GameState::ConnectionFailed:
       return SetDisconnectState(DisconnectCodes::SERVER_NOT_FOUND);
@@ -46,6 +51,7 @@ void GameStateMachine::Enter(GameState state) {
     case GameState::Connected:
       return Authenticate();
     case GameState::Authenticated:
+      _client.Services.Routines.RunCoroutine(WatchServer(), _watching);
       return _client.Rooms.RoomJoin(RoomTypeCode::Null);
     case GameState::UNDEFINED:
     case GameState::RoomJoined:
@@ -84,6 +90,19 @@ void GameStateMachine::HandleVersionCheckFailed(const WrongVersionResponse& resp
   Error(LogOf<GameStateMachine>(),
         "APP_IS_OUTDATED_ERROR " + response.Version.value_or(GameVersion()).ToText());
   SetDisconnectState(DisconnectCodes::APP_IS_OUTDATED_ERROR);
+}
+
+// It may hang while its machine still takes what we say. An honest one is silent for long, too, but answers.
+Coroutine GameStateMachine::WatchServer() {
+  constexpr int MostLooks = 10;
+  constexpr int NotMeasured = -1;
+  for (int looks = 0; looks < MostLooks;) {
+    const DateTime heard = _client.Api.Arrived;
+    co_yield PatienceWithServer / MostLooks;
+    looks = _client.Api.Arrived == heard ? looks + 1 : 0;
+    if (looks > 0) _client.Api.Ping(NotMeasured);
+  }
+  SetDisconnectState(DisconnectCodes::DISCONNECTED_BY_PING);
 }
 
 void GameStateMachine::HandleDisconnect() {

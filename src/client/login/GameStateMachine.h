@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/Coroutine.h"
 #include "protocol/ConnectionMessages.h"
 #include "reactive/Subject.h"
 
@@ -22,7 +23,8 @@ constexpr float PatienceWithServer = 20;  // seconds
 //
 //     WaitForConnect     set by whoever has chosen a server; connects
 //     Connected          logs in and asks for the definitions
-//     Authenticated      set by whoever has loaded what the game needs; asks for a room
+//     Authenticated      set by whoever has loaded what the game needs; asks for a room, and from then on
+//                        looks whether the server still answers
 //     RoomJoined, RoomEntered, RoomExited      again and again, by the RoomController
 //
 // Whatever goes wrong ends in Disconnected, with one FatalConnectionError. Nobody connects again by himself.
@@ -46,8 +48,10 @@ class GameStateMachine {
   void HandleAuthResponse(const AuthResponse& response);
   void HandleVersionCheckFailed(const WrongVersionResponse& response);
   void HandleDisconnect();
+  Coroutine WatchServer();
 
   GameController& _client;
+  const std::uint64_t _watching;  // its tag
   GameState _state = GameState::UNDEFINED;
   Disposable _authFailed;
 };

@@ -22,8 +22,7 @@ std::unique_ptr<BaseRoom> MakeOneOf(GameController& client, const JoinRoomDescri
 
 }  // namespace
 
-RoomController::RoomController(GameController& client)
-    : _client(client), _waiting(client.Services.Routines.NewCoroutineTag()) {
+RoomController::RoomController(GameController& client) : _client(client) {
   _client.Api.HandleMessage(this, &RoomController::OnRoomJoined);
   _client.Api.HandleMessage(this, &RoomController::OnRoomEntered);
 }
@@ -33,16 +32,11 @@ RoomController::~RoomController() = default;
 void RoomController::RoomJoin(RoomTypeCode code) {
   RoomExit();
   _client.Api.SendJoin(code);
-  // A server may hang while its machine still takes what we say.
-  _client.Services.Routines.WaitAndInvoke(
-      PatienceWithServer,
-      [this] { _client.StateMachine.SetDisconnectState(DisconnectCodes::DISCONNECTED_BY_PING); }, _waiting);
 }
 
 void RoomController::RoomEnter() { _client.Api.SendEnter(); }
 
 void RoomController::RoomExit() {
-  _client.Services.Routines.KillCoroutines(_waiting);
   if (_room == nullptr) return;
   _client.StateMachine.SetState(GameState::RoomExited);
   End();

@@ -34,7 +34,6 @@ class RoomController {
   void End();
 
   GameController& _client;
-  const std::uint64_t _waiting;  // the tag of what runs until the server answers
   std::unique_ptr<BaseRoom> _room;
   std::vector<std::unique_ptr<BaseRoom>> _ended;
 };
