@@ -26,11 +26,7 @@ void GameServer::Run(TimeSpan atMost) {
 // Whatever isn't in a hurry.
 void GameServer::LookAround() {
   _lastLook = Clock.Now();
-  try {
-    Queue.Update();
-  } catch (const std::exception& error) {
-    Error(LogOf<GameServer>(), "A match can't begin.", error);
-  }
+  Queue.Update();
   Matches.EndAbandoned();
   for (const auto& [connection, guest] : _guests) Try(connection, [&guest = *guest] { guest.Update(); });
   const ScheduleLocationS2C today = Schedule.Today();

@@ -242,6 +242,8 @@ void Guest::Leave() {
   _room = RoomTypeCode::Null;
 }
 
+void Guest::ReturnToMenu() { Join(With(&JoinRoomRequest::RequestedRoomType, RoomTypeCode::Meta)); }
+
 void Guest::Replace() {
   Leave();
   _userId = 0;

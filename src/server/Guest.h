@@ -24,6 +24,7 @@ class Guest {
   void Send(PlayerMessage&& message) { _connection.Send(message); }
   void Replace();  // he is here again, on another connection
   void Leave();    // his room
+  void ReturnToMenu();
 
   bool IsLoggedIn() const { return _userId != 0; }
   std::int64_t UserId() const { return _userId; }

@@ -117,6 +117,16 @@ void MatchHost::GiveUp(std::int64_t player) {
   if (std::ranges::none_of(_seats, stays)) End();
 }
 
+void MatchHost::End() {
+  if (IsOver()) return;
+  _session.StopProcessing();
+  QuitPvPRoom message;
+  message.Reason = QuitPvPRoomReason::PvPLogicError;
+  for (const Seat& seat : _seats) {
+    if (seat.IsIn) _server.Send(seat.Account.Id, message);
+  }
+}
+
 bool MatchHost::HasBegun() const { return _match->State != MatchState::Waiting; }
 
 void MatchHost::Tick() {

@@ -36,7 +36,7 @@ class MatchHost {
   // Thinks. Matches may do this side by side: what it wants of the server waits until it is delivered.
   void Tick();
   void Deliver();
-  void End() { _session.StopProcessing(); }  // without results
+  void End();  // without results: whoever is in goes back to the menu
   bool IsOver() const { return _session.IsStopped(); }
   bool IsAbandoned() const { return HasBegun() && !IsSeen(); }
 

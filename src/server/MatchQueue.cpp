@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "definitions/ConfigurationOfServer.h"
+#include "foundation/LogManager.h"
 #include "server/GameServer.h"
 
 namespace kelpo {
@@ -28,15 +29,28 @@ UserProfileEntry Visible(const UserProfileEntry& player) {
 
 void MatchQueue::Enter(const UserProfileEntry& player) {
   if (_waiting.empty()) _nextBot = _server.Clock.Now() + WaitForBot(true);
-  Add(player);
+  Try([&] { Add(player); });
+}
+
+// Who can't get a match needn't wait for it.
+template <typename TWork>
+void MatchQueue::Try(TWork work) {
+  try {
+    work();
+  } catch (const std::exception& error) {
+    Error(LogOf<MatchQueue>(), "A match can't begin.", error);
+    for (const UserProfileEntry& player : std::exchange(_waiting, {})) {
+      if (Guest* guest = _server.Find(player.Id)) guest->ReturnToMenu();
+    }
+  }
 }
 
 void MatchQueue::Add(UserProfileEntry player) {
   _waiting.push_back(std::move(player));
   TellWhoIsHere();
   if (_waiting.size() < Places) return;
-  auto players = std::exchange(_waiting, {});
-  _server.Matches.Begin(std::move(players), _server.Schedule.Level());
+  _server.Matches.Begin(_waiting, _server.Schedule.Level());
+  _waiting.clear();
 }
 
 bool MatchQueue::Leave(std::int64_t player) {
@@ -57,7 +71,7 @@ void MatchQueue::ShowSticker(std::int64_t player, int sticker) {
 void MatchQueue::Update() {
   if (_waiting.empty() || _server.Clock.Now() < _nextBot) return;
   _nextBot += WaitForBot(false);
-  Add(_bots.Make(_waiting));
+  Try([this] { Add(_bots.Make(_waiting)); });
 }
 
 void MatchQueue::TellWhoIsHere() {

@@ -24,6 +24,8 @@ class MatchQueue {
 
  private:
   void Add(UserProfileEntry player);
+  template <typename TWork>
+  void Try(TWork work);
   void TellAll(PlayerMessage&& message);
   void TellWhoIsHere();
 

@@ -167,6 +167,21 @@ TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantBegin) {
   bobby->Join(RoomTypeCode::MatchMaking);
   Run(15s);
   EXPECT_TRUE(bobby->IsConnected());
+  EXPECT_EQ(bobby->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
+}
+
+TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantGoOn) {
+  const auto anna = Player("Anna"), bobby = Player("Bobby");
+  for (Caller* player : {anna.get(), bobby.get()}) player->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  Enter(*anna);
+  const ChangedPlayableSet set([](DefinitionsDto& it) { it.LevelDefs = Empty; });
+  Enter(*bobby);  // who only now has loaded all: with him it would begin
+  Run(1s);
+  for (Caller* player : {anna.get(), bobby.get()}) {
+    EXPECT_EQ(player->Last<QuitPvPRoom>().Reason, QuitPvPRoomReason::PvPLogicError);
+    EXPECT_TRUE(player->IsConnected());
+  }
 }
 
 // LONG_RUN=25 plays a hundred.
