@@ -132,7 +132,8 @@ void Economy::Wear(UserProfileEntry& profile, const InventorySlotEntry& wanted) 
 }
 
 bool Economy::ReplaceWhatIsGone(UserProfileEntry& profile) {
-  const InventorySlotEntry worn = std::exchange(*profile.InventorySlot, WornByNewcomers());
+  const InventorySlotEntry worn = profile.InventorySlot.value_or(InventorySlotEntry());
+  profile.InventorySlot = WornByNewcomers();
   Wear(profile, worn);
   return !(*profile.InventorySlot == worn);
 }

@@ -2,17 +2,14 @@
 
 #include <SQLiteCpp/Statement.h>
 #include <SQLiteCpp/Transaction.h>
-#include <fcntl.h>
 #include <fmt/format.h>
 #include <openssl/evp.h>
 #include <sqlite3.h>
-#include <sys/file.h>
-#include <unistd.h>
 
 #include <array>
-#include <system_error>
 
 #include "engine/machine/Files.h"
+#include "engine/machine/Reserve.h"
 #include "foundation/LogManager.h"
 #include "protocol/Json.h"
 
@@ -44,24 +41,14 @@ const std::filesystem::path& Touched(const std::filesystem::path& file) {
   return file;
 }
 
-// Two servers would undo each other's changes, as each knows its players by heart.
-std::shared_ptr<void> Reserve(const std::filesystem::path& file) {
-  const std::string name = Touched(file).string() + ".lock";
-  const int lock = open(name.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-  if (lock < 0) throw std::system_error(errno, std::generic_category(), name);
-  std::shared_ptr<void> reserved(nullptr, [lock](void*) { close(lock); });
-  if (flock(lock, LOCK_EX | LOCK_NB) != 0)
-    throw std::runtime_error(fmt::format("The game is open already: {} is in use.", file.string()));
-  return reserved;
-}
-
 bool IsBroken(const std::filesystem::path& file) {
   try {
     SQLite::Database database(file.string(), SQLite::OPEN_READWRITE);
     return database.execAndGet("PRAGMA quick_check").getString() != "ok";
   } catch (const SQLite::Exception& error) {
     if (error.getErrorCode() == SQLITE_NOTADB || error.getErrorCode() == SQLITE_CORRUPT) return true;
-    throw std::runtime_error(fmt::format("{} can't be used: {}", file.string(), error.what()));
+    throw std::runtime_error(
+        fmt::format("{} can't be used: {}. Is the disk full?", file.string(), error.what()));
   }
 }
 
@@ -75,6 +62,15 @@ std::filesystem::path PutAside(const std::filesystem::path& file) {
       std::filesystem::rename(file.string() + end, aside.string() + end);
   }
   return aside;
+}
+
+// Either place may be what is broken.
+std::int64_t LastIdIn(SQLite::Database& broken) {
+  try {
+    return broken.execAndGet("SELECT max(seq) FROM sqlite_sequence").getInt64();
+  } catch (const SQLite::Exception&) {
+    return broken.execAndGet("SELECT max(id) FROM players").getInt64();
+  }
 }
 
 // Runs a change; false when a name is taken.
@@ -92,7 +88,7 @@ bool Change(TChange change) {
 }  // namespace
 
 ProfileStore::ProfileStore(const std::filesystem::path& file)
-    : _reserved(Reserve(file)),
+    : _reserved(Reserve(Touched(file))),
       _broken(PutAside(file)),
       _database(Touched(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare();
@@ -125,24 +121,38 @@ void ProfileStore::Prepare() {
 
 std::optional<ProfileStore::Account> ProfileStore::Find(const Secret& token) {
   const Hash login = HashOf(token);
-  SQLite::Statement query(_database, "SELECT role, profile FROM players WHERE login = ?");
+  SQLite::Statement query(_database, "SELECT id, role, profile FROM players WHERE login = ?");
   query.bindNoCopy(1, login.data(), int(login.size()));
   if (!query.executeStep()) return {};
-  return Account{static_cast<UserRoleCode>(query.getColumn(0).getInt()),
-                 Read(query.getColumn(1).getString())};
+  const std::int64_t id = query.getColumn(0).getInt64();
+  if (auto profile = Read(id, query.getColumn(2).getString()))
+    return Account{static_cast<UserRoleCode>(query.getColumn(1).getInt()), std::move(*profile)};
+  query.reset();
+  // Longer than any player's name.
+  SQLite::Statement free(
+      _database, "UPDATE players SET login = randomblob(32), name = 'damaged player ' || id WHERE id = ?");
+  free.bind(1, id);
+  free.exec();
+  return {};
 }
 
 std::optional<UserProfileEntry> ProfileStore::Find(std::int64_t id) {
   SQLite::Statement query(_database, "SELECT profile FROM players WHERE id = ?");
   query.bind(1, id);
   if (!query.executeStep()) return {};
-  return Read(query.getColumn(0).getString());
+  return Read(id, query.getColumn(0).getString());
 }
 
-UserProfileEntry ProfileStore::Read(const std::string& stored) const {
-  auto profile = FromJson<UserProfileEntry>(stored);
-  const auto newer = _unsaved.find(profile.Id);
-  return newer == _unsaved.end() ? profile : newer->second;
+std::optional<UserProfileEntry> ProfileStore::Read(std::int64_t id, const std::string& stored) const {
+  if (const auto newer = _unsaved.find(id); newer != _unsaved.end()) return newer->second;
+  try {
+    auto profile = FromJson<UserProfileEntry>(stored);
+    profile.Id = id;
+    return profile;
+  } catch (const InvalidJson& error) {
+    Error(LogOf<ProfileStore>(), fmt::format("The profile of {} is damaged.", id), error);
+    return {};
+  }
 }
 
 bool ProfileStore::Register(const Secret& token, UserRoleCode role, const UserProfileEntry& profile) {
@@ -169,7 +179,7 @@ int ProfileStore::Rescue() {
   int rescued = 0;
   try {
     SQLite::Database broken(_broken.string(), SQLite::OPEN_READWRITE);
-    const std::int64_t last = broken.execAndGet("SELECT max(seq) FROM sqlite_sequence").getInt64();
+    const std::int64_t last = LastIdIn(broken);
     SQLite::Transaction transaction(_database);
     for (std::int64_t id = 1; id <= last; ++id) {
       try {

@@ -29,7 +29,8 @@ class ProfileStore {
     UserRoleCode Role{};
     UserProfileEntry Profile;
   };
-  // What a device shows to log in is kept as a hash only. Nothing for one that never registered.
+  // What a device shows to log in is kept as a hash only. Nothing for one that never registered, or whose
+  // profile is damaged: he begins anew, and it stays for whoever can mend it.
   std::optional<Account> Find(const Secret& token);
 
   std::optional<UserProfileEntry> Find(std::int64_t id);
@@ -48,7 +49,7 @@ class ProfileStore {
  private:
   void Prepare();
   int Rescue();  // how many
-  UserProfileEntry Read(const std::string& stored) const;
+  std::optional<UserProfileEntry> Read(std::int64_t id, const std::string& stored) const;
   void Insert(std::int64_t id, const std::string& login, int role, const std::string& name,
               const std::string& profile);
 

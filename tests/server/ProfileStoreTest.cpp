@@ -82,6 +82,21 @@ TEST(ProfileStore, RescuesWhoeverCanStillBeRead) {
   EXPECT_EQ(store.NewId(), 301);
 }
 
+TEST(ProfileStore, LetsWhoseProfileIsDamagedBeginAnew) {
+  const TempFolder folder;
+  ProfileStore store(folder.Path() / "players.db");
+  store.Register("a", {}, Named(store.NewId(), "Anna"));
+  store.Register("b", {}, Named(store.NewId(), "Bobby"));
+  SQLite::Database disk(folder.Path() / "players.db", SQLite::OPEN_READWRITE);
+  disk.exec("UPDATE players SET profile = '{\"Level\": \"?\"}' WHERE id = 1");
+  EXPECT_FALSE(store.Find(1));
+  EXPECT_FALSE(store.Find("a"));
+  EXPECT_TRUE(store.Register("a", {}, Named(store.NewId(), "Anna"))) << "his name is his";
+  EXPECT_EQ(store.Find("a")->Profile.Id, 3);
+  EXPECT_EQ(store.Find("b")->Profile.Name, "Bobby");
+  EXPECT_EQ(disk.execAndGet("SELECT name FROM players WHERE id = 1").getString(), "damaged player 1");
+}
+
 // Stores one change after the other, and says which are done.
 [[noreturn]] void SaveForEver(const std::filesystem::path& file, int done) {
   ProfileStore store(file);

@@ -1,0 +1,23 @@
+#include "engine/machine/Reserve.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <stdexcept>
+#include <system_error>
+
+namespace kelpo {
+
+std::shared_ptr<void> Reserve(const std::filesystem::path& file) {
+  const std::string name = file.string() + ".lock";
+  const int lock = open(name.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+  if (lock < 0) throw std::system_error(errno, std::generic_category(), name);
+  std::shared_ptr<void> reserved(nullptr, [lock](void*) { close(lock); });
+  if (flock(lock, LOCK_EX | LOCK_NB) != 0)
+    throw std::runtime_error(fmt::format("The game is open already: {} is in use.", file.string()));
+  return reserved;
+}
+
+}  // namespace kelpo
