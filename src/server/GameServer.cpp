@@ -39,9 +39,18 @@ void GameServer::Try(int connection, TWork work) {
   try {
     work();
   } catch (const std::exception& error) {
-    Warn(LogOf<GameServer>(), fmt::format("Connection {} ends: {}", connection, error.what()));
+    if (MaySay()) Warn(LogOf<GameServer>(), fmt::format("Connection {} ends: {}", connection, error.what()));
     _network->Disconnect(connection);
   }
+}
+
+// Twenty in a second.
+bool GameServer::MaySay() {
+  const DateTime now = Clock.Now();
+  const DateTime said = std::max(_said, now - 1s) + 50ms;
+  if (said > now) return false;
+  _said = said;
+  return true;
 }
 
 void GameServer::OnConnected(int connection) {

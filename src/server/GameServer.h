@@ -51,6 +51,8 @@ class GameServer final : private ITcpServerListener {
   // A bot, or somebody who isn't here, hears nothing.
   void Send(std::int64_t player, PlayerMessage& message);
   void SendToAll(PlayerMessage&& message);
+  // Whether there is a line in the log for what anybody can do: nobody shall fill the disk with it.
+  bool MaySay();
 
  private:
   void OnConnected(int connection) override;
@@ -68,6 +70,7 @@ class GameServer final : private ITcpServerListener {
   std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;
   DateTime _lastLook;
+  DateTime _said;
   int _day = Schedule.Today().CurrentScheduleIndex;
 };
 

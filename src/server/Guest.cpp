@@ -164,7 +164,7 @@ void Guest::LogIn(const AuthRequest& request) {
     if (Economy::ReplaceWhatIsGone(profile)) Change(std::move(profile));
   }
   _server.OnLoggedIn(*this);
-  Info(LogOf<Guest>(), fmt::format("{} is here", _userId));
+  if (_server.MaySay()) Info(LogOf<Guest>(), fmt::format("{} is here", _userId));
 
   response.Code = StatusCode::Ok;
   response.UserId = _userId;

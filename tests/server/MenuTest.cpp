@@ -1,4 +1,7 @@
+#include <list>
+
 #include "server/ServerTest.h"
+#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -125,6 +128,18 @@ TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
   Run(10s);
   EXPECT_FALSE(silent.IsConnected());
   EXPECT_TRUE(honest->IsConnected());
+}
+
+TEST_F(MenuTest, LetsNobodyFillTheLog) {
+  const TestLog log;
+  std::list<Caller> callers;
+  for (int i = 0; i < 500; ++i) {
+    callers.emplace_back(_network.MakeClient).LogIn("d");
+    callers.back().SayBytes(std::vector<std::uint8_t>(100, 7));
+  }
+  Run(1s);
+  EXPECT_GT(log.Lines().size(), 10u);
+  EXPECT_LT(log.Lines().size(), 100u);
 }
 
 TEST_F(MenuTest, FillsTheQueueWithBots) {
