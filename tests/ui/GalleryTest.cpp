@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/input/UserInput.h"
 #include "engine/stage/ObjectTemplate.h"
 #include "engine/widgets/Button.h"
 #include "support/TestLog.h"
@@ -39,6 +40,12 @@ TEST_P(WindowTest, ShowsAWholeScreen) {
   gallery.Run();
   gallery.Save("box");
   EXPECT_THAT(gallery.Flaws(), IsEmpty());
+
+  for (const bool isHeld : {true, false}) {
+    stage.The<UserInput>().SetKey("Return", isHeld);
+    gallery.Run();
+  }
+  EXPECT_EQ(stage.ActiveScene().Root().FindBelow("MessageBox"), nullptr);
   EXPECT_THAT(log.Complaints(), IsEmpty());
 }
 
