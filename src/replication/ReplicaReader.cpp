@@ -102,6 +102,14 @@ std::vector<Entity*> ReplicaReader::ReadStates(std::span<const std::uint8_t> byt
   return entities;
 }
 
+void ReplicaReader::Populate(std::span<const std::uint8_t> states, Entity& entity) {
+  Begin(states, EntityMode::States);
+  Created.clear();
+  Pack.ReadArray();
+  if (ReadEntity(&entity) != &entity)
+    throw BadPacket(entity.ToString() + " is of another class than expected");
+}
+
 void ReplicaReader::Begin(std::span<const std::uint8_t> bytes, EntityMode mode) {
   Pack = PackReader(bytes);
   _mode = mode;
@@ -109,12 +117,12 @@ void ReplicaReader::Begin(std::span<const std::uint8_t> bytes, EntityMode mode) 
   _members.clear();
 }
 
-Entity* ReplicaReader::ReadEntity() {
-  const Value value = ReadValue();
+Entity* ReplicaReader::ReadEntity(Entity* existing) {
+  const Value value = ReadValue(existing);
   return value.IsEmpty() ? nullptr : Expect<Entity*>(value, "an entity");
 }
 
-Value ReplicaReader::ReadValue() {
+Value ReplicaReader::ReadValue(Entity* existing) {
   if (Pack.TryReadNil()) return {};
   const Depth depth(*this);
   std::size_t count = Pack.ReadArray();
@@ -134,7 +142,7 @@ Value ReplicaReader::ReadValue() {
     if (type->IsEntity && _mode == EntityMode::Names) {
       value = &FindEntity(typeId, number, Pack.ReadInt());
     } else {
-      value = type->IsEntity ? Value(ReadState(Metatype::ById(typeId), number)) : ReadBody(typeId);
+      value = type->IsEntity ? Value(ReadState(Metatype::ById(typeId), number, existing)) : ReadBody(typeId);
       Keep(number, value);
     }
     count -= 2;
@@ -163,7 +171,7 @@ Value ReplicaReader::ReadBody(int typeId) {
   }
 }
 
-Entity* ReplicaReader::ReadState(const Metatype& type, int objectId) {
+Entity* ReplicaReader::ReadState(const Metatype& type, int objectId, Entity* existing) {
   if (objectId < 0 && Pack.TryReadNil()) return nullptr;
   std::size_t count = Pack.ReadArray();
   if (count < 2) throw BadPacket("An entity has no number");
@@ -176,31 +184,36 @@ Entity* ReplicaReader::ReadState(const Metatype& type, int objectId) {
   }
 
   // Known before its members are read: they may lead back to it.
-  Entity& entity = FindOrCreate(type, nodeId, netId);
+  const bool isPopulating = existing != nullptr && existing->Node->Metatype == &type;
+  Entity& entity = isPopulating ? *existing : FindOrCreate(type, nodeId, netId);
   if (objectId >= 0) Keep(objectId, &entity);
 
   const StateForm& form = StateForm::Of(type);
   if (form.IsCollection()) {
     form.ReadItems(*this, count, static_cast<PrimitiveCollection&>(entity));
   } else {
-    ReadMembers(form.Slots(), count, entity);
+    ReadMembers(form.Slots(), count, entity, isPopulating);
   }
   return &entity;
 }
 
-// All of them are read before the first is assigned; one that is missing gets its default.
-void ReplicaReader::ReadMembers(std::span<const StateForm::Slot> slots, std::size_t count, Entity& entity) {
+// All of them are read before the first is assigned. One that is missing gets its default, or keeps its
+// value.
+void ReplicaReader::ReadMembers(std::span<const StateForm::Slot> slots, std::size_t count, Entity& entity,
+                                bool isPopulating) {
   const std::size_t first = _members.size();
   _members.resize(first + slots.size());
   for (std::size_t i = 0; i < count; ++i) {
     if (i >= slots.size() || slots[i].Joint == nullptr) {
       Pack.Skip();
     } else {
-      Value member = slots[i].Form == nullptr ? Value(ReadEntity()) : slots[i].Form->Read(*this);
+      const auto held = [&] { return isPopulating ? slots[i].Joint->Read(entity).As<Entity*>() : nullptr; };
+      Value member = slots[i].Form == nullptr ? Value(ReadEntity(held())) : slots[i].Form->Read(*this);
       _members[first + i] = std::move(member);
     }
   }
-  for (std::size_t i = 0; i < slots.size(); ++i) {
+  const std::size_t assigned = isPopulating ? std::min(count, slots.size()) : slots.size();
+  for (std::size_t i = 0; i < assigned; ++i) {
     if (slots[i].Joint != nullptr) slots[i].Joint->Write(entity, _members[first + i]);
   }
   _members.resize(first);

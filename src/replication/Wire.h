@@ -200,15 +200,19 @@ struct Wire<T> {
     });
   }
   static T Read(ReplicaReader& from) {
+    T value{};
+    Populate(from, value);
+    return value;
+  }
+  // Parts that aren't there stay as they are.
+  static void Populate(ReplicaReader& from, T& value) {
     if (from.Pack.TryReadNil()) {
       constexpr bool tellsItsName = std::is_same_v<T, Vector2> || std::is_same_v<T, Rect>;
       throw BadPacket(tellsItsName ? GetReadableName(TypeOf<T>()) + " cannot be null"
                                    : "typecode is null, struct not supported");
     }
-    T value{};
     const auto read = [&]<typename TPart>(TPart& part) { part = ReadMember<TPart>(from); };
     VisitParts(value, [&](auto&... parts) { ReadItems(from, read, parts...); });
-    return value;
   }
 };
 

@@ -150,6 +150,33 @@ TEST_F(ReplicationTest, AChangeThatCantBeIsRefused) {
                InvalidCast);
 }
 
+TEST_F(ReplicationTest, PopulatingFillsWhatExists) {
+  auto& from = Here.Add<Lamp>();
+  from.Power = 5;
+  from.SwitchOn();
+  auto& lamp = There.Add<Lamp>([](Lamp& it) { it.Power = 3; });
+  There.Add<Lamp>();
+  const Countdown* const afterglow = lamp.Afterglow;
+
+  There.Reader.Populate(Here.Writer.WriteStates({{&from}}), lamp);
+  EXPECT_EQ(lamp.Power, 5);
+  EXPECT_EQ(lamp.Afterglow, afterglow);
+  EXPECT_TRUE(afterglow->IsStarted);
+  EXPECT_TRUE(There.Reader.Created.empty());
+
+  There.Reader.Populate(std::to_array<std::uint8_t>({0x91, 0x93, 0xcd, 0x03, 0xeb, 0, 0x93, 7, 0, 0xc2}),
+                        lamp);
+  EXPECT_FALSE(lamp.IsLit);  // nothing else was in it
+  EXPECT_EQ(lamp.Power, 5);
+  EXPECT_THROW(There.Reader.Populate(Here.Writer.WriteStates({{&Here.Clock}}), lamp), BadPacket);
+
+  Tariff tariff{1, 2};
+  const auto onlyDay = std::to_array<std::uint8_t>({0x91, 7});
+  There.Reader.Pack = PackReader(onlyDay);
+  Wire<Tariff>::Populate(There.Reader, tariff);
+  EXPECT_EQ(tariff, (Tariff{7, 2}));
+}
+
 TEST_F(ReplicationTest, EntitiesThatHoldEachOtherSurviveAsThemselves) {
   auto& a = Here.Add<Museum>();
   auto& b = Here.Add<Museum>();
