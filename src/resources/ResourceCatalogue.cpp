@@ -72,9 +72,9 @@ void CheckVariants(const std::vector<const PhysicalFile*>& variants) {
 
 CatalogueFiles CatalogueFiles::Read(std::vector<std::byte> archive) {
   const ZipReader zip(std::move(archive), Archive);
-  for (const ZipEntry& entry : zip.Entries()) {
-    if (entry.Size > MaxSize) throw std::runtime_error(fmt::format("\"{}\" is too large", entry.Name));
-  }
+  std::uint64_t size = 0;
+  for (const ZipEntry& entry : zip.Entries()) size += entry.Size;
+  if (size > MaxSize) throw std::runtime_error("What the catalogue unpacks to is too large");
   return {ReadList<PhysicalFile>(zip, Physical), ReadList<LogicalFile>(zip, Logical)};
 }
 

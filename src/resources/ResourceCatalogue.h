@@ -44,7 +44,7 @@ struct CatalogueFiles {
   static constexpr const char* Archive = "data.zip";
   static constexpr const char* Physical = "physical_files.json";
   static constexpr const char* Logical = "logical_files.json";
-  static constexpr std::size_t MaxSize = 64U << 20;  // of the archive, and of each file in it
+  static constexpr std::size_t MaxSize = 64U << 20;  // of the archive, and of what is in it
 
   List<PhysicalFile> PhysicalFiles = Empty;
   List<LogicalFile> LogicalFiles = Empty;

@@ -81,6 +81,14 @@ ZipItem Item(const char* name, std::string_view text = "{}") {
   return {name, {bytes.begin(), bytes.end()}};
 }
 
+TEST(CatalogueFiles, DontUnpackToMoreThanTheyMay) {
+  const std::string half(CatalogueFiles::MaxSize / 2 + 1, ' ');
+  const auto read = [&] {
+    CatalogueFiles::Read(MakeZip({Item("a", half), Item("b", half)}, ZipPacking::Compressed));
+  };
+  EXPECT_THAT(read, ThrowsMessage<std::runtime_error>(HasSubstr("too large")));
+}
+
 TEST(PackResources, SortsAssetsIntoBundlesThatNameEachOther) {
   const TempFolder folder;
   PackResources({Item("rigs_hero_base.png"), Item("rigs_hero_base.atlas.json"),

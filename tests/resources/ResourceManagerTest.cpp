@@ -270,6 +270,23 @@ TEST_F(ResourceManagerTest, ClosesBundlesSomeTimeAfterTheirLastUse) {
   EXPECT_EQ(Library.FindAsset(typeid(TextAsset), "atlases_icons"), Value());
 }
 
+// There is a look every 101 seconds, and each takes all that are due.
+TEST_F(ResourceManagerTest, ABundleInUseKeepsNoOtherOpen) {
+  Config.UnusedBundleLifeTime = 30;
+  Write("texts_scenes_2_story.txt", "Twice");
+  Offer();
+  Start();
+  ASSERT_EQ(Initialize(), "yes");
+  for (const char* id : {"texts_scenes_1_story", "texts_scenes_2_story"}) {
+    ASSERT_EQ(Load(id), "yes");
+    Resources->Unload(id);
+  }
+  ASSERT_EQ(Load("texts_scenes_1_story"), "yes");
+  for (int i = 0; i < 110; ++i) Frame(1);
+  EXPECT_TRUE(Resources->IsCached("texts_scenes_1_story"));
+  EXPECT_FALSE(Resources->IsCached("texts_scenes_2_story"));
+}
+
 // Both hear of the asset at the same moment, and the one who hears first ends the other.
 TEST_F(ResourceManagerTest, HoldsNothingForWhoGivesUpAmidTheAnswer) {
   Config.UnusedBundleLifeTime = 1;
