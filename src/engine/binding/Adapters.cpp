@@ -1,9 +1,12 @@
 #include "engine/binding/Adapters.h"
 
+#include <fmt/format.h>
+
+#include <cstdio>
 #include <map>
 #include <stdexcept>
 #include <string>
-#include <vector>
+#include <utility>
 
 #include "engine/widgets/Button.h"
 #include "foundation/DateTime.h"
@@ -59,6 +62,22 @@ using Days = std::chrono::duration<double, std::ratio<86400>>;
 float ToDays(DateTime time) { return static_cast<float>(Days(time - FirstDay).count()); }
 DateTime FromDays(float days) { return FirstDay + std::chrono::duration_cast<TimeSpan>(Days(days)); }
 
+// "24.12.2026 18:30", or "12/24/2026 6:30 PM" in "en-US", where the month comes first. Everybody understands
+// a year that comes first.
+DateTime ParseDate(const std::string& text, const std::string& culture) {
+  int first = 0, second = 0, third = 0, hour = 0, minute = 0, seconds = 0;
+  std::sscanf(text.c_str(), "%4d%*[-./ ]%4d%*[-./ ]%4d%*[ ,T]%2d:%2d:%2d", &first, &second, &third, &hour,
+              &minute, &seconds);
+  if (text.ends_with("M")) hour = hour % 12 + (text.ends_with("PM") ? 12 : 0);
+  if (first > 31) {
+    std::swap(first, third);
+  } else if (culture.empty() || culture == "en-US") {
+    std::swap(first, second);
+  }
+  return ParseDateTime(
+      fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", third, second, first, hour, minute, seconds));
+}
+
 const std::map<std::string_view, Adapter (*)(const Options&)>& All() {
   using It = const Options&;
   static const std::map<std::string_view, Adapter (*)(It)> all{
@@ -74,9 +93,12 @@ const std::map<std::string_view, Adapter (*)(const Options&)>& All() {
       {"FloatToString",
        [](It it) { return From<float>([it](float number) { return FormatNumber(number, it.Text); }); }},
       {"IntToString", [](It) { return From<int>([](int it) { return std::to_string(it); }); }},
+      {"StringCultureToDateTime",
+       [](It it) {
+         return From<std::string>([it](const std::string& date) { return ParseDate(date, it.Text); });
+       }},
       {"StringEmptyToBool",
        [](It) { return From<std::string>([](const std::string& it) { return !it.empty(); }); }},
-      {"StringToDateTime", [](It) { return From<std::string>(&ParseDateTime); }},
       {"StringToFloat",
        [](It) { return From<std::string>([](const std::string& it) { return std::stof(it); }); }},
       {"StringToInt",
