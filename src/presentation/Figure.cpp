@@ -1,9 +1,12 @@
 #include "presentation/Figure.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/picture/Renderer.h"
 #include "engine/stage/SceneObject.h"
+#include "foundation/LogManager.h"
 #include "skeletons/RigSkeleton.h"
 
 namespace kelpo {
@@ -29,6 +32,7 @@ SkeletonAnimation& Figure::Animation() const {
 void Figure::Dress(const RigSide& looks) {
   looks.Dress(Animation());
   _stepSpeeds.clear();
+  _missing.clear();
 }
 
 void Figure::OnUpdate() {
@@ -40,38 +44,75 @@ bool Figure::Has(std::string_view animation) const {
   return IsDressed() && Animation().Data->FindClip(animation) != nullptr;
 }
 
+// Said once: some are asked for in every frame.
+bool Figure::CheckIfAnimationExists(std::string_view animation) {
+  if (Has(animation)) return true;
+  if (IsDressed() && !animation.empty() && _missing.emplace(animation).second) {
+    Debug(LogOf<Figure>(),
+          fmt::format("Animation {} does not exist. Bad animation naming: {}", animation, Owner().Path()));
+  }
+  return false;
+}
+
 Figure::Entry Figure::PlayOnce(std::string_view animation, int track, float atMost, bool returns) {
-  if (!Has(animation)) return nullptr;
+  if (!CheckIfAnimationExists(animation)) return nullptr;
   const Entry entry = Animation().State().Set(track, animation, false);
   if (atMost > 0) entry->TimeScale = std::max(1.0f, entry->Duration() / atMost);
   if (returns) Animation().State().AddEmpty(track, 0.25f);
   return entry;
 }
 
+Figure::Entry Figure::PlayOnceIfNotPlaying(std::string_view animation, int track) {
+  return Plays(animation, track) ? GetCurrent(track) : PlayOnce(animation, track);
+}
+
 Figure::Entry Figure::Queue(std::string_view animation, int track, bool isLooping) {
-  return Has(animation) ? Animation().State().Add(track, animation, isLooping) : nullptr;
+  return CheckIfAnimationExists(animation) ? Animation().State().Add(track, animation, isLooping) : nullptr;
 }
 
 void Figure::SwitchTo(std::string_view animation, int track, float pace) {
-  if (!Has(animation)) return;
+  if (!CheckIfAnimationExists(animation)) return;
   AnimationState& state = Animation().State();
   const Entry entry = Plays(animation, track) ? state.Current(track) : state.Set(track, animation, true);
   entry->TimeScale = pace;
 }
 
+Figure::Entry Figure::GetCurrent(int track) const {
+  return IsDressed() ? Animation().State().Current(track) : nullptr;
+}
+
 bool Figure::Plays(std::string_view animation, int track) const {
-  if (!IsDressed()) return false;
-  const Entry current = Animation().State().Current(track);
+  const Entry current = GetCurrent(track);
   return current != nullptr && current->Shows(animation);
 }
 
 bool Figure::IsBusy(int track) const {
-  const Entry current = IsDressed() ? Animation().State().Current(track) : nullptr;
+  const Entry current = GetCurrent(track);
   return current != nullptr && current->Clip != nullptr && !current->IsComplete();
+}
+
+void Figure::SetCurrentToEnd(int track) {
+  if (const Entry current = GetCurrent(track)) current->Time = current->Duration() - 0.01f;
+}
+
+void Figure::PoseModelAtTime(float seconds) {
+  if (IsDressed()) Animation().Advance(seconds);
+}
+
+void Figure::SetAlpha(float alpha) {
+  if (IsDressed()) Body().Light.a = alpha;
 }
 
 void Figure::Stop(int track, float mix) {
   if (IsDressed()) Animation().State().SetEmpty(track, mix);
+}
+
+void Figure::StopAnimation(std::string_view animation, int track, float mix) {
+  if (Plays(animation, track)) Stop(track, mix);
+}
+
+void Figure::StopAllAnimations() {
+  if (IsDressed()) Animation().State().ClearAll();
 }
 
 void Figure::Pause(bool isPaused) {
@@ -79,21 +120,19 @@ void Figure::Pause(bool isPaused) {
 }
 
 void Figure::Reset() {
-  if (!IsDressed()) return;
-  Animation().State().ClearAll();
-  Body().SetUp();
+  StopAllAnimations();
+  if (IsDressed()) Body().SetUp();
 }
 
 void Figure::Appear() {
-  PlayOnce("appear", 0);
-  Queue("idle", 0, true);
+  if (Has("appear")) PlayOnce("appear", 0);
+  if (Has("idle")) Queue("idle", 0, true);
 }
 
 void Figure::Disappear(std::function<void()> isGone) {
   for (const char* animation : {"death", "bang", "out", "disappear"}) {
-    const Entry entry = PlayOnce(animation, 0, 0, false);
-    if (entry == nullptr) continue;
-    entry->Completed = std::move(isGone);
+    if (!Has(animation)) continue;
+    PlayOnce(animation, 0, 0, false)->Completed = std::move(isGone);
     return;
   }
   isGone();

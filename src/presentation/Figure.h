@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -29,13 +30,21 @@ class Figure final : public Component {
   // Null when nothing is played. The first returns to the pose that was set up, unless told otherwise, and is
   // sped up when it would take longer than `atMost` seconds.
   Entry PlayOnce(std::string_view animation, int track, float atMost = 0, bool returns = true);
+  Entry PlayOnceIfNotPlaying(std::string_view animation, int track);
   Entry Queue(std::string_view animation, int track, bool isLooping);
   // In a loop; goes on if it's the same.
   void SwitchTo(std::string_view animation, int track, float pace = 1);
+  Entry GetCurrent(int track) const;
   bool Plays(std::string_view animation, int track) const;
   bool IsBusy(int track) const;  // with any animation
 
+  void SetCurrentToEnd(int track);
+  void PoseModelAtTime(float seconds);  // from now on
+  void SetAlpha(float alpha);
+
   void Stop(int track, float mix);
+  void StopAnimation(std::string_view animation, int track, float mix);  // only that one
+  void StopAllAnimations();
   void Pause(bool isPaused);
   void Reset();  // stands still, as it was set up
 
@@ -48,8 +57,10 @@ class Figure final : public Component {
  private:
   void OnUpdate() override;
   SkeletonAnimation& Animation() const;
+  bool CheckIfAnimationExists(std::string_view animation);
 
   std::map<std::string, float, std::less<>> _stepSpeeds;
+  std::set<std::string, std::less<>> _missing;
 };
 
 // The first skin that isn't the default one; that one if there is no other.

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/skeleton/SkeletonReader.h"
@@ -6,9 +6,13 @@
 #include "presentation/Figure.h"
 #include "presentation/effects/PaintingEffect.h"
 #include "skeletons/RigSkeleton.h"
+#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
 
 RigSide Body(const std::string& bone = "main") {
   auto data = std::make_shared<SkeletonData>();
@@ -21,6 +25,7 @@ RigSide Body(const std::string& bone = "main") {
 }
 
 TEST(Figure, DoesNothingUntilItHasABody) {
+  const TestLog log;
   Stage stage;
   SceneObject& object = stage.Add("Walker");
   object.Add<SkeletonAnimation>();
@@ -38,10 +43,35 @@ TEST(Figure, DoesNothingUntilItHasABody) {
   EXPECT_EQ(DurationOf(act()), 500ms);
   EXPECT_TRUE(figure.Plays("walk1", 0));
   EXPECT_EQ(figure.StepSpeed("walk1", 3), 4);
-  EXPECT_EQ(DurationOf(figure.PlayOnce("dance", 1)), 0s);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(DurationOf(figure.PlayOnce("dance", 1)), 0s);
+  EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Animation dance does not exist. Bad animation naming")));
 
   figure.Dress(Body("trunk"));  // nothing tells how far its steps go
   EXPECT_EQ(figure.StepSpeed("walk1", 3), 3);
+}
+
+TEST(Figure, CanBeStoppedAndPosedByHand) {
+  Stage stage;
+  SceneObject& object = stage.Add("Walker");
+  object.Add<SkeletonAnimation>();
+  auto& figure = object.Add<Figure>();
+  figure.StopAllAnimations();
+  figure.SetAlpha(0.5f);
+  figure.PoseModelAtTime(1);
+  figure.Dress(Body());
+
+  const Figure::Entry strike = figure.PlayOnceIfNotPlaying("strike", 1);
+  EXPECT_EQ(figure.PlayOnceIfNotPlaying("strike", 1), strike);
+  figure.StopAnimation("walk1", 1, 0);
+  EXPECT_EQ(figure.GetCurrent(1), strike);
+  figure.SetCurrentToEnd(1);
+  EXPECT_TRUE(figure.IsBusy(1));
+  figure.PoseModelAtTime(0.02f);
+  EXPECT_FALSE(figure.Plays("strike", 1));
+  figure.StopAllAnimations();
+  EXPECT_EQ(figure.GetCurrent(1), nullptr);
+  figure.SetAlpha(0.5f);
+  EXPECT_EQ(figure.Body().Light.a, 0.5f);
 }
 
 TEST(Figure, PrefersAnySkinToTheDefaultOne) {
