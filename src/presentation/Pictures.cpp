@@ -2,6 +2,7 @@
 
 #include "engine/picture/SpriteAtlas.h"
 #include "engine/picture/SpriteRenderer.h"
+#include "engine/stage/Scene.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Transform.h"
 #include "foundation/Rnd.h"
@@ -15,6 +16,20 @@ void ShowByPivot(SpriteRenderer& renderer, const std::shared_ptr<const Sprite>& 
   if (sprite->Name.find("_GB") == std::string::npos) return;
   renderer.Mode = SpriteMode::Tiled;  // only marks an area
   renderer.SetEnabled(false);
+}
+
+Mesh CreateQuad(Vector2 size, Vector2 pivot) {
+  Mesh quad{.TexturePlaces = {{0, 0}, {1, 0}, {0, 1}, {1, 1}}, .Triangles = {0, 2, 1, 2, 3, 1}};
+  for (const Vector2 corner : quad.TexturePlaces) quad.Points.push_back((corner - pivot) * size);
+  return quad;
+}
+
+SpriteRenderer& CreateRectangleSprite(Scene& scene, std::shared_ptr<const Sprite> white) {
+  auto& sheet = scene.Add("shadow").Add<SpriteRenderer>();
+  sheet.Sprite = std::move(white);
+  sheet.Color = Color(132 / 255.0f, 132 / 255.0f, 126 / 255.0f);
+  sheet.SortingOrder = 100;
+  return sheet;
 }
 
 std::shared_ptr<const Sprite> AnyOf(const SpriteAtlas& atlas, Rnd& rnd) {

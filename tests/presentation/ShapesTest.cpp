@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/picture/LineRenderer.h"
+#include "engine/stage/Stage.h"
+#include "presentation/Pictures.h"
 #include "presentation/shapes/Bezier2.h"
+#include "presentation/shapes/FlatShape.h"
 #include "presentation/shapes/Interpolators.h"
 #include "presentation/shapes/QuadraticBezier2.h"
 #include "presentation/shapes/Triangulator.h"
@@ -30,7 +34,21 @@ TEST(Bezier2, IsMeasuredAndCutByItsLength) {
   const auto [first, second] = arc.Split(0.5f);
   EXPECT_EQ(first.Control[1], Vector2(0.5f, 1));
   EXPECT_EQ(second.Control[0], arc.DeCasteljau(0.5f));
+
+  std::vector<Vector2> places{{0, 0}, {0, 5}, {0, 0}};
+  arc.GetPositions(places);
+  EXPECT_EQ(places, (std::vector<Vector2>{{0, 0}, {1, 6}, {2, 0}}));
+
+  EXPECT_EQ(Bezier2(Bezier2::CUBIC).Control, std::vector<Vector2>(4));
   EXPECT_THROW(Bezier2({{0, 0}}), std::invalid_argument);
+  for (const int degree : {-1, 0, 32}) EXPECT_THROW(Bezier2{degree}, std::invalid_argument);
+}
+
+TEST(CubicRoots, AreWhereItsValueIsZero) {
+  EXPECT_EQ(CubicValue(1, -6, 11, -6, 4), 6);
+  for (const double d : {-6, 0, 5}) {
+    for (const double root : CubicRoots(1, -6, 11, d)) EXPECT_NEAR(CubicValue(1, -6, 11, d, root), 0, 1e-9);
+  }
 }
 
 TEST(QuadraticBezier2, FindsWhatIsNear) {
@@ -57,6 +75,32 @@ TEST(Triangulate, FillsPolygonsOfAnyDirection) {
     EXPECT_EQ(area, 5);
   }
   EXPECT_TRUE(Triangulate({{0, 0}, {1, 1}}).empty());
+}
+
+TEST(FlatShape, IsFilledOrOutlinedOrBoth) {
+  Stage stage;
+  SceneObject& object = stage.Add("Cone");
+  const std::vector<Vector2> square{{0, 0}, {2, 0}, {2, 2}, {0, 2}};
+  FlatShape shape{.Color = Color::Red, .FillEnable = false};
+  shape.ShowOn(object, {{0, 0}, {1, 0}, {0, 1}});
+  shape.CornerWidth = 0.5f;
+  shape.ShowOn(object, square);
+  const auto& fill = *object.Get<MeshRenderer>();
+  const auto& corner = *object.Get<LineRenderer>();
+  EXPECT_FALSE(fill.IsOn());
+  EXPECT_TRUE(corner.IsOn());
+  EXPECT_EQ(corner.Bounds(), Rect(-0.25f, -0.25f, 2.5f, 2.5f));
+  shape.FillEnable = true;
+  shape.ShowOn(object, square);
+  EXPECT_TRUE(fill.IsOn());
+  EXPECT_EQ(fill.Bounds(), Rect(0, 0, 2, 2));
+  EXPECT_EQ(object.Components().size(), 3u);
+}
+
+TEST(CreateQuad, StandsByItsPivot) {
+  const Mesh quad = CreateQuad({4, 2}, {0.5f, 0.5f});
+  EXPECT_EQ(quad.Points, (std::vector<Vector2>{{-2, -1}, {2, -1}, {-2, 1}, {2, 1}}));
+  EXPECT_EQ(CreateQuad({4, 2}, {0, 0}).Points.front(), Vector2(0, 0));
 }
 
 TEST(Interpolators, ComeToTheirEnd) {

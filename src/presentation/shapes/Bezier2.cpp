@@ -30,11 +30,20 @@ Bezier2::Bezier2(std::vector<Vector2> control) : Control(std::move(control)) {
   }
 }
 
+Bezier2::Bezier2(int degree)
+    : Bezier2(std::vector<Vector2>(std::size_t(std::clamp(degree, 0, MaxDegree + 1)) + 1)) {}
+
 Vector2 Bezier2::Position(float t) const {
   Vector2 position;
   for (int i = 0; i <= Degree(); ++i)
     position += Control[std::size_t(i)] * Bernstein(Degree(), i, Mathf::Clamp01(t));
   return position;
+}
+
+void Bezier2::GetPositions(std::vector<Vector2>& points) const {
+  const auto last = static_cast<float>(points.size()) - 1;
+  for (std::size_t i = 0; i < points.size(); ++i)
+    points[i] += Position(i == 0 ? 0 : static_cast<float>(i) / last);
 }
 
 Vector2 Bezier2::FirstDerivative(float t) const {

@@ -12,8 +12,10 @@ namespace kelpo {
 class Bezier2 {
  public:
   static constexpr int MaxDegree = 31;
+  enum BEZIER_DEGREE { LINEAR = 1, QUADRATIC, CUBIC, QUARTIC, QUINTIC };
 
   explicit Bezier2(std::vector<Vector2> control);  // 2 to 32 points
+  explicit Bezier2(int degree);                    // all of them at (0, 0)
 
   std::vector<Vector2> Control;
 
@@ -26,6 +28,8 @@ class Bezier2 {
 
   // The place at this distance from the start, on a curve of this length: nearly.
   float Parametrize(float distance, float length) const;
+  // Adds to each point, from the start to the end in equal steps of the place.
+  void GetPositions(std::vector<Vector2>& points) const;
   // Points that are about so far apart; the first one is the start and the last one the end.
   std::vector<Vector2> Points(float spacing) const;
 

@@ -20,6 +20,8 @@ std::vector<float> QuadraticRoots(float a, float b, float c) {
 
 }  // namespace
 
+double CubicValue(double a, double b, double c, double d, double x) { return ((a * x + b) * x + c) * x + d; }
+
 std::vector<double> CubicRoots(double a, double b, double c, double d) {
   if (a == 0) throw std::invalid_argument("First term in polynomial can not be 0.");
   const double p = b / a, q = (p * p - 3 * c / a) / 9;

@@ -6,7 +6,10 @@
 
 namespace kelpo {
 
-// The real roots of a x³ + b x² + c x + d: one or three, not sorted. Without a cubic term it's an error.
+// a x³ + b x² + c x + d
+double CubicValue(double a, double b, double c, double d, double x);
+
+// The real roots of that: one or three, not sorted. Without a cubic term it's an error.
 std::vector<double> CubicRoots(double a, double b, double c, double d);
 
 // A curve with three control points, of which more can be worked out exactly.
