@@ -63,6 +63,7 @@ class Game {
   GameEventBus& Events = Stage.The<GameEventBus>();
   const std::shared_ptr<const IClock> Clock;
   class Machine Machine;
+  const std::shared_ptr<void> Reserved;  // the folder: the game runs once in it
   FileSettings Settings;
   AssetLibrary Assets;  // begins with the program's own bundle
   const std::shared_ptr<Bundle> Program;
