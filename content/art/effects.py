@@ -183,7 +183,7 @@ def ink():
              **{name: {"scale": [(0.05, 0.05)] * (1 + i % 3) + [(1.25, 1.25), (1, 1)]}
                 for i, name in enumerate(names)})
     rig.loop("idle", 2.4, **{name: {"scale": [(1, 1), (1.02, 1.06)], "at": [(0, 0), (0, -10)]} for name in names})
-    rig.once("disappear", 0.5, **{name: {"scale": [(1, 1), (0.05, 0.05)]} for name in names})
+    rig.once("disappear", 0.5, **{name: {"scale": [(1, 1), (0, 0)]} for name in names})
     return rig
 
 

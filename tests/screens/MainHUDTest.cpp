@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/picture/Camera.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/stage/Transform.h"
@@ -40,6 +42,13 @@ class MainHUDTest : public Menus, public testing::WithParamInterface<GalleryWind
     }
     scene.Add("Ground").Add<SpriteRenderer>().Sprite = Sprite::Whole(picture, float(picture->Width()) / 28);
   }
+
+  std::ptrdiff_t Ink() {  // pixels
+    const Image seen = _gallery.Picture.Read();
+    std::ptrdiff_t count = 0;
+    for (int y = 0; y < seen.Height(); ++y) count += std::ranges::count(seen.Row(y), Pixel{43, 26, 85, 255});
+    return count;
+  }
 };
 
 TEST_P(MainHUDTest, ShowsWhatThePlayerMustKnow) {
@@ -74,9 +83,17 @@ TEST_P(MainHUDTest, ShowsWhatThePlayerMustKnow) {
   hud->OnPlayerDie.OnNext(
       {"Pirateling", "Pirate", "Perks-Ink_assist", "Rivalling", "Rival", "Icons-dead_by_trap"});
   Look("hud");
+  const auto before = Ink();
   hud->IsInkVisible = true;
   _gallery.Run(30);
   Look("ink");
+  EXPECT_GT(Ink(), before + 10'000);
+  hud->IsInkVisible = false;
+  for (int i = 0; i < 5; ++i) {
+    Run(i == 0 ? 600ms : 130ms);
+    _gallery.Run(1);
+    EXPECT_EQ(Ink(), before) << "it is back";
+  }
 }
 
 TEST_P(MainHUDTest, TeachesOneThingAfterTheOther) {
