@@ -367,6 +367,21 @@ TEST_F(PlayableSet, ScheduledLevelsLetPlayersReturn) {
   }
 }
 
+// Whoever looks around where he has just come meets nobody until a player moves: enemies only appear near
+// one.
+TEST_F(PlayableSet, ScheduledLevelsLetPlayersLookAround) {
+  const Vector2 near = defs.CommonSettings->EnemyBehaviour->EnemySpawnBorderSize * 0.5f;
+  for (const int id : defs.ScheduleLocationDefs->LocationIds) {
+    for (const auto& players : defs.LevelDefs[id].PlayerSpawnZones) {
+      for (const auto& enemies : defs.LevelDefs[id].EnemySpawnZones) {
+        EXPECT_FALSE(players.SpawnArea.Expand(near).Intersect(enemies.SpawnArea))
+            << "level " << id << ": enemies of " << enemies.SpawnArea.ToString() << " come at once to "
+            << players.SpawnArea.ToString();
+      }
+    }
+  }
+}
+
 TEST_F(PlayableSet, ScheduledLevelsGetHarder) {
   for (const int id : defs.ScheduleLocationDefs->LocationIds) {
     const auto& multipliers = defs.EnemySettingsDefs[id].WaveMultipliers;
