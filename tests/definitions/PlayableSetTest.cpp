@@ -181,6 +181,34 @@ TEST_F(PlayableSet, HasNoDanglingIds) {
   }
 }
 
+TEST_F(PlayableSet, ShowsWhatEveryUpgradeBrings) {
+  const auto expectChanges = [](const auto& items) {
+    for (const auto& item : items) {
+      const auto modifiers = item.AttributeModifierDefs();
+      for (std::size_t level = 1; level < item.UpgradeDef().Levels.size(); ++level) {
+        EXPECT_TRUE(std::ranges::any_of(item.AttributesForArsenal,
+                                        [&](AttributeType type) {
+                                          const auto* modifier = modifiers.Find(type);
+                                          return modifier != nullptr &&
+                                                 (*modifier)->LevelValues.at(level) !=
+                                                     (*modifier)->LevelValues.at(level - 1);
+                                        }))
+            << item.Name << ", level " << level;
+      }
+    }
+  };
+  expectChanges(defs.WeaponDefs);
+  expectChanges(defs.BackPackDefs);
+  expectChanges(defs.PerkDefs);
+
+  // These two hurt by settings of their own; what the arsenal shows is the most that they do.
+  const auto damage = [&](const char* name) {
+    return defs.WeaponDefs.First(name).AttributeBaseValues.At(AttributeType::WeaponDamage);
+  };
+  EXPECT_EQ(damage("HeatRay"), defs.CommonSettings->LaserWeapon->MaxDamage);
+  EXPECT_EQ(damage("FoamBlaster"), defs.CommonSettings->FoamBlaster->MaxDamage);
+}
+
 TEST_F(PlayableSet, LetsPlayersWinEveryItem) {
   std::set<int> items(defs.InitialInventoryDef->InventoryItemIds.begin(),
                       defs.InitialInventoryDef->InventoryItemIds.end());

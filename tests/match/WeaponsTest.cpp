@@ -97,7 +97,7 @@ TEST_F(WeaponsTest, EachKillsAWalkerAtAnyDistanceInItsRange) {
 
 TEST_F(WeaponsTest, EveryFourthBlowOfTheBatHurtsTwice) {
   ShootingRange range("Bat");
-  EXPECT_THAT(Hits(range.Hurt(range.PutWalker({1, 0}), 40)), ElementsAre(24, 24, 24, 48, 24, 24, 24, 48));
+  EXPECT_THAT(Hits(range.Hurt(range.PutWalker({1, 0}), 46)), ElementsAre(24, 24, 24, 48, 24, 24, 24, 48));
 }
 
 TEST_F(WeaponsTest, AFreeShotNeedsAmmunitionToo) {
