@@ -92,10 +92,15 @@ ProfileStore::ProfileStore(const std::filesystem::path& file)
       _broken(PutAside(file)),
       _database(Touched(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare();
+  const std::filesystem::path copy = file.string() + ".copy";
   if (!_broken.empty()) {
-    Error(LogOf<ProfileStore>(), fmt::format("{} is broken. {} players were rescued; it goes on as {}.",
-                                             file.string(), Rescue(), _broken.string()));
+    const int rescued = Rescue(_broken), old = Rescue(copy);
+    Error(LogOf<ProfileStore>(),
+          fmt::format("{} is broken; it is {} now. {} players were rescued, and {} are as they were at the "
+                      "last start.",
+                      file.string(), _broken.string(), rescued, old));
   }
+  Copy(copy);
   _lastId = _database.execAndGet("SELECT coalesce(max(seq), 0) FROM sqlite_sequence").getInt64();
 }
 
@@ -175,10 +180,10 @@ void ProfileStore::Insert(std::int64_t id, const std::string& login, int role, c
 }
 
 // One by one, as each of them may be what is broken.
-int ProfileStore::Rescue() {
+int ProfileStore::Rescue(const std::filesystem::path& from) {
   int rescued = 0;
   try {
-    SQLite::Database broken(_broken.string(), SQLite::OPEN_READWRITE);
+    SQLite::Database broken(from.string(), SQLite::OPEN_READWRITE);
     const std::int64_t last = LastIdIn(broken);
     SQLite::Transaction transaction(_database);
     for (std::int64_t id = 1; id <= last; ++id) {
@@ -189,13 +194,26 @@ int ProfileStore::Rescue() {
         Insert(id, player.getColumn(0).getString(), player.getColumn(1).getInt(),
                player.getColumn(2).getString(), player.getColumn(3).getString());
         ++rescued;
-      } catch (const SQLite::Exception&) {  // this one is lost
+      } catch (const SQLite::Exception&) {  // this one is lost, or here already
       }
     }
     transaction.commit();
   } catch (const SQLite::Exception&) {  // all are
   }
   return rescued;
+}
+
+void ProfileStore::Copy(const std::filesystem::path& to) {
+  try {
+    const std::filesystem::path draft = to.string() + ".draft";
+    std::filesystem::remove(draft);
+    SQLite::Statement copy(_database, "VACUUM INTO ?");
+    copy.bind(1, Touched(draft).string());
+    copy.exec();
+    std::filesystem::rename(draft, to);
+  } catch (const std::exception& error) {
+    Warn(LogOf<ProfileStore>(), "The players can't be copied.", error);
+  }
 }
 
 bool ProfileStore::Save(std::span<const UserProfileEntry> profiles) {

@@ -20,8 +20,9 @@ namespace kelpo {
 // the disk each time would hold up all matches.
 class ProfileStore {
  public:
-  // Makes the file if there is none. A broken one is put aside, and whoever can be read in it comes along.
-  // One of a newer version is an error, and so is one that another server uses.
+  // Makes the file if there is none. A broken one is put aside, and whoever can be read in it comes along;
+  // the others are as they were at the last start, of which a copy is kept. One of a newer version is an
+  // error, and so is one that another server uses.
   explicit ProfileStore(const std::filesystem::path& file);
   ~ProfileStore();
 
@@ -48,7 +49,8 @@ class ProfileStore {
 
  private:
   void Prepare();
-  int Rescue();  // how many
+  int Rescue(const std::filesystem::path& from);  // how many
+  void Copy(const std::filesystem::path& to);
   std::optional<UserProfileEntry> Read(std::int64_t id, const std::string& stored) const;
   void Insert(std::int64_t id, const std::string& login, int role, const std::string& name,
               const std::string& profile);

@@ -82,6 +82,20 @@ TEST(ProfileStore, RescuesWhoeverCanStillBeRead) {
   EXPECT_EQ(store.NewId(), 301);
 }
 
+// Nothing can be read any more where it says how to read the rest.
+TEST(ProfileStore, KeepsACopyOfTheLastStart) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  ProfileStore(file).Register("a", {}, Named(1, "Anna"));
+  ProfileStore(file).Register("b", {}, Named(2, "Bobby"));
+  std::string content = ReadText(file);
+  content.replace(0, 4096, std::string(4096, '?'));
+  WriteFile(file, content);
+  ProfileStore store(file);
+  EXPECT_TRUE(store.Find("a")->Profile == Named(1, "Anna"));
+  EXPECT_FALSE(store.Find("b"));
+}
+
 TEST(ProfileStore, LetsWhoseProfileIsDamagedBeginAnew) {
   const TempFolder folder;
   ProfileStore store(folder.Path() / "players.db");
