@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <atomic>
+
 #include "engine/TempFolder.h"
 #include "foundation/fixtures/TestClock.h"
 #include "protocol/ClientProtoFormatter.h"
@@ -15,7 +17,7 @@ class Crowd final : public ITcpServer {
  public:
   explicit Crowd(ITcpServerListener& server) : _server(server) {}
 
-  std::size_t BytesToThem = 0;
+  std::atomic<std::size_t> BytesToThem = 0;
 
   int Come() {
     _server.OnConnected(++_count);

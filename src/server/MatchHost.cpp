@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <map>
-#include <memory>
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/ConfigurationOfServer.h"
@@ -57,6 +56,13 @@ MatchResultDto RowOf(const PlayerScores& scores) {
           .Rating = scores.Rating};
 }
 
+MatchResultsResponse MessageOf(const MatchResults& results) {
+  MatchResultsResponse message;
+  message.Results = Empty;
+  for (const PlayerScores* scores : *results.PlayerResults) message.Results.push_back(RowOf(*scores));
+  return message;
+}
+
 }  // namespace
 
 MatchHost::MatchHost(GameServer& server, const std::vector<UserProfileEntry>& players, int level)
@@ -67,7 +73,13 @@ MatchHost::MatchHost(GameServer& server, const std::vector<UserProfileEntry>& pl
     match.LocationId = level;
     match.PlayerStrengthParameters = StrengthOf(players, level);
   });
-  _match->OnMatchFinished.Subscribe([this](MatchResults* results) { Finish(*results); }).AddTo(_ended);
+  // The scores are reset right after this, and no event may follow the results.
+  _match->OnMatchFinished
+      .Subscribe([this](MatchResults* results) {
+        _session.StopProcessing();
+        _results = MessageOf(*results);
+      })
+      .AddTo(_ended);
   for (const UserProfileEntry& account : players) {
     Player& player = JoinMatch(_world.Container, account);
     if (account.Id < 0) BotEntity::TakeOver(player, BotMaker::SkillAt(account.Level));
@@ -139,7 +151,12 @@ void MatchHost::Tick() {
 }
 
 void MatchHost::Deliver() {
-  for (const auto& deliver : std::exchange(_toDeliver, {})) deliver();
+  if (!_results) return;
+  Pay(_results->Results);
+  for (const Seat& seat : _seats) {
+    if (seat.IsIn) _server.Send(seat.Account.Id, *_results);
+  }
+  _results.reset();
 }
 
 void MatchHost::StartWhenReady() {
@@ -169,33 +186,18 @@ void MatchHost::ApplyInputs(Seat& seat) {
 }
 
 void MatchHost::TellWhatHappened() {
-  std::map<int, std::shared_ptr<EventsMsg>> news;  // those who know the same are told the same
+  std::map<int, EventsMsg> news;  // those who know the same are told the same
   for (const Seat& seat : _seats) {
     if (!seat.IsIn) continue;
     NetPlayer& player = _world.Domain.GetOrCreateNetPlayer({int(seat.Account.Id)});
-    std::shared_ptr<EventsMsg>& known = news[player.LastSentEventIdx];
-    if (known == nullptr) {
-      known = std::make_shared<EventsMsg>();
-      known->Events = _session.GetEventsForNetPlayer(player);
+    const auto [known, isNew] = news.try_emplace(player.LastSentEventIdx);
+    if (isNew) {
+      known->second.Events = _session.GetEventsForNetPlayer(player);
     } else {
       player.LastSentEventIdx = _world.Dispatcher.Log.LastEventNumber;
     }
-    _toDeliver.push_back([this, id = seat.Account.Id, known] { _server.Send(id, *known); });
+    _server.Send(seat.Account.Id, known->second);
   }
-}
-
-// The scores are reset right after this, and no event may follow the results.
-void MatchHost::Finish(const MatchResults& results) {
-  _session.StopProcessing();
-  MatchResultsResponse message;
-  message.Results = Empty;
-  for (const PlayerScores* scores : *results.PlayerResults) message.Results.push_back(RowOf(*scores));
-  _toDeliver.push_back([this, message]() mutable {
-    Pay(message.Results);
-    for (const Seat& seat : _seats) {
-      if (seat.IsIn) _server.Send(seat.Account.Id, message);
-    }
-  });
 }
 
 void MatchHost::Pay(const List<MatchResultDto>& results) {

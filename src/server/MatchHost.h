@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <deque>
-#include <functional>
+#include <optional>
 #include <vector>
 
 #include "match/AntiCore.h"
@@ -33,10 +33,10 @@ class MatchHost {
   void OnAway(std::int64_t player);  // his place is kept
   void GiveUp(std::int64_t player);  // for good, and without a reward
 
-  // Thinks. Matches may do this side by side: what it wants of the server waits until it is delivered.
+  // Thinks, and tells its players what happened. Matches may do this side by side, as nobody is in two.
   void Tick();
-  void Deliver();
-  void End();  // without results: whoever is in goes back to the menu
+  void Deliver();  // the results, once there are some: this needs the server for itself
+  void End();      // without results: whoever is in goes back to the menu
   bool IsOver() const { return _session.IsStopped(); }
   bool IsAbandoned() const { return HasBegun() && !IsSeen(); }
 
@@ -59,7 +59,6 @@ class MatchHost {
   void StartWhenReady();
   void ApplyInputs(Seat& seat);
   void TellWhatHappened();
-  void Finish(const MatchResults& results);
   void Pay(const List<MatchResultDto>& results);
 
   GameServer& _server;
@@ -69,7 +68,7 @@ class MatchHost {
   class Match* _match = nullptr;
   CompositeDisposable _ended;
   std::vector<Seat> _seats;
-  std::vector<std::function<void()>> _toDeliver;
+  std::optional<MatchResultsResponse> _results;
 };
 
 }  // namespace kelpo

@@ -31,21 +31,23 @@ void Matches::Begin(const std::vector<UserProfileEntry>& players, int level) {
   Info(LogOf<Matches>(), fmt::format("A match in level {}, {} run", level, _running.size()));
   StartMatchResponse announcement;
   announcement.Descriptor = "";
-  for (const UserProfileEntry& player : players) _server.Send(player.Id, announcement);
+  for (const UserProfileEntry& player : players) {
+    _lastOf[player.Id] = _running.back().Match.get();
+    _server.Send(player.Id, announcement);
+  }
 }
 
 MatchHost* Matches::Of(std::int64_t player) const {
-  for (const Running& running : _running) {
-    if (running.Match->Has(player) && !running.Match->IsOver()) return running.Match.get();
-  }
-  return nullptr;
+  const auto last = _lastOf.find(player);
+  const bool isInIt = last != _lastOf.end() && last->second->Has(player) && !last->second->IsOver();
+  return isInIt ? last->second : nullptr;
 }
 
 // A tick that comes late is made up for, unless the server was asleep. Those who are due think side by side,
 // the first of them on this thread, so that one alone needs no other.
 void Matches::Update() {
   const DateTime now = _server.Clock.Now();
-  bool isFirst = true;
+  bool isFirst = true, hasOneEnded = false;
   for (Running& running : _running) {
     if (now - running.NextTick > 1s) running.NextTick = now;
     if (running.NextTick > now) continue;
@@ -60,7 +62,13 @@ void Matches::Update() {
     if (!running.Thoughts.valid()) continue;
     Try(*running.Match, [&] { running.Thoughts.get(); });
     Try(*running.Match, [&] { running.Match->Deliver(); });
+    hasOneEnded |= running.Match->IsOver();
   }
+  if (hasOneEnded) RemoveEnded();
+}
+
+void Matches::RemoveEnded() {
+  std::erase_if(_lastOf, [](const auto& last) { return last.second->IsOver(); });
   std::erase_if(_running, [](const Running& running) { return running.Match->IsOver(); });
 }
 

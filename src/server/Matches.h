@@ -4,6 +4,7 @@
 #include <future>
 #include <memory>
 #include <thread>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/machine/Worker.h"
@@ -29,8 +30,11 @@ class Matches {
     std::future<void> Thoughts{};  // while it makes its ticks
   };
 
+  void RemoveEnded();
+
   GameServer& _server;
   std::vector<Running> _running;
+  std::unordered_map<std::int64_t, MatchHost*> _lastOf;  // by player
   Worker _threads{std::max(1, int(std::thread::hardware_concurrency()))};
 };
 

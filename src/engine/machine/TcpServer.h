@@ -22,7 +22,7 @@ class ITcpServerListener {
 };
 
 // Takes in connections. Everything happens on the one thread that calls it, and the listener is only called
-// by Run.
+// by Run. Between two runs several threads may send, each to connections of its own.
 class ITcpServer {
  public:
   virtual ~ITcpServer() = default;  // ends all connections, without a word

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <utility>
 
 #include "engine/machine/TcpClient.h"
@@ -99,6 +100,7 @@ class MemoryNetwork {
 
   // Nothing overtakes what went the same way before: the number of the connection, negative from the server.
   void Later(int way, std::function<void()> arrive) {
+    const std::lock_guard lock(_lock);
     DateTime& last = _lastArrivals[way];
     last = std::max(last, Now() + (Delay ? Delay() : TimeSpan()));
     _underway.emplace(last, std::move(arrive));
@@ -120,6 +122,7 @@ class MemoryNetwork {
     if (client.Listener != nullptr) client.Listener->OnDisconnected();
   }
 
+  std::mutex _lock;                                          // matches tell their players side by side
   std::multimap<DateTime, std::function<void()>> _underway;  // by the time of their arrival
   std::map<int, DateTime> _lastArrivals;
   std::map<int, Client> _clients;
