@@ -9,11 +9,13 @@
 
 namespace kelpo {
 
-std::vector<std::uint8_t> ClientProtoFormatter::Format(const PlayerMessage& message) {
-  _writeBuffer.assign(_protocol.PrefixLength(), 0);
-  WriteEnvelope(_writeBuffer, message);
-  _protocol.Write(_writeBuffer);
-  return _writeBuffer;
+std::vector<std::uint8_t> ClientProtoFormatter::Format(const PlayerMessage& message) const {
+  std::vector<std::uint8_t> frame;
+  frame.reserve(256);  // enough for most
+  frame.resize(_protocol.PrefixLength());
+  WriteEnvelope(frame, message);
+  _protocol.Write(frame);
+  return frame;
 }
 
 std::vector<ReceivedMessage> ClientProtoFormatter::ReadPlayerMessages(std::span<const std::uint8_t> chunk) {

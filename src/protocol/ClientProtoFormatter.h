@@ -23,7 +23,7 @@ class ClientProtoFormatter {
       : _protocol(GameServerPrefix(), longestMessage) {}
 
   // The whole frame of a message.
-  std::vector<std::uint8_t> Format(const PlayerMessage& message);
+  std::vector<std::uint8_t> Format(const PlayerMessage& message) const;
 
   // The messages that this chunk of the stream completes. Whatever is wrong throws, and the connection is
   // then of no more use.
@@ -31,7 +31,6 @@ class ClientProtoFormatter {
 
  private:
   PrefixedProtocol _protocol;
-  std::vector<std::uint8_t> _writeBuffer;
 };
 
 // A frame's payload, the envelope: one extension value that holds the message's id and the message.
