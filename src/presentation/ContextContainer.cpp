@@ -1,7 +1,5 @@
 #include "presentation/ContextContainer.h"
 
-#include "engine/stage/SceneObject.h"
-
 namespace kelpo {
 
 const Value* ContextContainer::Find(const SceneObject& object, std::type_index type) {

@@ -4,7 +4,7 @@
 #include <typeindex>
 #include <unordered_map>
 
-#include "engine/stage/Component.h"
+#include "engine/stage/SceneObject.h"
 #include "entities/Events.h"
 
 namespace kelpo {
