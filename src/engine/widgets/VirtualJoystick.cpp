@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/picture/Affine.h"
 #include "engine/stage/Clock.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Transform.h"
@@ -89,7 +90,9 @@ VirtualJoystick::Pull VirtualJoystick::PullOf(Vector2 finger) {
 
   const bool isDraggedAlong = FollowToFinger && !FixedStartPosition;
   if (isDraggedAlong) MoveTo(*Background(), finger - offset);
-  return {distance < DeadZoneRadius, direction * strength, isDraggedAlong ? finger : center + offset};
+  const float size =
+      Affine::Of(Owner().Transform().ToWorld()).Height();  // a small stick keeps its grip close
+  return {distance < DeadZoneRadius, direction * strength, isDraggedAlong ? finger : center + offset * size};
 }
 
 void VirtualJoystick::MoveGrip(const Pull& pull) {

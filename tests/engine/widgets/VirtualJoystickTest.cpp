@@ -54,6 +54,14 @@ TEST_F(VirtualJoystickTest, TellsHowFarItIsPulled) {
   EXPECT_EQ(_stick.Axis(), (Vector2{1, 0}));
 }
 
+TEST_F(VirtualJoystickTest, KeepsTheGripCloseWhereItIsSmall) {
+  _stick.Owner().Transform().LocalScale = {0.5f, 0.5f, 1};
+  Touch(1, TouchPhase::Began, {0, 100});
+  Run();
+  EXPECT_EQ(_stick.Axis(), (Vector2{0, 0.25f}));
+  EXPECT_EQ(At(*_stick.Grip()), (Vector2{0, 50}));
+}
+
 TEST_F(VirtualJoystickTest, GoesBackToWhereItIsNow) {
   Touch(1, TouchPhase::Began, {150, 0});
   Run();
