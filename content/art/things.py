@@ -157,10 +157,13 @@ def bolt():
         pen.draw(poly([(16, -6), (16, 6), (32, 0)], 1), "#d8e4f4", line=2.2, shade=0, light=0)
         for side in (-1, 1):
             pen.draw(poly([(-14, 2 * side), (-28, 8 * side), (-28, 2 * side)]), "#e0435c", line=2, shade=0, light=0)
+    crossbow = next(it for it in definitions.read("WeaponDefs") if it["Name"] == "Crossbow")
+    barrel = 50
+    far = 100 * crossbow["AttributeBaseValues"]["WeaponShootDistance"] - barrel
     rig = Rig("rigs_bullets_bolt")
     rig.show("bolt", draw)
     rig.still("idle")
-    rig.once("flight", 0.24, main={"at": [(0, 0), (550, 0)]}, bolt={"color": [(1, 1, 1, 1)] * 6 + [(1, 1, 1, 0)]})
+    rig.once("flight", 0.24, main={"at": [(0, 0), (far, 0)]}, bolt={"color": [(1, 1, 1, 1)] * 6 + [(1, 1, 1, 0)]})
     return rig
 
 

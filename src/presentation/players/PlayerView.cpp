@@ -143,15 +143,18 @@ void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
   const bool isOld = IsCurrent() && !std::get<0>(shot);
   if (isOld || isStream) return;
   _figure->Shoot();
-  if (const auto* crossbow = dynamic_cast<const PierceWeapon*>(weapon)) ShowBolt(*crossbow);
+  _hasShot = true;
 }
 
-// It is only to be seen: whoever stands on its way has been hit already, and the shooter may aim elsewhere.
-void PlayerView::ShowBolt(const PierceWeapon& weapon) {
+// It is only to be seen: whoever stands on its way has been hit already. Others are told to turn right after
+// their shot; the player himself may aim elsewhere by then.
+void PlayerView::ShowBolt() {
   constexpr float Barrel = 0.5f;
-  const auto& bolt = weapon.WeaponDef().Bullet;
+  const auto* crossbow = dynamic_cast<const PierceWeapon*>(Model->CurrentWeapon());
+  if (!std::exchange(_hasShot, false) || crossbow == nullptr) return;
+  const auto& bolt = crossbow->WeaponDef().Bullet;
   if (!bolt) return;
-  const Vector2 way = IsCurrent() ? weapon.Direction() : AimDirection().Normalized();
+  const Vector2 way = IsCurrent() ? crossbow->Direction() : AimDirection().Normalized();
   const Vector2 start = Place().FlatPosition() + Vector2{0, bolt->Height} + way * Barrel;
   BulletExplosionView::Show(*Explosions, *bolt, start, Mathf::Atan2(way.y, way.x) * Mathf::Rad2Deg);
 }
@@ -224,6 +227,7 @@ void PlayerView::OnUpdate() {
   _figure->RestUnseen();
   PlayerViewSounds->Update();
   ShowWeaponEffect();
+  ShowBolt();
   PlaceEffects();
   if (_figure->IsVisible()) FollowMovement(*state);
 }

@@ -16,7 +16,6 @@
 
 namespace kelpo {
 
-class PierceWeapon;
 class StatusEffectBase;
 
 // A player as all see him.
@@ -64,7 +63,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void HandOver(const std::tuple<Player*, Collector*, int>& delivery);
   void ShowWeapons();
   void ShowShot(const std::tuple<bool, int>& shot);
-  void ShowBolt(const PierceWeapon& weapon);
+  void ShowBolt();
   void ShowDamage();
   void ShowStatusEffect(const CollectionEvent& event);
   void ShowBait(bool isOn);
@@ -84,6 +83,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   bool _isCurrent = false;
   bool _wasShown = false;
   bool _isMoving = false;
+  bool _hasShot = false;          // since the last frame
   float _speed = 0;               // when he last had any
   std::string _weaponEffectName;  // of what comes out of his weapon; none: nothing
   Vector2 _lastPlace;
