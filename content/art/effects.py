@@ -218,9 +218,9 @@ def ray(pen):
 
 
 def bubble(pen):
-    pen.fill(oval(0, 0, 15), "#c8f4ff", 0.35)
+    pen.fill(oval(0, 0, 15), "#c8f4ff", 0.55)
     pen.line(oval(0, 0, 14), 2.6, "#e8fbff")
-    pen.line(oval(0, 0, 15.6), 1.4, INK, 0.5)
+    pen.line(oval(0, 0, 15.6), 1.8, INK, 0.8)
     pen.fill(oval(-5, 6, 3.6, 2.2, 40), WHITE)
 
 
@@ -257,8 +257,8 @@ FX = {
                                  system("flame", name="Flames", Shape="Circle", Radius=0.25, Rate=8, Speed=0.2,
                                         Lifetime=0.5, StartSize=[0.22, 0.26], Pull=[0, 2], SortingOrder=2)]),
     "fx_bubblesgun": {"Children": [
-        system("bubble", name="Particle System", Shape="Cone", Length=2.2, Angle=20, Rate=42, Speed=3.2,
-               Lifetime=0.75, StartSize=[0.18, 0.18], EndSize=2.2, Variety=0.5, StaysBehind=True)]},
+        system("bubble", name="Particle System", Shape="Cone", Length=2.2, Angle=20, Rate=70, Speed=1.2,
+               Lifetime=0.7, StartSize=[0.24, 0.24], EndSize=2, Variety=0.5, StaysBehind=True)]},
     "fx_fireburn": {"Components": [{"Type": "SortingGroup", "Shines": True}], "Children": [
         {"Name": "Ray", "Components": [{"Type": "SpriteRenderer", "Sprite": "atlases_effects/ray"}]},
         system("spark", name="Muzzle", Shape="Point", Rate=30, Speed=0, Lifetime=0.12, StartSize=[0.5, 0.5],
