@@ -114,7 +114,9 @@ void MainHUDAntiCoreProxy::SetMatchState(MatchState state) {
   _display = Screens->ShowView<MainHUDViewModel>();
   if (_display != nullptr) _display->Hud = Hud;
   _vignette = Screens->ShowView<MainHUDVignetteViewModel>();
-  if (_vignette != nullptr) _vignette->Hud = Hud;
+  if (_vignette == nullptr) return;
+  _vignette->Hud = Hud;
+  if (_display != nullptr) _vignette->Display = _display;
 }
 
 void MainHUDAntiCoreProxy::Close() {

@@ -7,6 +7,8 @@ namespace kelpo {
 void MainHUDVignetteViewModel::OnInitialize() {
   _isProcessing = false;
   Follow(Model->Hud).Subscribe([this](const auto& hud) { Watch(*hud); }).AddTo(Alive);
+  const auto feed = [this](const auto& display) { Show(display->DeathReasons, DeathReasons); };
+  When(Model->Display).Subscribe(feed).AddTo(Alive);
 }
 
 void MainHUDVignetteViewModel::Watch(const MatchHud& hud) {

@@ -4,17 +4,18 @@
 #include <memory>
 
 #include "screens/ScreenViewModel.h"
-#include "screens/hud/MatchHud.h"
+#include "screens/hud/MainHUD.h"
 
 namespace kelpo {
 
-// The edges of the picture turn red when the player is hit, nearly dead, or dead.
+// The edges of the picture turn red when the player is hit, nearly dead, or dead. It stays when he dies.
 class MainHUDVignetteModel final : public ModelBase {
  public:
   explicit MainHUDVignetteModel(const ScreenServices&) {}
 
   // From whoever opens it.
   Reactive<std::shared_ptr<MatchHud>> Hud{this, "Hud", std::make_shared<MatchHud>(RoomIdentity())};
+  Reactive<std::shared_ptr<MainHUDModel>> Display{this, "Display"};  // what it lies over
 };
 
 class MainHUDVignetteViewModel final : public ScreenViewModel<MainHUDVignetteModel> {
@@ -25,6 +26,10 @@ class MainHUDVignetteViewModel final : public ScreenViewModel<MainHUDVignetteMod
 
   Reactive<Color> VignetteColor{this, "VignetteColor", Color(1, 0, 0, 0.4f)};
   Reactive<float> VignetteAlpha{this, "VignetteAlpha"};
+
+  // Whoever has died sees no display, and wants to know by whom.
+  Flag IsDisplayHidden{this, "IsDisplayHidden", [this] { return !Model->Hud->IsVisible; }};
+  ViewModelCollection<MainHUDDeathReasonViewModel> DeathReasons{this, "DeathReasons"};
 
  private:
   // The first of those that go on is seen. Each fades from its alpha to nothing.

@@ -19,6 +19,7 @@
 #include "presentation/fixtures/WatchedMatch.h"
 #include "presentation/hud/MainHUDAntiCoreProxy.h"
 #include "support/TestLog.h"
+#include "ui/fixtures/Finger.h"
 
 namespace kelpo {
 namespace {
@@ -84,6 +85,18 @@ TEST_F(HudTest, LetsGoOfAllThatADeadManHolds) {
   Run(300ms);
   EXPECT_FALSE(input.IsAutoAimHeld);
   EXPECT_EQ(input.WalkAxis(), Vector2(0, 1));
+}
+
+// The display is hidden meanwhile.
+TEST_F(HudTest, TellsTheDeadWhoKilledThem) {
+  const Finger eyes(_stage, [](TimeSpan) {});
+  EXPECT_EQ(eyes.Look("Killer"), nullptr);
+  _match.Online.Server.Domain.Get<Player>()->Kill(nullptr);
+  Run(300ms);
+  EXPECT_EQ(eyes.Look("Timer"), nullptr);
+  EXPECT_EQ(eyes.Find("Victim").Get<Label>()->Text(), "Player 1");
+  while (_player->IsDead) Run(100ms);
+  EXPECT_NE(eyes.Look("Timer"), nullptr);
 }
 
 TEST_F(HudTest, AimsWhereTheMousePoints) {
