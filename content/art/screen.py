@@ -152,7 +152,7 @@ def hurt(left, right):
     """Only a side of the screen: between them it is clear, and whatever is drawn there costs time."""
     def draw(pen):
         with pen.inside(box(left, 0, right, 180)):
-            edges(pen, "#e0203c", ((0, 0), (0.62, 0), (0.85, 0.4), (1, 0.85)))
+            edges(pen, "#e0203c", ((0, 0), (0.62, 0), (0.85, 0.6), (1, 1)))
     return draw
 
 
