@@ -135,6 +135,7 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
                                         : std::vector<std::string>{"disappear"};
       }};
   Flag IsEnableInput{this, "IsEnableInput", [this] { return Model->Hud->IsEnableInput(); }};
+  Computed<float> StickAlpha{this, "StickAlpha", [this] { return IsEnableInput ? 1 : 0.35f; }};
   Flag HasKeyboard{this, "HasKeyboard", [this] { return !IsPhone(Services.Machine.Kind()); }};
   Flag HasShootKey{this, "HasShootKey", [this] { return HasKeyboard && Model->Hud->AutoAimIsAvailable; }};
   Computed<Vector3> ControlsScale{this, "ControlsScale",
