@@ -59,6 +59,15 @@ TEST_F(UIWidgetsTest, AListAndItsIndexFollowEachOther) {
   EXPECT_EQ(view->Position().x, 0);
 }
 
+TEST_F(UIWidgetsTest, RowsStandByTheirPlacesWhoeverComesFirst) {
+  SceneObject& ranking = Make(R"({"Name": "Ranking"})");
+  for (int place : {3, 0, 2, 1})
+    ranking.AddChild(std::to_string(place)).Add<OrderedWidget>().SiblingIndex = place;
+  std::string seen;
+  for (const auto& row : ranking.Children()) seen += row->Name();
+  EXPECT_EQ(seen, "0123");
+}
+
 TEST_F(UIWidgetsTest, ThingsStandAlongTheirParent) {
   SceneObject& it =
       Make(R"({"Name": "Track", "Components": [{"Type": "RectTransform", "SizeDelta": [200, 100]}],
