@@ -208,15 +208,15 @@ def mutter():
 
 
 def quake():
-    return mix((0, 0.6, voice(0.6, [130, 220], "oa", 0.1)), (0.56, 1, tone(0.7, [90, 30], (1, 0.5))),
-               (0.56, 0.7, noise(0.6, 50, 900)))
+    return mix((0, 0.6, voice(0.6, [130, 220], "oa", 0.1)), (0.56, 1, tone(0.7, [150, 55], (1, 0.7, 0.4))),
+               (0.56, 0.7, noise(0.6, 120, 1400)))
 
 
 ZOMBIES = {
     "Voice": one(mutter, decibels=-31, space=[2, 8], fadeOut=0.3),
     "ZombieAttack": one(groan([140, 210, 110], "aea", 0.5)),
     "ZombieDeath": one(lambda: mix((0, 0.8, voice(0.45, [190, 90], "ao", 0.12)), (0.12, 0.9, splat()))),
-    "FatAttack": one(quake, decibels=-25),
+    "FatAttack": one(quake, decibels=-25, atOnce=2),
     "FatDeath": one(lambda: mix((0, 0.9, voice(0.8, [100, 140, 50], "aou", 0.1)), (0.4, 1, boom())), decibels=-25),
     "BlackAttack": one(lambda: mix((0, 0.8, swish(0.5, [900, 2200, 500])),
                                    (0, 0.6, voice(0.5, [300, 420, 260], "ie", 0.2)))),
@@ -240,8 +240,8 @@ def heartbeat():
 
 HEROES = {
     "Steps": one(steps, loop=True, decibels=-33, space=[2, 9], fadeOut=0.05),
-    "Hurt": one(lambda: voice(0.22, [420, 300], "ao", 0.02), often=True),
-    "LowHealth": one(heartbeat, decibels=-22, **OWN),
+    "Hurt": one(lambda: voice(0.22, [420, 300], "ao", 0.02), often=True, decibels=-24, space=[1, 6]),
+    "LowHealth": one(heartbeat, decibels=-20, atOnce=1, space=[2.5, 3.5]),
     "Died": one(lambda: mix((0, 0.8, voice(0.7, [480, 360, 180], "aou")),
                             (0.4, 0.5, sparkle(392, 311, 262, gap=0.13)))),
     "Delivers": one(lambda: mix((0, 0.8, tone(0.1, [330, 140], (1, 0.4))),
@@ -322,7 +322,7 @@ BANKS = {
     "weapons": under("Weapons", {f"{name}_Attack": it for name, it in WEAPONS.items()}),
     "perks": {**under("Effects", EFFECTS, decibels=-25, **FAR), **under("SkillsOn", SKILLS_ON, decibels=-25, **FAR),
               **under("SkillsOff", SKILLS_OFF, decibels=-25, **FAR)},
-    "zombies_simple": under("Zombies", ZOMBIES, decibels=-27, often=True, **NEAR),
+    "zombies_simple": under("Zombies", ZOMBIES, decibels=-27, often=True, space=[1.5, 7]),
     "ingameevent": {**under("Match", MATCH), **under("Pickups", PICKUPS, decibels=-26, often=True, space=[1, 6]),
                     **under("EffectLoops", EFFECT_LOOPS, loop=True, decibels=-29, fadeOut=0.4)},
     "heroreaction": under("Heroes", HEROES, decibels=-26, **NEAR),

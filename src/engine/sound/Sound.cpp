@@ -76,10 +76,7 @@ void Sound::Advance(float deltaTime) {
   if (hasFaded || (_state == PlaybackState::Playing && _voices.empty())) Silence();
 }
 
-// A hit is told twice, and after a pause of the network all that was missed happens in one frame. The same
-// sound twice from the same place is only louder, and thirty times at once a bang.
-void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, std::set<Loudness>& beganTogether) {
-  constexpr std::size_t MostTogether = 3;
+void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, Company& company) {
   Loudness loudness{_event->Volume, _event->Volume};
   if (_event->IsInSpace) {
     if (_followed) {
@@ -97,14 +94,20 @@ void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, std::set<
   _loudness = loudness;
   for (Voice& voice : _voices) {
     const bool isNew = std::exchange(voice.IsNew, false);
-    if (isNew && voice.Sample != nullptr) {
-      const bool isOneOfMany = !voice.Part->IsLooping && loudness != Loudness();
-      const bool isTooMuch =
-          isOneOfMany && (beganTogether.size() == MostTogether || !beganTogether.insert(loudness).second);
-      if (!isTooMuch) voice.Channel = _speaker->Play(*voice.Sample, voice.Part->IsLooping);
-    }
+    const bool isLooping = voice.Part->IsLooping;
+    if (isNew && voice.Sample != nullptr && (isLooping || HasRoom(company)))
+      voice.Channel = _speaker->Play(*voice.Sample, isLooping);
     if (isNew || isChanged) _speaker->SetVolume(voice.Channel, loudness.Left, loudness.Right);
+    if (!isLooping && voice.Channel != Speaker::NoChannel) company.Heard.push_back(loudness.Loudest());
   }
+}
+
+// A hit is told twice, and the same sound twice from the same place is only louder. A horde at one's heels,
+// or all that was missed in a pause of the network, would be a roar.
+bool Sound::HasRoom(Company& company) const {
+  const auto isAsLoud = [this](float other) { return other >= _loudness.Loudest(); };
+  return company.BeganNow.insert(_loudness).second &&
+         std::ranges::count_if(company.Heard, isAsLoud) < _event->AtOnce;
 }
 
 void Sound::Silence() {

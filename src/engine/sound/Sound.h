@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <set>
@@ -55,13 +56,21 @@ class Sound {
   // How loud it is for each ear.
   struct Loudness {
     float Left = 0, Right = 0;
+    float Loudest() const { return std::max(Left, Right); }
     friend auto operator<=>(const Loudness&, const Loudness&) = default;
   };
 
-  // At the end of a frame. What began in it is heard from now on, as loud as it should be. Of those that
-  // began together with others of their event, which are handed in, only a few are heard.
+  // Sounds of the same event that don't loop.
+  struct Company {
+    std::vector<float> Heard;
+    std::set<Loudness> BeganNow;
+  };
+
+  // At the end of a frame. What began in it is heard from now on, as loud as it should be, if there is room
+  // among those that sound already.
   void Advance(float deltaTime);
-  void Hear(const std::optional<Vector2>& listener, bool isMuted, std::set<Loudness>& beganTogether);
+  void Hear(const std::optional<Vector2>& listener, bool isMuted, Company& company);
+  bool HasRoom(Company& company) const;
   void Play(const SoundEvent::Part& part);
   void Silence();
   void Vanish() { Silence(), _isGone = true; }

@@ -36,6 +36,7 @@ class EventReader {
       if (!(0 <= event->Near && event->Near < event->Far))
         throw std::runtime_error("far must be behind near");
     }
+    event->AtOnce = json.value("atOnce", event->AtOnce);
     event->WaitsForCue = json.value("waitsForCue", false);
     event->Parameter = json.value("parameter", "");
     for (const Json& part : json.at("parts")) {

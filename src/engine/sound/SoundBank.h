@@ -26,6 +26,7 @@ struct SoundEvent {
   bool IsInSpace = false;  // or flat, the same from everywhere
   float Near = 0;          // up to here it's as loud as it can be
   float Far = 0;           // from here on it can't be heard
+  int AtOnce = 3;          // of those that don't loop; one more is heard only if it's louder
   bool WaitsForCue = false;
   std::string Parameter;
   std::vector<Part> Parts;  // by rising From
@@ -42,6 +43,7 @@ struct SoundEvent {
 //         "volume": 0.8,
 //         "fadeOut": 0.3,                                     seconds, when it's stopped gently
 //         "space": [2, 12],                                   near and far; without it: flat
+//         "atOnce": 1,                                        how many of it are heard; without it: 3
 //         "parameter": "WeaponState",                         starts as 0
 //         "waitsForCue": true,
 //         "parts": [{}, {"from": 2, "file": "aim.wav"}, {"from": 4, "file": "zap.ogg", "loop": true}]

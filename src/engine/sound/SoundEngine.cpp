@@ -95,10 +95,10 @@ void SoundEngine::Update() {
     const Vector3 position = _listener->Transform().Position();
     listener = {position.x, position.y};
   }
-  std::map<const SoundEvent*, std::set<Sound::Loudness>> beganTogether;
+  std::map<const SoundEvent*, Sound::Company> companies;
   for (const auto& sound : _sounds) {
     sound->Advance(_stage.Clock.UnscaledDelta);
-    sound->Hear(listener, IsMuted(sound->Event().Bus), beganTogether[&sound->Event()]);
+    sound->Hear(listener, IsMuted(sound->Event().Bus), companies[&sound->Event()]);
   }
   std::erase_if(_sounds, [](const std::shared_ptr<Sound>& sound) {
     return sound->State() == PlaybackState::Stopped && sound.use_count() == 1;

@@ -40,6 +40,7 @@ std::vector<std::byte> MakeBank(std::string_view events) {
 constexpr const char* Events = R"({
   "event:/Click": {"id": "{5d0e0a9f-6c1b-4a53-9a57-0c4c2c0a8b11}", "bus": "bus:/UI", "parts": [{"file": "a.wav"}]},
   "event:/Step": {"space": [1, 5], "parts": [{"file": "a.wav"}]},
+  "event:/Rain": {"atOnce": 100, "parts": [{"file": "a.wav"}]},
   "event:/Cry": {"parts": [{"file": ["a.wav", "short.wav"]}]},
   "event:/Wind": {"bus": "bus:/SFX", "space": [1, 5], "fadeOut": 0.5, "parts": [{"file": "a.wav", "loop": true}]},
   "event:/Engine": {"parameter": "Speed", "parts": [{}, {"from": 1, "file": "a.wav", "loop": true}]},
@@ -146,19 +147,28 @@ TEST_F(SoundTest, IsNoLouderWhenMuchHappensAtOnce) {
   for (int i = 0; i < 30; ++i) {
     Create("event:/Click")->Start();
     const auto step = Create("event:/Step");
-    step->PlaceAt({0.1f * float(i / 2), 0});
+    step->PlaceAt({2 + 0.1f * float(i / 2), 0});
     step->Start();
   }
   Stage.RunFrame(10ms);
   EXPECT_EQ(Mix_Playing(-1), 1 + 3);
-  Create("event:/Click")->Start();
+  for (int i = 0; i < 5; ++i) {
+    Create("event:/Click")->Start();
+    Stage.RunFrame(10ms);
+  }
+  EXPECT_EQ(Mix_Playing(-1), 3 + 3);
+
+  // Who is near is heard over them.
+  const auto near = Create("event:/Step");
+  near->PlaceAt({0, 0});
+  near->Start();
   Stage.RunFrame(10ms);
-  EXPECT_EQ(Mix_Playing(-1), 2 + 3);
+  EXPECT_EQ(Mix_Playing(-1), 3 + 4);
 }
 
 TEST_F(SoundTest, PlaysMoreThanThereAreChannels) {
   std::vector<std::shared_ptr<Sound>> many;
-  for (int i = 0; i < 100; ++i) many.push_back(Create("event:/Click"));
+  for (int i = 0; i < 100; ++i) many.push_back(Create("event:/Rain"));
   for (const auto& sound : many) {
     sound->Start();
     Stage.RunFrame(1ms);
