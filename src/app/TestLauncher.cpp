@@ -11,6 +11,7 @@
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "definitions/ScheduleLocationDefs.h"
 #include "engine/machine/Until.h"
+#include "engine/picture/BringToScreen.h"
 #include "foundation/LogManager.h"
 #include "presentation/BaseResources.h"
 #include "presentation/BattleViewResources.h"
@@ -195,6 +196,9 @@ Coroutine TestLauncher::Load() {
     Fail(Failure::ViewsWarmUp, fmt::format("Failed to warm up resources! {}", error.what()), Fatal, true);
     co_return;
   }
+  // The large ones of the title.
+  const std::vector<std::string> pictures{"atlases_backgrounds", "rigs_hero_base", TodaysPlace()};
+  co_yield BringToScreen(_game.Assets, pictures);
   Info(LogOf<TestLauncher>(), "Resources are loaded!");
   _game.Client.StateMachine.SetState(GameState::Authenticated);
 }
@@ -202,16 +206,21 @@ Coroutine TestLauncher::Load() {
 std::vector<std::string> TestLauncher::BaseResources() const {
   std::vector<std::string> ids = ResourceSystemBaseResources;
   ids.insert(ids.end(), SoundResources.begin(), SoundResources.end());
-  const auto& levels = BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
-  const int level = levels.at(std::size_t(_game.Client.Api.CurrentScheduleIndex));
-  for (const RoomIdentity& room :
-       {RoomIdentity{level, RoomTypeCode::PVP}, RoomIdentity{TutorialLevel, RoomTypeCode::Tutorial}}) {
+  for (const RoomIdentity& room : {RoomIdentity{TodaysLevel(), RoomTypeCode::PVP},
+                                   RoomIdentity{TutorialLevel, RoomTypeCode::Tutorial}}) {
     for (std::string& id : BattleViewResources(room).All()) ids.push_back(std::move(id));
   }
-  ids.push_back(fmt::format("atlases_scenes_{}_meta", level));
+  ids.push_back(TodaysPlace());
   ids.emplace_back("atlases_scenes_common_bigicons");
   return ids;
 }
+
+int TestLauncher::TodaysLevel() const {
+  const auto& levels = BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
+  return levels.at(std::size_t(_game.Client.Api.CurrentScheduleIndex));
+}
+
+std::string TestLauncher::TodaysPlace() const { return fmt::format("atlases_scenes_{}_meta", TodaysLevel()); }
 
 // ---- What goes wrong
 

@@ -43,6 +43,8 @@ class TestLauncher {
 
   Coroutine Load();
   std::vector<std::string> BaseResources() const;
+  int TodaysLevel() const;
+  std::string TodaysPlace() const;  // as menus show it
 
   void AskForUpdate();
   void Fail(Failure code, const std::string& log, const Box& box = Fatal, bool clearsCache = false);

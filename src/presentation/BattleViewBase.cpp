@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "client/rooms/RoomController.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/BringToScreen.h"
 #include "foundation/LogManager.h"
 #include "protocol/Form.h"
 #include "skeletons/RigSkeletonManager.h"
@@ -72,19 +72,12 @@ void BattleViewBase::Fail(const char* what) {
 void BattleViewBase::WarmUp() {
   Events().Publish<GameViewEventMatchResourcesAreLoaded>();
   Services.Stage.IsHurried = true;
-  Services.Stage.Routines().RunCoroutine(BringToScreen(), _coroutineTag);
+  Services.Stage.Routines().RunCoroutine(WarmUpAll(), _coroutineTag);
 }
 
-// A picture a frame, and then the views. Without a graphics card the ground alone takes a tenth of a second,
-// and that was the first picture of a match.
-Coroutine BattleViewBase::BringToScreen() {
-  for (const std::string& id : _loaded->Scene) {
-    Device* const screen = Device::Current();
-    const auto picture = Services.Assets.Find<Texture>(id);
-    if (screen == nullptr || picture == nullptr) continue;
-    screen->Textures().PlaceOf(*picture);
-    co_yield 0.0f;
-  }
+// The ground, and then the views.
+Coroutine BattleViewBase::WarmUpAll() {
+  co_yield BringToScreen(Services.Assets, _loaded->Scene);
   Services.Stage.Routines().RunCoroutine(_gameView->GameObjectManager->WarmUpPools([this] { Complete(); }),
                                          _coroutineTag);
 }

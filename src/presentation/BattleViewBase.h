@@ -59,7 +59,7 @@ class BattleViewBase {
   void LoadSounds();
   void Fail(const char* what);
   void WarmUp();
-  Coroutine BringToScreen();
+  Coroutine WarmUpAll();
   void Complete();
   void Listen();
   GameEventBus& Events() const { return Services.Stage.The<GameEventBus>(); }

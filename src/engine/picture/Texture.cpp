@@ -29,19 +29,24 @@ const std::shared_ptr<const Texture>& Texture::White() {
   return white;
 }
 
-std::shared_ptr<const Image> Texture::Pixels() const {
-  if (_file.empty()) return _image;
+std::shared_ptr<const Image> Texture::Pixels() const { return _file.empty() ? _image : Take(Unpack()); }
+
+Texture::Unpacked Texture::Unpack() const {
   try {
-    const auto image = std::make_shared<const Image>(Image::Decode(_file, _name));
-    _isOpaque = image->IsOpaque();
+    auto image = std::make_shared<const Image>(Image::Decode(_file, _name));
     // Most are wanted at both sizes, and to read a file twice takes a frame that players see.
     constexpr int Large = 4'000'000;  // pixels: a background, which is seldom drawn small
-    if (_half == nullptr && _width * _height < Large) _half = std::make_unique<Texture>(image->Half());
-    return image;
+    return {image, _width * _height < Large ? std::make_unique<Texture>(image->Half()) : nullptr};
   } catch (const std::exception& error) {
     Error(LogOf<Texture>(), "A picture is broken.", error);
-    return std::make_shared<const Image>(_width, _height);
+    return {std::make_shared<const Image>(_width, _height), nullptr};
   }
+}
+
+std::shared_ptr<const Image> Texture::Take(Unpacked unpacked) const {
+  _isOpaque = unpacked.Pixels->IsOpaque();
+  if (_half == nullptr) _half = std::move(unpacked.Half);
+  return unpacked.Pixels;
 }
 
 const Texture& Texture::Half() const {

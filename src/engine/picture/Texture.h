@@ -39,6 +39,13 @@ class Texture {
   // Null for a target (Device::Read has those). What can't be read has none that are seen.
   std::shared_ptr<const Image> Pixels() const;
 
+  // What is read of a file, from any thread.
+  struct Unpacked {
+    std::shared_ptr<const Image> Pixels;
+    std::unique_ptr<Texture> Half;  // null where it is seldom wanted
+  };
+  Unpacked Unpack() const;
+
   // The same at half its size, for where it is drawn small; itself when it has no pixels or changes.
   const Texture& Half() const;
 
@@ -47,6 +54,8 @@ class Texture {
 
  private:
   friend class TextureStore;
+
+  std::shared_ptr<const Image> Take(Unpacked unpacked) const;
 
   int _width = 0;
   int _height = 0;

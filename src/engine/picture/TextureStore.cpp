@@ -80,7 +80,22 @@ void TextureStore::FreeForgotten() {
   TheForgotten().Places.clear();
 }
 
-void TextureStore::Upload(const Texture& texture) {
+void TextureStore::Expect(std::shared_ptr<const Texture> texture) {
+  if (texture->_place.Store == _id || texture->_file.empty()) return;
+  _expected.push_back({texture, LoadOn<Texture::Unpacked>(
+                                    _worker, [texture](std::atomic<float>&) { return texture->Unpack(); })});
+}
+
+bool TextureStore::BringNext() {
+  const auto next = std::ranges::find_if(_expected, [](const Expected& it) { return it.Reading->IsDone(); });
+  if (next == _expected.end()) return !_expected.empty();
+  const Texture& texture = *next->Texture;
+  if (texture._place.Store != _id) Upload(texture, texture.Take(next->Reading->Result()));
+  _expected.erase(next);
+  return true;
+}
+
+void TextureStore::Upload(const Texture& texture, std::shared_ptr<const Image> pixels) {
   ++_uploadCount;
   int top = texture._staleTop;
   int bottom = texture._staleBottom;
@@ -90,15 +105,14 @@ void TextureStore::Upload(const Texture& texture) {
     top = 0;
     bottom = texture.Height();
   }
-  if (!texture.IsTarget()) UploadRows(texture, top, bottom);
+  if (pixels == nullptr) pixels = texture.Pixels();
+  if (pixels != nullptr) UploadRows(texture, *pixels, top, bottom);
   texture._staleTop = texture._staleBottom = 0;
 }
 
 // On a shared sheet, a border repeats the outermost pixels, so that neighbours don't shine through at the
 // edges.
-void TextureStore::UploadRows(const Texture& texture, int top, int bottom) {
-  const std::shared_ptr<const Image> pixels = texture.Pixels();
-  const Image& image = *pixels;
+void TextureStore::UploadRows(const Texture& texture, const Image& image, int top, int bottom) {
   const TexturePlace& place = texture._place;
   glBindTexture(GL_TEXTURE_2D, SheetId(place.Sheet));
   glPixelStorei(GL_UNPACK_ROW_LENGTH, image.Width());

@@ -1,9 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
+#include <memory>
 #include <optional>
 #include <vector>
 
+#include "engine/machine/Loading.h"
+#include "engine/machine/Worker.h"
 #include "engine/picture/Texture.h"
 
 namespace kelpo {
@@ -24,6 +28,11 @@ class TextureStore {
     return texture._place;
   }
   std::uint32_t SheetId(int sheet) const { return _sheets[static_cast<std::size_t>(sheet)].Id; }
+
+  // For what will soon be drawn: other threads read its file. Then it is brought here, a picture with each
+  // call of BringNext, until that returns false.
+  void Expect(std::shared_ptr<const Texture> texture);
+  bool BringNext();
 
   // Makes a sheet ahead, until two wait for the textures to come. Without a graphics card each takes a moment
   // in which the picture would stand still, so this is for when nobody plays.
@@ -47,8 +56,13 @@ class TextureStore {
     std::vector<Spot> Used = {};  // on a shared one
   };
 
-  void Upload(const Texture& texture);
-  void UploadRows(const Texture& texture, int top, int bottom);
+  struct Expected {
+    std::shared_ptr<const class Texture> Texture;
+    std::shared_ptr<Loading<Texture::Unpacked>> Reading;
+  };
+
+  void Upload(const Texture& texture, std::shared_ptr<const Image> pixels = nullptr);
+  void UploadRows(const Texture& texture, const Image& image, int top, int bottom);
   TexturePlace FindPlace(const Texture& texture);
   static std::optional<Spot> FindSpot(const std::vector<Spot>& used, int width, int height);
   std::size_t MakeSheet(int width, int height, bool isShared);
@@ -57,6 +71,8 @@ class TextureStore {
   std::uint32_t _id;
   int _uploadCount = 0;
   std::vector<Sheet> _sheets;
+  std::deque<Expected> _expected;
+  Worker _worker;
 };
 
 }  // namespace kelpo

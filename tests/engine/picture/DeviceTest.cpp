@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/picture/Device.h"
 #include "engine/picture/Sprite.h"
 #include "engine/picture/TestPicture.h"
@@ -84,17 +86,24 @@ TEST(Device, ShowsEachFrameAsIfItWereTheFirst) {
   }
 }
 
-// It is read only here, so what is wrong with it shows only here.
+// It is read only here, or shortly before, so what is wrong with it shows only here.
 TEST(Device, DrawsThePictureOfAFile) {
   TestPicture picture;
+  TextureStore& textures = picture.Screen.Textures();
   std::vector<std::byte> file = FourColors()->Pixels()->EncodePng();
-  const auto draw = [&] {
+  const auto draw = [&](bool isExpected = false) {
     const auto texture = std::make_shared<Texture>(file, "four.png");
+    if (isExpected) textures.Expect(texture);
+    while (textures.BringNext()) std::this_thread::yield();
+    const int before = textures.UploadCount();
+    textures.PlaceOf(*texture);
+    EXPECT_EQ(textures.UploadCount() == before, isExpected);
     picture.List.Begin(picture.Screen.Textures(), 1);
     DrawSprite(picture.List, *Sprite::Whole(texture), {}, {0, 0, 64, 64}, Color::White);
     return picture.Draw();
   };
   EXPECT_EQ(draw().At(1, 1), (Pixel{255, 0, 0, 255}));
+  EXPECT_EQ(draw(true).At(1, 1), (Pixel{255, 0, 0, 255}));
 
   const TestLog log;
   file.resize(file.size() / 2);
