@@ -4,6 +4,7 @@
 
 #include <SDL.h>
 #include <fmt/format.h>
+#include <malloc.h>
 
 #include <memory>
 
@@ -27,6 +28,7 @@ std::filesystem::path ProgramFolder() {
 }  // namespace
 
 int main(int count, char** arguments) {
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // what a picture took to be read goes back to the system at once
   kelpo::Game::Options options{.Content = ProgramFolder() / "content"};
   for (int i = 1; i < count; i += 2) {
     const std::string name = arguments[i];

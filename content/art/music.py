@@ -242,11 +242,11 @@ RESULTS = {1: result(60, MAJOR, "1 5 4 5",
 
 def bank(name, decibels, **pieces):
     return lambda: Bank(name, {f"event:/Music/{title}": {"sound": piece.play} for title, piece in pieces.items()},
-                        bus="bus:/Music", fadeOut=1.2, loop=True, decibels=decibels)
+                        bus="bus:/Music", fadeOut=1.2, loop=True, isMusic=True, decibels=decibels)
 
 
 SHEETS = {f"sounds_music_scenes_{location}": bank(f"sounds_music_scenes_{location}", -23, **{f"Arena_{location}": piece})
           for location, piece in {1: GARDEN, 2: HARBOUR, 3: FUN_FAIR, 7: SUBURB}.items()}
-SHEETS |= {"sounds_music_menu": bank("sounds_music_menu", -18, Menu=MENU),
+SHEETS |= {"sounds_music_menu": bank("sounds_music_menu", -19, Menu=MENU),
            "sounds_music_matchresult": bank("sounds_music_matchresult", -18,
                                             **{f"Result_{place}": piece for place, piece in RESULTS.items()})}

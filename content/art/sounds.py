@@ -315,7 +315,8 @@ def chest(name, size):
     """The better the chest, the higher it sounds."""
     steps = {f"{name}Chest_{step}": later(make, size) for step, make in CHESTS.items()}
     sleep = murmur(soft, 392 * size, 523 * size, 494 * size, 440 * size)
-    return under(f"Chests/{name}", {**steps, f"{name}Chest_Idle": one(sleep, loop=True, decibels=-32, fadeOut=0.2)})
+    return under(f"Chests/{name}", {**steps, f"{name}Chest_Idle": one(sleep, loop=True, decibels=-32, fadeOut=0.2)},
+                 decibels=-20)
 
 
 BANKS = {
@@ -327,7 +328,7 @@ BANKS = {
                     **under("EffectLoops", EFFECT_LOOPS, loop=True, decibels=-29, fadeOut=0.4)},
     "heroreaction": under("Heroes", HEROES, decibels=-26, **NEAR),
     "matchresultplayerreaction": under("Reactions", REACTIONS),
-    "buttons": under("Buttons", BUTTONS, decibels=-26),
+    "buttons": under("Buttons", BUTTONS, decibels=-24),
     "stickers": under("Stickers", {name: later(voice, 0.7, *how) for name, how in STICKERS.items()}, decibels=-24),
     "meta_chests": {**chest("Simple", 1.0), **chest("Gold", 1.12), **chest("Black", 1.26)},
     "master": {"event:/Silence": one(lambda: np.zeros(4410))},

@@ -39,6 +39,7 @@ class EventReader {
     event->AtOnce = json.value("atOnce", event->AtOnce);
     event->WaitsForCue = json.value("waitsForCue", false);
     event->Parameter = json.value("parameter", "");
+    _isMusic = json.value("isMusic", false);
     for (const Json& part : json.at("parts")) {
       const float from = part.value("from", 0.0f);
       if (!event->Parts.empty() && !(from > event->Parts.back().From))
@@ -59,11 +60,13 @@ class EventReader {
 
   std::shared_ptr<const Sample> SampleOf(const std::string& file) {
     auto& sample = _samples[file];
-    if (sample == nullptr) sample = Speaker::Decode(_zip.Read(file), file);
+    if (sample == nullptr)
+      sample = _isMusic ? Speaker::OpenMusic(_zip.Read(file), file) : Speaker::Decode(_zip.Read(file), file);
     return sample;
   }
 
   const ZipReader& _zip;
+  bool _isMusic = false;
   std::map<std::string, std::shared_ptr<const Sample>> _samples;
 };
 

@@ -45,6 +45,7 @@ struct SoundEvent {
 //         "space": [2, 12],                                   near and far; without it: flat
 //         "atOnce": 1,                                        how many of it are heard; without it: 3
 //         "parameter": "WeaponState",                         starts as 0
+//         "isMusic": true,                                    unpacked as it plays, one at a time
 //         "waitsForCue": true,
 //         "parts": [{}, {"from": 2, "file": "aim.wav"}, {"from": 4, "file": "zap.ogg", "loop": true}]
 //       }

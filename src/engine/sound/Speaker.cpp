@@ -24,9 +24,15 @@ bool Open() {
 
 }  // namespace
 
-Sample::~Sample() { Mix_FreeChunk(_chunk); }
+Sample::~Sample() {
+  Mix_FreeChunk(_chunk);
+  Mix_FreeMusic(_music);
+}
 
-float Sample::Duration() const { return static_cast<float>(_chunk->alen) / BytesPerSecond; }
+float Sample::Duration() const {
+  return _music != nullptr ? static_cast<float>(Mix_MusicDuration(_music))
+                           : static_cast<float>(_chunk->alen) / BytesPerSecond;
+}
 
 Speaker::Speaker() {
   if (!Open()) {
@@ -51,9 +57,22 @@ std::shared_ptr<const Sample> Speaker::Decode(std::span<const std::byte> file, c
   return std::make_shared<const Sample>(chunk);
 }
 
+std::shared_ptr<const Sample> Speaker::OpenMusic(std::vector<std::byte> file, const std::string& name) {
+  SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  Mix_Music* music = stream != nullptr ? Mix_LoadMUS_RW(stream, 1) : nullptr;
+  if (music == nullptr)
+    throw std::runtime_error(fmt::format("The music \"{}\" can't be read: {}.", name, SDL_GetError()));
+  return std::make_shared<const Sample>(music, std::move(file));
+}
+
 int Speaker::Play(const Sample& sample, bool isLooping) {
-  const auto free = std::find(_isTaken.begin(), _isTaken.end(), false);
-  if (free == _isTaken.end()) return NoChannel;
+  if (sample._music != nullptr) {
+    if (_isTaken[MusicChannel] || Mix_PlayMusic(sample._music, isLooping ? -1 : 1) < 0) return NoChannel;
+    _isTaken[MusicChannel] = true;
+    return MusicChannel;
+  }
+  const auto free = std::find(_isTaken.begin(), _isTaken.begin() + ChannelCount, false);
+  if (free == _isTaken.begin() + ChannelCount) return NoChannel;
   const auto channel = static_cast<int>(free - _isTaken.begin());
   if (Mix_PlayChannel(channel, sample._chunk, isLooping ? -1 : 0) < 0) return NoChannel;
   *free = true;
@@ -62,6 +81,10 @@ int Speaker::Play(const Sample& sample, bool isLooping) {
 
 void Speaker::SetVolume(int channel, float left, float right) {
   if (channel == NoChannel) return;
+  if (channel == MusicChannel) {
+    Mix_VolumeMusic(static_cast<int>(std::lround(std::clamp(left, 0.0f, 1.0f) * MIX_MAX_VOLUME)));
+    return;
+  }
   const auto byte = [](float volume) {
     return static_cast<Uint8>(std::lround(std::clamp(volume, 0.0f, 1.0f) * 255));
   };
@@ -69,12 +92,17 @@ void Speaker::SetVolume(int channel, float left, float right) {
 }
 
 void Speaker::FadeOut(int channel, float seconds) {
-  if (channel != NoChannel) Mix_FadeOutChannel(channel, static_cast<int>(seconds * 1000));
+  const int milliseconds = static_cast<int>(seconds * 1000);
+  if (channel == MusicChannel) {
+    Mix_FadeOutMusic(milliseconds);
+  } else if (channel != NoChannel) {
+    Mix_FadeOutChannel(channel, milliseconds);
+  }
 }
 
 void Speaker::Free(int channel) {
   if (channel == NoChannel) return;
-  Mix_HaltChannel(channel);
+  channel == MusicChannel ? Mix_HaltMusic() : Mix_HaltChannel(channel);
   _isTaken[static_cast<std::size_t>(channel)] = false;
 }
 

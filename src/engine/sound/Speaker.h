@@ -5,8 +5,11 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <utility>
+#include <vector>
 
 struct Mix_Chunk;
+struct _Mix_Music;
 
 namespace kelpo {
 
@@ -14,6 +17,7 @@ namespace kelpo {
 class Sample {
  public:
   explicit Sample(Mix_Chunk* chunk) : _chunk(chunk) {}
+  Sample(_Mix_Music* music, std::vector<std::byte> file) : _music(music), _file(std::move(file)) {}
   Sample(const Sample&) = delete;
   Sample& operator=(const Sample&) = delete;
   ~Sample();
@@ -22,7 +26,9 @@ class Sample {
 
  private:
   friend class Speaker;
-  Mix_Chunk* _chunk;
+  Mix_Chunk* _chunk = nullptr;
+  _Mix_Music* _music = nullptr;
+  std::vector<std::byte> _file;  // from which the music is read as it plays
 };
 
 // Brings sounds to the ear, up to 64 at once. Without anything to hear them by it does the same in
@@ -39,6 +45,9 @@ class Speaker {
   // Reads a WAV or OGG file; the name is for the error's text. From any thread.
   static std::shared_ptr<const Sample> Decode(std::span<const std::byte> file, const std::string& name);
 
+  // The same for what is long: it is unpacked while it plays, which only one can at a time.
+  static std::shared_ptr<const Sample> OpenMusic(std::vector<std::byte> file, const std::string& name);
+
   // The channel that plays it, until that is freed; none if all are taken.
   int Play(const Sample& sample, bool isLooping);
   void SetVolume(int channel, float left, float right);  // 0 to 1
@@ -47,7 +56,8 @@ class Speaker {
 
  private:
   static constexpr int ChannelCount = 64;
-  std::array<bool, ChannelCount> _isTaken{};
+  static constexpr int MusicChannel = ChannelCount;
+  std::array<bool, ChannelCount + 1> _isTaken{};
 };
 
 }  // namespace kelpo

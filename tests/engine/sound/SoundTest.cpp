@@ -33,13 +33,17 @@ std::vector<std::byte> MakeWave(std::uint32_t rate) {
 }
 
 std::vector<std::byte> MakeBank(std::string_view events) {
-  return MakeZip({{"bank.json", BytesOf(events)}, {"a.wav", MakeWave(8000)}, {"short.wav", MakeWave(16000)}},
+  return MakeZip({{"bank.json", BytesOf(events)},
+                  {"a.wav", MakeWave(8000)},
+                  {"short.wav", MakeWave(16000)},
+                  {"long.wav", MakeWave(8000)}},
                  ZipPacking::Compressed);
 }
 
 constexpr const char* Events = R"({
   "event:/Click": {"id": "{5d0e0a9f-6c1b-4a53-9a57-0c4c2c0a8b11}", "bus": "bus:/UI", "parts": [{"file": "a.wav"}]},
   "event:/Step": {"space": [1, 5], "parts": [{"file": "a.wav"}]},
+  "event:/Song": {"isMusic": true, "fadeOut": 0.5, "parts": [{"file": "long.wav", "loop": true}]},
   "event:/Rain": {"atOnce": 100, "parts": [{"file": "a.wav"}]},
   "event:/Cry": {"parts": [{"file": ["a.wav", "short.wav"]}]},
   "event:/Wind": {"bus": "bus:/SFX", "space": [1, 5], "fadeOut": 0.5, "parts": [{"file": "a.wav", "loop": true}]},
@@ -105,6 +109,20 @@ TEST_F(SoundTest, WaitsForItsCueAndLoopsUntilItsParameterChanges) {
   EXPECT_EQ(gun->State(), PlaybackState::Playing);
   gun->SetParameter("State", 1);
   EXPECT_EQ(gun->State(), PlaybackState::Sustaining);
+}
+
+TEST_F(SoundTest, PlaysOneMusicAfterTheOther) {
+  for (int i = 0; i < 2; ++i) {
+    const auto song = Create("event:/Song");
+    song->Start();
+    Stage.RunFrame(10s);
+    EXPECT_TRUE(Mix_PlayingMusic());
+    song->Stop(false);
+    Stage.RunFrame(100ms);
+    EXPECT_EQ(Mix_FadingMusic(), MIX_FADING_OUT);
+    Stage.RunFrame(1s);
+    EXPECT_FALSE(Mix_PlayingMusic());
+  }
 }
 
 TEST_F(SoundTest, SoundsDifferentNextTime) {
