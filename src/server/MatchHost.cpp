@@ -139,6 +139,12 @@ void MatchHost::End() {
   }
 }
 
+// Before it begins they may still be loading.
+bool MatchHost::IsAbandoned() const {
+  const auto isHere = [this](const Seat& seat) { return _server.Find(seat.Account.Id) != nullptr; };
+  return !IsSeen() && (HasBegun() || std::ranges::none_of(_seats, isHere));
+}
+
 bool MatchHost::HasBegun() const { return _match->State != MatchState::Waiting; }
 
 void MatchHost::Tick() {

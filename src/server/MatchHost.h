@@ -38,7 +38,7 @@ class MatchHost {
   void Deliver();  // the results, once there are some: this needs the server for itself
   void End();      // without results: whoever is in goes back to the menu
   bool IsOver() const { return _session.IsStopped(); }
-  bool IsAbandoned() const { return HasBegun() && !IsSeen(); }
+  bool IsAbandoned() const;
 
  private:
   struct Seat {
