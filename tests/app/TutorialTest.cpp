@@ -18,7 +18,8 @@ TEST(Tutorial, TellsANewcomerAllHeNeedsOnHisPhone) {
   for (int i = 0; i < 1500 && newcomer.IsPlaying(); ++i) newcomer.Act();
   EXPECT_FALSE(newcomer.IsPlaying()) << "He doesn't get on from \"" << newcomer.Hint() << "\"";
   EXPECT_TRUE(game.RunUntil([&] { return newcomer.Sees("MatchmakingScreen"); }));
-  EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr("Warm up is done!")));
+  EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr("Warm up is done!"),
+                                                     testing::HasSubstr("OnSetTutorialShown true")));
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "client/contexts/ContextBase.h"
 
+#include <fmt/format.h>
+
 #include "client/login/GameController.h"
 #include "foundation/LogManager.h"
 #include "foundation/TypeName.h"
@@ -7,6 +9,11 @@
 namespace kelpo {
 
 ContextBase::ContextBase(GameController& client) : Client(client), Api(client.Api) {}
+
+void ContextBase::OnInitialized() {
+  IsInitialized = true;
+  Trace(LogOf<ContextBase>(), [this] { return ShortName(GetTypeName(*this)) + " is initialized."; });
+}
 
 void ContextBase::Dispose() {
   if (Alive.IsDisposed()) return;
@@ -27,6 +34,8 @@ Coroutine ContextBase::CountDown(std::function<DateTime()> end, Reactive<int>& s
   const TimeSpan ahead = Api.ServerDatetime - Api.ClientDatetime;
   while (true) {
     const TimeSpan remaining = end() - ahead - Client.Services.Clock.Now();
+    Trace(LogOf<ContextBase>(),
+          [&] { return fmt::format("TimerCoroutine: {} =>  {}", ToText(end()), ToText(remaining)); });
     const std::int64_t seconds = std::chrono::duration_cast<std::chrono::seconds>(remaining).count() + Extra;
     secondsLeft = static_cast<int>(std::clamp<std::int64_t>(seconds, 0, std::numeric_limits<int>::max()));
     co_yield 5;

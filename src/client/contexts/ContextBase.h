@@ -26,6 +26,7 @@ class ContextBase : public ReactiveObject {
 
   // What it does first. The room is ready when the routines of all its contexts have ended.
   virtual Coroutine Initialize() = 0;
+  void OnInitialized();
   void Dispose();
 
  protected:

@@ -31,16 +31,17 @@ Coroutine ContextsManager::InitializeContexts(std::vector<ContextType> types, st
   ICoroutineManager& routines = _client.Services.Routines;
   for (const ContextType& type : types) {
     const std::string name(type.Type->Name());
-    Trace(LogOf<ContextsManager>(), "Wait for context init: " + name);
     ContextBase& context = *_contexts.emplace_back(type.Make(_client));
+    Trace(LogOf<ContextsManager>(), "Context init coroutine started: " + name);
     std::shared_ptr<CoroutineProcess> start;
     try {
       start = routines.RunCoroutine(context.Initialize(), _coroutineTag);
     } catch (const std::exception& error) {
       Error(LogOf<ContextsManager>(), "Context " + name + " couldn't start as it should.", error);
     }
+    Trace(LogOf<ContextsManager>(), "Wait for context init: " + name);
     co_yield routines.WaitForCoroutine(start);
-    context.IsInitialized = true;
+    context.OnInitialized();
     Trace(LogOf<ContextsManager>(), "Context init is completed: " + name);
   }
   done();

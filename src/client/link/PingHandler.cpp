@@ -39,6 +39,7 @@ void PingHandler::Dispose() {
 
 Coroutine PingHandler::Measure() {
   while (true) {
+    Trace(LogOf<PingHandler>(), "SEND PING!");
     _measured.SendingTimes[_measured.NextId] = _clock.Now();
     _api.Ping(_measured.NextId++);
     PublishUpdate();
@@ -53,9 +54,13 @@ void PingHandler::HandlePongResponse(const PingDtoA2A& pong) {
   values[_measured.Answers++ % values.size()] = Milliseconds(_api.Arrived - sent.mapped());
 }
 
-int PingHandler::PingValueMs() const {
+double PingHandler::AveragePingMs() const {
   const auto& values = _measured.LastValues;
-  const double average = std::accumulate(values.begin(), values.end(), 0.0) / double(values.size());
+  return std::accumulate(values.begin(), values.end(), 0.0) / double(values.size());
+}
+
+int PingHandler::PingValueMs() const {
+  const double average = AveragePingMs();
   if (_measured.SendingTimes.empty()) return static_cast<int>(average);
   return static_cast<int>(
       std::max(average, Milliseconds(_clock.Now() - _measured.SendingTimes.begin()->second)));
@@ -74,8 +79,9 @@ void PingHandler::PublishUpdate() {
   IsCriticalPing = ping > DisconnectThresholdMs ||
                    (IsBadConnection && BadConnectionDurationMs() > BadConnectionCriticalDurationMs);
   Trace(LogOf<PingHandler>(), [&] {
-    return fmt::format("PINGHANDLER STATE: IsBadConnection: {}; IsCriticalPing: {}; PingValueMs: {}",
-                       IsBadConnection(), IsCriticalPing(), ping);
+    return fmt::format(
+        "PINGHANDLER STATE: IsBadConnection: {}; IsCriticalPing: {}; AveragePingMs: {}; PingValueMs: {}",
+        IsBadConnection(), IsCriticalPing(), AveragePingMs(), ping);
   });
 }
 

@@ -28,6 +28,7 @@ class PingHandler final : public ReactiveObject {
  private:
   Coroutine Measure();
   void HandlePongResponse(const PingDtoA2A& pong);
+  double AveragePingMs() const;
   void PublishUpdate();
 
   struct Measured {

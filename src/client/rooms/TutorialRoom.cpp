@@ -1,5 +1,7 @@
 #include "client/rooms/TutorialRoom.h"
 
+#include <fmt/format.h>
+
 #include "client/ClientGameEvents.h"
 #include "client/contexts/TutorialStateContext.h"
 #include "client/login/GameController.h"
@@ -120,7 +122,10 @@ void TutorialRoom::OnTutorialFinished() {
   _clientSession.StopProcessing();
   RequestContext<TutorialStateContext>()
       ->SetTutorialShown(_player->Profile->Results->TransferredKelpos)
-      .Subscribe([this](bool) { Client.Rooms.RoomJoin(RoomTypeCode::MatchMaking); })
+      .Subscribe([this](bool isShown) {
+        Warn(LogOf<TutorialRoom>(), fmt::format("OnSetTutorialShown {}", isShown));
+        Client.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
+      })
       .AddTo(_subscriptions);
   Client.Services.Events.Publish<GameEventTutorialFinished>();
 }
