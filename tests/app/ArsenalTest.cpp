@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "app/fixtures/MenuGame.h"
+#include "app/fixtures/WholeGame.h"
 #include "client/contexts/ChestContext.h"
 #include "engine/widgets/Button.h"
 #include "screens/fixtures/ArsenalTiles.h"
+#include "server/Guest.h"
 #include "support/TestLog.h"
 
 namespace kelpo {
@@ -44,6 +46,21 @@ TEST(Arsenal, KeepsWhatIsDoneThere) {
   game.Run(1s);
   EXPECT_TRUE(hammer.IsSelected);  // says the server
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());
+}
+
+TEST(Arsenal, SavesWhatIsChosenWhenTheGameEnds) {
+  constexpr int Shotgun = 2001;
+  WholeGame game;
+  game.BeginInMenu();
+  game.Hand.Tap("Arsenal");
+  game.Run(1s);
+  game.Hand.Tap(Finger::MiddleOf(FindTile(game.Hand.Find("ArsenalScreen"), Shotgun)));
+  ASSERT_TRUE(game.RunTo("SelectButton"));
+  game.Hand.Tap("SelectButton");
+
+  game.Begin();  // which ends the one before
+  ASSERT_TRUE(game.RunUntil([&] { return game.Game().Client.Rooms.Room() != nullptr; }));
+  EXPECT_EQ(game.Server().Find(1)->Profile()->InventorySlot->WeaponStandard, Shotgun);
 }
 
 TEST(Arsenal, EndsWithItsRoom) {
