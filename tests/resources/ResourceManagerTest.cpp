@@ -156,7 +156,7 @@ TEST_F(ResourceManagerTest, BearsABadServer) {
   };
   const Case cases[] = {
       {"lost bundle", Garden, drop, 6, "reply"},
-      {"cut bundle", Garden, cut, 6, "remaining"},
+      {"cut bundle", Garden, cut, 6, "bytes"},
       {"no bundle", Garden, refuse, 1, "404"},
       {"damaged bundle", Garden, damage, 1, "isn't the file"},
       {"swapped bundle", Garden, swap, 1, "isn't the file"},

@@ -51,7 +51,7 @@ TEST(WebHost, TakesAndBuildsNothingEndless) {
     return exchange;
   };
   EXPECT_EQ(ask("/resources/file", "bytes=0-,0-,0-")->Body.size(), 1000u);
-  EXPECT_NE(ask("/resources/file", std::string(1'000'000, 'a'))->Status, 200);
+  EXPECT_NE(ask("/resources/file", std::string(60'000, 'a'))->Status, 200);
   EXPECT_NE(ask("/server", "", ToJson(ClientInfo()) + std::string(1'000'000, ' '))->Status, 200);
 }
 
