@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "definitions/EnemySettings.h"
+#include "definitions/LevelDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "match/Timer.h"
 #include "match/enemies/Enemy.h"
@@ -17,13 +19,40 @@ namespace {
 using testing::Contains;
 using testing::Pair;
 
+// Zones that take 40 and families that only this test has, whatever else comes to the level.
+void ArrangeWaves(DefinitionsDto& set) {
+  set.CommonSettings->EnemyBehaviour->EnemySpawnBorderSize = {99, 99};
+  set.LevelDefs[0].EnemySpawnZones.resize(4);
+  EnemySettings& settings = set.EnemySettingsDefs[0];
+  for (auto& [size, capacity] : settings.SpawnZoneSizes) capacity = 10;
+  settings.SpawnDelayMs = 0;
+  settings.WaveCount = 4;
+
+  EnemySubType kind = settings.EnemyTypes[0].SubTypes[0];
+  settings.EnemyTypes.clear();
+  const auto addFamily = [&](int weight, bool isMultiWave, const List<int>& waves,
+                             const std::map<std::string, int>& kinds) {
+    EnemyType family;
+    family.Id = int(settings.EnemyTypes.size()) + 1;
+    family.Weight = weight;
+    family.MultiWave = isMultiWave;
+    family.MultiWaveNumbers = waves;
+    for (const auto& [name, share] : kinds) {
+      kind.Id = int(family.SubTypes.size()) + 1;
+      kind.Name = name;
+      kind.Weight = share;
+      family.SubTypes.push_back(kind);
+    }
+    settings.EnemyTypes.push_back(family);
+  };
+  addFamily(75, true, {}, {{"Walker", 70}, {"Runner", 30}});
+  addFamily(8, true, {4}, {{"Fat", 50}, {"Black", 50}});
+  addFamily(17, false, {}, {{"Leader", 25}, {"Follower", 75}});
+}
+
 TEST(WaveGenerator, SendsAllThatTheSettingsSayAndNeverTooManyAtOnce) {
+  const ChangedPlayableSet set(ArrangeWaves);
   TestMatch world;
-  const ChangedPlayableSet set([](DefinitionsDto& it) {
-    it.EnemySettingsDefs[0].SpawnDelayMs = 0;
-    it.EnemySettingsDefs[0].WaveCount = 4;
-    it.CommonSettings->EnemyBehaviour->EnemySpawnBorderSize = {99, 99};
-  });
   auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
   Player& player = world.Join(1);
   match.StartMatch();
@@ -42,13 +71,13 @@ TEST(WaveGenerator, SendsAllThatTheSettingsSayAndNeverTooManyAtOnce) {
     EXPECT_LE(count, match.EnemySettings().MaxEnemies);
   }
 
-  // The zones take 40. Of a family that doesn't come with all its kinds, one kind takes the whole share.
+  // Of a family that doesn't come with all its kinds, one kind takes the whole share.
   EXPECT_EQ(waves.size(), 4u);
   for (const auto& [number, kinds] : waves) {
     EXPECT_THAT(kinds, testing::AllOf(Contains(Pair("Walker", 21)), Contains(Pair("Runner", 9)))) << number;
-    EXPECT_THAT(kinds, testing::AnyOf(Contains(Pair("PackLeader", 7)), Contains(Pair("PackRunner", 7))));
+    EXPECT_THAT(kinds, testing::AnyOf(Contains(Pair("Leader", 7)), Contains(Pair("Follower", 7))));
     const int each = number == 4 ? 2 : 4;
-    EXPECT_THAT(kinds, testing::AnyOf(Contains(Pair("Fat", each)), Contains(Pair("Skill-Black", each))));
+    EXPECT_THAT(kinds, testing::AnyOf(Contains(Pair("Fat", each)), Contains(Pair("Black", each))));
     EXPECT_EQ(kinds.size(), each == 2 ? 5u : 4u) << number;
   }
 }

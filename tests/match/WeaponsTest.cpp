@@ -70,10 +70,7 @@ struct ShootingRange {
 };
 
 struct WeaponsTest : testing::Test {
-  WeaponsTest() {
-    TestMatch::Prepare();  // its definitions come first, so that a test can change them
-    UsePlayableSet();
-  }
+  WeaponsTest() { UsePlayableSet(); }
 };
 
 std::vector<float> Hits(std::vector<float> damage) {
