@@ -1,7 +1,6 @@
 #include "engine/sound/Speaker.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 #include <fmt/format.h>
 
 #include <algorithm>

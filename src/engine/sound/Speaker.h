@@ -1,5 +1,7 @@
 #pragma once
 
+#include <SDL_mixer.h>
+
 #include <array>
 #include <cstddef>
 #include <memory>
@@ -8,16 +10,13 @@
 #include <utility>
 #include <vector>
 
-struct Mix_Chunk;
-struct _Mix_Music;
-
 namespace kelpo {
 
 // A recorded sound, ready to be played.
 class Sample {
  public:
   explicit Sample(Mix_Chunk* chunk) : _chunk(chunk) {}
-  Sample(_Mix_Music* music, std::vector<std::byte> file) : _music(music), _file(std::move(file)) {}
+  Sample(Mix_Music* music, std::vector<std::byte> file) : _music(music), _file(std::move(file)) {}
   Sample(const Sample&) = delete;
   Sample& operator=(const Sample&) = delete;
   ~Sample();
@@ -27,7 +26,7 @@ class Sample {
  private:
   friend class Speaker;
   Mix_Chunk* _chunk = nullptr;
-  _Mix_Music* _music = nullptr;
+  Mix_Music* _music = nullptr;
   std::vector<std::byte> _file;  // from which the music is read as it plays
 };
 
