@@ -10,6 +10,13 @@ namespace {
 
 using testing::SizeIs;
 
+struct ShortMatches : ChangedPlayableSet {
+  ShortMatches()
+      : ChangedPlayableSet([](DefinitionsDto& it) {
+          for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
+        }) {}
+};
+
 class MatchHostTest : public ServerTest {
  protected:
   // Until the match is announced; then he is in it.
@@ -62,9 +69,7 @@ TEST_F(MatchHostTest, PaysWhoeverStaysAndNobodyElse) {
 }
 
 TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
-  const ChangedPlayableSet set([](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
-  });
+  const ShortMatches set;
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);
   Run(12s);
@@ -76,9 +81,7 @@ TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
 }
 
 TEST_F(MatchHostTest, PaysWhatCouldntBeStoredAtFirst) {
-  const ChangedPlayableSet set([](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
-  });
+  const ShortMatches set;
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);
   Run(12s);
@@ -138,9 +141,7 @@ TEST_F(MatchHostTest, LastsWhenAllAreGoneUnlessThereAreManySuch) {
 
 // Three think side by side. Says most when it is built with the preset `threads`.
 TEST_F(MatchHostTest, KnowsNothingOfOthers) {
-  const ChangedPlayableSet set([](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
-  });
+  const ShortMatches set;
   std::vector<std::unique_ptr<Caller>> players;
   for (int i = 0; i < 12; ++i) {
     players.push_back(Player("Anna" + std::to_string(i)));
@@ -186,9 +187,7 @@ TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantGoOn) {
 
 // LONG_RUN=25 plays a hundred.
 TEST_F(MatchHostTest, LeavesNothingBehind) {
-  const ChangedPlayableSet set([](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
-  });
+  const ShortMatches set;
   const auto anna = Player("Anna");
   std::size_t before = 0;
   for (int match = 1; match <= Times(4); ++match) {
