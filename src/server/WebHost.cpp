@@ -45,9 +45,11 @@ MHD_Result SendFile(MHD_Connection* connection, const std::filesystem::path& fol
                     const std::filesystem::path& name) {
   const bool isInside = name.is_relative() && !name.empty() && *name.begin() != "..";
   const std::filesystem::path file = folder / name;
-  const int opened = isInside && is_regular_file(file) ? open(file.c_str(), O_RDONLY | O_CLOEXEC) : -1;
+  std::error_code absent;  // no file, or a name that is longer than any
+  const std::uintmax_t size = isInside ? file_size(file, absent) : 0;
+  const int opened = isInside && !absent ? open(file.c_str(), O_RDONLY | O_CLOEXEC) : -1;
   if (opened < 0) return SendJson(connection, MHD_HTTP_NOT_FOUND);
-  return Send(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(file_size(file), opened));
+  return Send(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(size, opened));
 }
 
 // The client reaches us where its question came in.

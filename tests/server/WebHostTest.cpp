@@ -33,8 +33,10 @@ TEST(WebHost, TellsWhereTheServerIsAndGivesItsResources) {
   EXPECT_EQ(answer.Hosts[0].Port, 4711);
   EXPECT_EQ(ask("/server", "no json")->Status, 400);
   EXPECT_EQ(ask("/resources/master/data.zip")->Body, "a catalogue");
-  for (const char* outside : {"/resources/../players.db", "/resources/%2e%2e/players.db", "/players.db"})
-    EXPECT_EQ(ask(outside)->Status, 404) << outside;
+  for (const std::string& absent :
+       {std::string("/resources/../players.db"), std::string("/resources/%2e%2e/players.db"),
+        std::string("/players.db"), std::string("/resources/master"), "/resources/" + std::string(300, 'a')})
+    EXPECT_EQ(ask(absent)->Status, 404) << absent;
 }
 
 TEST(WebHost, TakesAndBuildsNothingEndless) {
