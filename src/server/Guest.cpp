@@ -33,18 +33,24 @@ TMessage With(T TMessage::* member, std::type_identity_t<T> value) {
 
 // Nobody shall look like somebody else, or like nobody.
 bool IsUnseen(char32_t c) {
-  return c < 0x20 || (c >= 0x7F && c < 0xA0) || c == 0xAD || (c >= 0x200B && c <= 0x200F) ||
-         (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || c == 0xFEFF;
+  constexpr std::pair<char32_t, char32_t> Unseen[] = {{0, 0x1F},        {0x7F, 0xA0},     {0xAD, 0xAD},
+                                                      {0x115F, 0x1160}, {0x2000, 0x200F}, {0x2028, 0x202F},
+                                                      {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3164, 0x3164},
+                                                      {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFFD, 0xFFFD}};
+  return std::ranges::any_of(Unseen, [c](const auto& part) { return part.first <= c && c <= part.second; });
 }
 
 bool IsFitting(const String& name) {
   return UserProfileName::IsNameValid(name) && std::ranges::none_of(ToCharacters(name), IsUnseen);
 }
 
-// Phones put a blank behind each word.
+// Phones put a blank behind each word, and Japanese ones a wide one.
 String WithoutBlanksAround(const String& name) {
-  const std::size_t first = name.find_first_not_of(' ');
-  return first == name.npos ? "" : name.substr(first, name.find_last_not_of(' ') + 1 - first);
+  constexpr std::u32string_view Blanks = U" \u3000";
+  const std::u32string all = ToCharacters(name);
+  const std::size_t first = all.find_first_not_of(Blanks);
+  if (first == all.npos) return "";
+  return ToUtf8(std::u32string_view(all).substr(first, all.find_last_not_of(Blanks) + 1 - first));
 }
 
 }  // namespace
