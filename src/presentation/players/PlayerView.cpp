@@ -149,13 +149,12 @@ void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
 // It is only to be seen: whoever stands on its way has been hit already. Others are told to turn right after
 // their shot; the player himself may aim elsewhere by then.
 void PlayerView::ShowBolt() {
-  constexpr float Barrel = 0.5f;
   const auto* crossbow = dynamic_cast<const PierceWeapon*>(Model->CurrentWeapon());
   if (!std::exchange(_hasShot, false) || crossbow == nullptr) return;
   const auto& bolt = crossbow->WeaponDef().Bullet;
   if (!bolt) return;
   const Vector2 way = IsCurrent() ? crossbow->Direction() : AimDirection().Normalized();
-  const Vector2 start = Place().FlatPosition() + Vector2{0, bolt->Height} + way * Barrel;
+  const Vector2 start = Place().FlatPosition() + Vector2{0, bolt->Height} + way * WeaponShootEffect::Barrel;
   BulletExplosionView::Show(*Explosions, *bolt, start, Mathf::Atan2(way.y, way.x) * Mathf::Rad2Deg);
 }
 
