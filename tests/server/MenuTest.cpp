@@ -21,7 +21,7 @@ TEST_F(MenuTest, LeadsANewcomerToHisMenu) {
   EXPECT_GT(anna.Last<AuthResponse>().UserId, 0);
 
   for (const char* name : {"Al", "    ", "Ann\u200Ba", "Ann\xFF", "\u3164\u3164\u3164\u3164",
-                           "\u3000\u3000\u3000\u3000", "Anna\u3000", "Anna"}) {
+                           "\u3000\u3000\u3000\u3000", "Anna \u3000", "Anna"}) {
     CreateProfileRequest request;
     request.UserName = name;
     anna.Say(std::move(request));
