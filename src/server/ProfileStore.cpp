@@ -8,23 +8,11 @@
 
 #include <array>
 
-#include "engine/machine/Files.h"
-#include "engine/machine/Reserve.h"
 #include "foundation/LogManager.h"
 #include "protocol/Json.h"
 
 namespace kelpo {
 namespace {
-
-constexpr int Version = 1;  // of the table
-constexpr const char* Table = R"(
-  CREATE TABLE players (
-    id      INTEGER PRIMARY KEY AUTOINCREMENT,
-    login   BLOB NOT NULL UNIQUE,
-    role    INTEGER NOT NULL DEFAULT 0,
-    name    TEXT NOT NULL UNIQUE COLLATE NOCASE,
-    profile TEXT NOT NULL CHECK (json_valid(profile))
-  ) STRICT)";
 
 using Hash = std::array<unsigned char, 32>;
 
@@ -33,44 +21,6 @@ Hash HashOf(const std::string& text) {
   if (EVP_Digest(text.data(), text.size(), hash.data(), nullptr, EVP_sha256(), nullptr) != 1)
     throw std::runtime_error("The login can't be hashed.");
   return hash;
-}
-
-// Only its owner may read it: SQLite gives the files beside it the same rights.
-const std::filesystem::path& Touched(const std::filesystem::path& file) {
-  if (!std::filesystem::exists(file)) WriteFile(file, std::string_view(), FileAccess::Owner);
-  return file;
-}
-
-bool IsBroken(const std::filesystem::path& file) {
-  try {
-    SQLite::Database database(file.string(), SQLite::OPEN_READWRITE);
-    return database.execAndGet("PRAGMA quick_check").getString() != "ok";
-  } catch (const SQLite::Exception& error) {
-    if (error.getErrorCode() == SQLITE_NOTADB || error.getErrorCode() == SQLITE_CORRUPT) return true;
-    throw std::runtime_error(
-        fmt::format("{} can't be used: {}. Is the disk full?", file.string(), error.what()));
-  }
-}
-
-// A broken file gets another name, which is returned.
-std::filesystem::path PutAside(const std::filesystem::path& file) {
-  if (!IsBroken(Touched(file))) return {};
-  std::filesystem::path aside = file;
-  for (int i = 1; std::filesystem::exists(aside); ++i) aside = file.string() + fmt::format(".broken{}", i);
-  for (const char* end : {"", "-wal", "-shm"}) {
-    if (std::filesystem::exists(file.string() + end))
-      std::filesystem::rename(file.string() + end, aside.string() + end);
-  }
-  return aside;
-}
-
-// Either place may be what is broken.
-std::int64_t LastIdIn(SQLite::Database& broken) {
-  try {
-    return broken.execAndGet("SELECT max(seq) FROM sqlite_sequence").getInt64();
-  } catch (const SQLite::Exception&) {
-    return broken.execAndGet("SELECT max(id) FROM players").getInt64();
-  }
 }
 
 // Runs a change; false when a name is taken.
@@ -88,40 +38,11 @@ bool Change(TChange change) {
 }  // namespace
 
 ProfileStore::ProfileStore(const std::filesystem::path& file)
-    : _reserved(Reserve(Touched(file))),
-      _broken(PutAside(file)),
-      _database(Touched(file).string(), SQLite::OPEN_READWRITE, 5000) {
-  Prepare();
-  const std::filesystem::path copy = file.string() + ".copy";
-  if (!_broken.empty()) {
-    const int rescued = Rescue(_broken), old = Rescue(copy);
-    Error(LogOf<ProfileStore>(),
-          fmt::format("{} is broken; it is {} now. {} players were rescued, and {} are as they were at the "
-                      "last start.",
-                      file.string(), _broken.string(), rescued, old));
-  }
-  Copy(copy);
-  _lastId = _database.execAndGet("SELECT coalesce(max(seq), 0) FROM sqlite_sequence").getInt64();
-}
+    : _file(file),
+      _lastId(_database.execAndGet("SELECT coalesce(max(seq), 0) FROM sqlite_sequence").getInt64()) {}
 
 ProfileStore::~ProfileStore() {
   if (!_unsaved.empty()) Keep({});
-}
-
-void ProfileStore::Prepare() {
-  const int version = _database.execAndGet("PRAGMA user_version").getInt();
-  if (version > Version) {
-    throw std::runtime_error(
-        fmt::format("{} comes from a newer version of the server.", _database.getFilename()));
-  }
-  _database.exec("PRAGMA journal_mode = WAL");
-  _database.exec("PRAGMA synchronous = NORMAL");
-  if (version == 0) {
-    SQLite::Transaction transaction(_database);
-    _database.exec(Table);
-    _database.exec(fmt::format("PRAGMA user_version = {}", Version));
-    transaction.commit();
-  }
 }
 
 std::optional<ProfileStore::Account> ProfileStore::Find(const Secret& token) {
@@ -163,57 +84,8 @@ std::optional<UserProfileEntry> ProfileStore::Read(std::int64_t id, const std::s
 bool ProfileStore::Register(const Secret& token, UserRoleCode role, const UserProfileEntry& profile) {
   const Hash login = HashOf(token);
   return Change([&] {
-    Insert(profile.Id, {login.begin(), login.end()}, static_cast<int>(role), profile.Name, ToJson(profile));
+    Insert(_database, {profile.Id, {login.begin(), login.end()}, int(role), profile.Name, ToJson(profile)});
   });
-}
-
-void ProfileStore::Insert(std::int64_t id, const std::string& login, int role, const std::string& name,
-                          const std::string& profile) {
-  SQLite::Statement insert(_database,
-                           "INSERT INTO players (id, login, role, name, profile) VALUES (?, ?, ?, ?, ?)");
-  insert.bind(1, id);
-  insert.bindNoCopy(2, login.data(), int(login.size()));
-  insert.bind(3, role);
-  insert.bind(4, name);
-  insert.bind(5, profile);
-  insert.exec();
-}
-
-// One by one, as each of them may be what is broken.
-int ProfileStore::Rescue(const std::filesystem::path& from) {
-  int rescued = 0;
-  try {
-    SQLite::Database broken(from.string(), SQLite::OPEN_READWRITE);
-    const std::int64_t last = LastIdIn(broken);
-    SQLite::Transaction transaction(_database);
-    for (std::int64_t id = 1; id <= last; ++id) {
-      try {
-        SQLite::Statement player(broken, "SELECT login, role, name, profile FROM players WHERE id = ?");
-        player.bind(1, id);
-        if (!player.executeStep()) continue;
-        Insert(id, player.getColumn(0).getString(), player.getColumn(1).getInt(),
-               player.getColumn(2).getString(), player.getColumn(3).getString());
-        ++rescued;
-      } catch (const SQLite::Exception&) {  // this one is lost, or here already
-      }
-    }
-    transaction.commit();
-  } catch (const SQLite::Exception&) {  // all are
-  }
-  return rescued;
-}
-
-void ProfileStore::Copy(const std::filesystem::path& to) {
-  try {
-    const std::filesystem::path draft = to.string() + ".draft";
-    std::filesystem::remove(draft);
-    SQLite::Statement copy(_database, "VACUUM INTO ?");
-    copy.bind(1, Touched(draft).string());
-    copy.exec();
-    std::filesystem::rename(draft, to);
-  } catch (const std::exception& error) {
-    Warn(LogOf<ProfileStore>(), "The players can't be copied.", error);
-  }
 }
 
 bool ProfileStore::Save(std::span<const UserProfileEntry> profiles) {

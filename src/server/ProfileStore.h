@@ -1,17 +1,15 @@
 #pragma once
 
-#include <SQLiteCpp/Database.h>
-
 #include <cstdint>
 #include <filesystem>
 #include <map>
-#include <memory>
 #include <optional>
 #include <span>
 #include <string>
 
 #include "protocol/ConnectionMessages.h"
 #include "protocol/UserProfileEntry.h"
+#include "server/PlayersFile.h"
 
 namespace kelpo {
 
@@ -20,9 +18,6 @@ namespace kelpo {
 // the disk each time would hold up all matches.
 class ProfileStore {
  public:
-  // Makes the file if there is none. A broken one is put aside, and whoever can be read in it comes along;
-  // the others are as they were at the last start, of which a copy is kept. One of a newer version is an
-  // error, and so is one that another server uses.
   explicit ProfileStore(const std::filesystem::path& file);
   ~ProfileStore();
 
@@ -48,17 +43,11 @@ class ProfileStore {
   void Keep(std::span<const UserProfileEntry> profiles);
 
  private:
-  void Prepare();
-  int Rescue(const std::filesystem::path& from);  // how many
-  void Copy(const std::filesystem::path& to);
   std::optional<UserProfileEntry> Read(std::int64_t id, const std::string& stored) const;
-  void Insert(std::int64_t id, const std::string& login, int role, const std::string& name,
-              const std::string& profile);
 
-  const std::shared_ptr<void> _reserved;  // nobody else may use the file
-  const std::filesystem::path _broken;    // what was put aside now
-  SQLite::Database _database;
-  std::int64_t _lastId = 0;
+  PlayersFile _file;
+  SQLite::Database& _database = _file.Database;
+  std::int64_t _lastId;
   std::map<std::int64_t, UserProfileEntry> _unsaved;
 };
 

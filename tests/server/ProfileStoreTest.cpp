@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -80,6 +81,32 @@ TEST(ProfileStore, RescuesWhoeverCanStillBeRead) {
   EXPECT_GT(rescued, 250);
   EXPECT_LT(rescued, 300);
   EXPECT_EQ(store.NewId(), 301);
+}
+
+TEST(ProfileStore, RescuesNobodyHalfwayWhenTheDiskIsFull) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  {
+    ProfileStore store(file);
+    for (int id = 1; id <= 300; ++id)
+      store.Register("phone " + std::to_string(id), {}, Named(id, ("Player " + std::to_string(id)).c_str()));
+  }
+  ProfileStore{file};  // makes a copy
+  std::string content = ReadText(file);
+  content.replace(content.find("Player 150") / 4096 * 4096, 4096, std::string(4096, '?'));
+  WriteFile(file, content);
+
+  std::signal(SIGXFSZ, SIG_IGN);
+  const auto limitFiles = [](rlim_t bytes) {
+    const rlimit size{bytes, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &size);
+  };
+  limitFiles(64 * 1024);
+  EXPECT_THROW(ProfileStore{file}, std::exception);
+  limitFiles(RLIM_INFINITY);
+
+  ProfileStore store(file);
+  for (int id = 1; id <= 300; ++id) EXPECT_TRUE(store.Find("phone " + std::to_string(id))) << id;
 }
 
 // Nothing can be read any more where it says how to read the rest.

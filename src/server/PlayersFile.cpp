@@ -1,0 +1,186 @@
+#include "server/PlayersFile.h"
+
+#include <SQLiteCpp/Statement.h>
+#include <SQLiteCpp/Transaction.h>
+#include <fmt/format.h>
+#include <sqlite3.h>
+
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+#include "engine/machine/Files.h"
+#include "engine/machine/Reserve.h"
+#include "foundation/LogManager.h"
+
+namespace kelpo {
+namespace {
+
+constexpr int Version = 1;  // of the table
+constexpr const char* Table = R"(
+  CREATE TABLE players (
+    id      INTEGER PRIMARY KEY AUTOINCREMENT,
+    login   BLOB NOT NULL UNIQUE,
+    role    INTEGER NOT NULL DEFAULT 0,
+    name    TEXT NOT NULL UNIQUE COLLATE NOCASE,
+    profile TEXT NOT NULL CHECK (json_valid(profile))
+  ) STRICT)";
+
+// Only its owner may read it: SQLite gives the files beside it the same rights.
+const std::filesystem::path& Touched(const std::filesystem::path& file) {
+  if (!std::filesystem::exists(file)) WriteFile(file, std::string_view(), FileAccess::Owner);
+  return file;
+}
+
+bool IsBroken(const std::filesystem::path& file) {
+  try {
+    SQLite::Database database(file.string(), SQLite::OPEN_READWRITE);
+    return database.execAndGet("PRAGMA quick_check").getString() != "ok";
+  } catch (const SQLite::Exception& error) {
+    if (error.getErrorCode() == SQLITE_NOTADB || error.getErrorCode() == SQLITE_CORRUPT) return true;
+    throw std::runtime_error(
+        fmt::format("{} can't be used: {}. Is the disk full?", file.string(), error.what()));
+  }
+}
+
+void MakeTable(SQLite::Database& players) {
+  SQLite::Transaction transaction(players);
+  players.exec(Table);
+  players.exec(fmt::format("PRAGMA user_version = {}", Version));
+  transaction.commit();
+}
+
+// Either place may be what is broken.
+std::int64_t LastIdIn(SQLite::Database& broken) {
+  try {
+    return broken.execAndGet("SELECT max(seq) FROM sqlite_sequence").getInt64();
+  } catch (const SQLite::Exception&) {
+    return broken.execAndGet("SELECT max(id) FROM players").getInt64();
+  }
+}
+
+// One by one, as each of them may be what is broken.
+std::vector<PlayerRow> WhoeverCanBeReadIn(const std::filesystem::path& file) {
+  std::vector<PlayerRow> rows;
+  try {
+    SQLite::Database players(file.string(), SQLite::OPEN_READWRITE);
+    const std::int64_t last = LastIdIn(players);
+    for (std::int64_t id = 1; id <= last; ++id) {
+      try {
+        SQLite::Statement player(players, "SELECT login, role, name, profile FROM players WHERE id = ?");
+        player.bind(1, id);
+        if (!player.executeStep()) continue;
+        rows.push_back({id, player.getColumn(0).getString(), player.getColumn(1).getInt(),
+                        player.getColumn(2).getString(), player.getColumn(3).getString()});
+      } catch (const SQLite::Exception&) {  // this one is lost
+      }
+    }
+  } catch (const SQLite::Exception&) {  // all are
+  }
+  return rows;
+}
+
+// Returns how many weren't there yet.
+int AddMissing(SQLite::Database& players, const std::vector<PlayerRow>& rows) {
+  int added = 0;
+  for (const PlayerRow& row : rows) {
+    try {
+      Insert(players, row);
+      ++added;
+    } catch (const SQLite::Exception& error) {
+      if (error.getErrorCode() != SQLITE_CONSTRAINT) throw;
+    }
+  }
+  return added;
+}
+
+std::filesystem::path CopyOf(const std::filesystem::path& file) { return file.string() + ".copy"; }
+
+// Returns how many are as they were last, and how many as in the copy.
+std::pair<int, int> Rescue(const std::filesystem::path& broken, const std::filesystem::path& into) {
+  std::filesystem::remove(into);
+  try {
+    SQLite::Database players(Touched(into).string(), SQLite::OPEN_READWRITE);
+    MakeTable(players);
+    SQLite::Transaction transaction(players);
+    const int last = AddMissing(players, WhoeverCanBeReadIn(broken));
+    const int old = AddMissing(players, WhoeverCanBeReadIn(CopyOf(broken)));
+    transaction.commit();
+    return {last, old};
+  } catch (const SQLite::Exception& error) {
+    std::filesystem::remove(into);
+    throw std::runtime_error(
+        fmt::format("{} is broken, and its players can't be rescued without room on the disk: {}.",
+                    broken.string(), error.what()));
+  }
+}
+
+std::filesystem::path PutAside(const std::filesystem::path& file) {
+  std::filesystem::path aside = file;
+  for (int i = 1; std::filesystem::exists(aside); ++i) aside = file.string() + fmt::format(".broken{}", i);
+  for (const char* end : {"", "-wal", "-shm"}) {
+    if (std::filesystem::exists(file.string() + end))
+      std::filesystem::rename(file.string() + end, aside.string() + end);
+  }
+  return aside;
+}
+
+// A broken file stays where it is until all who can be rescued are in another one.
+const std::filesystem::path& Repaired(const std::filesystem::path& file) {
+  if (!IsBroken(Touched(file))) return file;
+  const std::filesystem::path draft = file.string() + ".draft";
+  const auto [last, old] = Rescue(file, draft);
+  const std::filesystem::path aside = PutAside(file);
+  std::filesystem::rename(draft, file);
+  Error(
+      LogOf<PlayersFile>(),
+      fmt::format("{} is broken; it is {} now. {} players were rescued, and {} are as they were at the last "
+                  "start.",
+                  file.string(), aside.string(), last, old));
+  return file;
+}
+
+void Prepare(SQLite::Database& players) {
+  const int version = players.execAndGet("PRAGMA user_version").getInt();
+  if (version > Version) {
+    throw std::runtime_error(
+        fmt::format("{} comes from a newer version of the server.", players.getFilename()));
+  }
+  players.exec("PRAGMA journal_mode = WAL");
+  players.exec("PRAGMA synchronous = NORMAL");
+  if (version == 0) MakeTable(players);
+}
+
+void Copy(SQLite::Database& players, const std::filesystem::path& to) {
+  try {
+    const std::filesystem::path draft = to.string() + ".draft";
+    std::filesystem::remove(draft);
+    SQLite::Statement copy(players, "VACUUM INTO ?");
+    copy.bind(1, Touched(draft).string());
+    copy.exec();
+    std::filesystem::rename(draft, to);
+  } catch (const std::exception& error) {
+    Warn(LogOf<PlayersFile>(), "The players can't be copied.", error);
+  }
+}
+
+}  // namespace
+
+PlayersFile::PlayersFile(const std::filesystem::path& file)
+    : Reserved(Reserve(Touched(file))), Database(Repaired(file).string(), SQLite::OPEN_READWRITE, 5000) {
+  Prepare(Database);
+  Copy(Database, CopyOf(file));
+}
+
+void Insert(SQLite::Database& players, const PlayerRow& row) {
+  SQLite::Statement insert(players,
+                           "INSERT INTO players (id, login, role, name, profile) VALUES (?, ?, ?, ?, ?)");
+  insert.bind(1, row.Id);
+  insert.bindNoCopy(2, row.Login.data(), int(row.Login.size()));
+  insert.bind(3, row.Role);
+  insert.bind(4, row.Name);
+  insert.bind(5, row.Profile);
+  insert.exec();
+}
+
+}  // namespace kelpo
