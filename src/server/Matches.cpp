@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <future>
+#include <utility>
 
 #include "definitions/Configuration.h"
 #include "foundation/LogManager.h"
@@ -44,10 +46,10 @@ MatchHost* Matches::Of(std::int64_t player) const {
 }
 
 // A tick that comes late is made up for, unless the server was asleep. Those who are due think side by side,
-// the first of them on this thread, so that one alone needs no other.
+// the first of them on this thread, so that one alone needs no other. Nobody is paid before all are done.
 void Matches::Update() {
   const DateTime now = _server.Clock.Now();
-  bool isFirst = true, hasOneEnded = false;
+  std::vector<std::pair<MatchHost*, std::future<void>>> due;
   for (Running& running : _running) {
     if (now - running.NextTick > 1s) running.NextTick = now;
     if (running.NextTick > now) continue;
@@ -55,14 +57,15 @@ void Matches::Update() {
       for (; running.NextTick <= now && !running.Match->IsOver(); running.NextTick += Frame())
         running.Match->Tick();
     };
-    running.Thoughts =
-        std::exchange(isFirst, false) ? std::async(std::launch::deferred, think) : _threads.Do(think);
+    due.emplace_back(running.Match.get(),
+                     due.empty() ? std::async(std::launch::deferred, think) : _threads.Do(think));
   }
-  for (Running& running : _running) {
-    if (!running.Thoughts.valid()) continue;
-    Try(*running.Match, [&] { running.Thoughts.get(); });
-    Try(*running.Match, [&] { running.Match->Deliver(); });
-    hasOneEnded |= running.Match->IsOver();
+  for (auto& [match, thoughts] : due) Try(*match, [&] { thoughts.get(); });
+
+  bool hasOneEnded = false;
+  for (const auto& [match, thoughts] : due) {
+    Try(*match, [&] { match->Deliver(); });
+    hasOneEnded |= match->IsOver();
   }
   if (hasOneEnded) RemoveEnded();
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <future>
 #include <memory>
 #include <thread>
 #include <unordered_map>
@@ -27,7 +26,6 @@ class Matches {
   struct Running {
     std::unique_ptr<MatchHost> Match;
     DateTime NextTick;
-    std::future<void> Thoughts{};  // while it makes its ticks
   };
 
   void RemoveEnded();
