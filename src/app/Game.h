@@ -54,7 +54,7 @@ class Game {
     };
   };
   Game(class Stage& stage, const Options& options);
-  ~Game() { Screens.CloseAll(); }  // first of all: some have something to tell the server
+  ~Game();
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
 
