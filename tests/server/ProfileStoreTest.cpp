@@ -62,39 +62,49 @@ TEST(ProfileStore, PutsABrokenFileAsideAndLeavesANewerOneAlone) {
   EXPECT_THROW(ProfileStore{file}, std::runtime_error);
 }
 
+constexpr int Crowd = 300;
+
+void RegisterCrowd(ProfileStore& store) {
+  for (int id = 1; id <= Crowd; ++id)
+    store.Register("phone " + std::to_string(id), {}, Named(id, ("Player " + std::to_string(id)).c_str()));
+}
+
+int CountCrowd(ProfileStore& store) {
+  int count = 0;
+  for (int id = 1; id <= Crowd; ++id) count += store.Find("phone " + std::to_string(id)).has_value();
+  return count;
+}
+
+void DamagePageWith(const char* text, const std::filesystem::path& file) {
+  constexpr std::size_t Page = 4096;
+  std::string content = ReadText(file);
+  content.replace(content.find(text) / Page * Page, Page, std::string(Page, '?'));
+  WriteFile(file, content);
+}
+
 TEST(ProfileStore, RescuesWhoeverCanStillBeRead) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   {
     ProfileStore store(file);
-    for (int id = 1; id <= 300; ++id)
-      store.Register("phone " + std::to_string(id), {}, Named(id, ("Player " + std::to_string(id)).c_str()));
+    RegisterCrowd(store);
     EXPECT_THROW(ProfileStore{file}, std::runtime_error) << "another server has it";
   }
-  std::string content = ReadText(file);
-  content.replace(content.find("Player 150") / 4096 * 4096, 4096, std::string(4096, '?'));
-  WriteFile(file, content);
+  DamagePageWith("Player 150", file);
 
   ProfileStore store(file);
-  int rescued = 0;
-  for (int id = 1; id <= 300; ++id) rescued += store.Find("phone " + std::to_string(id)).has_value();
+  const int rescued = CountCrowd(store);
   EXPECT_GT(rescued, 250);
-  EXPECT_LT(rescued, 300);
-  EXPECT_EQ(store.NewId(), 301);
+  EXPECT_LT(rescued, Crowd);
+  EXPECT_EQ(store.NewId(), Crowd + 1);
 }
 
 TEST(ProfileStore, RescuesNobodyHalfwayWhenTheDiskIsFull) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
-  {
-    ProfileStore store(file);
-    for (int id = 1; id <= 300; ++id)
-      store.Register("phone " + std::to_string(id), {}, Named(id, ("Player " + std::to_string(id)).c_str()));
-  }
+  RegisterCrowd(*std::make_unique<ProfileStore>(file));
   ProfileStore{file};  // makes a copy
-  std::string content = ReadText(file);
-  content.replace(content.find("Player 150") / 4096 * 4096, 4096, std::string(4096, '?'));
-  WriteFile(file, content);
+  DamagePageWith("Player 150", file);
 
   std::signal(SIGXFSZ, SIG_IGN);
   const auto limitFiles = [](rlim_t bytes) {
@@ -102,11 +112,11 @@ TEST(ProfileStore, RescuesNobodyHalfwayWhenTheDiskIsFull) {
     setrlimit(RLIMIT_FSIZE, &size);
   };
   limitFiles(64 * 1024);
-  EXPECT_THROW(ProfileStore{file}, std::exception);
+  EXPECT_THROW(ProfileStore{file}, std::runtime_error);
   limitFiles(RLIM_INFINITY);
 
   ProfileStore store(file);
-  for (int id = 1; id <= 300; ++id) EXPECT_TRUE(store.Find("phone " + std::to_string(id))) << id;
+  EXPECT_EQ(CountCrowd(store), Crowd);
 }
 
 // Nothing can be read any more where it says how to read the rest.
@@ -115,9 +125,7 @@ TEST(ProfileStore, KeepsACopyOfTheLastStart) {
   const auto file = folder.Path() / "players.db";
   ProfileStore(file).Register("a", {}, Named(1, "Anna"));
   ProfileStore(file).Register("b", {}, Named(2, "Bobby"));
-  std::string content = ReadText(file);
-  content.replace(0, 4096, std::string(4096, '?'));
-  WriteFile(file, content);
+  DamagePageWith("SQLite format", file);
   ProfileStore store(file);
   EXPECT_TRUE(store.Find("a")->Profile == Named(1, "Anna"));
   EXPECT_FALSE(store.Find("b"));
