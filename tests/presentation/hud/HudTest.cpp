@@ -6,6 +6,7 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Label.h"
 #include "match/effects/StatusEffectBase.h"
+#include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/FatEnemy.h"
 #include "match/level/ActivityTracker.h"
 #include "match/perks/PerkBase.h"
@@ -97,6 +98,25 @@ TEST_F(HudTest, TellsTheDeadWhoKilledThem) {
   EXPECT_EQ(eyes.Find("Victim").Get<Label>()->Text(), "Player 1");
   while (_player->IsDead) Run(100ms);
   EXPECT_NE(eyes.Look("Timer"), nullptr);
+}
+
+TEST_F(HudTest, ShowsWhatHeSuffersForAsLongAsHeDoes) {
+  const MatchHud& hud = *_match.Guest.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
+  const auto suffer = [&](StatusEffectType effect) {
+    const auto& all = _match.Online.Server.Domain.All<Player>();
+    (*all.begin())->StatusEffectHolder->ApplyStatusEffect(**std::next(all.begin()), effect, 1000);
+    Run(500ms);
+  };
+  suffer(StatusEffectType::Ink);
+  EXPECT_TRUE(hud.IsInkVisible);
+  EXPECT_TRUE(hud.IsEnableInput);
+  Run(1s);
+  EXPECT_FALSE(hud.IsInkVisible);
+
+  suffer(StatusEffectType::Freeze);
+  EXPECT_FALSE(hud.IsEnableInput);
+  Run(1s);
+  EXPECT_TRUE(hud.IsEnableInput);
 }
 
 TEST_F(HudTest, AimsWhereTheMousePoints) {
