@@ -201,6 +201,12 @@ Coroutine TestLauncher::Load() {
   co_yield BringToScreen(_game.Assets, pictures);
   Info(LogOf<TestLauncher>(), "Resources are loaded!");
   _game.Client.StateMachine.SetState(GameState::Authenticated);
+
+  // What the arsenal shows first, and the match some of, while the player looks at the title.
+  const std::vector<std::string> icons{"atlases_icons_menu", "atlases_icons_standardweapon",
+                                       "atlases_icons_ultimateweapon", "atlases_icons_perks",
+                                       "atlases_icons_backpacks"};
+  co_yield BringToScreen(_game.Assets, icons);
 }
 
 std::vector<std::string> TestLauncher::BaseResources() const {
