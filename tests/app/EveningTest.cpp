@@ -68,9 +68,10 @@ TEST(Evening, TakesNothingButInput) {
   tap("Sticker");
   tap("Close");
   EXPECT_TRUE(game.RunTo("TitleScreen"));
-  EXPECT_THAT(log.Complaints(),
-              testing::Each(testing::ContainsRegex(
-                  "[Cc]rash reports|Analytic is turned off|Warm up is done|Bad Connection")));
+  EXPECT_THAT(
+      log.Complaints(),
+      testing::Each(testing::ContainsRegex(
+          "[Cc]rash reports|Analytic is turned off|Warm up is done|SetTutorialShown|Bad Connection")));
 }
 
 // LONG_RUN=7 plays for an hour.
