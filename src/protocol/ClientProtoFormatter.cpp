@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <stdexcept>
-
 #include "protocol/ProtoReader.h"
 #include "protocol/ProtoWriter.h"
 
@@ -25,13 +23,12 @@ std::vector<ReceivedMessage> ClientProtoFormatter::ReadPlayerMessages(std::span<
 }
 
 void WriteEnvelope(std::vector<std::uint8_t>& buffer, const PlayerMessage& message) {
-  const PlayerMessage::Class* found = PlayerMessage::Find(message.ClassType());
-  if (found == nullptr)
-    throw std::logic_error(NameOf(message.ClassType()) + " isn't in the list of PlayerMessage::Children().");
   ProtoWriter writer(buffer);
   const std::size_t start = writer.BeginExtendedType();
-  writer.Write(static_cast<std::int32_t>(found->type));
-  writer.Write(*found->form, dynamic_cast<const void*>(&message));
+  if (const auto* found = PlayerMessage::Find(message.ClassType())) {
+    writer.Write(static_cast<std::int32_t>(found->type));
+    writer.Write(*found->form, dynamic_cast<const void*>(&message));
+  }
   writer.EndExtendedType(start, ExtendedTypeCode::PlayerMessage);
 }
 

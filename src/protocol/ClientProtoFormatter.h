@@ -33,7 +33,8 @@ class ClientProtoFormatter {
   PrefixedProtocol _protocol;
 };
 
-// A frame's payload, the envelope: one extension value that holds the message's id and the message.
+// A frame's payload, the envelope: one extension value that holds the message's id and the message. That of a
+// message that never travels is empty.
 void WriteEnvelope(std::vector<std::uint8_t>& buffer, const PlayerMessage& message);
 ReceivedMessage ReadEnvelope(std::span<const std::uint8_t> payload);
 

@@ -136,6 +136,16 @@ TEST(Messages, SurviveTheirFrames) {
   }
 }
 
+// A message that isn't in the list of children would leave as an empty envelope.
+TEST(Messages, HaveAClassForEveryIdThatTravels) {
+  using Type = PlayerMessage::Type;
+  for (const auto& [name, number] : FormOf<Type>().enumerators) {
+    const bool travels = Type(number) != Type::Undefined && Type(number) != Type::ErrorServer;
+    EXPECT_EQ(PlayerMessage::Find(Type(number)) != nullptr, travels) << name;
+  }
+  EXPECT_EQ(ToHexString(ClientProtoFormatter().Format(ErrorServerMessage())).substr(24), "c7001e");
+}
+
 TEST(Messages, HaveTheOrderOfTheirWire) {
   ChestOpenOperationRequest open;
   open.ChestId = 7;
