@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <map>
@@ -8,6 +9,7 @@
 #include "definitions/PlayerDef.h"
 #include "entities/ListenerContext.h"
 #include "foundation/Rnd.h"
+#include "match/SharedBodyAspect.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
@@ -23,6 +25,7 @@
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
+#include "physics/QuibBody.h"
 
 namespace kelpo {
 namespace {
@@ -174,6 +177,17 @@ TEST_F(PlayerTest, DrawsEnemiesByHisShareOfThePoints) {
 }
 
 // Whatever a client says, his player does no more than an honest one who shoots all the time.
+TEST_F(PlayerTest, TellsTheToolsHowHeIs) {
+  const std::string& text = First.SharedBodyAspect->Body->UserDebugInfo;
+  First.Profile->Input->IsGdInfoEnabled = true;
+  World.Tick();
+  EXPECT_EQ(text, fmt::format("HP: {0}/{0}\nSpeed: 0\n", First.MaxHealth()));
+
+  First.Hurt(20 / First.Profile->Armor(), Zombie);
+  World.Tick();
+  EXPECT_EQ(text, fmt::format("HP: {}/{}\nSpeed: 0\nDPS received: 20\n", First.Health(), First.MaxHealth()));
+}
+
 TEST_F(PlayerTest, ACheatGainsNothing) {
   Rnd rnd(1);
   Input& honest = *First.Profile->Input;

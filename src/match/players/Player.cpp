@@ -8,6 +8,7 @@
 #include "entities/Container.h"
 #include "entities/ListenerContext.h"
 #include "foundation/Color.h"
+#include "foundation/TextFormat.h"
 #include "match/NamedTimers.h"
 #include "match/PhysicsHelpers.h"
 #include "match/SharedBodyAspect.h"
@@ -194,15 +195,15 @@ void Player::ReaggrEnemiesWithinAggressionRadius() {
 
 std::string Player::DebugText() {
   std::string text = fmt::format("HP: {}/{}\n", Health(), MaxHealth());
-  text += fmt::format("Speed: {:.2f}\n", SharedBodyAspect->Body->LinearVelocity().Magnitude());
+  text += FormatText("Speed: {0:0.##}\n", {SharedBodyAspect->Body->LinearVelocity().Magnitude()});
   if (AvailableCollector != nullptr) {
     const int packTimeMs = AvailableCollector->CollectorInfo().TransferPackLoadTimeMs;
     text += fmt::format("Kelpo speed: {}\n", Profile->KelpoSpeed() * float(packTimeMs) / 1000);
   }
   if (const float dps = _damageReceived.CalculateDps(); dps > 0)
-    text += fmt::format("DPS received: {:.1f}\n", dps);
+    text += FormatText("DPS received: {0:0.#}\n", {dps});
   if (const float dps = _damageEmitted.CalculateDps(); dps > 0)
-    text += fmt::format("DPS emitted: {:.1f}\n", dps);
+    text += FormatText("DPS emitted: {0:0.#}\n", {dps});
   if (StatusEffectHolder->StatusEffects->IsEmpty()) return text;
   text += "Perks: ";
   for (const StatusEffectBase* effect : *StatusEffectHolder->StatusEffects) {
