@@ -18,6 +18,10 @@ struct PlayerDef {
   List<String> ExcludedRigSlotsForUi;  // besides the slots of the equipment
   Map<AttributeType, float> AttributeBaseValues;
 
+  // The character's animations by finishing place. Not among the definitions: they are the same everywhere.
+  inline static const Map<std::int32_t, String> FinalScreenAnimations{
+      {1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}};
+
   RECORD(PlayerDef, "Brantix.Common.StaticData.Models", BackwardsSpeed, WalkReferenceSpeed, SlotNames,
          PlayerSpawnDelayMs, ShowConusAlpha, ShowConusTime, ExcludedRigSlotsForUi, AttributeBaseValues)
 };
