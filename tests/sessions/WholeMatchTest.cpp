@@ -2,6 +2,7 @@
 
 #include "definitions/fixtures/PlayableSet.h"
 #include "match/enemies/Enemy.h"
+#include "match/level/Arena.h"
 #include "match/level/Match.h"
 #include "match/players/Player.h"
 #include "scenarios/ScenarioTypes.h"
@@ -56,6 +57,20 @@ TEST(WholeMatch, IsTheSameForWhoeverWatches) {
   }
   match.PlayToTheEnd();
   EXPECT_EQ(match.Difference, "");
+}
+
+// It costs him some of what he sees, until the next state.
+TEST(WholeMatch, GoesOnForWhoHearsHalfOfIt) {
+  Watched match;
+  OnlineMatch::Guest& spectator = match.Online.Join(9);
+  match.Online.SendState(spectator);
+  spectator.Session.Spoil = [](List<Bytes>& events) {
+    std::erase_if(events, [n = 0](const Bytes&) mutable { return ++n % 2 == 0; });
+  };
+  for (int i = 0; i < 100; ++i) match.Match.Arena->CreateEnemy({1, 1}, 1, {});
+  match.Online.Run(1s);
+  match.Online.SendState(spectator);
+  EXPECT_EQ(match.Online.DifferenceTo(spectator), "");
 }
 
 // What is left in their guns is nobody else's business.

@@ -299,7 +299,7 @@ void Enemy::OnStartClient() {
 void Enemy::OnFinishClient() { SharedBodyAspect->FinishClient(); }
 
 void Enemy::SharedUpdate(bool isClient) {
-  if (!isClient) return;
+  if (!isClient || SharedBodyAspect->BodyClient == nullptr) return;  // the news of its start was lost
   QuibBody& body = *SharedBodyAspect->BodyClient;
   body.IsEnabled = !IsDead && State != EnemyState::Dying;
   if (body.IsEnabled) body.SetPosition(Position);
