@@ -11,6 +11,7 @@
 #include "scenarios/ScenarioTypes.h"
 #include "scenarios/bots/BotEntity.h"
 #include "scenarios/fixtures/BotMatch.h"
+#include "scenarios/steps/WorldSteps.h"
 #include "support/LongRun.h"
 
 namespace kelpo {
@@ -58,6 +59,23 @@ TEST(Bots, GoOnWithoutAWeapon) {
   world.Run(10s);
   ASSERT_FALSE(world.Domain.All<Enemy>().empty());
   EXPECT_NE(player.Profile->Input->WalkAxis, Vector2::Zero);
+}
+
+TEST(Bots, AreNeverTakenForPeople) {
+  TestMatch world;
+  RegisterScenarioTypes();
+  world.Add<Match>([](Match& it) { it.LocationId = 1; });
+  auto& step = world.Add<BotScenarioStep>();
+  step.SetToSpawnBot({.Id = 11});
+  step.Start();
+  EXPECT_EQ((*step.SpawnedEnemies)[0]->OwnerId(), -11);
+  const Player& bot = *world.Domain.All<Player>().at(0);
+  EXPECT_FALSE(bot.IsDead);
+
+  step.Reset();
+  step.SetToKillBot(11);
+  step.Start();
+  EXPECT_TRUE(bot.IsDead);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdlib>
 #include <vector>
 
 #include "entities/Interfaces.h"
@@ -103,7 +104,7 @@ class BotScenarioStep final : public ActionStep, public IClientServerIsolated {
   Property<MList<TutorialBotEntity*>*> SpawnedEnemies{this, "SpawnedEnemies", Replicated};
 
   void SetToSpawnBot(const TutorialBotSettings& settings) { _toSpawn.push_back(settings); }
-  void SetToKillBot(int botId) { _toKill.push_back(botId); }
+  void SetToKillBot(int botId) { _toKill.push_back(-std::abs(botId)); }
   void Reset() override;
 
  private:

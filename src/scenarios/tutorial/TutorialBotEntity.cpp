@@ -1,6 +1,7 @@
 #include "scenarios/tutorial/TutorialBotEntity.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "definitions/BackPackDef.h"
 #include "definitions/BaseDataFacade.h"
@@ -49,7 +50,7 @@ UserProfileEntry MakeAccount(const TutorialBotSettings& settings) {
   slot.Backpack = WantedOrAny(0, Ids(defs.BackPackDefs, visible), rnd);
 
   UserProfileEntry account;
-  account.Id = settings.Id;
+  account.Id = -std::abs(settings.Id);  // above 0 are people
   account.Name = settings.Name;
   account.InventorySlot = slot;
   account.Resources[ResourceType::Rating] = rnd.InsideInterval(10, 30);

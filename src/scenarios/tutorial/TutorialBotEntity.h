@@ -14,7 +14,7 @@ class Player;
 
 // Whoever lacks an item of these gets another one.
 struct TutorialBotSettings {
-  int Id = 0;  // below 0
+  int Id = 0;  // his own is below 0 in any case
   Vector2 SpawnPosition;
   std::string Name;
   int SkinId = 0;
