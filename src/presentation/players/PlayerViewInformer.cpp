@@ -95,7 +95,9 @@ void PlayerViewInformer::WarnWhoShootsInVain() {
   if (!input.TappedInLastFrame && !input.IsAutoAimHeld && !input.IsManualAiming) return;
   PlayerInformerClipsWidget& clips = *Widget->Clips();
   if (clips.IsStandardWeapon) return clips.FilledClipsCount < 1 ? clips.Shake() : clips.StopShaking();
-  const int ammo = Model->CurrentWeapon()->Ammo;
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  if (weapon == nullptr) return;
+  const int ammo = weapon->Ammo;
   if (std::exchange(_lastAmmo, ammo) != ammo && ammo < 1)
     Say(PlayerInformerMessageType::NoBullets, "NO BULLETS");
 }

@@ -61,6 +61,13 @@ TEST_F(PlayerViewTest, IsSeenWhereHeIsHeld) {
   EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.05f);
 }
 
+// Another's client may say what it likes.
+TEST_F(PlayerViewTest, BearsWhoHoldsAWeaponThatHeHasnt) {
+  There<Player>().back()->Profile->Input->CurrentWeapon = 99;
+  RunFor(500ms);
+  EXPECT_EQ(Here<Player>().back()->CurrentWeapon(), nullptr);
+}
+
 TEST_F(PlayerViewTest, FallsAndComesBack) {
   OnServer().Kill(nullptr);
   RunUntil([this] { return !_self->IsEnabled; });
