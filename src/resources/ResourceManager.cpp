@@ -115,8 +115,10 @@ std::string ResourceManager::TakeCatalogue(const HttpExchange& answer) {
 // For whoever wants to know what this device was offered. The game itself asks anew at each start.
 void ResourceManager::Keep(const std::vector<std::byte>& catalogue) const {
   try {
-    std::filesystem::remove_all(_catalogueFolder);
-    ZipReader(catalogue, CatalogueFiles::Archive).ExtractTo(_catalogueFolder);
+    const ZipReader archive(catalogue, CatalogueFiles::Archive);
+    for (const ZipEntry& file : archive.Entries())  // all else in there is somebody's own
+      std::filesystem::remove(PlaceInside(_catalogueFolder, file.Name));
+    archive.ExtractTo(_catalogueFolder);
   } catch (const std::exception& error) {
     Warn(Log(), "The catalogue can't be kept.", error);
   }

@@ -213,6 +213,8 @@ TEST_F(ResourceManagerTest, GoesOnWhenTheDiskIsFull) {
 }
 
 TEST_F(ResourceManagerTest, FollowsANewCatalogue) {
+  const auto letter = Folder.Path() / "client/resources/letter.txt";  // of whoever chose the data folder
+  WriteFile(letter, "Dear Ada");
   ASSERT_EQ(Initialize(), "yes");
   ASSERT_EQ(Load("texts_scenes_1_story"), "yes");
   Write("texts_scenes_1_story.txt", "Once more");
@@ -224,6 +226,7 @@ TEST_F(ResourceManagerTest, FollowsANewCatalogue) {
   Host.TakeRequests();
   ASSERT_EQ(Initialize(), "yes");
   EXPECT_THAT(ReadText(Folder.Path() / "client/resources/logical_files.json"), HasSubstr("scenes_1_end"));
+  EXPECT_EQ(ReadText(letter), "Dear Ada");
   EXPECT_EQ(Load("texts_scenes_1_end"), "yes");
   EXPECT_EQ(Load("texts_scenes_1_story"), "yes");
   EXPECT_EQ(Resources->GetFromCacheOrFail<TextAsset>("texts_scenes_1_story")->Text, "Once more");
