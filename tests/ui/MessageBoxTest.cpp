@@ -56,6 +56,13 @@ TEST_F(MessageBoxTest, CloseChoosesTheDefault) {
   EXPECT_THAT(Done, ElementsAre("B", "C"));
 }
 
+TEST_F(MessageBoxTest, AnAnswerMayBringTheNextQuestion) {
+  SystemMessage(Screens, "Delete?", "",
+                {{"Yes", [this] { SystemMessage(Screens, "Sure?", "", {Answer("Sure")}); }}});
+  EXPECT_TRUE(Press("Yes") && Press("Sure"));
+  EXPECT_EQ(Find("Box"), nullptr);
+}
+
 TEST_F(MessageBoxTest, AnAnswerMayCloseEverything) {
   SystemMessage(Screens, "", "", {{"Quit", [this] { Screens.CloseAll(); }}});
   EXPECT_TRUE(Press("Quit"));
