@@ -4,6 +4,7 @@
 
 #include <cstdio>
 #include <map>
+#include <sstream>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -56,6 +57,16 @@ Adapter TintState(const std::string& state) {
   });
 }
 
+// Blanks around it don't matter, but "12 apples" is no number.
+template <typename T>
+T ParseNumber(const std::string& text) {
+  std::istringstream stream(text);
+  T number{};
+  if (!(stream >> number) || !(stream >> std::ws).eof())
+    throw std::invalid_argument("\"" + text + "\" is no number.");
+  return number;
+}
+
 // Spreadsheets count the days since then.
 constexpr DateTime FirstDay{TimeSpan{599'264'352'000'000'000}};
 using Days = std::chrono::duration<double, std::ratio<86400>>;
@@ -99,10 +110,8 @@ const std::map<std::string_view, Adapter (*)(const Options&)>& All() {
        }},
       {"StringEmptyToBool",
        [](It) { return From<std::string>([](const std::string& it) { return !it.empty(); }); }},
-      {"StringToFloat",
-       [](It) { return From<std::string>([](const std::string& it) { return std::stof(it); }); }},
-      {"StringToInt",
-       [](It) { return From<std::string>([](const std::string& it) { return std::stoi(it); }); }},
+      {"StringToFloat", [](It) { return From<std::string>(&ParseNumber<float>); }},
+      {"StringToInt", [](It) { return From<std::string>(&ParseNumber<int>); }},
   };
   return all;
 }

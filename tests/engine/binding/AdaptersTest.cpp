@@ -34,12 +34,16 @@ TEST(Adapters, ConvertWhatStandsInATemplate) {
       {"StringCultureToDateTime", string("1/2/2026"), ParseDateTime("2026-01-02T00:00:00Z")},
       {"StringEmptyToBool", string("a"), true},
       {"StringToFloat", string("1.5"), 1.5f},
-      {"StringToInt", string("12"), 12},
+      {"StringToInt", string(" -12 "), -12},
   };
   for (const auto& [adapter, in, out] : cases) EXPECT_EQ(MakeAdapter(adapter)(in), out) << adapter;
 
   for (const char* date : {"", "tomorrow", "24/12/2026", "12/24", "12/24/2026 25:00"})
     EXPECT_THROW(MakeAdapter("StringCultureToDateTime en-US")(string(date)), std::exception) << date;
+  for (const char* number : {"", "a", "12 apples", "1.5.2"}) {
+    EXPECT_THROW(MakeAdapter("StringToInt")(string(number)), std::exception) << number;
+    EXPECT_THROW(MakeAdapter("StringToFloat")(string(number)), std::exception) << number;
+  }
   EXPECT_THROW(MakeAdapter("StringToMoney"), std::runtime_error);
 }
 
