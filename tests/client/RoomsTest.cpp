@@ -71,6 +71,18 @@ TEST_F(RoomsTest, OneThatIsReadyMayLeadOnAtOnce) {
   EXPECT_THAT(_ready, ElementsAre(RoomTypeCode::Wait, RoomTypeCode::Meta));
 }
 
+TEST_F(RoomsTest, NewContextsTakeThePlaceOfEarlierOnes) {
+  ContextsManager contexts(_client);
+  const auto make = [&] {
+    contexts.CreateContexts(ContextTypes<EditProfileContext>::List(), [] {});
+    Run(1s);
+    return contexts.Find<EditProfileContext>();
+  };
+  const EditProfileContext* const first = make();
+  EXPECT_NE(make(), first);
+  EXPECT_FALSE(first->IsInitialized);
+}
+
 TEST_F(RoomsTest, WhereThereIsNoSuchRoomTheConnectionEnds) {
   Put(RoomTypeCode::Authenticate);
   Run(1s);

@@ -10,6 +10,7 @@ ContextsManager::ContextsManager(GameController& client)
     : _client(client), _coroutineTag(client.Services.Routines.NewCoroutineTag()) {}
 
 void ContextsManager::CreateContexts(const std::vector<ContextType>& types, std::function<void()> done) {
+  DisposeContexts();
   std::vector<const TypeDescriptor*> nodes;
   std::vector<std::pair<const TypeDescriptor*, const TypeDescriptor*>> edges;
   for (const ContextType& type : types) {

@@ -39,7 +39,8 @@ class ContextsManager {
   ~ContextsManager() { DisposeContexts(); }
 
   // Makes one after the other, each when those that it depends on are ready; `done` is called when all are,
-  // in the next frame at the earliest. A dependency that isn't in the list is an error.
+  // in the next frame at the earliest. They take the place of earlier ones. A dependency that isn't in the
+  // list is an error.
   void CreateContexts(const std::vector<ContextType>& types, std::function<void()> done);
   void DisposeContexts();
 
