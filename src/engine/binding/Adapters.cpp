@@ -57,6 +57,10 @@ Adapter TintState(const std::string& state) {
   });
 }
 
+Adapter FormatFloat(const Options& options) {
+  return From<float>([format = options.Text](float number) { return FormatNumber(number, format); });
+}
+
 // Blanks around it don't matter, but "12 apples" is no number.
 template <typename T>
 T ParseNumber(const std::string& text) {
@@ -101,8 +105,8 @@ const std::map<std::string_view, Adapter (*)(const Options&)>& All() {
       {"DateTimeToString",
        [](It it) { return From<DateTime>([it](DateTime time) { return FormatTime(time, it.Text); }); }},
       {"FloatToDateTime", [](It) { return From<float>(&FromDays); }},
-      {"FloatToString",
-       [](It it) { return From<float>([it](float number) { return FormatNumber(number, it.Text); }); }},
+      {"FloatToString", &FormatFloat},
+      {"FromFloatToStringWithFormat", &FormatFloat},
       {"IntToString", [](It) { return From<int>([](int it) { return std::to_string(it); }); }},
       {"StringCultureToDateTime",
        [](It it) {

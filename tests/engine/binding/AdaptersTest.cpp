@@ -27,6 +27,7 @@ TEST(Adapters, ConvertWhatStandsInATemplate) {
       {"FloatToDateTime", 2.5f, ParseDateTime("1900-01-01T12:00:00Z")},
       {"DateTimeToString H:mm", evening, string("18:30")},
       {"FloatToString 0.0", 1.25f, string("1.3")},
+      {"FromFloatToStringWithFormat", 1.25f, string("1.25")},
       {"IntToString", 12, string("12")},
       {"StringCultureToDateTime de-DE", string("24.12.2026 18:30"), evening},
       {"StringCultureToDateTime en-US", string("12/24/2026 6:30 PM"), evening},
