@@ -23,9 +23,16 @@ void DownloadCache::Store(const Id128& id, const std::vector<std::byte>& bundle,
   WriteFile(PathOf(id), MakeZip(items, ZipPacking::Stored));
 }
 
+// All else in there is somebody's own.
 bool DownloadCache::Clear() const {
   std::error_code error;
-  std::filesystem::remove_all(_folder, error);
+  if (!std::filesystem::exists(_folder, error)) return !error;
+  std::filesystem::directory_iterator file(_folder, error);
+  for (; !error && file != std::filesystem::directory_iterator(); file.increment(error)) {
+    const bool isBundle = Id128::Parse(file->path().filename().string().substr(0, 32)).has_value();
+    if (isBundle) std::filesystem::remove(file->path(), error);
+    if (error) return false;
+  }
   return !error;
 }
 
