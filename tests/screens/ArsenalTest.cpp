@@ -112,6 +112,31 @@ TEST_P(ArsenalTest, LetsThePlayerChangeAndGrow) {
   EXPECT_EQ(Hero(), after);
 }
 
+// Some server may give a newcomer only one weapon.
+using EmptySlotTest = Menus;
+TEST_F(EmptySlotTest, OpensTheArsenalToFillIt) {
+  constexpr int Minigun = 2005;
+  _server.Profile.InventorySlot->WeaponUltimate = 0;
+  _server.Profile.Chests[1] = 3;
+  GetProfileResponse response;
+  response.Diff = _server.Profile;
+  _server.Send(std::move(response));
+  _services.Screens.ShowView<TitleScreenViewModel>();
+  Settle();
+  EXPECT_EQ(Find("Chests").FindBelow("Badge")->FindBelow("Text")->Get<Label>()->Text(), "3");
+
+  Tap("Arsenal");
+  Settle();
+  const auto& hero = *Find("Hero").Get<PlayerRigWidget>();
+  EXPECT_EQ(hero.SkeletonBuilderResult(), nullptr);
+  _finger.Tap(Finger::MiddleOf(*Find("Slots").Children()[1]));
+  _finger.Tap(Finger::MiddleOf(FindTile(Find("ArsenalScreen"), Minigun)));
+  Settle();
+  Tap("SelectButton");
+  Settle();
+  EXPECT_NE(hero.SkeletonBuilderResult(), nullptr);
+}
+
 INSTANTIATE_TEST_SUITE_P(Windows, ArsenalTest, testing::ValuesIn(GalleryWindows),
                          [](const auto& window) { return window.param.Name; });
 

@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Ada has id 7. The other players are called like their ids.
+// Ada has id 7. The other players are called like their ids, and nobody knows what 10 looks like.
 class MatchmakingScreenTest : public Menus {
  protected:
   explicit MatchmakingScreenTest(const GalleryWindow& window = GalleryWindows[0]) : Menus(window) {
@@ -25,7 +25,7 @@ class MatchmakingScreenTest : public Menus {
       if (id == 7) continue;
       player.Id = id;
       player.Name = std::to_string(id);
-      player.InventorySlot->Skin = id < 0 ? 3003 : 3002;
+      player.InventorySlot->Skin = id < 0 ? 3003 : id == 10 ? 0 : 3002;
     }
     _server.Send(std::move(queue));
     Run(40ms);

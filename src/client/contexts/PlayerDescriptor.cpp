@@ -8,10 +8,13 @@ namespace kelpo {
 std::shared_ptr<const PlayerDescriptor> PlayerDescriptor::FromInventorySlot(
     const InventorySlotEntry& inventory) {
   const BaseDataFacade& defs = BaseDataFacade::Instance();
+  const WeaponDef* standard = defs.WeaponDefs.Find(inventory.WeaponStandard);
+  const WeaponDef* ultimate = defs.WeaponDefs.Find(inventory.WeaponUltimate);
+  const auto* backpack = defs.BackPackDefs.Find(inventory.Backpack);
+  const auto* skin = defs.SkinDefs.Find(inventory.Skin);
+  if (standard == nullptr || ultimate == nullptr || backpack == nullptr || skin == nullptr) return nullptr;
   return std::make_shared<PlayerDescriptor>(
-      PlayerDescriptor{&*defs.PlayerDef, &defs.WeaponDefs[inventory.WeaponStandard],
-                       &defs.WeaponDefs[inventory.WeaponUltimate], &defs.BackPackDefs[inventory.Backpack],
-                       &defs.SkinDefs[inventory.Skin]});
+      PlayerDescriptor{&*defs.PlayerDef, standard, ultimate, backpack, skin});
 }
 
 }  // namespace kelpo

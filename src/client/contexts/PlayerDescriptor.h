@@ -19,7 +19,7 @@ struct PlayerDescriptor {
   const kelpo::BackPackDef* BackPackDef;
   const kelpo::SkinDef* SkinDef;
 
-  // Of who wears this. An item that there isn't is an error.
+  // Of who wears this. Null when a part of it is missing: there is no figure then.
   static std::shared_ptr<const PlayerDescriptor> FromInventorySlot(const InventorySlotEntry& inventory);
 };
 

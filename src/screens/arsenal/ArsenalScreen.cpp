@@ -142,7 +142,7 @@ void ArsenalViewModel::OnInitialize() {
   Show(Model->Sections, Sections);
   Show(Model->Slots, Slots);
   const auto show = [this](const std::shared_ptr<const PlayerDescriptor>& player) {
-    LoadHero(PlayerRigSkeletonBuilderResult, *player);
+    if (player != nullptr) LoadHero(PlayerRigSkeletonBuilderResult, *player);
   };
   Follow(Model->PlayerDescriptor).Subscribe(show).AddTo(Alive);
 }

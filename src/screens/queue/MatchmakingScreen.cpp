@@ -110,13 +110,14 @@ void MatchmakingModel::CancelMatchmaking() {
 void MatchmakingPlayerViewModel::OnInitialize() {
   LoadRig(StickerRigSkeletonBuilderResult, StaticRigSkeletonDescriptor::FromResourceId("rigs_ui_stickers"));
   const auto show = [this](const auto& player) {
-    if (player != nullptr) LoadHero(PlayerRigSkeletonBuilderResult, *player->PlayerDescriptor);
+    const auto looks = player == nullptr ? nullptr : player->PlayerDescriptor;
+    if (looks != nullptr) LoadHero(PlayerRigSkeletonBuilderResult, *looks);
   };
   Follow(Model->Player).Subscribe(show).AddTo(Alive);
 }
 
 std::string MatchmakingPlayerViewModel::AnimationName() const {
-  return "lobby_" + Model->Player->PlayerDescriptor->SkinDef->Name;
+  return "lobby_" + Checked(Model->Player->PlayerDescriptor.get())->SkinDef->Name;
 }
 
 }  // namespace kelpo
