@@ -38,7 +38,7 @@ void AimView::SetUpCone() {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   if (weapon == nullptr) return;
   for (MeshRenderer* shape : {&*Fill, &*Cover})
-    shape->SetMesh(AimShape(weapon->Range(), weapon->ShootScatter()));
+    shape->SetMesh(AimShape(weapon->ShootDistance(), weapon->ShootScatter()));
 }
 
 void AimView::Fade(bool isIn) {

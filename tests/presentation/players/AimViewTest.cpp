@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include "definitions/InitialInventoryDef.h"
+#include "definitions/WeaponDef.h"
+#include "definitions/fixtures/PlayableSet.h"
+#include "match/players/Input.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "presentation/fixtures/WatchedMatch.h"
+#include "presentation/players/AimView.h"
+
+namespace kelpo {
+namespace {
+
+// Also of a hammer, whose blow has a radius of its own.
+TEST(AimView, ShowsTheDistanceThatTheDefinitionTells) {
+  constexpr int Hammer = 2007;
+  const ChangedPlayableSet set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
+    it.InitialInventoryDef->InitialSlots->WeaponUltimate = Hammer;
+    for (WeaponDef& weapon : it.WeaponDefs) {
+      if (weapon.Id == Hammer) weapon.AttributeBaseValues[AttributeType::WeaponShootDistance] = 2.5f;
+    }
+  })};
+  Stage stage;
+  WatchedMatch match(stage, 1, true);
+  const auto run = [&match] {
+    for (int i = 0; i < 20; ++i) match.RunFrame();
+  };
+  run();
+  match.Online.Server.Domain.Get<Player>()->GetUltimateWeapon()->Refill(10);
+  run();
+  const AimView& aim = *match.Guest.World.Domain.Get<AimView>();
+  aim.Model->Profile->Input->CurrentWeapon = 1;
+  run();
+  EXPECT_EQ(aim.Object().Find("Cone/Fill")->Get<MeshRenderer>()->Mesh().Points.front().x, 2.5f);
+}
+
+}  // namespace
+}  // namespace kelpo
