@@ -23,6 +23,7 @@ class StartingMatchViewModel final : public ScreenViewModel<StartingMatchModel> 
 
   Reactive<std::string> MatchStartingLabel{this, "MatchStartingLabel"};
   Reactive<std::string> CountdownLabel{this, "CountdownLabel"};
+  Command OnMatchStart{this, "OnMatchStart", [] {}};  // for the template
 
  private:
   void OnInitialize() override;
