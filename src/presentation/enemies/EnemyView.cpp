@@ -68,6 +68,7 @@ void EnemyView::Appear() {
   Object().SetActive(true);
   Attack->Owner().SetActive(false);
   _walk = nullptr;
+  _aside = {};
   TellVoice(true);
   Body->PlayOnce("appear", 2);
 }
@@ -84,7 +85,7 @@ void EnemyView::Die() {
 void EnemyView::Explode() {
   Explosions->GetOrCreate<EnemyExplosionView>([this](EnemyExplosionView& it) {
     const float size = Kind->EnemyViewDef().Scale;
-    it.Place().SetPosition(Place().Position() - Vector3{0, 0.1f, 0});
+    it.Place().SetPosition(Body->Owner().Transform().Position() - Vector3{0, 0.1f, 0});
     it.Place().LocalScale = {size, size, 1};
   });
 }
@@ -98,9 +99,27 @@ void EnemyView::OnUpdate() {
   _movement->Update(*Model, Model->Position, velocity);
   const float side = Model->Direction().x < 0 ? -1.0f : 1.0f;
   Body->Owner().Transform().LocalScale = {side * looks.Scale, looks.Scale, 1};
+  StepAside();
   if (velocity.Magnitude() > 0.01f) return Walk(velocity.Magnitude());
   if (Model->TargetPlayer == nullptr) return Body->SwitchTo(looks.Animations->Idle, 0);
   Body->Stop(0, 0);
+}
+
+// Enemies walk on until they stand in their victim. There each is shown at a side of its own, left or right
+// and behind him: one sees him, and how many they are. Where one falls it stays.
+void EnemyView::StepAside() {
+  constexpr float Far = 0.8f, Near = 0.35f, GoldenAngle = 2.4f;
+  if (Model->State == EnemyState::Dying) return;
+  Vector2 aside;
+  if (const Player* victim = Model->TargetPlayer) {
+    const float angle = GoldenAngle * static_cast<float>(_voice % 1000), x = Mathf::Cos(angle);
+    const Vector2 side{Mathf::Sign(x) * Mathf::Lerp(0.5f, 0.8f, Mathf::Abs(x)),
+                       0.4f * Mathf::Abs(Mathf::Sin(angle)) + 0.12f};
+    const Vector2 way = Place().FlatPosition() - victim->CurrentStateToView()->Position;
+    aside = (side - way) * Mathf::Clamp01((Far - way.Magnitude()) / (Far - Near));
+  }
+  _aside = Vector2::MoveTowards(_aside, aside, Place().Time().Delta * 2);
+  Body->Owner().Transform().LocalPosition = _aside;
 }
 
 void EnemyView::Walk(float speed) {

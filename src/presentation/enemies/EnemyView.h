@@ -43,6 +43,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void Die();
   void Explode();
   void Walk(float speed);
+  void StepAside();
 
   void ShowAttack();
   void ShowDamage(const std::tuple<bool, int>& hit);
@@ -53,6 +54,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
 
   std::optional<ViewForwardMoveHelper> _movement;
   const String* _walk = nullptr;  // the one of this life
+  Vector2 _aside;                 // from where its enemy is
   const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();
 };
 

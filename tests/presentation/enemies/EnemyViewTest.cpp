@@ -64,6 +64,26 @@ TEST_F(EnemyViewTest, ShowsOneLifeAfterTheOther) {
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
+TEST_F(EnemyViewTest, IsSeenBesideThePlayerInWhomItStandsAndFallsThere) {
+  const std::vector<Player*> players = There<Player>();  // the first one sees it
+  players[1]->SpawnAt({5, 0});
+  Enemy* const enemies[] = {&Add(Black, 2), &Add(Black, 3)};
+  for (int i : {0, 1}) enemies[i]->SetAggressiveTarget(*players[i]);
+  RunFor(5s);
+  const auto seen = [](EnemyView* view) { return view->Object().Find("Body")->Transform().FlatPosition(); };
+  std::vector<Vector2> places;
+  for (EnemyView* view : Here<EnemyView>()) {
+    const Vector2 player = view->Model->TargetPlayer->ServerPosition();
+    EXPECT_LT(Vector2::Distance(view->Place().FlatPosition(), player), 0.2f);
+    places.push_back(seen(view));
+    EXPECT_GT(Mathf::Abs(places.back().x - player.x), 0.3f);
+    EXPECT_GT(places.back().y, player.y);
+  }
+  for (Enemy* enemy : enemies) Kill(*enemy);
+  RunFor(500ms);
+  for (int i : {0, 1}) EXPECT_LT(Vector2::Distance(seen(Here<EnemyView>()[i]), places[i]), 0.05f);
+}
+
 TEST_F(EnemyViewTest, BlinksOncePerHit) {
   Add();
   RunFor(1500ms);
