@@ -118,6 +118,18 @@ TEST_F(MenuTest, CountsWhatThereIsToDo) {
   EXPECT_EQ(title.RequireChestBattlePointsBP, 1500);
 }
 
+TEST_F(MenuTest, ShowsNobodyAsLongAsHisThingsAreUnknown) {
+  auto& title = Get<TitleScreenContext>();
+  const auto slots = std::exchange(_profile.InventorySlot, std::nullopt);
+  _profile.Chests = {{1, 2}};
+  SendProfile();
+  EXPECT_EQ(title.PlayerDescriptor(), nullptr);
+  EXPECT_EQ(title.ChestNotificationCount, 2);
+  _profile.InventorySlot = slots;
+  SendProfile();
+  EXPECT_EQ(title.PlayerDescriptor->SkinDef->Id, Skin);
+}
+
 TEST_F(MenuTest, TheDayOfTheScheduleRunsOutByTheServersClock) {
   const auto& title = Get<TitleScreenContext>();
   SendSchedule(1, 30900ms);

@@ -176,7 +176,6 @@ TEST_F(PlayerTest, DrawsEnemiesByHisShareOfThePoints) {
   EXPECT_EQ(First.MaxPassiveEnemies(), least + int(modifier * 3));
 }
 
-// Whatever a client says, his player does no more than an honest one who shoots all the time.
 TEST_F(PlayerTest, TellsTheToolsHowHeIs) {
   const std::string& text = First.SharedBodyAspect->Body->UserDebugInfo;
   First.Profile->Input->IsGdInfoEnabled = true;
@@ -188,6 +187,7 @@ TEST_F(PlayerTest, TellsTheToolsHowHeIs) {
   EXPECT_EQ(text, fmt::format("HP: {}/{}\nSpeed: 0\nDPS received: 20\n", First.Health(), First.MaxHealth()));
 }
 
+// Whatever a client says, his player does no more than an honest one who shoots all the time.
 TEST_F(PlayerTest, ACheatGainsNothing) {
   Rnd rnd(1);
   Input& honest = *First.Profile->Input;
