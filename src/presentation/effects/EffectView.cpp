@@ -9,6 +9,11 @@
 
 namespace kelpo {
 
+void EffectView::OnStart() {
+  Dress(*Body, "rigs_effects_" + EffectName);
+  Object().SetActive(false);  // until it appears
+}
+
 void EffectView::Appear() {
   Object().SetActive(true);
   Play("appear", &EffectView::OnAppearComplete);

@@ -21,7 +21,7 @@ class EffectView : public AnyView {
  protected:
   Child<Figure> Body{this, "Body"};
 
-  void OnStart() override { Dress(*Body, "rigs_effects_" + EffectName); }
+  void OnStart() override;
   virtual void OnAppearComplete() { Body->SwitchTo("idle", 0); }
   virtual void OnDisappearComplete() { Object().SetActive(false); }
 

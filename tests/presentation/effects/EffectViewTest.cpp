@@ -41,6 +41,13 @@ TEST_F(EffectViewTest, AShieldEndsInTime) {
   EXPECT_EQ(_log.Complaints().size(), 1u);
 }
 
+TEST_F(EffectViewTest, AShieldThatIsTooShortIsNeverSeen) {
+  OnServer().StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Shield, 1799);
+  RunUntil([this] { return _self->ShieldEffect() != nullptr; });
+  EXPECT_FALSE(_self->ShieldEffect->Object().IsActive());
+  EXPECT_THAT(_log.Complaints(), testing::ElementsAre(testing::HasSubstr("disappear duration 1800")));
+}
+
 TEST_F(EffectViewTest, AGraveStandsUntilThePlayerComesBack) {
   RunUntil([this] { return _self->Object().Find("Body/Front")->Get<Figure>()->IsDressed(); });
   RunFor(100ms);
