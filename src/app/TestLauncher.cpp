@@ -156,6 +156,8 @@ Coroutine TestLauncher::Load() {
     return made;
   };
 
+  ILogger& log = LogOf<TestLauncher>();
+  Trace(log, "Initializing Resource System...");
   _game.Preloader->SetProgressView(true);
   _game.Loaded->Resources.Initialize(_resourceDir, notifier());
   while (*result == Result::None) co_yield 0.0f;
@@ -164,6 +166,7 @@ Coroutine TestLauncher::Load() {
     co_return;
   }
 
+  Trace(log, "Loading base resources...");
   _game.Preloader->Enable();
   try {
     _game.Loaded->Resources.PreloadAsync(BaseResources(), notifier());
@@ -177,6 +180,7 @@ Coroutine TestLauncher::Load() {
     co_return;
   }
 
+  Trace(log, "Initializing Sound System...");
   SoundManager& sounds = _game.Loaded->Sounds;
   sounds.Loader.LoadSounds(SoundResources, notifier());
   while (*result == Result::None) co_yield 0.0f;
@@ -184,6 +188,7 @@ Coroutine TestLauncher::Load() {
     Stop("Unable to load base sound banks.", Fatal, true);
     co_return;
   }
+  Trace(log, "Initializing Sound System event mapper...");
   *result = Result::None;
   sounds.Mapper.InitializeAsync([result] { *result = Result::Success; });
   while (*result == Result::None) co_yield 0.0f;
@@ -199,7 +204,7 @@ Coroutine TestLauncher::Load() {
   // The large ones of the title.
   const std::vector<std::string> pictures{"atlases_backgrounds", "rigs_hero_base", TodaysPlace()};
   co_yield BringToScreen(_game.Assets, pictures);
-  Info(LogOf<TestLauncher>(), "Resources are loaded!");
+  Info(log, "Resources are loaded!");
   _game.Client.StateMachine.SetState(GameState::Authenticated);
 
   // What the arsenal shows first, and the match some of, while the player looks at the title.
@@ -231,6 +236,7 @@ std::string TestLauncher::TodaysPlace() const { return fmt::format("atlases_scen
 // ---- What goes wrong
 
 void TestLauncher::OnConnectionError(DisconnectCodes code) {
+  Trace(LogOf<TestLauncher>(), "StateMachine error code: " + NameOf(code));
   switch (code) {
     case DisconnectCodes::SERVER_NOT_FOUND:
       return Fail(Failure::ServerNotFound, "The game server can't be reached");

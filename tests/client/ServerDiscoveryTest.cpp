@@ -46,12 +46,15 @@ TEST(ServerDiscovery, AsksAndUnderstandsTheAnswer) {
 }
 
 TEST(ServerDiscovery, AnAnswerThatCantBeReadIsAnError) {
+  const TestLog log;
   TestHttp http;
   ServerDiscovery discovery("http://somewhere/server", http);
   http.Body = "<html>";
   EXPECT_THROW(discovery.Request({})->Result(), InvalidJson);
   http.Error = "HTTP 500";
   EXPECT_THROW(discovery.Request({})->Result(), std::runtime_error);
+  EXPECT_THAT(log.Complaints(), testing::ElementsAre(HasSubstr("request to http://somewhere/server error"),
+                                                     HasSubstr("Network error: HTTP 500")));
 }
 
 }  // namespace

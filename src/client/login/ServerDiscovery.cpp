@@ -11,38 +11,46 @@
 namespace kelpo {
 namespace {
 
+ILogger& Log() { return LogOf<ServerDiscovery>(); }
+
 class Answer final : public Loading<ServerDiscoveryResponse> {
  public:
-  explicit Answer(std::shared_ptr<HttpExchange> exchange) : _exchange(std::move(exchange)) {}
+  Answer(std::string url, std::shared_ptr<HttpExchange> exchange)
+      : _url(std::move(url)), _exchange(std::move(exchange)) {}
 
   bool IsDone() override { return _exchange->IsDone(); }
   float Progress() const override { return _exchange->Progress; }
   ServerDiscoveryResponse Result() override {
+    Trace(Log(), fmt::format("request to {} finish {}, {}, {}", _url, IsDone(), _exchange->IsNetworkError(),
+                             _exchange->IsHttpError()));
+    if (!_exchange->Error.empty()) {
+      Error(Log(), "Network error: " + _exchange->Error);
+      throw std::runtime_error(_exchange->Error);
+    }
     try {
-      if (!_exchange->Error.empty()) throw std::runtime_error(_exchange->Error);
       auto response = FromJson<ServerDiscoveryResponse>(_exchange->Body);
-      Trace(LogOf<ServerDiscovery>(), "Got server discovery response. " + PrettyPrint(response));
+      Trace(Log(), "Got server discovery response. " + PrettyPrint(response));
       return response;
     } catch (const std::exception& error) {
-      Error(LogOf<ServerDiscovery>(), "No server discovery response.", error);
+      Error(Log(), fmt::format("request to {} error {}", _url, error.what()));
       throw;
     }
   }
 
  private:
+  std::string _url;
   std::shared_ptr<HttpExchange> _exchange;
 };
 
 }  // namespace
 
 std::shared_ptr<Loading<ServerDiscoveryResponse>> ServerDiscovery::Request(const ClientInfo& info) {
-  Trace(LogOf<ServerDiscovery>(),
-        fmt::format("requesting to {}... Info:\n{}", _serverUrl, PrettyPrint(info)));
-  return std::make_shared<Answer>(_http.Send({.Url = _serverUrl,
-                                              .Method = "POST",
-                                              .Headers = {{"Content-Type", "application/json"}},
-                                              .Body = ToJson(info),
-                                              .TimeOut = 10}));
+  Trace(Log(), fmt::format("requesting to {}... Info:\n{}", _serverUrl, PrettyPrint(info)));
+  return std::make_shared<Answer>(_serverUrl, _http.Send({.Url = _serverUrl,
+                                                          .Method = "POST",
+                                                          .Headers = {{"Content-Type", "application/json"}},
+                                                          .Body = ToJson(info),
+                                                          .TimeOut = 10}));
 }
 
 }  // namespace kelpo
