@@ -24,6 +24,7 @@ void NoticeSilence(asio::ip::tcp::socket& socket) {
 void TcpStream::Open() {
   std::error_code ignored;
   Socket.set_option(asio::ip::tcp::no_delay(true), ignored);
+  Socket.non_blocking(true, ignored);
   NoticeSilence(Socket);
   _isOpen = true;
   Receive();
@@ -50,8 +51,15 @@ void TcpStream::Receive() {
                          });
 }
 
+// What the system takes at once needn't wait until all others had their turn.
 void TcpStream::Send(std::vector<std::byte> bytes) {
   if (!_isOpen) return;
+  if (_unsent == 0) {
+    std::error_code failed;  // the rest will fail, too, and tells
+    const std::size_t sent = Socket.write_some(asio::buffer(bytes), failed);
+    bytes.erase(bytes.begin(), bytes.begin() + std::ptrdiff_t(sent));
+  }
+  if (bytes.empty()) return;
   _unsent += bytes.size();
   _waiting.push_back(std::move(bytes));
   if (_sending.empty()) SendWaiting();

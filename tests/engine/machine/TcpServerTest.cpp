@@ -138,6 +138,19 @@ TEST(TcpServer, CountsWhatAClientDoesntTake) {
   EXPECT_GT(server.Unsent(listener.Last), std::size_t{1} << 20);
 }
 
+// A server that has much to read must not keep what it says to others until it is through.
+TEST(TcpServer, SendsWithoutWaitingForItsTurn) {
+  Listener listener;
+  TcpServer server("127.0.0.1", 0, listener);
+  Client client;
+  const auto connected = RealClient("127.0.0.1", server.Port(), client);
+  connected->Connect();
+  while (listener.Last == 0) server.Run(10ms);
+  for (const char* word : {"one ", "two ", "three"}) server.Send(listener.Last, BytesOf(word));
+  for (int i = 0; i < 1000 && client.Heard.Text() != "+one two three"; ++i) std::this_thread::sleep_for(1ms);
+  EXPECT_EQ(client.Heard.Text(), "+one two three");
+}
+
 TEST(TcpServer, SaysWhichAddressItCantHave) {
   Listener listener;
   const TcpServer first("127.0.0.1", 0, listener);
