@@ -136,7 +136,8 @@ bool Guest::Change(UserProfileEntry profile) {
   try {
     if (!_server.Store.Save(profile)) return false;
   } catch (const std::exception& error) {
-    Error(LogOf<Guest>(), fmt::format("The profile of {} can't be stored.", _userId), error);
+    if (_server.MaySay())
+      Error(LogOf<Guest>(), fmt::format("The profile of {} can't be stored.", _userId), error);
     return false;
   }
   _profile = std::move(profile);
@@ -203,7 +204,7 @@ void Guest::Register(const CreateProfileRequest& request) {
   try {
     if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);
   } catch (const std::exception& error) {
-    Error(LogOf<Guest>(), "A new profile can't be stored.", error);
+    if (_server.MaySay()) Error(LogOf<Guest>(), "A new profile can't be stored.", error);
     return answer(CreateProfileStatus::ServerError);
   }
   _profile = std::move(profile);
