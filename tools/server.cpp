@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 #include <sys/resource.h>
 
+#include <charconv>
 #include <csignal>
+#include <cstdint>
 #include <map>
 #include <thread>
 
@@ -33,6 +35,13 @@ constexpr const char* Usage = R"(Usage: server [NAME VALUE]...
 
 volatile std::sig_atomic_t isEnding = 0;
 
+int PortOf(const std::string& text) {
+  std::uint16_t port = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
+  if (error != std::errc() || *end != '\0') throw std::invalid_argument(fmt::format("{} is no port.", text));
+  return port;
+}
+
 // Each player takes one, and a process has only a thousand unless it asks for more.
 void AllowManyFiles() {
   rlimit files{};
@@ -50,8 +59,8 @@ void Serve(std::map<std::string, std::string>& settings) {
   GlobalConfiguration::SetServer(ServerConfig());
   RegisterScenarioTypes();
   const ServerThread server({.Address = settings["address"],
-                             .GamePort = std::stoi(settings["port"]),
-                             .WebPort = std::stoi(settings["web"]),
+                             .GamePort = PortOf(settings["port"]),
+                             .WebPort = PortOf(settings["web"]),
                              .DataFolder = settings["data"],
                              .Resources = settings["resources"]});
   fmt::print("Players begin at {}\n", server.DiscoveryUrl());
@@ -77,7 +86,8 @@ int main(int count, char** arguments) {
   }
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isEnding = 1; });
   AllowManyFiles();
-  kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});
+  kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information,  // for weeks: with the day
+                                     .Layout = "%Y-%m-%d %H:%M:%S.%e %^%-5l%$ %n %* | %v"}});
   kelpo::LogManager::Initialize(log);
   const kelpo::AppDomainExceptionHandler lastWords("server");
   const kelpo::RxFacade rx;
