@@ -20,8 +20,8 @@ std::vector<std::unique_ptr<PlayerMessage>> Connection::Read(std::span<const std
 }
 
 // Each message spends its part of a second. Who was held up, or spoke to a server that was, has some left.
-void Connection::Count() {
-  _spent = std::max(_spent, _lastHeard - LongestDelay) + TimeSpan(1s) / MostInASecond;
+void Connection::Count(int messages) {
+  _spent = std::max(_spent, _lastHeard - LongestDelay) + messages * TimeSpan(1s) / MostInASecond;
   if (_spent > _lastHeard) throw BadClient("sends too many messages");
 }
 

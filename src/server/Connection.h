@@ -27,6 +27,7 @@ class Connection {
   std::vector<std::unique_ptr<PlayerMessage>> Read(std::span<const std::byte> bytes);
   void Send(PlayerMessage& message);
   void Close();
+  void Count(int messages = 1);  // who asks for much work spends more than one
 
   DateTime LastHeard() const { return _lastHeard; }
 
@@ -35,8 +36,6 @@ class Connection {
   static constexpr std::size_t MostUnsent = 1024 * 1024;
   static constexpr int MostInASecond = 100;
   static constexpr TimeSpan LongestDelay = 3s;  // whose messages may come at once
-
-  void Count();
 
   ITcpServer& _server;
   const int _number;

@@ -17,6 +17,7 @@ namespace kelpo {
 namespace {
 
 constexpr int TutorialLevel = 7;
+constexpr int CostOfAChange = 10;  // in other messages: nobody shall keep the server at storing
 
 constexpr unsigned In(RoomTypeCode room) { return 1u << static_cast<int>(room); }
 constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(RoomTypeCode::Meta),
@@ -133,6 +134,7 @@ void Guest::Update() {
 }
 
 bool Guest::Change(UserProfileEntry profile) {
+  _connection.Count(CostOfAChange);
   try {
     if (!_server.Store.Save(profile)) return false;
   } catch (const std::exception& error) {
@@ -201,6 +203,7 @@ void Guest::Register(const CreateProfileRequest& request) {
   const String name = WithoutBlanksAround(request.UserName);
   if (!IsFitting(name)) return answer(CreateProfileStatus::InvalidLength);
   UserProfileEntry profile = Economy::NewProfile(_userId, name, _server.Clock.Now());
+  _connection.Count(CostOfAChange);
   try {
     if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);
   } catch (const std::exception& error) {

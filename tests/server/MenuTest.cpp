@@ -111,7 +111,7 @@ TEST_F(MenuTest, GivesTheNumberOfWhoDoesntRegisterToTheNext) {
 }
 
 TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
-  const auto honest = Player("Anna");
+  const auto honest = Player("Anna"), restless = Player("Bert");
   Caller impatient(_network.MakeClient), silent(_network.MakeClient), pretender(_network.MakeClient),
       flood(_network.MakeClient), endless(_network.MakeClient), noise(_network.MakeClient);
   impatient.Say(GetProfileRequest());
@@ -119,11 +119,12 @@ TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
   pretender.Say(GetProfileResponse());
   flood.LogIn("f");
   for (int i = 0; i < 400; ++i) flood.Say(PingDtoA2A());
-  for (int i = 0; i < 200; ++i) honest->Say(PingDtoA2A());  // he was held up for a while
+  for (int i = 0; i < 200; ++i) honest->Say(PingDtoA2A());                // he was held up for a while
+  for (int i = 0; i < 40; ++i) restless->Say(UpdateShownLevelRequest());  // each is written to the disk
   endless.SayBytes(std::vector<std::uint8_t>{'Q', 'Z', '_', 'N', 'P', 0xFF, 0xFF, 0xFF, 0, 0, 0, 0, 1});
   noise.SayBytes(std::vector<std::uint8_t>(100, 7));
   Run(1s);
-  for (const Caller* bad : {&impatient, &pretender, &flood, &endless, &noise})
+  for (const Caller* bad : {restless.get(), &impatient, &pretender, &flood, &endless, &noise})
     EXPECT_FALSE(bad->IsConnected());
   EXPECT_TRUE(silent.IsConnected());
   Run(10s);
