@@ -11,7 +11,6 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/ConfigurationOfServer.h"
-#include "definitions/DefValidators.h"
 #include "definitions/DefinitionsDto.h"
 #include "definitions/DefinitionsFolder.h"
 #include "definitions/DefinitionsProtoFormatter.h"
@@ -55,7 +54,6 @@ void Serve(std::map<std::string, std::string>& settings) {
   DefinitionsDto definitions = ReadDefinitionsFolder(settings["definitions"]);
   Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
   BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
-  if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
   GlobalConfiguration::SetServer(ServerConfig());
   RegisterScenarioTypes();
   const ServerThread server({.Address = settings["address"],

@@ -3,7 +3,10 @@
 #include <fmt/format.h>
 
 #include <memory>
+#include <stdexcept>
 
+#include "definitions/BaseDataFacade.h"
+#include "definitions/DefValidators.h"
 #include "foundation/PreciseDateTime.h"
 #include "server/GameServer.h"
 #include "server/WebHost.h"
@@ -29,6 +32,7 @@ struct Running {
 }  // namespace
 
 ServerThread::ServerThread(const Options& options) {
+  if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
   auto running = std::make_unique<Running>(options);
   _discoveryUrl = fmt::format("http://{}:{}/server", options.Address, running->Web.Port());
   _thread = std::thread([this, running = std::move(running)] {

@@ -10,7 +10,8 @@
 namespace kelpo {
 
 // A whole server on a thread of its own: inside the game for one player, or alone for several. The
-// definitions, the configuration and all classes of a match must be known before it begins.
+// definitions, the configuration and all classes of a match must be known before it begins; definitions with
+// which no match could be played are an error.
 class ServerThread {
  public:
   struct Options {
