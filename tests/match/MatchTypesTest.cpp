@@ -1,12 +1,22 @@
 #include <cxxabi.h>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <fstream>
+#include <iterator>
 #include <set>
 #include <string>
+#include <vector>
 
+#include "definitions/DefinitionsDto.h"
 #include "entities/WireTypes.h"
 #include "match/fixtures/Garden.h"
+#include "protocol/Adler32.h"
+#include "protocol/GameVersion.h"
+#include "protocol/Json.h"
+#include "protocol/PlayerMessage.h"
 #include "replication/StateForm.h"
+#include "replication/WireTable.h"
 
 namespace kelpo::garden {
 namespace {
@@ -49,6 +59,36 @@ TEST(MatchTypes, AreRegisteredAsTheyAre) {
       EXPECT_TRUE(WorkedOut.contains(joint.ToString())) << joint.ToString() << " has no key in WireTable.cpp";
     }
   }
+}
+
+// A record's members, with theirs.
+std::string Spell(const Form& form) {
+  std::string text = form.name;
+  if (form.item != nullptr) text += Spell(*form.item);
+  for (const Form::Member& member : form.members)
+    text += fmt::format(" {} {}", member.name, Spell(*member.form));
+  return text + ".";
+}
+
+// A server turns away games with another number, and these ask for an update. With the same one they would
+// only lose their connection.
+TEST(MatchTypes, HaveANewNumberWhenOlderGamesCantReadThem) {
+  RegisterWireTable();
+  std::string all = Spell(FormOf<DefinitionsDto>());
+  for (const PlayerMessage::Class& message : PlayerMessage::Children())
+    all += fmt::format("{} {}", int(message.type), Spell(*message.form));
+  for (int id = 0; id < 1000; ++id) {  // the garden's are above
+    const WireType* type = FindWireType(id);
+    if (type == nullptr) continue;
+    all += fmt::format("{} {} {}", id, type->Type, type->IsEntity);
+    for (const WireMember& member : type->Members) all += fmt::format(" {} {}", member.Key, member.Name);
+  }
+
+  std::ifstream file("content/program/version.json");
+  const auto version = FromJson<GameVersion>(std::string(std::istreambuf_iterator<char>(file), {}));
+  const std::string hash =
+      fmt::format("{:08x}", ComputeAdler32(std::vector<std::uint8_t>(all.begin(), all.end())));
+  EXPECT_EQ(std::string(version.SerializerHash), hash) << "Write " << hash << " into version.json.";
 }
 
 }  // namespace
