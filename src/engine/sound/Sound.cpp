@@ -95,7 +95,7 @@ void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, Company& 
   for (Voice& voice : _voices) {
     const bool isNew = std::exchange(voice.IsNew, false);
     const bool isLooping = voice.Part->IsLooping;
-    if (isNew && voice.Sample != nullptr && (isLooping || HasRoom(company)))
+    if (isNew && voice.Sample != nullptr && (isLooping || TakeRoom(company)))
       voice.Channel = _speaker->Play(*voice.Sample, isLooping);
     if (isNew || isChanged) _speaker->SetVolume(voice.Channel, loudness.Left, loudness.Right);
     if (!isLooping && voice.Channel != Speaker::NoChannel) company.Heard.push_back(loudness.Loudest());
@@ -104,7 +104,7 @@ void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, Company& 
 
 // A hit is told twice, and the same sound twice from the same place is only louder. A horde at one's heels,
 // or all that was missed in a pause of the network, would be a roar.
-bool Sound::HasRoom(Company& company) const {
+bool Sound::TakeRoom(Company& company) const {
   const auto isAsLoud = [this](float other) { return other >= _loudness.Loudest(); };
   return company.BeganNow.insert(_loudness).second &&
          std::ranges::count_if(company.Heard, isAsLoud) < _event->AtOnce;

@@ -70,7 +70,7 @@ class Sound {
   // among those that sound already.
   void Advance(float deltaTime);
   void Hear(const std::optional<Vector2>& listener, bool isMuted, Company& company);
-  bool HasRoom(Company& company) const;
+  bool TakeRoom(Company& company) const;
   void Play(const SoundEvent::Part& part);
   void Silence();
   void Vanish() { Silence(), _isGone = true; }
