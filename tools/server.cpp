@@ -54,6 +54,7 @@ void Serve(std::map<std::string, std::string>& settings) {
   DefinitionsDto definitions = ReadDefinitionsFolder(settings["definitions"]);
   Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
   BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
+  GlobalConfiguration::GameVersion.SerializerHash = SERIALIZER_HASH;
   GlobalConfiguration::SetServer(ServerConfig());
   RegisterScenarioTypes();
   const ServerThread server({.Address = settings["address"],
