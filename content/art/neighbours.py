@@ -14,7 +14,7 @@ def rig_of(name, **bones):
 
 
 def bust(build, x, y, size=0.8):
-    """Head, mouth and two hands on the sill."""
+    """Head and mouth, above a sill."""
     def draw(pen):
         placed(zombies.head(build), x, y, size, about=(2, 52))(pen)
         placed(zombies.mouth(False), x, y, size, about=(2, 52))(pen)
