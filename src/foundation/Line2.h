@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 
 #include "foundation/Vector2.h"
@@ -20,6 +21,10 @@ struct Line2 {
   constexpr float MaxX() const { return Mathf::Max(From.x, To.x); }
   constexpr float MaxY() const { return Mathf::Max(From.y, To.y); }
   bool IsVertical() const { return Mathf::Approximately(From.x, To.x); }
+
+  // Where both cross; the first as if they ran on for ever. None for parallel ones.
+  std::optional<Vector2> LineIntersection(const Line2& other) const;
+  std::optional<Vector2> LineSegmentIntersection(const Line2& other) const;
 
   // Every point of every segment is equally likely.
   static Vector2 GetRandomPointOnAny(std::span<const Line2> segments, Rnd& rnd);

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <iterator>
 #include <limits>
 
 namespace kelpo {
@@ -16,17 +18,30 @@ inline constexpr float Deg2Rad = 0.0174532924f;
 inline constexpr float Rad2Deg = 57.2957802f;
 inline constexpr float Epsilon = 1e-05f;
 
-// Trigonometry goes through double precision, which keeps it the same on every machine.
+// Trigonometry goes through double precision, which keeps it the same on every machine. So do powers and
+// logarithms.
 inline float Sin(float radians) { return static_cast<float>(std::sin(static_cast<double>(radians))); }
 inline float Cos(float radians) { return static_cast<float>(std::cos(static_cast<double>(radians))); }
+inline float Tan(float radians) { return static_cast<float>(std::tan(static_cast<double>(radians))); }
 inline float Asin(float f) { return static_cast<float>(std::asin(static_cast<double>(f))); }
 inline float Acos(float f) { return static_cast<float>(std::acos(static_cast<double>(f))); }
+inline float Atan(float f) { return static_cast<float>(std::atan(static_cast<double>(f))); }
 inline float Atan2(float y, float x) {
   return static_cast<float>(std::atan2(static_cast<double>(y), static_cast<double>(x)));
 }
+inline float Pow(float f, float power) {
+  return static_cast<float>(std::pow(static_cast<double>(f), static_cast<double>(power)));
+}
+inline float Exp(float power) { return static_cast<float>(std::exp(static_cast<double>(power))); }
+inline float Log(float f) { return static_cast<float>(std::log(static_cast<double>(f))); }
+inline float Log(float f, float base) {
+  return static_cast<float>(std::log(static_cast<double>(f)) / std::log(static_cast<double>(base)));
+}
+inline float Log10(float f) { return static_cast<float>(std::log10(static_cast<double>(f))); }
 
 inline float Sqrt(float f) { return std::sqrt(f); }
 inline float Abs(float f) { return std::fabs(f); }
+constexpr int Abs(int i) { return i < 0 ? -i : i; }
 
 template <typename T>
 constexpr T Min(T a, T b) {
@@ -36,10 +51,28 @@ template <typename T>
 constexpr T Max(T a, T b) {
   return a <= b ? b : a;
 }
+// Of a whole list; 0 when it is empty.
+template <typename List>
+constexpr auto Min(const List& list) {
+  return std::empty(list) ? 0 : *std::min_element(std::begin(list), std::end(list));
+}
+template <typename List>
+constexpr auto Max(const List& list) {
+  return std::empty(list) ? 0 : *std::max_element(std::begin(list), std::end(list));
+}
 
 constexpr float Sign(float f) { return f < 0 ? -1.0f : 1.0f; }  // 1 for 0, too
+template <typename T>
+constexpr T Clamp(T value, T min, T max) {
+  return Min(Max(value, min), max);
+}
 constexpr float Clamp01(float value) { return value < 0 ? 0.0f : Min(value, 1.0f); }
-constexpr float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
+constexpr float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
+constexpr float Lerp(float a, float b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
+constexpr float SmoothStep(float a, float b, float t) {  // slow at both ends
+  t = Clamp01(t);
+  return LerpUnclamped(a, b, t * t * (3 - 2 * t));
+}
 constexpr float InverseLerp(float a, float b, float value) {
   return a == b ? 0.0f : Clamp01((value - a) / (b - a));
 }
@@ -47,6 +80,18 @@ inline float MoveTowards(float current, float target, float maxDelta) {
   return Abs(target - current) <= maxDelta ? target : current + Sign(target - current) * maxDelta;
 }
 
+// Follows the target like a damped spring that never overshoots.
+float SmoothDamp(float current, float target, float& currentVelocity, float smoothTime, float maxSpeed,
+                 float deltaTime);
+
+// Bends what lies between -max and max by a power, and leaves the rest as it is.
+inline float Gamma(float value, float max, float gamma) {
+  const float part = Abs(value) / max;
+  return part > 1 ? value : Sign(value) * Pow(part, gamma) * max;
+}
+
+inline float Ceil(float f) { return std::ceil(f); }
+inline float Floor(float f) { return std::floor(f); }
 // Exact halves go to the even neighbour.
 inline float Round(float f) { return static_cast<float>(std::nearbyint(static_cast<double>(f))); }
 
@@ -61,6 +106,23 @@ inline std::int32_t FloorToInt(float f) { return ToInt(std::floor(f)); }
 
 inline bool Approximately(float a, float b) {
   return Abs(b - a) < Max(1e-06f * Max(Abs(a), Abs(b)), Epsilon * 8);
+}
+
+// A value that grows for ever, kept from 0 to the length: it starts anew each time, or goes there and back.
+inline float Repeat(float t, float length) { return t - Floor(t / length) * length; }
+inline float PingPong(float t, float length) { return length - Abs(Repeat(t, length * 2) - length); }
+
+// Angles in degrees, always by the shorter way around.
+inline float DeltaAngle(float current, float target) { return std::remainder(target - current, 360.0f); }
+inline float LerpAngle(float a, float b, float t) { return a + DeltaAngle(a, b) * Clamp01(t); }
+inline float MoveTowardsAngle(float current, float target, float maxDelta) {
+  const float turn = DeltaAngle(current, target);
+  return Abs(turn) <= maxDelta ? target : current + Sign(turn) * maxDelta;
+}
+inline float SmoothDampAngle(float current, float target, float& currentVelocity, float smoothTime,
+                             float maxSpeed, float deltaTime) {
+  return SmoothDamp(current, current + DeltaAngle(current, target), currentVelocity, smoothTime, maxSpeed,
+                    deltaTime);
 }
 
 }  // namespace Mathf

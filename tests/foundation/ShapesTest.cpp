@@ -46,6 +46,14 @@ TEST(AaSegmentHelper, CutsSegmentsAtARectangle) {
             (Line2{{0, 3}, {0, 1}}));
 }
 
+TEST(Line2, CrossesOthers) {
+  const Line2 line{{0, 0}, {4, 4}};
+  EXPECT_EQ(line.LineSegmentIntersection({{0, 4}, {4, 0}}), (Vector2{2, 2}));
+  EXPECT_EQ(line.LineSegmentIntersection({{0, 4}, {1, 3}}), std::nullopt);
+  EXPECT_EQ(line.LineIntersection({{0, 4}, {1, 3}}), (Vector2{2, 2}));
+  EXPECT_EQ(line.LineIntersection({{1, 0}, {2, 1}}), std::nullopt);
+}
+
 TEST(Line2, GivesRandomPointsOnSegments) {
   Rnd rnd(1);
   const std::vector<Line2> segments{{{0, 0}, {0, 0}}, {{0, 1}, {3, 1}}};

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <utility>
+#include <vector>
+
 #include "foundation/Equality.h"
 #include "foundation/Vector2.h"
 #include "foundation/Vector2Int.h"
@@ -65,6 +68,27 @@ TEST(Mathf, RoundsHalvesToEvenAndComparesRelatively) {
   EXPECT_TRUE(Mathf::Approximately(0, 7e-05f));
   EXPECT_FALSE(Mathf::Approximately(0, 9e-05f));
   EXPECT_EQ(Mathf::InverseLerp(3, 3, 8), 0);
+}
+
+TEST(Mathf, BendsTurnsAndRepeatsNumbers) {
+  const std::pair<float, float> cases[] = {
+      {Mathf::Repeat(-1, 4), 3},
+      {Mathf::PingPong(5, 4), 3},
+      {Mathf::PingPong(-1, 4), 1},
+      {Mathf::DeltaAngle(350, 10), 20},
+      {Mathf::LerpAngle(10, 350, 0.5f), 0},
+      {Mathf::MoveTowardsAngle(10, 350, 5), 5},
+      {Mathf::MoveTowardsAngle(10, 350, 50), 350},
+      {Mathf::SmoothStep(2, 4, 0.25f), 2.3125f},
+      {Mathf::SmoothStep(2, 4, 7), 4},
+      {Mathf::Gamma(-1, 2, 2), -0.5f},
+      {Mathf::Gamma(-3, 2, 2), -3},
+      {Mathf::Log(8, 2), 3},
+      {Mathf::Min(std::vector{3.0f, 1.5f, 2.0f}), 1.5f},
+      {Mathf::Min(std::vector<int>()), 0},
+      {Mathf::Max(std::vector{-3, -1}), -1},
+  };
+  for (std::size_t i = 0; i < std::size(cases); ++i) EXPECT_EQ(cases[i].first, cases[i].second) << i;
 }
 
 }  // namespace

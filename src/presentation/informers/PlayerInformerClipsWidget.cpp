@@ -1,7 +1,6 @@
 #include "presentation/informers/PlayerInformerClipsWidget.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/stage/Clock.h"
 #include "engine/stage/SceneObject.h"
@@ -16,8 +15,7 @@ void PlayerInformerClipsWidget::Shake() {
 void PlayerInformerClipsWidget::OnUpdate() {
   if (FilledClipsCount > 1 || _shakeLeft <= 0) return;
   _shakeLeft -= std::min(Time().Delta, _shakeLeft);
-  const float turns = std::fmod(_shakeLeft / ShakePeriod, 2.0f);
-  const float t = turns > 1 ? 2 - turns : turns, part = t * t * (3 - 2 * t);
+  const float part = Mathf::SmoothStep(0, 1, Mathf::PingPong(_shakeLeft / ShakePeriod, 1));
   Place(part * ShakeAngle - ShakeAngle / 2, ShakeOffset * (part - 0.5f));
 }
 

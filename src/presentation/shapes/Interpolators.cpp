@@ -7,11 +7,8 @@ namespace kelpo {
 
 float SmoothDampInterpolator::Interpolate(float endValue, bool isAngle, float seconds) {
   if (std::isinf(endValue)) return 0;
-  if (isAngle) endValue = _value + std::remainder(endValue - _value, 360.0f);
-  Vector2 velocity{_velocity, 0};
-  _value = Vector2::SmoothDamp({_value, 0}, {endValue, 0}, velocity, _smoothTime, Mathf::Infinity, seconds).x;
-  _velocity = velocity.x;
-  return _value;
+  const auto follow = isAngle ? &Mathf::SmoothDampAngle : &Mathf::SmoothDamp;
+  return _value = follow(_value, endValue, _velocity, _smoothTime, Mathf::Infinity, seconds);
 }
 
 void SmoothDampInterpolator::Reset(float value) {

@@ -40,8 +40,7 @@ Coroutine MainHUDVignetteViewModel::Process() {
     for (auto& [type, effect] : _effects) effect.CurrentTime -= std::min(passed, effect.CurrentTime);
     const auto shown = _effects.begin();
     auto& [type, effect] = *shown;
-    const float part = effect.CurrentTime / effect.CurrentDuration;
-    VignetteAlpha = effect.Alpha * part * part * (3 - 2 * part);
+    VignetteAlpha = Mathf::SmoothStep(0, effect.Alpha, effect.CurrentTime / effect.CurrentDuration);
     if (effect.CurrentTime <= 0) {
       if (type == MainHUDVignetteEffectType::CriticalHealth) {
         effect.CurrentTime = effect.CurrentDuration;  // it beats
