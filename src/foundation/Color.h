@@ -1,6 +1,8 @@
 #pragma once
 
-#include "foundation/Mathf.h"
+#include <string>
+
+#include "foundation/Vector3.h"
 
 namespace kelpo {
 
@@ -12,19 +14,42 @@ struct Color {
   constexpr Color(float red, float green, float blue, float alpha = 1)
       : r(red), g(green), b(blue), a(alpha) {}
 
-  static const Color Red, Green, Blue, White, Black, Yellow, Orange, Cyan, Magenta, Gray;
+  static const Color Red, Green, Blue, White, Black, Yellow, Orange, Cyan, Magenta, Gray, Clear;
+
+  float& operator[](int index);
+  float operator[](int index) const { return const_cast<Color&>(*this)[index]; }
 
   constexpr Color WithAlpha(float alpha) const { return {r, g, b, a * alpha}; }  // times what it has
   constexpr Color RGBMultiplied(float f) const { return {r * f, g * f, b * f, a}; }
   constexpr Color RGBMultiplied(const Color& f) const { return {r * f.r, g * f.g, b * f.b, a}; }
   constexpr float Grayscale() const { return 0.298999995f * r + 0.587000012f * g + 0.114f * b; }
+  constexpr float MaxColorComponent() const { return Mathf::Max(r, Mathf::Max(g, b)); }
+  std::string ToString() const;
 
+  friend constexpr Color operator+(const Color& a, const Color& b) {
+    return {a.r + b.r, a.g + b.g, a.b + b.b, a.a + b.a};
+  }
+  friend constexpr Color operator-(const Color& a, const Color& b) {
+    return {a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a};
+  }
+  friend constexpr Color operator*(const Color& a, const Color& b) {
+    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
+  }
+  friend constexpr Color operator*(const Color& a, float f) { return {a.r * f, a.g * f, a.b * f, a.a * f}; }
+  friend constexpr Color operator*(float f, const Color& a) { return a * f; }
+  friend constexpr Color operator/(const Color& a, float f) { return {a.r / f, a.g / f, a.b / f, a.a / f}; }
+  friend constexpr bool operator==(const Color&, const Color&) = default;
+
+  static constexpr Color LerpUnclamped(const Color& from, const Color& to, float t) {
+    return from + (to - from) * t;
+  }
   static constexpr Color Lerp(const Color& from, const Color& to, float t) {
-    return {Mathf::Lerp(from.r, to.r, t), Mathf::Lerp(from.g, to.g, t), Mathf::Lerp(from.b, to.b, t),
-            Mathf::Lerp(from.a, to.a, t)};
+    return LerpUnclamped(from, to, Mathf::Clamp01(t));
   }
 
-  friend constexpr bool operator==(const Color&, const Color&) = default;
+  // Hue, saturation and value, each from 0 to 1. What is brighter than that stays so with `hdr`.
+  static Vector3 RGBToHSV(const Color& color);
+  static Color HSVToRGB(float hue, float saturation, float value, bool hdr = true);
 };
 
 inline constexpr Color Color::Red{1, 0, 0};
@@ -37,5 +62,6 @@ inline constexpr Color Color::Orange{1, 0.5f, 0};
 inline constexpr Color Color::Cyan{0, 1, 1};
 inline constexpr Color Color::Magenta{1, 0, 1};
 inline constexpr Color Color::Gray{0.5f, 0.5f, 0.5f};
+inline constexpr Color Color::Clear{};
 
 }  // namespace kelpo
