@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <concepts>
 #include <optional>
 #include <string>
 
@@ -50,6 +51,14 @@ struct Rect {
   constexpr bool Contains(Vector2 point, float pad) const {
     return x - pad <= point.x && point.x < XMax() + pad && y - pad <= point.y && point.y < YMax() + pad;
   }
+  // With `allowInverse`, a negative size also has an inside: its first edge belongs to it, as always.
+  constexpr bool Contains(Vector2 point, std::same_as<bool> auto allowInverse) const {
+    const auto isWithin = [allowInverse](float value, float from, float size) {
+      if (allowInverse && size < 0) return from >= value && value > from + size;
+      return from <= value && value < from + size;
+    };
+    return isWithin(point.x, x, width) && isWithin(point.y, y, height);
+  }
   constexpr bool Contains(const Rect& other) const {
     return other.x >= x && other.XMax() <= XMax() && other.y >= y && other.YMax() <= YMax();
   }
@@ -57,6 +66,9 @@ struct Rect {
   // Rectangles that only touch don't overlap, but have an intersection without area.
   constexpr bool Overlaps(const Rect& other) const {
     return x < other.XMax() && other.x < XMax() && y < other.YMax() && other.y < YMax();
+  }
+  bool Overlaps(const Rect& other, bool allowInverse) const {
+    return allowInverse ? OrderMinMax(*this).Overlaps(OrderMinMax(other)) : Overlaps(other);
   }
   std::optional<Rect> Intersect(const Rect& other) const;
 

@@ -15,6 +15,19 @@ TEST(Rect, KnowsWhatLiesInside) {
   EXPECT_TRUE(Ten.Contains(Ten));
 }
 
+TEST(Rect, MayBeTurnedInsideOut) {
+  constexpr Rect inverse{10, 0, -10, 10};
+  const std::pair<Vector2, bool> points[] = {
+      {{5, 5}, true}, {{10, 0}, true}, {{0, 5}, false}, {{5, 10}, false}};
+  for (const auto& [point, isInside] : points) {
+    EXPECT_EQ(inverse.Contains(point, true), isInside) << point.ToString();
+    EXPECT_FALSE(inverse.Contains(point, false));
+    EXPECT_EQ(Ten.Contains(point, true), Ten.Contains(point));
+  }
+  EXPECT_TRUE(inverse.Overlaps({4, 4, -1, -1}, true));
+  EXPECT_FALSE(inverse.Overlaps({4, 4, 1, 1}, false));
+}
+
 TEST(Rect, TouchingIsAnIntersectionButNoOverlap) {
   EXPECT_FALSE(Ten.Overlaps({10, 0, 5, 5}));
   EXPECT_EQ(Ten.Intersect({10, 0, 5, 5}), (Rect{10, 0, 0, 5}));
