@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <concepts>
 #include <iterator>
 #include <limits>
 #include <ranges>
@@ -17,12 +18,29 @@ typename Map::mapped_type GetOrDefault(const Map& map, const typename Map::key_t
   return found == map.end() ? typename Map::mapped_type() : found->second;
 }
 
+// The place of the first item that passes, or equals the value; -1 when there is none.
+template <std::ranges::input_range Items, std::predicate<std::ranges::range_value_t<Items>> Passes>
+int IndexOf(const Items& items, Passes passes) {
+  int index = 0;
+  for (const auto& item : items) {
+    if (passes(item)) return index;
+    ++index;
+  }
+  return -1;
+}
+template <std::ranges::input_range Items>
+int IndexOf(const Items& items, const std::ranges::range_value_t<Items>& value) {
+  return IndexOf(items, [&](const auto& item) { return item == value; });
+}
+template <std::ranges::input_range Items, std::predicate<std::ranges::range_value_t<Items>> Passes>
+bool Contains(const Items& items, Passes passes) {
+  return IndexOf(items, passes) >= 0;
+}
+
 // Calls the action for each item that is there now; the action may change the collection.
 template <std::ranges::input_range Items, typename Action>
 void ForEach(const Items& items, Action action) {
-  Pooled<std::vector<std::ranges::range_value_t<Items>>> copy;
-  copy->assign(std::ranges::begin(items), std::ranges::end(items));
-  for (auto& item : *copy) action(item);
+  for (auto& item : PooledBuffer(items)) action(item);
 }
 
 // Makes `target` hold what `origin` holds. What stays keeps its place, what is new comes last.

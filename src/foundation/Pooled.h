@@ -1,5 +1,6 @@
 #pragma once
 
+#include <ranges>
 #include <utility>
 #include <vector>
 
@@ -26,6 +27,7 @@ class Pooled {
 
   Collection& operator*() { return _collection; }
   Collection* operator->() { return &_collection; }
+  const Collection* operator->() const { return &_collection; }
 
  private:
   static std::vector<Collection>& Free() {
@@ -35,5 +37,25 @@ class Pooled {
 
   Collection _collection;
 };
+
+// What is in a collection now, for a walk during which it may change:
+//
+//   for (Entity* entity : PooledBuffer(entities)) Destroy(entity);
+template <typename T>
+class PooledBuffer {
+ public:
+  template <std::ranges::input_range Items>
+  explicit PooledBuffer(const Items& source) {
+    for (const auto& item : source) _items->push_back(item);
+  }
+
+  auto begin() { return _items->begin(); }
+  auto end() { return _items->end(); }
+
+ private:
+  Pooled<std::vector<T>> _items;
+};
+template <std::ranges::input_range Items>
+PooledBuffer(const Items&) -> PooledBuffer<std::ranges::range_value_t<Items>>;
 
 }  // namespace kelpo

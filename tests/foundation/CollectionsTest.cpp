@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <map>
+#include <string>
 
 #include "foundation/Collections.h"
 
@@ -39,6 +40,15 @@ TEST(Collections, FindTheFirstOfTheBest) {
   EXPECT_EQ(WithMin(targets, distance, [](const Target& target) { return target.Name > 'c'; }).Name, 'e');
   EXPECT_EQ(WithMin(targets, distance, [](const Target& target) { return target.Name > 'e'; }).Name, 0);
   EXPECT_EQ(WithMax(targets, [](const Target& t) { return t.Name == 'f' ? -1 : t.Distance; }).Name, 'b');
+}
+
+TEST(Collections, TellPlaces) {
+  const std::vector<std::string> words = {"door", "lamp", "lamp"};
+  const auto isLong = [](const std::string& word) { return word.size() > 4; };
+  EXPECT_EQ(IndexOf(words, "lamp"), 1);
+  EXPECT_EQ(IndexOf(words, "roof"), -1);
+  EXPECT_EQ(IndexOf(words, std::not_fn(isLong)), 0);
+  EXPECT_FALSE(Contains(words, isLong));
 }
 
 TEST(Collections, GetOrDefaultAddsNothing) {
