@@ -1,0 +1,49 @@
+#pragma once
+
+#include <algorithm>
+#include <map>
+#include <utility>
+#include <vector>
+
+namespace kelpo {
+
+// A list of values for each key. A key stays when its list becomes empty.
+template <typename Key, typename Value>
+class MultiDictionary {
+ public:
+  using List = std::vector<Value>;
+
+  void Add(const Key& key, Value value) { AddKey(key).push_back(std::move(value)); }
+  List& AddKey(const Key& key) { return _lists[key]; }  // its list; a new one if it has none
+  void Set(const Key& key, List values) { AddKey(key) = std::move(values); }
+
+  bool ContainsKey(const Key& key) const { return _lists.contains(key); }
+  const List& operator[](const Key& key) const {  // empty for a key that isn't there
+    static const List none;
+    const auto found = _lists.find(key);
+    return found == _lists.end() ? none : found->second;
+  }
+
+  bool Remove(const Key& key) { return _lists.erase(key) > 0; }
+  // The first equal value of the key, which must be there; tells whether there was one.
+  bool Remove(const Key& key, const Value& value) {
+    List& list = _lists.at(key);
+    const auto found = std::ranges::find(list, value);
+    if (found == list.end()) return false;
+    list.erase(found);
+    return true;
+  }
+  void RemoveAllValues(auto passes) {
+    for (auto& [key, list] : _lists) std::erase_if(list, passes);
+  }
+  void Clear() { _lists.clear(); }
+
+  // Pairs of a key and its list.
+  auto begin() const { return _lists.begin(); }
+  auto end() const { return _lists.end(); }
+
+ private:
+  std::map<Key, List> _lists;
+};
+
+}  // namespace kelpo
