@@ -30,4 +30,10 @@ struct YieldData {
 // destructor kills. (g++ 12 takes no braced list within a co_yield: give the value a name first.)
 using Coroutine = Generator<YieldData>;
 
+// Runs all of it at once, without any of its waits.
+inline void Iterate(Coroutine coroutine) {
+  while (coroutine.Advance()) {
+  }
+}
+
 }  // namespace kelpo

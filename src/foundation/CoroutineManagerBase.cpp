@@ -96,4 +96,10 @@ void CoroutineManagerBase::Dispose() {
   KillAllCoroutines();
 }
 
+std::vector<std::shared_ptr<CoroutineProcess>> CoroutineManagerBase::Processes() const {
+  auto processes = _processes;
+  std::erase_if(processes, [](const auto& process) { return process == nullptr || process->IsDone(); });
+  return processes;
+}
+
 }  // namespace kelpo

@@ -26,6 +26,9 @@ class CoroutineManagerBase : public ICoroutineManager {
   void Update(float deltaTime) override;
   void Dispose() override;
 
+  // Those that aren't done, in the order in which they were started.
+  std::vector<std::shared_ptr<CoroutineProcess>> Processes() const;
+
  private:
   template <typename Condition>
   void KillWhere(Condition condition);

@@ -52,6 +52,18 @@ TEST_F(CoroutineManagerTest, WaitsAsLongAsTheRoutineYields) {
   EXPECT_EQ(FramesUntilNext(0.4f), 0);
 }
 
+TEST_F(CoroutineManagerTest, TellsWhatRuns) {
+  const auto brief = coroutines.RunCoroutine(Say("a", {1}));
+  const auto lasting = coroutines.RunCoroutine(Say("b", {9}));
+  EXPECT_EQ(coroutines.Processes(), (std::vector{brief, lasting}));
+  coroutines.Update(1);
+  EXPECT_EQ(coroutines.Processes(), std::vector{lasting});
+
+  log.clear();
+  Iterate(Say("c", {10, 10}));  // without a manager, and without waiting
+  EXPECT_EQ(log, "c c c. ");
+}
+
 TEST_F(CoroutineManagerTest, WaitsForASequenceOfWaits) {
   coroutines.RunCoroutine([this]() -> Coroutine {
     co_yield HalfAndQuarter();
