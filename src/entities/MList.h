@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "entities/CollectionItem.h"
+#include "foundation/Collections.h"
 
 namespace kelpo {
 
@@ -38,6 +39,9 @@ class MList final : public ListBase {
   std::default_sentinel_t end() const { return {}; }
 
   void Add(const T& item) { InsertItem(Count(), PackItem(item)); }
+  void AddRange(const std::ranges::input_range auto& items) {
+    ForEach(items, [this](const T& item) { Add(item); });
+  }
   void Insert(int index, const T& item) { InsertItem(index, PackItem(item)); }
   // An equal item stays; another one comes under a new joint id.
   void Set(int index, const T& item) { SetItem(index, PackItem(item)); }

@@ -2,6 +2,7 @@
 
 #include "entities/CollectionItem.h"
 #include "entities/ListenerContext.h"
+#include "foundation/Collections.h"
 
 namespace kelpo {
 
@@ -33,6 +34,37 @@ class TypedSet : public SetBase {
   void RemoveAll(const std::function<bool(const T&)>& predicate) {
     RemoveEntriesWhere([&](const Entry& entry) { return predicate(UnpackItem<T>(entry.Item)); });
   }
+
+  // With any range of such items, also with the set itself.
+  void UnionWith(const std::ranges::input_range auto& items) {
+    ForEach(items, [this](const T& item) { Add(item); });
+  }
+  void ExceptWith(const std::ranges::input_range auto& items) {
+    RemoveAll([&](const T& item) { return kelpo::IndexOf(items, item) >= 0; });
+  }
+  void IntersectWith(const std::ranges::input_range auto& items) {
+    RemoveAll([&](const T& item) { return kelpo::IndexOf(items, item) < 0; });
+  }
+  void SymmetricExceptWith(const std::ranges::input_range auto& items) {
+    std::vector<T> missing;
+    for (const T& item : items) {
+      if (!Contains(item)) missing.push_back(item);
+    }
+    ExceptWith(items);
+    UnionWith(missing);
+  }
+  bool Overlaps(const std::ranges::input_range auto& items) const {
+    return std::ranges::any_of(items, [this](const T& item) { return Contains(item); });
+  }
+  bool IsSupersetOf(const std::ranges::input_range auto& items) const {
+    return std::ranges::all_of(items, [this](const T& item) { return Contains(item); });
+  }
+  bool IsSubsetOf(const std::ranges::input_range auto& items) const {
+    return std::ranges::all_of(*this, [&](const T& item) { return kelpo::IndexOf(items, item) >= 0; });
+  }
+  bool SetEquals(const auto& items) const { return IsSubsetOf(items) && IsSupersetOf(items); }
+  bool IsProperSubsetOf(const auto& items) const { return IsSubsetOf(items) && !IsSupersetOf(items); }
+  bool IsProperSupersetOf(const auto& items) const { return IsSupersetOf(items) && !IsSubsetOf(items); }
 };
 
 // A set that belongs to the entity that holds it.

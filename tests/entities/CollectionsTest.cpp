@@ -107,6 +107,40 @@ TEST_F(CollectionsTest, CollectionsAreRanges) {
   EXPECT_TRUE(std::ranges::none_of(List, &Lamp::IsDestroyed));
 }
 
+TEST_F(CollectionsTest, AListTakesSeveralAtOnce) {
+  List.AddRange(std::vector{&A, &B});
+  List.AddRange(List);
+  EXPECT_THAT(Ids(List), ElementsAre(-2, -3, -4, -5));
+  EXPECT_EQ(List[3], &B);
+}
+
+TEST_F(CollectionsTest, SetsAreJoinedAndCompared) {
+  auto& kitchen = House.Add<Room>();
+  auto& cellar = House.Add<Room>();
+  const std::vector<Room*> upstairs = {&Hall, &kitchen, &Hall};
+  const std::vector<Room*> downstairs = {&kitchen, &cellar, &cellar};
+
+  Set.UnionWith(upstairs);
+  EXPECT_TRUE(Set.SetEquals(upstairs) && Set.IsSupersetOf(upstairs) && Set.IsSubsetOf(upstairs));
+  EXPECT_FALSE(Set.IsProperSubsetOf(upstairs) || Set.IsProperSupersetOf(upstairs));
+  EXPECT_TRUE(Set.Overlaps(downstairs));
+  EXPECT_FALSE(Set.IsSubsetOf(downstairs));
+
+  const auto items = [this] {
+    std::vector<Room*> all;
+    std::ranges::copy(Set, std::back_inserter(all));
+    return all;
+  };
+  Set.SymmetricExceptWith(downstairs);
+  EXPECT_THAT(items(), ElementsAre(&Hall, &cellar));
+  Set.IntersectWith(downstairs);
+  EXPECT_THAT(items(), ElementsAre(&cellar));
+  EXPECT_TRUE(Set.IsProperSubsetOf(downstairs));
+  Set.UnionWith(Set);
+  Set.ExceptWith(Set);
+  EXPECT_TRUE(Set.IsEmpty());
+}
+
 TEST_F(CollectionsTest, ANewItemNeverGetsAnIdThatIsInUse) {
   List.Add(&A);
   List.ApplyItemEvent(Received(ItemEventType::Added, 1, -3, Value(static_cast<Entity*>(&B))));
