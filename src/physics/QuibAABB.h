@@ -38,6 +38,9 @@ struct QuibAABB {
     return {std::max(Top, b.Top), std::min(Bottom, b.Bottom), std::min(Left, b.Left),
             std::max(Right, b.Right)};
   }
+  constexpr QuibAABB Swept(Vector2 way) const {  // all that it meets on its way
+    return Merged({Top + way.y, Bottom + way.y, Left + way.x, Right + way.x});
+  }
 
   // Points on the edge are inside; boxes that only touch don't intersect.
   constexpr bool QueryPoint(Vector2 p) const {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
+#include <tuple>
 
 #include "foundation/Object.h"
 #include "foundation/Rnd.h"
@@ -13,6 +14,11 @@ namespace kelpo {
 namespace {
 
 using testing::ElementsAre;
+
+TEST(QuibAABB, GrowsTheWayItGoes) {
+  const QuibAABB swept = QuibAABB{1, 0, 0, 1}.Swept({2, -3});
+  EXPECT_EQ(std::tuple(swept.Top, swept.Bottom, swept.Left, swept.Right), std::tuple(1, -3, 0, 3));
+}
 
 TEST(QuibWorld, MovesBodiesByTheirDampedVelocity) {
   TestWorld world(0, 0.5f);
