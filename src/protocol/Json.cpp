@@ -212,9 +212,9 @@ Json Write(const Form& form, const void* value) {
 
 }  // namespace
 
-std::string WriteJson(const Form& form, const void* value) {
+std::string WriteJson(const Form& form, const void* value, Formatting formatting) {
   try {
-    return Write(form, value).dump();
+    return Write(form, value).dump(formatting == Formatting::Indented ? 2 : -1);
   } catch (const Json::exception& e) {
     throw InvalidJson(e.what());
   }

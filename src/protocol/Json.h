@@ -28,13 +28,16 @@ T FromJson(std::string_view json, UnknownMembers unknown = UnknownMembers::Ignor
   return value;
 }
 
-// The same on one line, with every member and in their order; what is absent is null, an enumeration its
-// number. Credentials are in it as they are. A text that is no UTF-8, and bytes, are errors.
-std::string WriteJson(const Form& form, const void* value);
+enum class Formatting { None, Indented };
+
+// The same, on one line unless it is indented, with every member and in their order; what is absent is null,
+// an enumeration its number. Credentials are in it as they are. A text that is no UTF-8, and bytes, are
+// errors.
+std::string WriteJson(const Form& form, const void* value, Formatting formatting = Formatting::None);
 
 template <typename T>
-std::string ToJson(const T& value) {
-  return WriteJson(FormOf<T>(), &value);
+std::string ToJson(const T& value, Formatting formatting = Formatting::None) {
+  return WriteJson(FormOf<T>(), &value, formatting);
 }
 
 }  // namespace kelpo

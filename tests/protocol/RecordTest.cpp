@@ -82,6 +82,7 @@ TEST(Record, IsWrittenAsJson) {
   auto profile = FromJson<UserProfileEntry>(Text);
   EXPECT_EQ(ToJson(profile), Text);
   EXPECT_EQ(ToJson(Bite{}), R"({"Weight":0.5})");
+  EXPECT_EQ(ToJson(Bite{}, Formatting::Indented), "{\n  \"Weight\": 0.5\n}");
 
   profile.Name = "\xFF";
   EXPECT_THROW(ToJson(profile), InvalidJson);
