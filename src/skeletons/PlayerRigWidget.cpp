@@ -7,10 +7,7 @@ namespace kelpo {
 void PlayerRigWidget::OnWake() {
   for (Handle<RigWidget>* side : {&_front, &_back}) {
     SceneObject& object = Owner().AddChild(side == &_front ? "Front" : "Back");
-    auto& rect = object.Add<RectTransform>();
-    rect.AnchorMin = {0, 0};
-    rect.AnchorMax = {1, 1};
-    rect.SizeDelta = {0, 0};
+    object.Add<RectTransform>().Cover();
     *side = &object.Add<RigWidget>();
   }
   Dress();

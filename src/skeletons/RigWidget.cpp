@@ -34,9 +34,7 @@ void RigWidget::Show(const RigSide* side) {
 
 void RigWidget::Place() {
   if (!_body) return;
-  auto& rect = *_body->Owner().Get<RectTransform>();
-  rect.AnchorMin = rect.AnchorMax = PinPosition;
-  rect.AnchoredPosition = {0, 0};
+  _body->Owner().RectTransform()->Pin(PinPosition);
   _body->Owner().Transform().LocalScale = {Scale, Scale, 1};
   _body->Owner().SetActive(IsVisible);
 }

@@ -45,6 +45,17 @@ void RectTransform::SetSize(Vector2 size) {
   SizeDelta = size - ParentArea().Size() * (AnchorMax - AnchorMin);
 }
 
+void RectTransform::Snap(Vector2 anchorMin, Vector2 anchorMax) {
+  AnchorMin = anchorMin;
+  AnchorMax = anchorMax;
+  AnchoredPosition = SizeDelta = Vector2{};
+}
+
+void RectTransform::Pin(Vector2 point) {
+  AnchorMin = AnchorMax = point;
+  AnchoredPosition = {0, 0};
+}
+
 bool RectTransform::Contains(Vector2 worldPoint) const {
   return _area.Contains(Owner().Transform().ToWorld().FlatPointAt(worldPoint));
 }

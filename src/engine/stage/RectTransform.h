@@ -26,6 +26,10 @@ class RectTransform final : public Component {
   Vector2 Size() const { return _area.Size(); }
   void SetSize(Vector2 size);  // with the anchors as they are
 
+  void Snap(Vector2 anchorMin, Vector2 anchorMax);  // fills what is between these points of its parent
+  void Cover() { Snap({0, 0}, {1, 1}); }
+  void Pin(Vector2 point);  // hangs on it, as large as it is
+
   bool Contains(Vector2 worldPoint) const;
 
  private:

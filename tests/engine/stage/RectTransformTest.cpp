@@ -45,6 +45,18 @@ TEST_F(RectTransformTest, HangsOnItsParent) {
   EXPECT_EQ(Place(border), (Vector2{200, 50}));
 }
 
+TEST_F(RectTransformTest, FillsItsParentOrHangsOnAPoint) {
+  RectTransform& child = AddChild(_parent.Owner());
+  child.SizeDelta = {10, 10};
+  child.Pin({1, 0});
+  EXPECT_EQ(Place(child), (Vector2{100, -50}));
+  EXPECT_EQ(child.Size(), (Vector2{10, 10}));
+  child.Snap({0, 0}, {0.5f, 1});
+  EXPECT_EQ(Place(child), (Vector2{-50, 0}));
+  child.Cover();
+  EXPECT_EQ(child.Size(), _parent.Size());
+}
+
 TEST_F(RectTransformTest, MovingTheTransformSetsTheAnchoredPosition) {
   RectTransform& child = AddChild(_parent.Owner());
   child.AnchorMin = child.AnchorMax = {0, 0};
