@@ -7,6 +7,7 @@
 #include "client/rooms/RoomController.h"
 #include "engine/picture/BringToScreen.h"
 #include "foundation/LogManager.h"
+#include "foundation/Mathf.h"
 #include "protocol/Form.h"
 #include "skeletons/RigSkeletonManager.h"
 #include "ui/UIManager.h"
@@ -15,6 +16,8 @@
 
 namespace kelpo {
 namespace {
+
+constexpr float ResourcesShare = 0.2f;  // of the progress; the views have the rest
 
 ILogger& Log() { return LogOf<BattleViewBase>(); }
 
@@ -43,7 +46,7 @@ void BattleViewBase::Initialize(BaseBattleRoom& room) {
 void BattleViewBase::LoadResources() {
   const BattleViewResources needed(_room);
   const auto notifier = Services.Resources.GetNotifier(Alive);
-  notifier->OnProgressChange([this](float progress) { Services.Preloader.SetProgress(progress); })
+  notifier->OnProgressChange([this](float part) { Services.Preloader.SetProgress(part * ResourcesShare); })
       .OnFail([this] { Fail("resources"); })
       .OnSuccess([this, needed] {
         Info(Log(), "PVP resources are loaded");
@@ -78,8 +81,11 @@ void BattleViewBase::WarmUp() {
 // The ground, and then the views.
 Coroutine BattleViewBase::WarmUpAll() {
   co_yield BringToScreen(Services.Assets, _loaded->Scene);
-  Services.Stage.Routines().RunCoroutine(_gameView->GameObjectManager->WarmUpPools([this] { Complete(); }),
-                                         _coroutineTag);
+  const auto show = [this](float part) {
+    Services.Preloader.SetProgress(Mathf::Lerp(ResourcesShare, 1, part));
+  };
+  Services.Stage.Routines().RunCoroutine(
+      _gameView->GameObjectManager->WarmUpPools([this] { Complete(); }, show), _coroutineTag);
 }
 
 void BattleViewBase::Complete() {

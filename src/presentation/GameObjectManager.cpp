@@ -27,11 +27,13 @@ void GameObjectManager::Rules(ListenerContext& context) {
   ShowNew<TutorialDoorView>(context);
 }
 
-Coroutine GameObjectManager::WarmUpPools(std::function<void()> done) {
+Coroutine GameObjectManager::WarmUpPools(std::function<void()> done, std::function<void(float)> onProgress) {
+  const float count = float(_toMake.size());
   for (; !_toMake.empty(); co_yield 0.0f) {
     const auto make = std::move(_toMake.front());
     _toMake.pop_front();
     make();
+    if (onProgress) onProgress(1 - float(_toMake.size()) / count);
   }
   if (done) done();
 }

@@ -13,8 +13,8 @@ namespace kelpo {
 // match begins, and used again.
 class GameObjectManager final : public AnyView {
  public:
-  // Makes them, one a frame.
-  Coroutine WarmUpPools(std::function<void()> done);
+  // Makes them, one a frame. The progress goes from 0 to 1.
+  Coroutine WarmUpPools(std::function<void()> done, std::function<void(float)> onProgress = nullptr);
 
  private:
   void Rules(ListenerContext& context) override;

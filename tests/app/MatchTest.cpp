@@ -3,6 +3,7 @@
 #include "app/fixtures/TestGame.h"
 #include "support/LongRun.h"
 #include "support/TestLog.h"
+#include "ui/widgets/Preloader.h"
 
 namespace kelpo {
 namespace {
@@ -57,6 +58,17 @@ TEST(Match, CanBeLeftAtAnyMoment) {
     }
   }
   EXPECT_THAT(Errors(log), testing::IsEmpty());
+}
+
+TEST(Match, LoadsBehindABarThatMovesToTheEnd) {
+  TestGame game;
+  const Preloader* screen = nullptr;
+  for (const auto& scene : game.Stage.Scenes())
+    if (scene->Name() == "Loading") screen = scene->Root().AllBelow<Preloader>(true).at(0);
+  while (!game.Router.IsLoading()) game.RunFrame();
+  int framesWhenFull = 0;
+  for (; game.Router.IsLoading(); game.RunFrame()) framesWhenFull += screen->Filler->AnchorMax->x >= 1;
+  EXPECT_LE(framesWhenFull, 1);
 }
 
 }  // namespace
