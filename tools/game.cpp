@@ -20,6 +20,12 @@ constexpr const char* Usage = R"(Usage: arena [NAME VALUE]...
   data     folder for what the game remembers (the system's)
 )";
 
+// A host alone will do: servers answer at the same path everywhere.
+std::string WithPath(const std::string& address) {
+  const bool isHost = !address.empty() && address.find('/', address.find("//") + 2) == std::string::npos;
+  return isHost ? address + "/server" : address;
+}
+
 std::filesystem::path ProgramFolder() {
   const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetBasePath(), SDL_free);
   return path.get();
@@ -36,7 +42,7 @@ int main(int count, char** arguments) {
       fmt::print(stderr, "{}", Usage);
       return 2;
     }
-    if (name == "server") options.DiscoveryUrl = arguments[i + 1];
+    if (name == "server") options.DiscoveryUrl = WithPath(arguments[i + 1]);
     if (name == "data") options.DataFolder = arguments[i + 1];
   }
   kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});

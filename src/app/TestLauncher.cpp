@@ -80,7 +80,8 @@ Coroutine TestLauncher::Discover() {
   try {
     OnServers(servers->Result());
   } catch (const std::exception& error) {
-    Fail(Failure::NetworkDiscoveryError, error.what(), Network);
+    Fail(Failure::NetworkDiscoveryError,
+         fmt::format("There is no list of servers at {}: {}", _game.DiscoveryUrl, error.what()), Network);
   }
 }
 
