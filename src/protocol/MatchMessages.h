@@ -80,14 +80,14 @@ struct MatchResultDto {
   int ProfileId = 0;  // the player's id in the match
   int Place = 0;
   int Experience = 0;
-  int Score = 0;
+  int Score = 0;  // the sum of the next three
   int ScoreKelpos = 0;
   int ScoreZombieKills = 0;
   int ScoreKillAssists = 0;
-  int TransferredKelpos = 0;
+  int TransferredKelpos = 0;  // brought to collectors
   int ZombiesKilled = 0;
   int KillAssists = 0;
-  int Rating = 0;
+  int Rating = 0;  // how it changed
 
   RECORD(MatchResultDto, "Game.Common.Protocol", ProfileId, Place, Experience, Score, ScoreKelpos,
          ScoreZombieKills, ScoreKillAssists, TransferredKelpos, ZombiesKilled, KillAssists, Rating)

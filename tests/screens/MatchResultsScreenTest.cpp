@@ -18,19 +18,20 @@ class MatchResultsScreenTest : public Menus, public testing::WithParamInterface<
     for (int i = 1; i <= 4; ++i) {
       InventorySlotEntry look = *_server.Profile.InventorySlot;
       look.Skin = Skins[i - 1];
-      results.push_back({.Name = i == place ? "Ada" : "Player " + std::to_string(i),
-                         .PlayerDescriptor = PlayerDescriptor::FromInventorySlot(look),
-                         .IsCurrent = i == place,
-                         .Place = i,
-                         .Experience = 40,
-                         .Score = 1250 / i,
-                         .ScoreKelpos = 900,
-                         .ScoreZombieKills = 300,
-                         .ScoreKillAssists = 50,
-                         .TransferredKelpos = 18,
-                         .ZombiesKilled = 30,
-                         .KillAssists = 1,
-                         .Rating = 25 - 10 * i});
+      results.push_back({{.Place = i,
+                          .Experience = 40,
+                          .Score = 1250 / i,
+                          .ScoreKelpos = 900,
+                          .ScoreZombieKills = 300,
+                          .ScoreKillAssists = 50,
+                          .TransferredKelpos = 18,
+                          .ZombiesKilled = 30,
+                          .KillAssists = 1,
+                          .Rating = 25 - 10 * i},
+                         i,
+                         i == place ? "Ada" : "Player " + std::to_string(i),
+                         PlayerDescriptor::FromInventorySlot(look),
+                         i == place});
     }
     Enter<MatchContext>(RoomTypeCode::PVP).Results = std::move(results);
     _services.Screens.ShowView<MatchResultsViewModel>();

@@ -7,25 +7,17 @@
 
 #include "client/contexts/ContextBase.h"
 #include "client/contexts/PlayerDescriptor.h"
+#include "protocol/Form.h"
+#include "protocol/MatchMessages.h"
 
 namespace kelpo {
 
-// How a player did in the match.
-struct PlayerMatchResult {
+// How a player did in the match, and who he is.
+struct PlayerMatchResult : MatchResultDto {
   std::int64_t UserId = 0;
   std::string Name;
   std::shared_ptr<const kelpo::PlayerDescriptor> PlayerDescriptor;
   bool IsCurrent = false;  // the player himself
-  int Place = 0;
-  int Experience = 0;
-  int Score = 0;  // the sum of the next three
-  int ScoreKelpos = 0;
-  int ScoreZombieKills = 0;
-  int ScoreKillAssists = 0;
-  int TransferredKelpos = 0;  // brought to collectors
-  int ZombiesKilled = 0;
-  int KillAssists = 0;
-  int Rating = 0;  // how it changed
 
   bool operator==(const PlayerMatchResult&) const = default;
 };

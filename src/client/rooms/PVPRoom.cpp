@@ -15,22 +15,11 @@ namespace {
 
 PlayerMatchResult ResultOf(const Profile& profile, const MatchResultDto& result) {
   const auto& playerDef = *BaseDataFacade::Instance().PlayerDef;
-  return {.UserId = profile.Info->Id,
-          .Name = profile.Info->Name,
-          .PlayerDescriptor = std::make_shared<PlayerDescriptor>(
-              PlayerDescriptor{&playerDef, profile.StandardWeaponDef, profile.UltimateWeaponDef,
-                               profile.BackPackDef, &profile.SkinDef()}),
-          .IsCurrent = profile.IsCurrent(),
-          .Place = result.Place,
-          .Experience = result.Experience,
-          .Score = result.Score,
-          .ScoreKelpos = result.ScoreKelpos,
-          .ScoreZombieKills = result.ScoreZombieKills,
-          .ScoreKillAssists = result.ScoreKillAssists,
-          .TransferredKelpos = result.TransferredKelpos,
-          .ZombiesKilled = result.ZombiesKilled,
-          .KillAssists = result.KillAssists,
-          .Rating = result.Rating};
+  return {result, profile.Info->Id, profile.Info->Name,
+          std::make_shared<PlayerDescriptor>(PlayerDescriptor{&playerDef, profile.StandardWeaponDef,
+                                                              profile.UltimateWeaponDef, profile.BackPackDef,
+                                                              &profile.SkinDef()}),
+          profile.IsCurrent()};
 }
 
 }  // namespace
