@@ -1,6 +1,10 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
+#include "definitions/LevelDef.h"
 #include "definitions/fixtures/PlayableSet.h"
+#include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Arena.h"
 #include "match/level/DropPositionGenerator.h"
@@ -45,6 +49,18 @@ TEST(Arena, WhoComesBackIsPutFarFromAllOthersOrWaits) {
   second.Kill(nullptr);
   world.Run(200ms);
   EXPECT_FALSE(third.IsDead);
+}
+
+// The name of its view tells an enemy's class. One that fits none would be a plain enemy.
+TEST(Arena, HasEnemiesOfEveryClass) {
+  std::set<const TypeDescriptor*> made;
+  for (const LevelDef& level : UsePlayableSet().LevelDefs) {
+    TestMatch world;
+    const auto& match = world.Add<Match>([&](Match& it) { it.LocationId = level.Id; });
+    for (const Enemy* enemy : match.GetAll<Enemy>()) made.insert(Types().Find(typeid(*enemy)));
+  }
+  for (const TypeDescriptor* type : Types().GetAllDerivedFrom(TypeOf<Enemy>()))
+    EXPECT_TRUE(made.contains(type)) << "No enemy is a " << type->Name();
 }
 
 }  // namespace
