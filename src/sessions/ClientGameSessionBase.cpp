@@ -18,7 +18,7 @@ bool IsPredicted(const AnyNetEvent& event) {
   const Node* node = change->Sender->Node;
   std::string_view property = change->PropertyJoint->Name;
   if (node->Metatype->IsSubEntity()) {
-    property = node->Name;
+    property = node->Name != nullptr ? node->Name : "";  // a state can bring one without a holder
     node = node->Owner;
   }
   const IPredicted* const predicted = node == nullptr ? nullptr : node->Metatype->AsPredicted(*node->Entity);

@@ -249,6 +249,19 @@ TEST_F(SessionsTest, AStateThatBreaksOffLeavesNothingHalfMade) {
   EXPECT_EQ(Party.DifferenceTo(guest), "");
 }
 
+TEST_F(SessionsTest, AStateMayBringATimerWithoutItsHolder) {
+  auto& lantern = Party.Server.Add<Lantern>();
+  Party.Run(3s);  // that it came is no news any more
+  auto& guest = Party.Join(5);
+  Entity* timers[] = {lantern.Afterglow()};
+  StateMsg state;
+  state.Entities = NetPacketsSerializer(Party.Server).SerializeEntities(timers);
+  guest.Session.ReadState(state, guest.World.Domain.GetOrCreateNetPlayer({0}));
+  lantern.Afterglow->Start(5s);
+  Party.Tick();
+  EXPECT_EQ(guest.Own(*lantern.Afterglow()).Duration(), 5s);
+}
+
 class Dreamer final : public Entity, public IScattered {
  public:
   int Dreams = 0;
