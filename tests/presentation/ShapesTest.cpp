@@ -30,6 +30,7 @@ TEST(Bezier2, IsMeasuredAndCutByItsLength) {
   for (std::size_t i = 1; i < points.size(); ++i)
     EXPECT_NEAR(Vector2::Distance(points[i - 1], points[i]), length / 28, 0.03f);
   EXPECT_EQ(arc.Points(9).size(), 2u);
+  EXPECT_EQ(PerkCurve({}, {2e7f, 0}).Points(0.06f).size(), 1000u);
 
   const auto [first, second] = arc.Split(0.5f);
   EXPECT_EQ(first.Control[1], Vector2(0.5f, 1));

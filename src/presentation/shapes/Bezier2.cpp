@@ -92,8 +92,9 @@ float Bezier2::Parametrize(float distance, float length) const {
 }
 
 std::vector<Vector2> Bezier2::Points(float spacing) const {
+  constexpr float MostPoints = 1000;  // a server may name a goal far beyond the arena
   const float length = Length();
-  const int count = static_cast<int>(Mathf::Max(2.0f, length / spacing));
+  const int count = static_cast<int>(std::clamp(length / spacing, 2.0f, MostPoints));
   std::vector<Vector2> points;
   for (int i = 0; i < count; ++i)
     points.push_back(
