@@ -72,7 +72,7 @@ std::string PVPDebugToolPlayerProxy::Text() {
   std::string text;
   if (show.ShowHealth) text += fmt::format("\nhp:{}/{}", _player.Health(), _player.MaxHealth());
   if (show.ShowDamage) {
-    const BaseWeapon& weapon = *Checked(_player.CurrentWeapon());
+    const BaseWeapon& weapon = *_player.CurrentWeapon();
     text += fmt::format("\ndmg:{}(base:{})", weapon.Damage(),
                         BaseOf(weapon.WeaponDef(), AttributeType::WeaponDamage));
   }

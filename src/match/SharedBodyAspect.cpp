@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-void GiveBack(QuibWorld& world, QuibBody*& body) {
+void GiveBack(QuibWorld& world, Link<QuibBody>& body) {
   if (body != nullptr) world.DestroyBody(body);
   body = nullptr;
 }

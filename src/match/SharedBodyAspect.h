@@ -18,8 +18,8 @@ class SharedBodyAspect final : public Entity, public ISubEntity {
   Property<class Actor*> Actor{this, "Actor", Replicated | HoldsOwner};
   Service<QuibWorld> World{this, "World"};
 
-  QuibBody* Body = nullptr;
-  QuibBody* BodyClient = nullptr;
+  Link<QuibBody> Body = nullptr;
+  Link<QuibBody> BodyClient = nullptr;
 
   void Initialize(bool isStatic, Vector2 position, const Polygon& polygon);
   void InitializeCircle(bool isStatic, Vector2 position, float radius);

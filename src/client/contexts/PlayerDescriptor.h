@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "foundation/Link.h"
 #include "protocol/UserProfileEntry.h"
 
 namespace kelpo {
@@ -14,9 +15,10 @@ struct WeaponDef;
 // What a player looks like: all that his figure is made of.
 struct PlayerDescriptor {
   const kelpo::PlayerDef* PlayerDef;
-  const WeaponDef* StandardWeaponDef;
-  const WeaponDef* UltimateWeaponDef;
-  const kelpo::BackPackDef* BackPackDef;
+  // What a server left out is noticed by who follows it.
+  Link<const WeaponDef> StandardWeaponDef;
+  Link<const WeaponDef> UltimateWeaponDef;
+  Link<const kelpo::BackPackDef> BackPackDef;
   const kelpo::SkinDef* SkinDef;
 
   // Of who wears this. Null when a part of it is missing: there is no figure then.

@@ -100,8 +100,8 @@ class Player final : public Actor,
   bool IsUsingWeapon() const;
   bool IsWeaponAimed() const;  // he faces his aim, not where he walks
 
-  BaseWeapon* CurrentWeapon() const;  // null when the input names none that he has
-  BaseWeapon* GetUltimateWeapon() const;
+  Link<BaseWeapon> CurrentWeapon() const;  // null when the input names none that he has
+  Link<BaseWeapon> GetUltimateWeapon() const;
 
   // How many enemies he draws, and where they are awake, appear and notice him.
   int MaxPassiveEnemies() const;

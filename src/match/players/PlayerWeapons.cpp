@@ -11,14 +11,14 @@
 // What a player does with his weapons and perks.
 namespace kelpo {
 
-BaseWeapon* Player::CurrentWeapon() const {
+Link<BaseWeapon> Player::CurrentWeapon() const {
   if (Profile == nullptr || Profile->Input == nullptr) return nullptr;
   const int index = Profile->Input->CurrentWeapon;
   const auto& weapons = *Profile->Weapons;
   return index < 0 || index >= weapons.Count() ? nullptr : weapons[index];
 }
 
-BaseWeapon* Player::GetUltimateWeapon() const {
+Link<BaseWeapon> Player::GetUltimateWeapon() const {
   for (BaseWeapon* weapon : *Profile->Weapons) {
     if (weapon->WeaponDef().IsUltimate) return weapon;
   }

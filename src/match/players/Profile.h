@@ -34,9 +34,9 @@ class Profile final : public Entity, public IManagedLifetime, public IClientMana
   // His equipment in numbers. Each side takes it from the definitions when he starts there; until then
   // whoever reads one of the numbers below finds no value.
   Property<std::shared_ptr<class AttributeSet>> AttributeSet{this, "AttributeSet"};
-  const WeaponDef* StandardWeaponDef = nullptr;
-  const WeaponDef* UltimateWeaponDef = nullptr;
-  const struct BackPackDef* BackPackDef = nullptr;
+  Link<const WeaponDef> StandardWeaponDef = nullptr;
+  Link<const WeaponDef> UltimateWeaponDef = nullptr;
+  Link<const struct BackPackDef> BackPackDef = nullptr;
   bool IsEmbeddedBot = false;  // steered from inside this process
 
   int MaxHealth() const { return Mathf::ToInt(ValueOf(AttributeType::PlayerMaxHealth)); }

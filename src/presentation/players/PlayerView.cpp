@@ -137,7 +137,7 @@ void PlayerView::ShowWeapons() {
 
 // The local player sees each of his shots once, when he makes it; the server tells him again.
 void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
-  const auto* weapon = Model->CurrentWeapon();
+  const BaseWeapon* weapon = Model->CurrentWeapon();
   const bool isStream = dynamic_cast<const FlameThrowerWeapon*>(weapon) != nullptr ||
                         dynamic_cast<const LaserWeapon*>(weapon) != nullptr;
   const bool isOld = IsCurrent() && !std::get<0>(shot);
@@ -149,7 +149,8 @@ void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
 // It is only to be seen: whoever stands on its way has been hit already. Others are told to turn right after
 // their shot; the player himself may aim elsewhere by then.
 void PlayerView::ShowBolt() {
-  const auto* crossbow = dynamic_cast<const PierceWeapon*>(Model->CurrentWeapon());
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  const auto* crossbow = dynamic_cast<const PierceWeapon*>(weapon);
   if (!std::exchange(_hasShot, false) || crossbow == nullptr) return;
   const auto& bolt = crossbow->WeaponDef().Bullet;
   if (!bolt) return;

@@ -42,7 +42,7 @@ void PlayerViewSounds::Rules(ListenerContext& context) {
   rules(6, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& shot) {
     _wasWeaponUsed = _wasWeaponUsed || std::get<0>(shot) || !PlayerView->IsCurrent();
   });
-  rules(7, [](const Player& it) { return Checked(it.CurrentWeapon())->IsEmpty(); }).Do([this](bool isEmpty) {
+  rules(7, [](const Player& it) { return it.CurrentWeapon()->IsEmpty(); }).Do([this](bool isEmpty) {
     if (isEmpty) Tell<GameViewEventPlayerNoAmmo>();
   });
   rules(8, [](const Player& it) {

@@ -68,6 +68,15 @@ TEST_F(PlayerViewTest, BearsWhoHoldsAWeaponThatHeHasnt) {
   EXPECT_EQ(Here<Player>().back()->CurrentWeapon(), nullptr);
 }
 
+TEST_F(PlayerViewTest, IsntThereForWhoLacksAWeapon) {
+  UserProfileEntry account = NewAccount(9);
+  account.InventorySlot->WeaponUltimate = 0;
+  _match.Online.Server.Join(account);
+  RunFor(500ms);
+  EXPECT_EQ(Here<Player>().size(), 5u);
+  EXPECT_EQ(Here<PlayerView>().size(), 4u);
+}
+
 TEST_F(PlayerViewTest, FallsAndComesBack) {
   OnServer().Kill(nullptr);
   RunUntil([this] { return !_self->IsEnabled; });
