@@ -1,0 +1,183 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <random>
+
+#include "app/fixtures/TestGame.h"
+#include "definitions/ConfigurationOfServer.h"
+#include "match/enemies/Enemy.h"
+#include "match/level/ActivityTracker.h"
+#include "match/level/Collector.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "support/LongRun.h"
+
+namespace kelpo {
+namespace {
+
+// Says of a match what nobody honest says, in words that everybody understands.
+class Liar {
+ public:
+  int Draw(int count) { return int(_random() % unsigned(count)); }
+  template <typename TItems>
+  const auto& Any(const TItems& items) {
+    return items[std::size_t(Draw(int(std::size(items))))];
+  }
+
+  // As many lies as can be said, of those that are chosen.
+  List<Bytes> Tell(AntiCore& world, int count, const std::function<Entity*()>& choose) {
+    _world = &world;
+    List<Bytes> lies = Empty;
+    for (; count > 0; --count) {
+      try {
+        if (const auto lie = About(*Checked(choose())))
+          lies.push_back(NetPacketsSerializer(world).SerializeEvent(*lie));
+      } catch (const std::exception&) {
+      }
+    }
+    return lies;
+  }
+
+  // Of each class as often, or there would be little but kelpos.
+  Entity* Anybody(const AntiCore& world, const std::function<bool(Entity&)>& isMeant) {
+    std::map<const Metatype*, std::vector<Entity*>> all;
+    for (const Node* node : world.Domain.Nodes()) {
+      if (node->NetPlayer->Id.Id == 0 && node->Metatype->Id != 0 && isMeant(*node->Entity))
+        all[node->Metatype].push_back(node->Entity);
+    }
+    return all.empty() ? nullptr : Any(std::next(all.begin(), Draw(int(all.size())))->second);
+  }
+
+ private:
+  template <typename T>
+  T* Some() {
+    const auto all = _world->Domain.All<T>();
+    return all.empty() || Draw(4) == 0 ? nullptr : Any(all);
+  }
+  int Number() {
+    constexpr int Odd[] = {0, 1, -1, 2, 3, 99, 255, -128, 1000, 100'000'000, -100'000'000};
+    return Draw(2) == 0 ? Draw(40) : Any(Odd);
+  }
+  float Real() {
+    constexpr float Odd[] = {0, 0.01f, -0.01f, 1, -1, 0.5f, 7, 100, -1000, 2e7f, -2e7f};
+    return Any(Odd);
+  }
+  Vector2 Place() { return {Real(), Real()}; }
+  bool Coin() { return Draw(2) == 0; }
+
+  // One of the kind that is wanted, or none.
+  Value Say(const std::function<bool(const Value&)>& isWanted) {
+    const std::string texts[] = {"", "x", std::string(5000, 'x'), "{0}", "\xff\xfe", "a\nb"};
+    const Value all[] = {Number(),
+                         std::int8_t(Number()),
+                         std::uint8_t(Number()),
+                         std::int64_t(Number()),
+                         Real(),
+                         Coin(),
+                         Any(texts),
+                         TimeSpan(std::chrono::milliseconds(Number())),
+                         Place(),
+                         Rect(Real(), Real(), Real(), Real()),
+                         NetId{Draw(8) - 2},
+                         MatchState(Draw(6) - 1),
+                         PlayerGameState(Draw(4) - 1),
+                         ProfileState(Draw(4) - 1),
+                         EnemyState(Draw(6) - 1),
+                         EnemyDescriptor{Number(), Number()},
+                         std::tuple(Coin(), Number()),
+                         std::tuple(std::uint8_t(Number()), Place()),
+                         std::tuple(Some<Player>(), Some<Collector>(), Number()),
+                         DeathReason{Some<Profile>(), Some<Profile>(), Some<Actor>()},
+                         ActivityScoreInfo{{Draw(8) - 2}, ScoreType(Draw(5) - 1), Number(), Some<Actor>()}};
+    const auto found = std::ranges::find_if(all, isWanted);
+    return found == std::end(all) ? Value() : *found;
+  }
+
+  std::optional<AnyNetEvent> About(Entity& entity) {
+    const auto by = [&](auto event) {
+      event.Sender = &entity;
+      return event;
+    };
+    const Metatype& type = *entity.Node->Metatype;
+    if (Draw(12) == 0) {
+      const int id = entity.Node->Id + (Coin() ? Draw(1000) : 0);
+      return ContainerNetEvent{{}, ContainerEventType(Draw(3)), id, {0}, &type};
+    }
+    if (auto* collection = dynamic_cast<PrimitiveCollection*>(&entity)) {
+      if (collection->IsEmpty() || Draw(6) == 0) return by(CollectionSimpleNetEvent());
+      const auto entry = Any(collection->Entries());
+      return by(CollectionItemNetEvent{
+          {}, ItemEventType(Draw(2)), Draw(6) - 1, entry.JointId - Draw(3), entry.Item, entry.Key});
+    }
+    if (type.Joints().empty()) return {};
+    const PropertyJoint& joint = Any(type.Joints());
+    if (joint.Type->Kind == PropertyKind::Signal)
+      return by(SignalNetEvent{{}, &joint, Say(joint.Type->AcceptsArguments)});
+    if (joint.Type->Kind == PropertyKind::Service) return {};
+    const Value old = joint.Read(entity);
+    if (joint.Type->Kind != PropertyKind::Link)
+      return by(
+          FieldChangedNetEvent{{}, &joint, Say([&](const Value& it) { return it.Type() == old.Type(); })});
+    const auto fits = [&](Entity& it) { return joint.Target->Accepts(it); };
+    return by(FieldChangedNetEvent{{}, &joint, Draw(3) == 0 ? Value() : Value(Anybody(*_world, fits))});
+  }
+
+  std::mt19937 _random{unsigned(FromEnvironment("SEED", 1))};
+  AntiCore* _world = nullptr;
+};
+
+// Others who say anything of what they do.
+TEST(RandomLies, OfOtherPlayersEndNobodysGame) {
+  Liar liar;
+  for (int round = 0; round < Times(1); ++round) {  // whoever lies for long is thrown out
+    TestGame game(1 + liar.Draw(3));
+    ServerConfig config;
+    config.BotService = {4000, 4000};  // he waits for them
+    GlobalConfiguration::SetServer(std::move(config));
+    SelfPlayer villains[] = {{"Loki", game.Clock, game.Network.MakeClient},
+                             {"Reineke", game.Clock, game.Network.MakeClient}};
+    int together = 0;
+    for (int i = 0; i < 300; ++i) {
+      game.Run(100ms);
+      for (SelfPlayer& villain : villains) {
+        for (int frame = 0; frame < 6; ++frame) villain.Stage.RunFrame(16ms);
+        if (villain.Match() == nullptr) continue;
+        AntiCore& world = villain.Match()->Core;
+        const auto isHis = [&](Entity& it) {
+          const auto* input = dynamic_cast<const Input*>(&it);
+          return input != nullptr && input->OwnerId == world.Domain.CurrentNetPlayer->Id;
+        };
+        ReadyMsg lies;
+        lies.NetControllersEvents = liar.Tell(world, 2, [&] { return liar.Anybody(world, isHis); });
+        villain.Client.Api.ReadyMessage(std::move(lies));
+        together += game.World() != nullptr;
+      }
+    }
+    EXPECT_GT(together, 0);
+    EXPECT_TRUE(game.RunTo(MatchState::InProgress));
+  }
+}
+
+TEST(RandomLies, OfTheServerEndNobodysGame) {
+  Liar liar;
+  for (int round = 0; round < Times(1); ++round) {  // whoever lies for long is thrown out
+    TestGame game(1 + liar.Draw(3));
+    std::size_t told = 0;
+    for (int i = 0; i < 150; ++i) {
+      game.Run(100ms);
+      Guest* guest = game.Server->Find(1);
+      if (game.World() == nullptr || guest == nullptr) continue;
+      AntiCore& world = *game.World();
+      EventsMsg lies;
+      lies.Events =
+          liar.Tell(world, liar.Draw(8), [&] { return liar.Anybody(world, [](Entity&) { return true; }); });
+      told += lies.Events.size();
+      guest->Send(std::move(lies));
+    }
+    EXPECT_GT(told, 0u);  // what he sees of that match is anybody's guess
+  }
+}
+
+}  // namespace
+}  // namespace kelpo
