@@ -18,7 +18,8 @@ GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, 
 GameServer::~GameServer() = default;
 
 void GameServer::Run(TimeSpan atMost) {
-  _network->Run(std::min(atMost, Matches.UntilNextTick()));
+  const DateTime now = Clock.Now();
+  if (_network->Run(std::min(atMost, Matches.UntilNextTick()))) _heardUntil = now;
   Matches.Update();
   if (Clock.Now() - _lastLook >= 100ms) LookAround();
 }

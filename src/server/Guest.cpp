@@ -124,12 +124,12 @@ void Guest::Handle(const PlayerMessage& message) {
 }
 
 void Guest::Update() {
-  const DateTime now = _server.Clock.Now();
-  if (!IsLoggedIn() && now - _came > 10s) throw BadClient("doesn't log in");
-  if (_room == RoomTypeCode::PVP && now - _connection.LastHeard() > 10s) throw BadClient("is silent");
+  const DateTime heard = _server.HeardUntil();  // nobody is silent because the server is late
+  if (!IsLoggedIn() && heard - _came > 10s) throw BadClient("doesn't log in");
+  if (_room == RoomTypeCode::PVP && heard - _connection.LastHeard() > 10s) throw BadClient("is silent");
   if (_profile) {
     UserProfileEntry profile = *_profile;
-    if (Economy::Expire(profile, now) && Change(std::move(profile))) SendProfile();
+    if (Economy::Expire(profile, _server.Clock.Now()) && Change(std::move(profile))) SendProfile();
   }
 }
 

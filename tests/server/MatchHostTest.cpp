@@ -120,6 +120,24 @@ TEST_F(MatchHostTest, EndsWhoKeepsItFromItsWork) {
   EXPECT_TRUE(carla->IsConnected());
 }
 
+TEST_F(MatchHostTest, EndsWhoIsSilentAndNobodyWhomTheServerHasntRead) {
+  const auto anna = Player("Anna");
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  Caller bobby(_network.MakeClient);
+  Enter(*anna);
+  _network.IsServerBusy = true;
+  anna->Say(PingDtoA2A());
+  bobby.LogIn("b");
+  Run(12s);
+  _network.IsServerBusy = false;
+  Run(9s);
+  EXPECT_TRUE(anna->IsConnected());
+  EXPECT_TRUE(bobby.IsConnected());
+  Run(2s);
+  EXPECT_FALSE(anna->IsConnected());
+}
+
 TEST_F(MatchHostTest, LastsWhenAllAreGoneUnlessThereAreManySuch) {
   std::vector<std::int64_t> first;  // of each match
   for (int match = 0; match < 22; ++match) {
