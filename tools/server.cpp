@@ -34,6 +34,21 @@ constexpr const char* Usage = R"(Usage: server [NAME VALUE]...
 
 volatile std::sig_atomic_t isEnding = 0;
 
+// For weeks: with the day, and only with what goes wrong within matches.
+class Log final : public kelpo::ILoggerProvider {
+ public:
+  kelpo::ILogger& GetLogger(const kelpo::TypeDescriptor& type) override {
+    return (type.FullName().starts_with("KelpoLogic.") ? _matches : _server).GetLogger(type);
+  }
+
+ private:
+  static std::vector<kelpo::LogTarget> From(kelpo::LogLevel level) {
+    return {{.Level = level, .Layout = "%Y-%m-%d %H:%M:%S.%e %^%-5l%$ %n %* | %v"}};
+  }
+  kelpo::BackendLoggerProvider _server{From(kelpo::LogLevel::Information)};
+  kelpo::BackendLoggerProvider _matches{From(kelpo::LogLevel::Warning)};
+};
+
 int PortOf(const std::string& text) {
   std::uint16_t port = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
@@ -65,6 +80,7 @@ void Serve(std::map<std::string, std::string>& settings) {
   fmt::print("Players begin at {}\n", server.DiscoveryUrl());
   std::fflush(stdout);
   while (isEnding == 0) std::this_thread::sleep_for(std::chrono::milliseconds(200));
+  Info(LogOf<ServerThread>(), "Ends, as it was told to");
 }
 
 }  // namespace
@@ -85,8 +101,7 @@ int main(int count, char** arguments) {
   }
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isEnding = 1; });
   AllowManyFiles();
-  kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information,  // for weeks: with the day
-                                     .Layout = "%Y-%m-%d %H:%M:%S.%e %^%-5l%$ %n %* | %v"}});
+  Log log;
   kelpo::LogManager::Initialize(log);
   const kelpo::AppDomainExceptionHandler lastWords("server");
   const kelpo::RxFacade rx;

@@ -68,6 +68,8 @@ void GameServer::OnDisconnected(int connection) {
   if (guest.empty()) return;
   _players.erase(guest.mapped()->UserId());
   guest.mapped()->Leave();
+  if (guest.mapped()->IsLoggedIn() && MaySay())
+    Info(LogOf<GameServer>(), fmt::format("{} has left", guest.mapped()->UserId()));
   if (guest.mapped()->IsLoggedIn() && guest.mapped()->Profile() == nullptr)
     _unusedIds.insert(guest.mapped()->UserId());
 }

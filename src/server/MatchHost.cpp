@@ -87,6 +87,14 @@ MatchHost::MatchHost(GameServer& server, const std::vector<UserProfileEntry>& pl
   }
 }
 
+std::string MatchHost::ToString() const {
+  std::vector<std::int64_t> players;
+  for (const Seat& seat : _seats) {
+    if (!seat.IsBot()) players.push_back(seat.Account.Id);
+  }
+  return fmt::format("match of {} in level {}", fmt::join(players, ", "), Level());
+}
+
 int MatchHost::Level() const { return _match->LocationId; }
 
 bool MatchHost::Has(std::int64_t player) const {

@@ -24,6 +24,8 @@ class MatchHost {
  public:
   MatchHost(GameServer& server, const std::vector<UserProfileEntry>& players, int level);
 
+  std::string ToString() const;
+  DateTime Announced() const { return _announced; }
   int Level() const;
   const AntiCore& World() const { return _world; }  // for those who look on
   bool Has(std::int64_t player) const;

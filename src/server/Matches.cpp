@@ -30,7 +30,10 @@ void Try(MatchHost& match, TWork work) {
 
 void Matches::Begin(const std::vector<UserProfileEntry>& players, int level) {
   _running.push_back({std::make_unique<MatchHost>(_server, players, level), _server.Clock.Now() + Frame()});
-  Info(LogOf<Matches>(), fmt::format("A match in level {}, {} run", level, _running.size()));
+  if (_server.MaySay()) {
+    Info(LogOf<Matches>(),
+         fmt::format("A {} begins, {} run", _running.back().Match->ToString(), _running.size()));
+  }
   StartMatchResponse announcement;
   announcement.Descriptor = "";
   for (const UserProfileEntry& player : players) {
@@ -72,7 +75,14 @@ void Matches::Update() {
 
 void Matches::RemoveEnded() {
   std::erase_if(_lastOf, [](const auto& last) { return last.second->IsOver(); });
-  std::erase_if(_running, [](const Running& running) { return running.Match->IsOver(); });
+  std::erase_if(_running, [this](const Running& running) {
+    const MatchHost& match = *running.Match;
+    if (match.IsOver() && _server.MaySay()) {
+      const auto lasted = std::chrono::floor<std::chrono::seconds>(_server.Clock.Now() - match.Announced());
+      Info(LogOf<Matches>(), fmt::format("A {} is over after {} s", match.ToString(), lasted.count()));
+    }
+    return match.IsOver();
+  });
 }
 
 // Whoever loses his connection may come back, so his match goes on. But nobody shall fill the server with

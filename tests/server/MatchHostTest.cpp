@@ -4,6 +4,7 @@
 #include "server/ServerTest.h"
 #include "support/LongRun.h"
 #include "support/Memory.h"
+#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -66,6 +67,28 @@ TEST_F(MatchHostTest, PaysWhoeverStaysAndNobodyElse) {
   EXPECT_GT(experience(*again), 0);
   EXPECT_EQ(experience(*bobby), 0);
   EXPECT_EQ(bobby->TakeTalk().find("9050"), std::string::npos);
+}
+
+TEST_F(MatchHostTest, TellsTheLogWhoCameAndPlayedAndLeft) {
+  const ShortMatches set;
+  const TestLog log;
+  {
+    const auto anna = Player("Anna"), bobby = Player("Bobby");
+    anna->Join(RoomTypeCode::MatchMaking);
+    bobby->Join(RoomTypeCode::MatchMaking);
+    Run(9s);
+    Enter(*anna);
+    Enter(*bobby);
+    Play({anna.get(), bobby.get()}, 25s);
+  }
+  Run({});
+  std::vector<std::string> lines = log.Lines();
+  std::erase_if(lines, std::not_fn(testing::Matches(testing::ContainsRegex("(Guest|GameServer|Matches): "))));
+  EXPECT_THAT(lines, testing::ElementsAre(
+                         "Information Guest: 1 is here", "Information Guest: 2 is here",
+                         "Information Matches: A match of 1, 2 in level 2 begins, 1 run",
+                         "Information Matches: A match of 1, 2 in level 2 is over after 24 s",
+                         "Information GameServer: 2 has left", "Information GameServer: 1 has left"));
 }
 
 TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
