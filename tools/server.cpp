@@ -34,7 +34,8 @@ constexpr const char* Usage = R"(Usage: server [NAME VALUE]...
 
 volatile std::sig_atomic_t isEnding = 0;
 
-// For weeks: with the day, and only with what goes wrong within matches.
+// For weeks: with the day, and only with what goes wrong within matches. Players can cause some of it, and
+// nobody shall fill the disk.
 class Log final : public kelpo::ILoggerProvider {
  public:
   kelpo::ILogger& GetLogger(const kelpo::TypeDescriptor& type) override {
@@ -45,8 +46,9 @@ class Log final : public kelpo::ILoggerProvider {
   static std::vector<kelpo::LogTarget> From(kelpo::LogLevel level) {
     return {{.Level = level, .Layout = "%Y-%m-%d %H:%M:%S.%e %^%-5l%$ %n %* | %v"}};
   }
-  kelpo::BackendLoggerProvider _server{From(kelpo::LogLevel::Information)};
-  kelpo::BackendLoggerProvider _matches{From(kelpo::LogLevel::Warning)};
+  static constexpr int MostInASecond = 20;
+  kelpo::BackendLoggerProvider _server{From(kelpo::LogLevel::Information), MostInASecond};
+  kelpo::BackendLoggerProvider _matches{From(kelpo::LogLevel::Warning), MostInASecond};
 };
 
 int PortOf(const std::string& text) {
