@@ -83,9 +83,13 @@ void HeatRayEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   if (weapon == nullptr) return;
   QuibRayResult hit;
   const float range = weapon->ShootDistance();
-  const bool isStopped = World->RayCastOne({position, direction, range}, hit, [](const QuibBody& body) {
-    return IsOf<Enemy>(body) || IsOf<Obstacle>(body) || IsOf<Wall>(body);
-  });
+  const auto meets = [&](const QuibBodyFilter& filter) {
+    return World->RayCastOne({position, direction, range}, hit, filter);
+  };
+  // What stands in the way takes all of it, also from behind an enemy, who isn't hurt then.
+  const bool isStopped =
+      meets([](const QuibBody& body) { return IsOf<Obstacle>(body) || IsOf<Wall>(body); }) ||
+      meets([](const QuibBody& body) { return IsOf<Enemy>(body); });
   const float length = Mathf::Max((isStopped ? hit.Distance : range) - Barrel, 0.1f);
   SetSorting(direction.y > 0 ? -1 : 1);
   Place().SetPosition(position + Vector2{0, Height} + direction * Barrel);

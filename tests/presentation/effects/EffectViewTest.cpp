@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "match/effects/StatusEffectHolder.h"
+#include "match/enemies/Enemy.h"
+#include "match/level/Arena.h"
 #include "match/perks/Wall.h"
 #include "match/weapons/BaseWeapon.h"
 #include "presentation/effects/EffectView.h"
@@ -87,6 +89,11 @@ TEST_F(EffectViewTest, ARayEndsWhereItIsStopped) {
   _match.Guest.World.Container.Create<Wall>([](Wall& it) { it.Position = {3, 0}, it.Radius = 1; });
   EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);
   EXPECT_NEAR(lengthTo({-1, 0}), range - 0.5f, 0.01f);
+
+  for (const float x : {1.2f, -2.0f}) There<Arena>().front()->CreateEnemy(EnemyDescriptor{1, 1}, 1, {x, 0});
+  RunFor(300ms);
+  EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);  // it only hurts who has nothing behind him
+  EXPECT_NEAR(lengthTo({-1, 0}), 1.2f, 0.1f);
 }
 
 }  // namespace
