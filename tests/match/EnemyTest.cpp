@@ -57,6 +57,17 @@ TEST_F(EnemyTest, GoesAroundWhatStandsBetweenAndHurtsOnlyWhomItReaches) {
   EXPECT_EQ(player.Health, player.MaxHealth() - enemy.DamagePerHit());
 }
 
+TEST(EnemyInTheGarden, IsHeldUpByNoCorner) {
+  TestMatch world;
+  const Match& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
+  Player& player = world.Join(1);
+  player.SpawnAt({-7.5f, 2});
+  world.Tick();
+  match.Arena->CreateEnemy(Fat, 1, {-3, 2.8f});  // there is a hedge between them
+  world.Run(15s);
+  EXPECT_LT(player.Health, player.MaxHealth());
+}
+
 TEST_F(EnemyTest, DiesAfterAWhileLeavesItsLootAndComesAgain) {
   Player& player = Put(1, {5, 0});
   const PlayerScores& scores = *player.Profile->Results;
