@@ -82,5 +82,31 @@ TEST(WaveGenerator, SendsAllThatTheSettingsSayAndNeverTooManyAtOnce) {
   }
 }
 
+// Else the arena would stay empty while all players are at one end of it.
+TEST(WaveGenerator, SendsThoseWhoWaitInVainToWherePlayersAre) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.EnemySettingsDefs[0].SpawnDelayMs = 0;
+    it.LevelDefs[0].EnemySpawnZones.resize(4);
+  });
+  TestMatch world;
+  auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
+  Player& player = world.Join(1);
+  match.StartMatch();
+  while (match.State != MatchState::InProgress) world.Tick();
+
+  const Rect zone = world.Domain.All<EnemySpawnZone>()[0]->SpawnArea;
+  int lull = 0, longest = 0;  // in ticks
+  for (int i = 0; i < 600; ++i) {
+    player.SpawnAt(zone.Center());
+    world.Tick();
+    ++lull;
+    for (Enemy* enemy : world.Domain.All<Enemy>()) {
+      if (enemy->CanReceiveDamage()) enemy->HitBy(player.Profile, 1000, false), lull = 0;
+    }
+    longest = std::max(longest, lull);
+  }
+  EXPECT_LT(longest, 100);
+}
+
 }  // namespace
 }  // namespace kelpo

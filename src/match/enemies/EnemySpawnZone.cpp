@@ -31,6 +31,12 @@ bool EnemySpawnZone::TrySpawnEnemy() {
   return true;
 }
 
+void EnemySpawnZone::SendOneTo(EnemySpawnZone& other) {
+  if (_enemiesToGenerate.empty()) return;
+  other._enemiesToGenerate.push_back(_enemiesToGenerate.back());
+  _enemiesToGenerate.pop_back();
+}
+
 std::optional<Rect> EnemySpawnZone::FindIntersectionWithPlayerRect() const {
   for (const Player* player : GetAll<Player>()) {
     if (const auto area = player->EnemySpawnBorder().Intersect(SpawnArea)) return area;

@@ -23,6 +23,8 @@ class EnemySpawnZone final : public Entity, public IDebugDrawable {
   int CurrentCount() const { return int(_enemiesToGenerate.size()); }
   // Whether one came. The last that was added comes first.
   bool TrySpawnEnemy();
+  bool IsNearPlayer() const { return FindIntersectionWithPlayerRect().has_value(); }
+  void SendOneTo(EnemySpawnZone& other);
 
   void Draw(IDebugDrawer& drawer) override;
 

@@ -19,6 +19,7 @@
 #include "match/enemies/EnemySpawnZone.h"
 #include "match/level/Collector.h"
 #include "match/level/Match.h"
+#include "match/players/Player.h"
 
 namespace kelpo {
 namespace {
@@ -67,9 +68,12 @@ void WaveGenerator::ScatteredUpdate() {
     SpawnEnemy();
 }
 
+int WaveGenerator::GetAliveEnemyCount() const {
+  return int(std::ranges::count_if(GetAll<Enemy>(), [](const Enemy* enemy) { return !enemy->IsDead; }));
+}
+
 int WaveGenerator::GetTotalEnemyCount() const {
-  const std::vector<Enemy*> enemies = GetAll<Enemy>();
-  auto count = int(std::ranges::count_if(enemies, [](const Enemy* enemy) { return !enemy->IsDead; }));
+  int count = GetAliveEnemyCount();
   for (const EnemySpawnZone* zone : _spawnZones) count += zone->CurrentCount();
   return count;
 }
@@ -182,9 +186,20 @@ std::string WaveGenerator::DescribeWave() const {
 
 // One, from the next zone that can.
 void WaveGenerator::SpawnEnemy() {
-  for (std::size_t i = 0; i < _spawnZones.size(); ++i) {
+  const auto next = [this] {
     _lastSpawnIndex = (_lastSpawnIndex + 1) % int(_spawnZones.size());
-    if (_spawnZones[_lastSpawnIndex]->TrySpawnEnemy()) return;
+    return _spawnZones[_lastSpawnIndex];
+  };
+  for (std::size_t i = 0; i < _spawnZones.size(); ++i) {
+    if (next()->TrySpawnEnemy()) return;
+  }
+  // The others may all wait where nobody goes, and leave no room for another wave. Before the players have
+  // nobody to fight, some come over.
+  if (GetAliveEnemyCount() > int(GetAll<Player>().size())) return;
+  for (std::size_t i = 0; i < _spawnZones.size(); ++i) {
+    EnemySpawnZone* const zone = next();
+    if (!zone->IsNearPlayer()) continue;
+    return (*std::ranges::max_element(_spawnZones, {}, &EnemySpawnZone::CurrentCount))->SendOneTo(*zone);
   }
 }
 
