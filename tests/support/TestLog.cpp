@@ -84,8 +84,9 @@ std::vector<std::string> TestLog::Complaints() const {
 // it finds them in the memory of the loader.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 
-// On a desktop SDL asks the session's bus, whose library keeps what it has read.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so"; }
+// On a desktop SDL asks the session's bus, whose library keeps what it has read; so does the driver that
+// draws without a graphics card.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so\nleak:libgallium"; }
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
