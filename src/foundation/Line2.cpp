@@ -14,11 +14,11 @@ std::optional<Vector2> Line2::LineIntersection(const Line2& other) const {
 }
 
 std::optional<Vector2> Line2::LineSegmentIntersection(const Line2& other) const {
-  const auto isWithin = [](const Line2& line, Vector2 point) {
-    return Vector2::Dot(line.From - point, line.To - point) <= 0;
+  const auto parts = [](const Line2& line, const Line2& segment) {  // its ends, unless one lies on the line
+    const auto sideOf = [&](Vector2 end) { return Vector2Extention::Cross(line.Vector(), end - line.From); };
+    return sideOf(segment.From) * sideOf(segment.To) <= 0;
   };
-  const std::optional<Vector2> point = LineIntersection(other);
-  return point && isWithin(*this, *point) && isWithin(other, *point) ? point : std::nullopt;
+  return parts(*this, other) && parts(other, *this) ? LineIntersection(other) : std::nullopt;
 }
 
 Vector2 Line2::GetRandomPointOnAny(std::span<const Line2> segments, Rnd& rnd) {

@@ -109,11 +109,16 @@ inline bool Approximately(float a, float b) {
 }
 
 // A value that grows for ever, kept from 0 to the length: it starts anew each time, or goes there and back.
-inline float Repeat(float t, float length) { return t - Floor(t / length) * length; }
+inline float Repeat(float t, float length) {
+  return Clamp(t - Floor(t / length) * length, 0.0f, length);  // rounding may lead beyond
+}
 inline float PingPong(float t, float length) { return length - Abs(Repeat(t, length * 2) - length); }
 
-// Angles in degrees, always by the shorter way around.
-inline float DeltaAngle(float current, float target) { return std::remainder(target - current, 360.0f); }
+// Angles in degrees, always by the shorter way around, and counter-clockwise where both are equal.
+inline float DeltaAngle(float current, float target) {
+  const float turn = std::remainder(target - current, 360.0f);
+  return turn == -180 ? 180 : turn;
+}
 inline float LerpAngle(float a, float b, float t) { return a + DeltaAngle(a, b) * Clamp01(t); }
 inline float MoveTowardsAngle(float current, float target, float maxDelta) {
   const float turn = DeltaAngle(current, target);

@@ -50,6 +50,8 @@ TEST(Line2, CrossesOthers) {
   const Line2 line{{0, 0}, {4, 4}};
   EXPECT_EQ(line.LineSegmentIntersection({{0, 4}, {4, 0}}), (Vector2{2, 2}));
   EXPECT_EQ(line.LineSegmentIntersection({{0, 4}, {1, 3}}), std::nullopt);
+  EXPECT_EQ((Line2{{0, 0}, {0.1f, 0.1f}}).LineSegmentIntersection({{0.5f, 0}, {0.1f, 0.1f}}),
+            (Vector2{0.1f, 0.1f}));  // they share an end
   EXPECT_EQ(line.LineIntersection({{0, 4}, {1, 3}}), (Vector2{2, 2}));
   EXPECT_EQ(line.LineIntersection({{1, 0}, {2, 1}}), std::nullopt);
 }

@@ -73,9 +73,12 @@ TEST(Mathf, RoundsHalvesToEvenAndComparesRelatively) {
 TEST(Mathf, BendsTurnsAndRepeatsNumbers) {
   const std::pair<float, float> cases[] = {
       {Mathf::Repeat(-1, 4), 3},
+      {Mathf::Repeat(-298.739227f, 5.85763168f), 5.85763168f},  // and no more
       {Mathf::PingPong(5, 4), 3},
       {Mathf::PingPong(-1, 4), 1},
       {Mathf::DeltaAngle(350, 10), 20},
+      {Mathf::DeltaAngle(180, 0), 180},
+      {Mathf::DeltaAngle(0, 540), 180},
       {Mathf::LerpAngle(10, 350, 0.5f), 0},
       {Mathf::MoveTowardsAngle(10, 350, 5), 5},
       {Mathf::MoveTowardsAngle(10, 350, 50), 350},
