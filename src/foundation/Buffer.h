@@ -16,7 +16,9 @@ class Buffer : public std::vector<T> {
 
   // Where an equal item is already, the first fails and the second does nothing.
   void AddUnique(T item) {
-    if (IndexOf(item) >= 0) throw std::invalid_argument("The buffer has an equal item already.");
+    if (IndexOf(item) >= 0) {
+      throw std::logic_error("Operation is not valid due to the current state of the object.");
+    }
     this->push_back(std::move(item));
   }
   void AddUniqueOrIgnore(T item) {

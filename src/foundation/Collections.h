@@ -7,6 +7,7 @@
 #include <ranges>
 #include <utility>
 
+#include "foundation/Equality.h"
 #include "foundation/Pooled.h"
 
 namespace kelpo {
@@ -18,7 +19,7 @@ typename Map::mapped_type GetOrDefault(const Map& map, const typename Map::key_t
   return found == map.end() ? typename Map::mapped_type() : found->second;
 }
 
-// The place of the first item that passes, or equals the value; -1 when there is none.
+// The place of the first item that passes, or is exactly equal to the value; -1 when there is none.
 template <std::ranges::input_range Items, std::predicate<std::ranges::range_value_t<Items>> Passes>
 int IndexOf(const Items& items, Passes passes) {
   int index = 0;
@@ -30,7 +31,8 @@ int IndexOf(const Items& items, Passes passes) {
 }
 template <std::ranges::input_range Items>
 int IndexOf(const Items& items, const std::ranges::range_value_t<Items>& value) {
-  return IndexOf(items, [&](const auto& item) { return item == value; });
+  using Item = std::ranges::range_value_t<Items>;
+  return IndexOf(items, [&](const Item& item) { return ExactEqual(item, value); });
 }
 template <std::ranges::input_range Items, std::predicate<std::ranges::range_value_t<Items>> Passes>
 bool Contains(const Items& items, Passes passes) {
@@ -46,12 +48,9 @@ void ForEach(const Items& items, Action action) {
 // Makes `target` hold what `origin` holds. What stays keeps its place, what is new comes last.
 template <typename List, std::ranges::forward_range Items>
 void SyncWith(List& target, const Items& origin) {
-  const auto has = [](const auto& items, const auto& item) {
-    return std::find(std::begin(items), std::end(items), item) != std::end(items);
-  };
-  std::erase_if(target, [&](const auto& item) { return !has(origin, item); });
+  std::erase_if(target, [&](const auto& item) { return IndexOf(origin, item) < 0; });
   for (const auto& item : origin) {
-    if (!has(target, item)) target.push_back(item);
+    if (IndexOf(target, item) < 0) target.push_back(item);
   }
 }
 

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <algorithm>
 #include <map>
 #include <utility>
 #include <vector>
+
+#include "foundation/Collections.h"
 
 namespace kelpo {
 
@@ -28,10 +29,9 @@ class MultiDictionary {
   // The first equal value of the key, which must be there; tells whether there was one.
   bool Remove(const Key& key, const Value& value) {
     List& list = _lists.at(key);
-    const auto found = std::ranges::find(list, value);
-    if (found == list.end()) return false;
-    list.erase(found);
-    return true;
+    const int index = IndexOf(list, value);
+    if (index >= 0) list.erase(list.begin() + index);
+    return index >= 0;
   }
   void RemoveAllValues(auto passes) {
     for (auto& [key, list] : _lists) std::erase_if(list, passes);

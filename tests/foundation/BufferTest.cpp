@@ -10,7 +10,7 @@ using testing::ElementsAre;
 TEST(Buffer, KeepsItemsApart) {
   Buffer<int> buffer = {4, 7, 4};
   buffer.AddUniqueOrIgnore(7);
-  EXPECT_THROW(buffer.AddUnique(7), std::invalid_argument);
+  EXPECT_THROW(buffer.AddUnique(7), std::logic_error);
   buffer.AddUnique(5);
   buffer.AddRange(buffer);
   EXPECT_THAT(buffer, ElementsAre(4, 7, 4, 5, 4, 7, 4, 5));

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "foundation/Collections.h"
+#include "foundation/Vector2.h"
 
 namespace kelpo {
 namespace {
@@ -49,6 +50,9 @@ TEST(Collections, TellPlaces) {
   EXPECT_EQ(IndexOf(words, "roof"), -1);
   EXPECT_EQ(IndexOf(words, std::not_fn(isLong)), 0);
   EXPECT_FALSE(Contains(words, isLong));
+
+  const std::vector<Vector2> points = {{1e-6f, 0}, {0, 0}};  // == takes them for the same
+  EXPECT_EQ(IndexOf(points, Vector2{0, 0}), 1);
 }
 
 TEST(Collections, GetOrDefaultAddsNothing) {
