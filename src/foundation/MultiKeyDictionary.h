@@ -16,10 +16,11 @@
 namespace kelpo {
 
 // A map with two keys, which also knows what belongs to the first one alone.
-template <typename Key1, typename Key2, typename Value>
+template <typename Key1, typename Key2, typename Value, typename Less1 = std::less<Key1>,
+          typename Less2 = std::less<Key2>>
 class MultiKeyDictionary {
  public:
-  using Inner = std::map<Key2, Value>;
+  using Inner = std::map<Key2, Value, Less2>;
 
   // Fails for a pair of keys that is there.
   void Add(const Key1& key1, const Key2& key2, Value value) {
@@ -42,15 +43,18 @@ class MultiKeyDictionary {
     return {keys.begin(), keys.end()};
   }
   std::optional<Value> TryGetValue(const Key1& key1, const Key2& key2) const {
-    const Inner* inner = GetLastDictionary(key1);
-    if (inner == nullptr || !inner->contains(key2)) return std::nullopt;
-    return inner->at(key2);
+    if (!ContainsKey(key1, key2)) return std::nullopt;
+    return _dictionary.at(key1).at(key2);
   }
   Value Get(const Key1& key1, const Key2& key2) const {
     if (std::optional<Value> value = TryGetValue(key1, key2)) return *std::move(value);
     throw NotFound(fmt::format("({}, {})", key1, key2));
   }
 
+  bool ContainsKey(const Key1& key1, const Key2& key2) const {
+    const Inner* inner = GetLastDictionary(key1);
+    return inner != nullptr && inner->contains(key2);
+  }
   bool ContainsValue(const Value& value) const {
     return Contains(_dictionary,
                     [&](const auto& entry) { return IndexOf(std::views::values(entry.second), value) >= 0; });
@@ -79,7 +83,7 @@ class MultiKeyDictionary {
     return std::out_of_range("The given key " + key + " was not present in the dictionary.");
   }
 
-  std::map<Key1, Inner> _dictionary;
+  std::map<Key1, Inner, Less1> _dictionary;
 };
 
 // Of all items, by the keys that they give; two with the same ones are an error.
