@@ -98,7 +98,7 @@ void CoroutineManagerBase::Dispose() {
 
 std::vector<std::shared_ptr<CoroutineProcess>> CoroutineManagerBase::Processes() const {
   auto processes = _processes;
-  std::erase_if(processes, [](const auto& process) { return process == nullptr || process->IsDone(); });
+  std::erase(processes, nullptr);
   return processes;
 }
 

@@ -26,7 +26,7 @@ class CoroutineManagerBase : public ICoroutineManager {
   void Update(float deltaTime) override;
   void Dispose() override;
 
-  // Those that aren't done, in the order in which they were started.
+  // In the order in which they were started. One that is done stays among them until the next frame.
   std::vector<std::shared_ptr<CoroutineProcess>> Processes() const;
 
  private:
