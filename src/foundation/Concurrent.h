@@ -1,11 +1,12 @@
 #pragma once
 
-#include <algorithm>
 #include <mutex>
 #include <shared_mutex>
 #include <unordered_set>
 #include <utility>
 #include <vector>
+
+#include "foundation/Collections.h"
 
 namespace kelpo {
 
@@ -50,7 +51,7 @@ using ConcurrentList = Concurrent<std::vector<T>>;
 template <typename T>
 bool TryAddIfNotExists(ConcurrentList<T>& list, const T& item) {
   return list.Write([&](std::vector<T>& items) {
-    if (std::find(items.begin(), items.end(), item) != items.end()) return false;
+    if (IndexOf(items, item) >= 0) return false;
     items.push_back(item);
     return true;
   });
