@@ -8,6 +8,8 @@
 
 namespace kelpo {
 
+class Rnd;
+
 // Maths on single-precision floats, with the constants and the rounding that both peers of a match use.
 namespace Mathf {
 
@@ -129,6 +131,8 @@ inline float SmoothDampAngle(float current, float target, float& currentVelocity
   return SmoothDamp(current, current + DeltaAngle(current, target), currentVelocity, smoothTime, maxSpeed,
                     deltaTime);
 }
+
+std::int64_t RandomToLong(Rnd& rnd);  // any that isn't below 0
 
 }  // namespace Mathf
 

@@ -61,6 +61,13 @@ TEST(Rnd, StaysInsideItsIntervals) {
   EXPECT_THROW(rnd.InsideInterval(2, 1), std::out_of_range);
 }
 
+TEST(Rnd, FillsLongNumbers) {
+  Rnd rnd(1);
+  std::int64_t bits = 0;
+  for (int i = 0; i < 100; ++i) bits |= Mathf::RandomToLong(rnd);
+  EXPECT_EQ(bits, std::numeric_limits<std::int64_t>::max());
+}
+
 TEST(Rnd, PicksByWeight) {
   Rnd rnd(1);
   const std::vector<int> weights{0, 5, 0};
