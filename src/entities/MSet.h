@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// What replicated sets have in common. A set never ends its items' lives.
+// What replicated sets have in common.
 class SetBase : public PrimitiveCollection {
  public:
   void SetByJoint(int jointId, const Value& item) override;
@@ -17,7 +17,7 @@ class SetBase : public PrimitiveCollection {
   bool ContainsItem(const Value& item) const { return IndexOf(&Entry::Item, item) >= 0; }
 
   void AddReceived(int index, const Entry& entry) override;
-  bool DestroysRemovedItems() const override { return false; }
+  bool IsSet() const override { return true; }
 };
 
 template <typename T>

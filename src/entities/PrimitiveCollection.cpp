@@ -116,6 +116,7 @@ void PrimitiveCollection::InsertEntry(int index, Entry entry) {
   _entries.insert(_entries.begin() + index, entry);
   MoveWalks(index, 1);
   if (entity != nullptr) {
+    TellItem(*entity, entry.JointId, index, entry.Key);
     Node->AttachSource(entry.JointId, nullptr, *entity->Node);
     entity->Node->AddDestroyListener(*Node);
   }
@@ -130,13 +131,13 @@ void PrimitiveCollection::RemoveEntry(int index) {
   MoveWalks(index, -1);
   Entity* const entity = EntityIn(entry.Item);
   if (entity != nullptr) {
+    TellItem(*entity, 0, 0, {});
     if (!Holds(entity)) entity->Node->RemoveDestroyListener(*Node);
     Node->DetachSource(entry.JointId, nullptr, *entity->Node);
   }
   Report(ItemEventType::Removed, index, entry);
   // After the reports, so that whoever hears of it still sees a living entity.
-  if (entity != nullptr && DestroysRemovedItems() &&
-      (Node->IsOwning || entity->Node->Metatype->IsSubEntity())) {
+  if (entity != nullptr && !IsSet() && (Node->IsOwning || entity->Node->Metatype->IsSubEntity())) {
     Node->Container->Destroy(entity);
   }
 }
@@ -154,6 +155,15 @@ void PrimitiveCollection::RemoveEntriesWhere(const std::function<bool(const Entr
   }
   for (const int jointId : leaving) {  // listeners may have removed some of them meanwhile
     if (const int index = IndexOfJointId(jointId); index >= 0) RemoveEntry(index);
+  }
+}
+
+void PrimitiveCollection::TellItem(Entity& entity, int jointId, int index, const Value& key) const {
+  if (IsSet()) return;
+  for (const PropertyJoint& joint : entity.Node->Metatype->Joints()) {
+    if (Has(joint.Flags, HoldsItemId)) joint.Write(entity, Value(jointId));
+    if (Has(joint.Flags, HoldsIndex) && IsOrdered()) joint.Write(entity, Value(index));
+    if (Has(joint.Flags, HoldsKey) && joint.Type->Class == GetItemTypes().Key) joint.Write(entity, key);
   }
 }
 

@@ -106,9 +106,11 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   void MoveEntry(int from, int to);
 
   virtual bool IsOrdered() const { return false; }
-  virtual bool DestroysRemovedItems() const { return true; }
+  // A set tells its items nothing, and never ends their lives.
+  virtual bool IsSet() const { return false; }
 
  private:
+  void TellItem(Entity& entity, int jointId, int index, const Value& key) const;
   void Report(ItemEventType change, int index, const Entry& entry);
   void Tell(const CollectionEvent& event);
   bool Holds(const Entity* entity) const;

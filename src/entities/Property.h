@@ -19,6 +19,10 @@ enum class PropertyFlags : std::uint8_t {
   HoldsOwner = 2,   // the entity held here owns the holder
   OwnsContent = 4,  // the holder owns the entity held here
   OneToOne = 8,     // the entity held here holds its holder in turn
+  // Filled by the list or dictionary that its entity is in, and 0 outside.
+  HoldsItemId = 16,
+  HoldsIndex = 32,  // where it came in
+  HoldsKey = 64,
 };
 
 constexpr PropertyFlags operator|(PropertyFlags a, PropertyFlags b) {
@@ -32,6 +36,9 @@ inline constexpr PropertyFlags Replicated = PropertyFlags::Replicated;
 inline constexpr PropertyFlags HoldsOwner = PropertyFlags::HoldsOwner;
 inline constexpr PropertyFlags OwnsContent = PropertyFlags::OwnsContent;
 inline constexpr PropertyFlags OneToOne = PropertyFlags::OneToOne;
+inline constexpr PropertyFlags HoldsItemId = PropertyFlags::HoldsItemId;
+inline constexpr PropertyFlags HoldsIndex = PropertyFlags::HoldsIndex;
+inline constexpr PropertyFlags HoldsKey = PropertyFlags::HoldsKey;
 
 class PropertyBase;
 

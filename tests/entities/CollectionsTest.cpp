@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "entities/WireName.h"
 #include "entities/fixtures/House.h"
 
 namespace kelpo::house {
@@ -112,6 +113,30 @@ TEST_F(CollectionsTest, AListTakesSeveralAtOnce) {
   List.AddRange(List);
   EXPECT_THAT(Ids(List), ElementsAre(-2, -3, -4, -5));
   EXPECT_EQ(List[3], &B);
+}
+
+TEST_F(CollectionsTest, AnItemIsToldItsPlace) {
+  struct Parcel final : Entity {
+    Property<int> Number{this, "Number", HoldsItemId};
+    Property<int> Place{this, "Place", HoldsIndex};
+    Property<int> Shelf{this, "Shelf", HoldsKey};
+    std::array<int, 3> Label() const { return {Number, Place, Shelf}; }
+  };
+  Types().Add<Parcel>("House.Parcel");
+  AddGenericTypes<MList<Parcel*>, MDictionary<int, Parcel*>>();
+  auto& queue = House.Add<MList<Parcel*>>();
+  auto& shelves = House.Add<MDictionary<int, Parcel*>>();
+  auto& first = House.Add<Parcel>();
+  auto& second = House.Add<Parcel>();
+
+  queue.AddRange(std::vector{&first, &second});
+  EXPECT_THAT(second.Label(), ElementsAre(-3, 1, 0));
+  queue.Remove(&first);  // it came in as number 1
+  EXPECT_THAT(second.Label(), ElementsAre(-3, 1, 0));
+  queue.Clear();
+  EXPECT_THAT(second.Label(), ElementsAre(0, 0, 0));
+  shelves.Add(7, &second);
+  EXPECT_THAT(second.Label(), ElementsAre(-2, 0, 7));
 }
 
 TEST_F(CollectionsTest, SetsAreJoinedAndCompared) {
