@@ -5,6 +5,7 @@
 
 namespace kelpo {
 
+// A sprite that only decorates a level.
 struct DecorDef : BaseDef {
   Vector2 Pivot;  // of the sprite, from (0, 0) at its lower left to (1, 1)
 

@@ -14,7 +14,7 @@ struct RankDef {
   RECORD(RankDef, "Brantix.Common.StaticData.Models", Exp)
 };
 
-// What a rank brings: so many of a stuff. No definition has one yet.
+// What a rank brings: so many of a stuff. No definition has one.
 struct RankReward {
   std::int32_t StuffId = 0;
   std::int32_t Amount = 0;

@@ -7,6 +7,7 @@ namespace kelpo {
 
 ENUMERATION(StuffItemType, "Brantix.Common.StaticData.Models", Skin = 1, Weapon, BackPack, Perk, Resource)
 
+// Something that the shop sells.
 struct ShopItemDef : BaseDef {
   ResourceType Currency{};
   std::int32_t Amount = 0;  // the price

@@ -4,6 +4,7 @@
 
 namespace kelpo {
 
+// A circle that goes with its body.
 class QuibCircle final : public QuibShape {
  public:
   QuibCircle() : QuibShape(ShapeType::Circle) {}

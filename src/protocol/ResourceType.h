@@ -4,6 +4,7 @@
 
 namespace kelpo {
 
+// What players earn, and pay with.
 ENUMERATION(ResourceType, "Brantix.Common.StaticData.Models", Undefined = 0, Kelpos = 1, BattlePoints = 2,
             Experience = 3, Rating = 4, GoldKelpos = 5, BattlePointsBP = 101)
 

@@ -402,7 +402,7 @@ class RxFacade {
     return Observable<T>(kelpo::Retry(source.AsStream(), retryCount));
   }
 
-  // ---- What nobody has needed yet: these, and some forms of the operators above. They fail when called.
+  // ---- Not offered: these, and some forms of the operators above. They fail when called.
 
   static constexpr NotImplemented Append{}, GroupByUntil{}, GroupJoin{}, Join{}, OnErrorResumeNext{},
       Prepend{}, RepeatWhen{}, RetryWhen{}, SkipLast{}, TakeLastBuffer{}, Window{};

@@ -2,6 +2,7 @@
 
 namespace kelpo {
 
+// Makes the steps, their goals and the bots known to match worlds.
 void RegisterScenarioTypes();
 
 }  // namespace kelpo

@@ -23,7 +23,7 @@ class TitleScreenContext final : public ContextBase {
   Computed<int> BattleRating{this, "BattleRating", [this] { return _profile->Rating(); }};
   Reactive<std::shared_ptr<const kelpo::PlayerDescriptor>> PlayerDescriptor{this, "PlayerDescriptor"};
 
-  // What there is to do: items that can be upgraded, chests to open. Nothing counts the other two yet.
+  // What there is to do: items that can be upgraded, chests to open. The shops are closed.
   Computed<int> ArsenalNotificationCount{this, "ArsenalNotificationCount",
                                          [this] { return CountUpgrades(); }};
   Computed<int> ChestNotificationCount{this, "ChestNotificationCount", [this] { return CountChests(); }};

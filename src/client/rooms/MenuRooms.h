@@ -31,7 +31,7 @@ class MatchMakingRoom final : public MenuRoom<RoomTypeCode::MatchMaking, Matchma
  public:
   using MenuRoom::MenuRoom;
 
-  // Nobody counts these yet.
+  // Nobody counts these.
   void SendQuitAnalyticsMessage() {}
   int GetSearchTime() const { return 0; }
 };

@@ -29,7 +29,6 @@ class Skeleton {
   // The slots keep what they show until they are set up again. No skin is the default one.
   void SetSkin(std::shared_ptr<const Skin> skin);
   void SetSkin(std::string_view name);  // an error if there is none
-  const std::shared_ptr<const Skin>& CurrentSkin() const { return _skin; }
 
   void SetUp() { SetUpBones(), SetUpSlots(); }
   void SetUpBones();

@@ -7,8 +7,7 @@
 
 namespace kelpo {
 
-// Plays a video, or shows a still in its place: there is no decoder yet, so it is always the still.
-// Whoever waits for a video hears the same events in the same order.
+// Shows a still in the place of a video. Whoever waits for the video hears the same events in the same order.
 class VideoPlayer final : public Graphic {
  public:
   Field<std::shared_ptr<const Sprite>> Still{this, "Still"};

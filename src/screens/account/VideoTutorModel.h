@@ -6,7 +6,7 @@
 namespace kelpo {
 
 // Three videos to page through. Closing them for the first time on a device leads into a battle. No screen
-// shows them yet.
+// shows them.
 class VideoTutorModel final : public ModelBase {
  public:
   explicit VideoTutorModel(const ScreenServices& services) : _services(services) {}

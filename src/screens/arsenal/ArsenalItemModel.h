@@ -25,7 +25,7 @@ class ArsenalItemModel final : public ModelBase {
   Computed<int> Level{this, "Level", [this] { return IsLocked ? 0 : int{Data->State()->Level}; }};  // from 0
   Computed<bool> IsMaxLevel{this, "IsMaxLevel", [this] { return !IsLocked && Data->NextLevel() == nullptr; }};
   Computed<bool> IsUpgradeAvailable{this, "IsUpgradeAvailable", [this] { return Data->CanBeUpgraded(); }};
-  Reactive<int> RequirementLevel{this, "RequirementLevel"};  // of the player; there is none yet
+  Reactive<int> RequirementLevel{this, "RequirementLevel"};  // of the player; nothing asks for one
 
   // The cards that he has, and those that the next level takes.
   Computed<int> CurrentResource{this, "CurrentResource",

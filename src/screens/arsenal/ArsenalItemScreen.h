@@ -32,7 +32,7 @@ class ArsenalItemScreenModel final : public ModelBase {
   Computed<int> CurrentSoftCurrency{this, "CurrentSoftCurrency", [this] { return _profile->SoftCurrency(); }};
   ModelCollection<ArsenalItemScreenModifierModel> Modifiers;
 
-  // Nothing costs golden kelpos yet, and nothing has grades.
+  // Nothing costs golden kelpos, and nothing has grades.
   Reactive<int> NeedHardCurrency{this, "NeedHardCurrency"};
   Reactive<int> CurrentHardCurrency{this, "CurrentHardCurrency"};
   Reactive<int> Grade{this, "Grade"};
@@ -87,7 +87,7 @@ class ArsenalItemScreenViewModel final : public ItemIconViewModel<ArsenalItemScr
   Flag UpgradeAvailable{this, "UpgradeAvailable",
                         [this] { return Model->Item->IsUpgradeAvailable && !NotEnoughSoftCurrency; }};
 
-  // Of what one looks at: there are no grades to be seen yet.
+  // Of what one looks at: there are no grades to be seen.
   Reactive<std::string> SelectedTab{this, "SelectedTab", "Level"};
   Flag LevelTabSelected{this, "LevelTabSelected", [this] { return SelectedTab() == "Level"; }};
   Flag GradeTabSelected{this, "GradeTabSelected", [this] { return SelectedTab() != "Level"; }};

@@ -5,7 +5,7 @@
 namespace kelpo {
 
 // The shop, the skins and the shop for skins. All three are closed: there is the bar above them with the way
-// back, and nothing to buy yet.
+// back, and nothing to buy.
 
 template <int shop>
 class ClosedShopModel final : public ModelBase {
@@ -26,7 +26,7 @@ class ClosedShopViewModel : public ViewModelBaseWithTopControls<ClosedShopModel<
 using ShopViewModel = ClosedShopViewModel<0>;
 using SkinsViewModel = ClosedShopViewModel<1>;
 
-// The shop for skins has all that its template will bind to. Nobody fills it yet.
+// The shop for skins has all that its template will bind to. Nobody fills it.
 
 // What stands below a skin.
 enum class ShopSkinItemButtonType { BuyButton, PurchasedBar, SelectButton, SelectedMessage };
