@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/rooms/RoomController.h"
+#include "definitions/PlayerDef.h"
 #include "foundation/LogManager.h"
 #include "ui/events/GameEventBus.h"
 #include "ui/events/GameViewEvents.h"
@@ -29,9 +30,7 @@ void MatchResultsModel::OnDispose() {
 void MatchResultsModel::Proceed() { _services.Rooms.RoomJoin(RoomTypeCode::Meta); }
 
 std::string MatchResultsPlayerViewModel::AnimationName() const {
-  static constexpr const char* AnimationsByPlaces[] = {"idle", "1st", "2nd", "3rd", "4th"};
-  const int place = Model->Result.Place;
-  return AnimationsByPlaces[place >= 0 && place <= 4 ? place : 0];
+  return PlayerDef::FinalScreenAnimations.ValueOr(Model->Result.Place, "idle");
 }
 
 void MatchResultsViewModel::OnInitialize() {
