@@ -21,8 +21,8 @@ class Game {
   Game() {
     PrepareBench(LogLevel::None);
     PrepareServer();
-    _server =
-        std::make_unique<GameServer>(GameServer::Options{.DataFolder = _folder.Path()}, MakeServer, _clock);
+    _server = std::make_unique<GameServer>(GameServer::Options{.DataFolder = _folder.Path()},
+                                           &TcpServer::Make, _clock);
     _thread = std::thread([this] {
       while (!_isEnding) _server->Run(100ms);
     });
@@ -38,7 +38,7 @@ class Game {
 
   // From the connection to the first room, frame after frame.
   std::unique_ptr<HeadlessClient> Come() {
-    auto client = std::make_unique<HeadlessClient>(_clock, MakeClient, _server->Port());
+    auto client = std::make_unique<HeadlessClient>(_clock, &TcpClient::Make, _server->Port());
     bool isThere = false;
     const Disposable waiting =
         client->Client.Rooms.OnRoomReady.Subscribe([&](RoomTypeCode) { isThere = true; });
@@ -48,15 +48,6 @@ class Game {
   }
 
  private:
-  static std::unique_ptr<ITcpClient> MakeClient(const std::string& address, int port,
-                                                ITcpListener& listener) {
-    return std::make_unique<TcpClient>(address, port, listener);
-  }
-  static std::unique_ptr<ITcpServer> MakeServer(const std::string& address, int port,
-                                                ITcpServerListener& listener) {
-    return std::make_unique<TcpServer>(address, port, listener);
-  }
-
   const TempFolder _folder;
   const PreciseDateTime _clock;
   std::unique_ptr<GameServer> _server;

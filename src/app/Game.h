@@ -49,9 +49,7 @@ class Game {
     std::filesystem::path DataFolder;  // empty: the one that the system gives us
     std::string DiscoveryUrl;          // empty: as the configuration says
     std::shared_ptr<const IClock> Clock = std::make_shared<PreciseDateTime>();
-    MakeTcpClient Connect = [](const std::string& address, int port, ITcpListener& listener) {
-      return std::make_unique<TcpClient>(address, port, listener);
-    };
+    MakeTcpClient Connect = &TcpClient::Make;
   };
   Game(class Stage& stage, const Options& options);
   ~Game();

@@ -57,9 +57,7 @@ TEST_F(LoginTest, EndsWithACodeWhereThereIsNoServer) {
   lost.Stage.RunFrame(20ms);
   EXPECT_EQ(lost.TakeStates(), "WaitForConnect Disconnected SERVER_NOT_FOUND Disconnected");
 
-  HeadlessClient misled(_clock, [](const std::string& address, int port, ITcpListener& listener) {
-    return std::make_unique<TcpClient>(address, port, listener);
-  });
+  HeadlessClient misled(_clock, &TcpClient::Make);
   ClientConfig config;
   config.DefaultHost = ConfigHost{.Ip = "localhost", .Port = 1};
   GlobalConfiguration::SetClient(config);
@@ -141,15 +139,8 @@ TEST_F(LoginTest, TakesTheAccountOfTheDeviceIfThePlayerLikes) {
 
 TEST(Login, WorksOverTheRealNetwork) {
   const PreciseDateTime clock;
-  ScriptedServer server([](const std::string& address, int port, ITcpServerListener& listener) {
-    return std::make_unique<TcpServer>(address, port, listener);
-  });
-  HeadlessClient test(
-      clock,
-      [](const std::string& address, int port, ITcpListener& listener) {
-        return std::make_unique<TcpClient>(address, port, listener);
-      },
-      server.Port());
+  ScriptedServer server(&TcpServer::Make);
+  HeadlessClient test(clock, &TcpClient::Make, server.Port());
   bool isThere = false;  // and asks what there is to play
   server.On<GetScheduleLocationC2S>([&](const auto&) { isThere = true; });
   test.Begin();

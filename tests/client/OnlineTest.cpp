@@ -18,21 +18,13 @@ class OnlineTest : public testing::Test {
   }
 
   std::unique_ptr<SelfPlayer> MakePlayer(const char* name) {
-    return std::make_unique<SelfPlayer>(name, _clock, MakeClient, _server->Port());
+    return std::make_unique<SelfPlayer>(name, _clock, &TcpClient::Make, _server->Port());
   }
 
-  static std::unique_ptr<ITcpClient> MakeClient(const std::string& address, int port,
-                                                ITcpListener& listener) {
-    return std::make_unique<TcpClient>(address, port, listener);
-  }
-  static std::unique_ptr<ITcpServer> MakeServer(const std::string& address, int port,
-                                                ITcpServerListener& listener) {
-    return std::make_unique<TcpServer>(address, port, listener);
-  }
   std::unique_ptr<GameServer> Start() {
     GlobalConfiguration::SetServer(ServerConfig());
     RegisterScenarioTypes();
-    return std::make_unique<GameServer>(GameServer::Options{.DataFolder = _folder.Path()}, MakeServer,
+    return std::make_unique<GameServer>(GameServer::Options{.DataFolder = _folder.Path()}, &TcpServer::Make,
                                         _clock);
   }
 

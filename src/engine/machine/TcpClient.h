@@ -39,6 +39,9 @@ class TcpClient final : public ITcpClient {
   // The address is a literal one, IPv4 or IPv6; anything else is an error.
   TcpClient(const std::string& address, int port, ITcpListener& listener);
   ~TcpClient() override;
+  static std::unique_ptr<ITcpClient> Make(const std::string& address, int port, ITcpListener& listener) {
+    return std::make_unique<TcpClient>(address, port, listener);
+  }
 
   void Connect() override;
   void Disconnect() override;

@@ -46,6 +46,10 @@ class TcpServer final : public ITcpServer {
   // A literal address of this machine; port 0 takes a free one. An address that can't be had is an error.
   TcpServer(const std::string& address, int port, ITcpServerListener& listener);
   ~TcpServer() override;
+  static std::unique_ptr<ITcpServer> Make(const std::string& address, int port,
+                                          ITcpServerListener& listener) {
+    return std::make_unique<TcpServer>(address, port, listener);
+  }
 
   int Port() const override;
   bool Run(TimeSpan atMost) override;

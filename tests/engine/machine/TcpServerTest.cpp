@@ -56,12 +56,8 @@ struct Listener final : ITcpServerListener {
   int Last = 0;
 };
 
-MakeTcpClient RealClient = [](const std::string& address, int port, ITcpListener& listener) {
-  return std::make_unique<TcpClient>(address, port, listener);
-};
-MakeTcpServer RealServer = [](const std::string& address, int port, ITcpServerListener& listener) {
-  return std::make_unique<TcpServer>(address, port, listener);
-};
+MakeTcpClient RealClient = &TcpClient::Make;
+MakeTcpServer RealServer = &TcpServer::Make;
 
 // The network by memory, which tests use, must behave as the real one does.
 class AnyNetworkTest : public testing::TestWithParam<bool> {
