@@ -113,7 +113,7 @@ void QuibBody::PrepareContinuousForward() {
   _contGoal = Position() + _world->DeltaTime * _linearVelocity;
   const float stepLength = _contStep.Magnitude();
   const int steps = stepLength == 0 ? 1 : Mathf::ToInt((_contGoal - Position()).Magnitude() / stepLength);
-  _contUpdatesLeft = std::max(steps, 1);
+  _contUpdatesLeft = std::clamp(steps, 1, QuibConfig::ContinuousForwardStepsMax);
 }
 
 bool QuibBody::ContinuousForwardUpdate() {

@@ -10,6 +10,8 @@ inline constexpr int DefaultIterationCount = 80;
 
 // How far a sensor moves between two looks at what it touches.
 inline constexpr float ContinuousForwardStep = 0.05f;
+// Farther than through any arena. It jumps over the rest, or one that is fast enough would look for ever.
+inline constexpr int ContinuousForwardStepsMax = 1000;
 
 // A body inside a static one is pushed out in steps of this length, and gives up after so many.
 inline constexpr float PushOutStep = 0.03f;

@@ -172,6 +172,15 @@ TEST(QuibWorld, StopsSensorsAtStaticBodies) {
   EXPECT_NEAR(sensor.Position().x, 0.8f, 0.05f);
 }
 
+// In steps of 0.05 it would take hours.
+TEST(QuibWorld, GetsSensorsToTheEndOfAnyWay) {
+  TestWorld world;
+  QuibBody& sensor = world.Circle({0, 0}, 0.2f, {1e9f, 0});
+  sensor.IsSensor = true;
+  world.Update();
+  EXPECT_FLOAT_EQ(sensor.Position().x, 1e8f);
+}
+
 TEST(QuibWorld, StepsSharedBodiesAlone) {
   TestLog log;
   TestWorld world;
