@@ -14,7 +14,6 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/Reserve.h"
 #include "engine/stage/ObjectTemplate.h"
-#include "foundation/LogManager.h"
 #include "presentation/GameView.h"
 #include "protocol/Json.h"
 #include "scenarios/ScenarioTypes.h"
@@ -111,15 +110,6 @@ Game::Game(class Stage& stage, const Options& options)
   Stage.AddScene("DebugTools").Add("DebugToolsManager").Add<DebugToolsManager>().Initialize(Client, Screens);
   Loaded.emplace(*this);
   Launcher.Launch();
-}
-
-// The screens first: some have something to tell the server.
-Game::~Game() {
-  try {
-    Screens.CloseAll();
-  } catch (const std::exception& error) {
-    Error(LogOf<Game>(), "A screen failed at the end.", error);
-  }
 }
 
 Game::Restartable::Restartable(Game& game)

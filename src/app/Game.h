@@ -52,7 +52,7 @@ class Game {
     MakeTcpClient Connect = &TcpClient::Make;
   };
   Game(class Stage& stage, const Options& options);
-  ~Game();
+  ~Game() { Screens.CloseAll(); }  // first of all: some have something to tell the server
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
 

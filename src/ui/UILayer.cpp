@@ -1,6 +1,7 @@
 #include "ui/UILayer.h"
 
 #include "engine/binding/Bindings.h"
+#include "foundation/LogManager.h"
 
 namespace kelpo {
 
@@ -67,8 +68,15 @@ std::shared_ptr<IViewModel> UILayer::Pop() {
   return Uncover();
 }
 
+// One that fails at its end keeps neither the others from ending nor the room from being left.
 void UILayer::Clear() {
-  while (!_stack.empty()) Remove();
+  while (!_stack.empty()) {
+    try {
+      Remove();
+    } catch (const std::exception& error) {
+      Error(LogOf<UILayer>(), "A screen failed at its end.", error);
+    }
+  }
 }
 
 }  // namespace kelpo

@@ -13,6 +13,7 @@ template <int number>
 class PageModel final : public ModelBase {
  public:
   static inline std::function<void(PageModel&)> Begin;
+  static inline std::function<void()> End;
   static std::string Name() { return std::string(1, char('A' + number)); }
 
  private:
@@ -20,7 +21,10 @@ class PageModel final : public ModelBase {
     said.push_back("+" + Name());
     if (Begin) Begin(*this);
   }
-  void OnDispose() override { said.push_back("-" + Name()); }
+  void OnDispose() override {
+    said.push_back("-" + Name());
+    if (End) End();
+  }
 };
 template <int number>
 using Page = ViewModelBase<PageModel<number>>;
@@ -33,7 +37,10 @@ class UIManagerTest : public ScreenTest {
     Add<Page<1>>({"B"});
     Add<Page<2>>({"C"});
   }
-  ~UIManagerTest() override { PageModel<1>::Begin = nullptr; }
+  ~UIManagerTest() override {
+    PageModel<1>::Begin = nullptr;
+    PageModel<1>::End = nullptr;
+  }
   template <typename TPage>
   void Add(ScreenSettings settings) {
     AddScreen<TPage>(settings, R"({"Name": ")" + settings.Template + R"("})");
@@ -142,6 +149,16 @@ TEST_F(UIManagerTest, SaysWhatItCantShow) {
               HasSubstr("There is no template \"A\".")};
   EXPECT_EQ(Screens.PopView(), nullptr);  // it stood on its layer, and what it had begun ends
   EXPECT_THAT(said, ElementsAre("+B", "-B"));
+}
+
+TEST_F(UIManagerTest, ClosesAllWhateverFails) {
+  Add<Page<0>>({"A", UILayers::AboveAll});
+  Screens.ShowView<Page<0>>(), Screens.ShowView<Page<1>>();
+  PageModel<1>::End = [] { throw std::runtime_error("No ink."); };
+  Screens.CloseAll();
+  EXPECT_THAT(said, ElementsAre("+A", "+B", "-B", "-A"));
+  EXPECT_THAT(Seen(), ElementsAre());
+  Expected = {HasSubstr("No ink.")};
 }
 
 }  // namespace
