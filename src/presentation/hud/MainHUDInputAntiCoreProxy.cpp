@@ -10,7 +10,8 @@ namespace kelpo {
 
 void MainHUDInputAntiCoreProxy::OnStart() {
   const auto follow = [this](const auto& stream, auto action) {
-    stream.Subscribe(std::move(action)).AddTo(_subscriptions);
+    stream.Subscribe([this, action](const auto& it) { Try(*this, [&] { action(it); }); })
+        .AddTo(_subscriptions);
   };
   follow(When(Hud->MoveAxis), [this](Vector2 axis) { Input().WalkAxis = axis; });
   follow(When(Hud->AttackAxis), [this](Vector2 axis) { Input().DirectionAxis = axis; });

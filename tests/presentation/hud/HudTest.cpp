@@ -180,6 +180,17 @@ TEST_F(HudTest, SaysWhatSomebodyDiedOf) {
             "Player 2 Perks-Bait_assistIcons-dead_by_trap, ");
 }
 
+// A server may take it from him while he plays; then the display must still close.
+TEST(MatchHud, LetsGoOfWhoHasNoProfile) {
+  const TestLog log;
+  Stage stage;
+  WatchedMatch match(stage, 1, true);
+  const auto& proxy = *match.Guest.World.Domain.Get<MainHUDAntiCoreProxy>();
+  proxy.Model->Profile = nullptr;
+  proxy.Hud->Clear();
+  EXPECT_THAT(log.Complaints(), testing::Each(testing::HasSubstr("Object reference not set")));
+}
+
 TEST(MatchListener, TellsHowFarTheMatchIs) {
   TestMatch world;
   RegisterHudProxies();
