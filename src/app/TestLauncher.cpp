@@ -7,6 +7,7 @@
 #include "app/Game.h"
 #include "client/login/AppStoreTools.h"
 #include "definitions/BaseDataFacade.h"
+#include "definitions/DefValidators.h"
 #include "definitions/DefinitionsDto.h"
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "definitions/ScheduleLocationDefs.h"
@@ -137,7 +138,9 @@ void TestLauncher::OnDefinitions(const DefsResponse& response) {
   Info(LogOf<TestLauncher>(), "Defs are loaded.");
   _game.Routines.KillCoroutines(_loading);  // nobody waits for the server any more
   try {
-    BaseDataFacade::InitFromDto(DefinitionsProtoFormatter::ReadDefinitions(response.Defs), response.Defs);
+    DefinitionsDto definitions = DefinitionsProtoFormatter::ReadDefinitions(response.Defs);
+    if (const auto error = ValidateNumbers(definitions)) throw std::invalid_argument(*error);
+    BaseDataFacade::InitFromDto(std::move(definitions), response.Defs);
   } catch (const std::exception& error) {
     return Fail(Failure::UnableToParseDefs, fmt::format("Unable to deserialize defs: {}", error.what()));
   }

@@ -16,6 +16,7 @@
 namespace kelpo {
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
+  if (auto error = ValidateNumbers(defs.ToDto())) return error;
   for (const auto validate : {ValidateInitialInventory, ValidateLevels}) {
     if (auto error = validate(defs)) return error;
   }

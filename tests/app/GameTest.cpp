@@ -40,6 +40,13 @@ const Trouble Troubles[] = {
        SetDefinitions(std::move(set));
      },
      [](WholeGame&) { SetDefinitions(PlayableSet()); }},
+    {"AMillionZombies", "ERROR_FATAL_TITLE",
+     [](WholeGame&) {
+       DefinitionsDto set = PlayableSet();
+       for (EnemySettings& it : set.EnemySettingsDefs) it.MaxEnemies = 1'000'000;
+       SetDefinitions(std::move(set));
+     },
+     [](WholeGame&) { SetDefinitions(PlayableSet()); }},
     {"NoResources", "ERROR_FATAL_TITLE", [](WholeGame& game) { game.StartWeb(""); },
      [](WholeGame& game) { game.StartWeb(); }},
 };

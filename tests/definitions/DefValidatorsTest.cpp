@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <functional>
 
 #include "definitions/DefValidators.h"
@@ -35,6 +36,20 @@ TEST(DefValidators, SayWhatALevelLacks) {
             "Level 1: Kelpos1 is not present in DropDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].CollectorSpawnZones.clear(); }),
             "Level 1: more Collectors than CollectorSpawnZones for them");
+}
+
+TEST(DefValidators, RefuseWhatNoGameCanBePlayedWith) {
+  EXPECT_EQ(ValidateWith([](auto& it) { it.EnemySettingsDefs[0].MaxEnemies = 1'000'000; }),
+            "EnemySettingsDefs.MaxEnemies is 1000000, not from 0 to 1000");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Rect.width = NAN; }),
+            "LevelDefs.Rect.width is nan, not from 1 to 1000");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Objects.resize(100'000); }),
+            "LevelDefs.Objects is 100000, not from 0 to 10000");
+  EXPECT_EQ(ValidateWith([](auto& it) {
+              it.WeaponDefs[0].AttributeBaseValues[AttributeType::WeaponDamage] = 1e9f;
+              it.WeaponDefs[0].AttributeBaseValues[AttributeType::WeaponBurstCount] = 1e9f;
+            }),
+            "WeaponDefs.AttributeBaseValues.WeaponBurstCount.Value is 1000000000, not from 0 to 100");
 }
 
 }  // namespace

@@ -1,0 +1,75 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "definitions/DefValidators.h"
+#include "definitions/DefinitionsDto.h"
+
+namespace kelpo {
+namespace {
+
+struct Limit {
+  std::string_view Way;  // to numbers, or to lists of records, which are counted
+  double Least, Most;
+};
+
+// Far beyond what anybody plays with. An attribute's name leads on to its own numbers only.
+constexpr Limit Limits[] = {
+    {"LevelDefs.Rect.width", 1, 1000},
+    {"LevelDefs.Rect.height", 1, 1000},
+    {"LevelDefs.Objects", 0, 10'000},
+    {"LevelDefs.EnemySpawnZones", 0, 1000},
+    {"EnemySettingsDefs.MaxEnemies", 0, 1000},
+    {"EnemySettingsDefs.SpawnZoneSizes.Value", 0, 1000},
+    {"EnemySettingsDefs.EnemyTypes.Weight", 0, 1'000'000},
+    {"EnemySettingsDefs.EnemyTypes.SubTypes.Weight", 0, 1'000'000},
+    {"WeaponDefs.AttributeBaseValues.WeaponBurstCount.Value", 0, 100},
+    {"Atributes.WeaponBurstCount.BaseValue", 0, 100},
+    {"Atributes.WeaponBurstCount.MinValue", 0, 100},
+    {"AtributeModifiers.WeaponBurstCount.LevelValues", 0, 100},
+};
+
+double NumberIn(const Form& form, const void* value) {
+  if (form.holder != nullptr) return double(form.holder->count(value));
+  if (form.kind == Form::Kind::Int) return Form::As<std::int32_t>(value);
+  if (form.kind == Form::Kind::Float) return double(Form::As<float>(value));
+  throw std::logic_error(form.name + " can't have limits");
+}
+
+bool IsOf(std::string_view attribute, const Form& form, const void* record) {
+  const auto type = std::ranges::find(form.members, &FormOf<AttributeType>(), &Form::Member::form);
+  if (type == form.members.end()) throw std::logic_error(fmt::format("{} has no {}", form.name, attribute));
+  return NameOf(*type->form, NumberOf(*type->form, type->In(record))) == attribute;
+}
+
+// The first number beyond the limit, of those at the end of the rest of the way.
+std::optional<double> FindBeyond(const Limit& limit, std::string_view way, const Form& form,
+                                 const void* value) {
+  if (form.holder != nullptr && !(way.empty() && form.item->kind == Form::Kind::Record)) {
+    for (std::size_t i = 0; i < form.holder->count(value); ++i) {
+      if (const auto found = FindBeyond(limit, way, *form.item, form.holder->at(value, i))) return found;
+    }
+    return std::nullopt;
+  }
+  if (way.empty()) {
+    const double number = NumberIn(form, value);
+    return number >= limit.Least && number <= limit.Most ? std::nullopt : std::optional(number);
+  }
+  const std::string_view name = way.substr(0, way.find('.'));
+  way.remove_prefix(std::min(way.size(), name.size() + 1));
+  const auto member = std::ranges::find(form.members, name, &Form::Member::name);
+  if (member != form.members.end()) return FindBeyond(limit, way, *member->form, member->In(value));
+  return IsOf(name, form, value) ? FindBeyond(limit, way, form, value) : std::nullopt;
+}
+
+}  // namespace
+
+std::optional<std::string> ValidateNumbers(const DefinitionsDto& definitions) {
+  for (const Limit& limit : Limits) {
+    if (const auto found = FindBeyond(limit, limit.Way, FormOf<DefinitionsDto>(), &definitions))
+      return fmt::format("{} is {}, not from {} to {}", limit.Way, *found, limit.Least, limit.Most);
+  }
+  return std::nullopt;
+}
+
+}  // namespace kelpo
