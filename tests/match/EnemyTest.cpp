@@ -68,6 +68,13 @@ TEST(EnemyInTheGarden, IsHeldUpByNoCorner) {
   EXPECT_LT(player.Health, player.MaxHealth());
 }
 
+TEST_F(EnemyTest, LeavesNoMoreThanCanLieAbout) {
+  ChestDef loot = *BaseDataFacade::Instance().ChestDefs.begin();
+  for (ChestItem& item : loot.Items) item.AmountInterval = IntegerInterval{1'000'000'000, 1'000'000'000};
+  Match.Arena->OpenChestAt(loot, {5, 0});
+  EXPECT_LT(World.Domain.All<Pickup>().size(), 1000u);
+}
+
 TEST_F(EnemyTest, DiesAfterAWhileLeavesItsLootAndComesAgain) {
   Player& player = Put(1, {5, 0});
   const PlayerScores& scores = *player.Profile->Results;

@@ -37,6 +37,7 @@ namespace {
 constexpr float DropRadius = 0.2f;
 constexpr float MinNearestPlayerDistanceToSpawn = 3;
 constexpr int PreloadedKelpos = 50;
+constexpr int MostDrops = 100;  // of a kind, where an enemy dies
 
 const DropDef& Kelpo() { return BaseDataFacade::Instance().DropDefs.First("Kelpos1"); }
 
@@ -142,7 +143,8 @@ void Arena::OpenChestAt(const ChestDef& chest, Vector2 position) {
   for (const ItemOutOfChest& item : _chestItemGenerator.GenerateItemsFromChest(chest)) {
     const StuffDef& stuff = StuffDefOf(item);
     if (stuff.Is(StuffTypeCode::Loot))
-      drops.emplace_back(&BaseDataFacade::Instance().DropDefs[stuff.EntityId], item.Amount);
+      drops.emplace_back(&BaseDataFacade::Instance().DropDefs[stuff.EntityId],
+                         std::min(item.Amount, MostDrops));
   }
   CreatePickups(position, drops);
 }
