@@ -52,7 +52,8 @@ void CollectorCreator::CreateInitialCollectors() {
 
 void CollectorCreator::QueueDelayedCollectors() {
   for (const CollectorInfo& info : Match->LevelDef().Collectors) {
-    if (info.SpawnAfterSeconds > 0) AddCollectorToSpawn(info, info.SpawnAfterSeconds * 1000);
+    constexpr int Never = 1'000'000;  // no match lasts as long
+    if (info.SpawnAfterSeconds > 0) AddCollectorToSpawn(info, std::min(info.SpawnAfterSeconds, Never) * 1000);
   }
 }
 

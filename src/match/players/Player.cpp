@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <limits>
+
 #include "definitions/BaseDataFacade.h"
 #include "definitions/CommonSettings.h"
 #include "definitions/LevelDef.h"
@@ -27,6 +30,12 @@ namespace kelpo {
 namespace {
 
 const CommonSettings& Settings() { return *BaseDataFacade::Instance().CommonSettings; }
+
+// Who wants no limit may have named the largest number there is.
+int Bounded(std::int64_t sum) {
+  using Limits = std::numeric_limits<int>;
+  return int(std::clamp<std::int64_t>(sum, Limits::min(), Limits::max()));
+}
 
 }  // namespace
 
@@ -164,12 +173,13 @@ int Player::MaxPassiveEnemies() const {
     if (profile != Profile) others += profile->Aggression();
   }
   const float share = others < 1 ? 0 : float(Profile->Aggression()) / float(others);
-  return Mathf::FloorToInt(settings.MaxPassiveEnemiesModifier * share) + settings.MaxPassiveEnemies +
-         StatusEffectHolder->ExtraPassiveEnemies();
+  return Bounded(std::int64_t{Mathf::FloorToInt(settings.MaxPassiveEnemiesModifier * share)} +
+                 settings.MaxPassiveEnemies + StatusEffectHolder->ExtraPassiveEnemies());
 }
 
 int Player::MaxAggressiveEnemies() const {
-  return Settings().Aggr->MaxAggressiveEnemies + StatusEffectHolder->ExtraAggressiveEnemies();
+  return Bounded(std::int64_t{Settings().Aggr->MaxAggressiveEnemies} +
+                 StatusEffectHolder->ExtraAggressiveEnemies());
 }
 
 Rect Player::ActiveBorder() const { return Rect::FromCenterSize(ServerPosition(), {14, 7}); }
