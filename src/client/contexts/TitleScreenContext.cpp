@@ -6,6 +6,7 @@
 #include "client/login/GameController.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/ChestDef.h"
+#include "foundation/Wrapping.h"
 
 namespace kelpo {
 Coroutine TitleScreenContext::Initialize() {
@@ -33,7 +34,7 @@ int TitleScreenContext::CountUpgrades() const {
 int TitleScreenContext::CountChests() const {
   const Map<int, int>& chests = _profile->AvailableChests;
   return std::accumulate(chests.begin(), chests.end(), 0,
-                         [](int sum, const auto& chest) { return sum + chest.second; });
+                         [](int sum, const auto& chest) { return WrapAdd(sum, chest.second); });
 }
 
 // The last one when there are points enough for all.

@@ -15,7 +15,7 @@ namespace {
 int ExperienceOfNextLevel(int level) {
   const List<RankDef>& levels = BaseDataFacade::Instance().PlayerLevels;
   if (levels.empty()) return 0;
-  return levels[std::clamp<std::size_t>(level + 1, 0, levels.size() - 1)].Exp;
+  return levels[std::min(level + std::size_t{1}, levels.size() - 1)].Exp;
 }
 
 }  // namespace
