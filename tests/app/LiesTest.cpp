@@ -4,6 +4,7 @@
 #include <random>
 
 #include "app/fixtures/TestGame.h"
+#include "app/fixtures/WholeGame.h"
 #include "definitions/ConfigurationOfServer.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/ActivityTracker.h"
@@ -11,6 +12,7 @@
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
+#include "protocol/fixtures/AnyMessage.h"
 #include "support/LongRun.h"
 
 namespace kelpo {
@@ -37,6 +39,19 @@ class Liar {
       }
     }
     return lies;
+  }
+
+  // A whole state, with some of those who are there.
+  StateMsg TellState(AntiCore& world) {
+    StateMsg state;
+    std::vector<Entity*> some;
+    for (Node* node : world.Domain.Nodes()) {
+      if (node->NetPlayer->Id.Id != 0 || node->Metatype->Id == 0 || Draw(8) == 0) continue;
+      state.EntityDescriptions.push_back({node->Id, 0});
+      if (Draw(2) == 0) some.push_back(node->Entity);
+    }
+    state.Entities = NetPacketsSerializer(world).SerializeEntities(some);
+    return state;
   }
 
   // Of each class as often, or there would be little but kelpos.
@@ -174,8 +189,33 @@ TEST(RandomLies, OfTheServerEndNobodysGame) {
           liar.Tell(world, liar.Draw(8), [&] { return liar.Anybody(world, [](Entity&) { return true; }); });
       told += lies.Events.size();
       guest->Send(std::move(lies));
+      if (liar.Draw(50) == 0) guest->Send(liar.TellState(world));
     }
     EXPECT_GT(told, 0u);  // what he sees of that match is anybody's guess
+  }
+}
+
+// All that it can say anywhere, and so from every room into every other.
+TEST(RandomLies, OfTheServerInTheMenusEndNobodysGame) {
+  AnyMessage any(FromEnvironment("SEED", 1), {1, 2, 3, 7, 1001, 2001, 2005, 3001, 4001, 5000, 5001});
+  for (int round = 0; round < Times(1); ++round) {
+    WholeGame game;
+    game.BeginInMenu();
+    for (int i = 0; i < 60; ++i) {
+      game.Run(50ms);
+      if (game.Hand.Look("Button") != nullptr) game.Hand.Tap("Button");
+      Guest* guest = game.Server().Find(1);
+      for (int lies = 0; guest != nullptr && lies < 5; ++lies) {
+        const auto lie = any.Next();
+        // After that there is nothing to do but to get a newer game.
+        if (lie->ClassType() != PlayerMessage::Type::VersionCheckFail) guest->Send(*lie);
+      }
+    }
+    game.StopServer();
+    ASSERT_TRUE(game.RunTo("MessageBox"));
+    game.StartServer();
+    game.Hand.Tap("Button");
+    EXPECT_TRUE(game.RunTo("TitleScreen"));
   }
 }
 

@@ -1,66 +1,13 @@
 #include <set>
 
 #include "definitions/BaseDataFacade.h"
-#include "protocol/Form.h"
 #include "protocol/PrettyPrint.h"
+#include "protocol/fixtures/AnyMessage.h"
 #include "server/ServerTest.h"
 #include "support/LongRun.h"
 
 namespace kelpo {
 namespace {
-
-// Makes any message there is, with any values: mostly such as mean something here.
-class AnyMessage {
- public:
-  explicit AnyMessage(int seed) : _rnd(seed) {}
-
-  std::unique_ptr<PlayerMessage> Next() {
-    const auto& kinds = PlayerMessage::Children();
-    const auto& kind = kinds[std::size_t(_rnd.NextBelow(int(kinds.size())))];
-    auto message = kind.create();
-    Fill(*kind.form, dynamic_cast<void*>(message.get()));
-    return message;
-  }
-  bool IsMeant(int percent) { return _rnd.NextBelow(100) < percent; }
-
- private:
-  int Number() {
-    static constexpr int Telling[] = {0, 1, 2, 3, 4, 5, 6, 7, -1, 2147483647, -2147483647 - 1};
-    if (IsMeant(60)) return _rnd.GetAny(Telling);
-    if (IsMeant(50)) return _rnd.GetAny(_items);
-    return _rnd.NextRaw();
-  }
-
-  void Fill(const Form& form, void* value) {
-    switch (form.kind) {
-      case Form::Kind::Int:
-        *static_cast<std::int32_t*>(value) = Number();
-        return;
-      case Form::Kind::Enumeration:
-        return SetNumber(form, value, Number() & 0x7F);
-      case Form::Kind::String:
-        *static_cast<String*>(value) =
-            IsMeant(50) ? "Anna" : std::string(std::size_t(_rnd.NextBelow(20)), '%');
-        return;
-      case Form::Kind::Record:
-      case Form::Kind::Entry:
-        for (const Form::Member& member : form.members) Fill(*member.form, member.In(value));
-        return;
-      case Form::Kind::Optional:
-        if (IsMeant(80)) Fill(*form.item, form.holder->append(value));
-        return;
-      case Form::Kind::List:
-        form.holder->clear(value, IsMeant(90));
-        for (int i = _rnd.NextBelow(4); i > 0; --i) Fill(*form.item, form.holder->append(value));
-        return;
-      default:  // what is left has nothing to say here
-        return;
-    }
-  }
-
-  Rnd _rnd;
-  std::vector<int> _items{2001, 2003, 2005, 2007, 2008, 4001, 4002, 4003, 1001, 1002, 3001, 3002};
-};
 
 // What holds for every profile, whatever its owner says.
 std::string WhatIsWrongWith(const UserProfileEntry& profile) {
@@ -89,7 +36,7 @@ class RandomClientTest : public ServerTest {};
 TEST_F(RandomClientTest, GainsNothingAndDisturbsNobody) {
   const auto honest = Player("Honest");
   const UserProfileEntry before = honest->Profile();
-  AnyMessage any(5);
+  AnyMessage any(5, {2001, 2003, 2005, 2007, 2008, 4001, 4002, 4003, 1001, 1002, 3001, 3002});
   std::unique_ptr<Caller> mallory;
   std::set<PlayerMessage::Type> ends;  // what ended his connection: once more of it is no news
   for (int i = 0; i < Times(1000); ++i) {

@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <random>
+
+#include "app/fixtures/TestGame.h"
+#include "definitions/DefValidators.h"
+#include "definitions/DefinitionsDto.h"
+#include "definitions/fixtures/PlayableSet.h"
+#include "support/LongRun.h"
+
+namespace kelpo {
+namespace {
+
+// Makes something in the definitions absurd that can be read nevertheless.
+class Vandal {
+ public:
+  // Any place, in all records that have it.
+  void Spoil(const Form& form, std::vector<void*> places) {
+    if (form.holder != nullptr) {
+      std::vector<void*> items;
+      for (void* it : places) {
+        for (std::size_t i = 0; i < form.holder->count(it); ++i)
+          items.push_back(const_cast<void*>(form.holder->at(it, i)));
+      }
+      if (Draw(5) != 0) return Spoil(*form.item, std::move(items));
+      for (void* it : places) form.holder->clear(it, Draw(2) == 0);
+    } else if (!form.members.empty()) {
+      const Form::Member& member = form.members[Draw(form.members.size())];
+      for (void*& it : places) it = member.In(it);
+      Spoil(*member.form, std::move(places));
+    } else {
+      const double number = Odd[Draw(std::size(Odd))];
+      for (void* it : places) Set(form, it, number);
+    }
+  }
+
+ private:
+  static constexpr double Odd[] = {0, 0.001, 1, 1000, 1e6, 1e9, 2147483647, -1, -1e9};
+
+  std::size_t Draw(std::size_t count) { return _random() % count; }
+
+  static void Set(const Form& form, void* value, double number) {
+    if (form.kind == Form::Kind::Int) *static_cast<std::int32_t*>(value) = std::int32_t(number);
+    if (form.kind == Form::Kind::Float)
+      *static_cast<float*>(value) = number == 1 ? std::numeric_limits<float>::quiet_NaN() : float(number);
+    if (form.kind == Form::Kind::Enumeration) SetNumber(form, value, int(number) & 0x7F);
+    if (form.kind == Form::Kind::String) *static_cast<String*>(value) = "x";
+  }
+
+  std::mt19937 _random{unsigned(FromEnvironment("SEED", 1))};
+};
+
+// By a client that gets them from any server: in a match, and in the tutorial, whose world is all its own.
+TEST(RandomDefinitions, AreRefusedOrCanBePlayed) {
+  Vandal vandal;
+  for (int round = 0; round < Times(3); ++round) {
+    try {
+      TestGame game(1 + round % 3, [&](DefinitionsDto& set) {
+        for (int i = 0; i < 3; ++i) vandal.Spoil(FormOf<DefinitionsDto>(), {&set});
+        if (const auto error = ValidateNumbers(set)) throw std::invalid_argument(*error);
+      });
+      game.Run(15s);
+      game.Player.IsEager = false;
+      game.Player.Client.Rooms.RoomJoin(RoomTypeCode::Tutorial);
+      game.Run(15s);
+    } catch (const std::exception&) {  // they are refused, or lack what a server or the pictures need
+    }
+  }
+  UsePlayableSet();
+}
+
+}  // namespace
+}  // namespace kelpo
