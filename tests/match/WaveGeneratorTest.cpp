@@ -9,6 +9,7 @@
 #include "match/enemies/Enemy.h"
 #include "match/enemies/EnemySpawnZone.h"
 #include "match/fixtures/TestMatch.h"
+#include "match/level/Arena.h"
 #include "match/level/Match.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
@@ -94,18 +95,21 @@ TEST(WaveGenerator, SendsThoseWhoWaitInVainToWherePlayersAre) {
   match.StartMatch();
   while (match.State != MatchState::InProgress) world.Tick();
 
+  for (int i = 0; i < 5; ++i) match.Arena->CreateEnemy({1, 1}, 1, {12, -6});  // they fall asleep there
   const Rect zone = world.Domain.All<EnemySpawnZone>()[0]->SpawnArea;
   int lull = 0, longest = 0;  // in ticks
-  for (int i = 0; i < 600; ++i) {
+  for (int i = 0; i < 300; ++i) {
     player.SpawnAt(zone.Center());
     world.Tick();
     ++lull;
     for (Enemy* enemy : world.Domain.All<Enemy>()) {
-      if (enemy->CanReceiveDamage()) enemy->HitBy(player.Profile, 1000, false), lull = 0;
+      if (!enemy->CanReceiveDamage() || !player.ActiveBorder().Contains(enemy->Position)) continue;
+      enemy->HitBy(player.Profile, 1000, false);
+      lull = 0;
     }
     longest = std::max(longest, lull);
   }
-  EXPECT_LT(longest, 100);
+  EXPECT_LT(longest, 50);
 }
 
 }  // namespace

@@ -15,13 +15,13 @@ void EnemySpawnZone::AddEnemy(const EnemyDescriptor& descriptor, int waveNumber)
   _enemiesToGenerate.emplace_back(descriptor, waveNumber);
 }
 
-bool EnemySpawnZone::TrySpawnEnemy() {
-  if (_enemiesToGenerate.empty()) return false;
+bool EnemySpawnZone::TrySpawnEnemy(EnemySpawnZone& from) {
+  if (from._enemiesToGenerate.empty()) return false;
   const std::optional<Rect> area = FindIntersectionWithPlayerRect();
   if (!area.has_value()) return false;
 
-  const auto [descriptor, waveNumber] = _enemiesToGenerate.back();
-  _enemiesToGenerate.pop_back();
+  const auto [descriptor, waveNumber] = from._enemiesToGenerate.back();
+  from._enemiesToGenerate.pop_back();
   const Vector2 position = Rnd->InsideRect(*area);
   Debug(LogOf<EnemySpawnZone>(), [&] {
     return fmt::format("Spawning enemy {}:{} at {}", descriptor.EnemyTypeId, descriptor.EnemySubTypeId,
@@ -29,12 +29,6 @@ bool EnemySpawnZone::TrySpawnEnemy() {
   });
   Arena->CreateEnemy(descriptor, waveNumber, position);
   return true;
-}
-
-void EnemySpawnZone::SendOneTo(EnemySpawnZone& other) {
-  if (_enemiesToGenerate.empty()) return;
-  other._enemiesToGenerate.push_back(_enemiesToGenerate.back());
-  _enemiesToGenerate.pop_back();
 }
 
 std::optional<Rect> EnemySpawnZone::FindIntersectionWithPlayerRect() const {

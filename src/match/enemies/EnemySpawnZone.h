@@ -21,10 +21,8 @@ class EnemySpawnZone final : public Entity, public IDebugDrawable {
 
   void AddEnemy(const EnemyDescriptor& descriptor, int waveNumber);
   int CurrentCount() const { return int(_enemiesToGenerate.size()); }
-  // Whether one came. The last that was added comes first.
-  bool TrySpawnEnemy();
-  bool IsNearPlayer() const { return FindIntersectionWithPlayerRect().has_value(); }
-  void SendOneTo(EnemySpawnZone& other);
+  // Whether one came who waited in that zone, mostly this one. The last that was added comes first.
+  bool TrySpawnEnemy(EnemySpawnZone& from);
 
   void Draw(IDebugDrawer& drawer) override;
 

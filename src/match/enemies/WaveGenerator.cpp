@@ -68,12 +68,9 @@ void WaveGenerator::ScatteredUpdate() {
     SpawnEnemy();
 }
 
-int WaveGenerator::GetAliveEnemyCount() const {
-  return int(std::ranges::count_if(GetAll<Enemy>(), [](const Enemy* enemy) { return !enemy->IsDead; }));
-}
-
 int WaveGenerator::GetTotalEnemyCount() const {
-  int count = GetAliveEnemyCount();
+  const std::vector<Enemy*> enemies = GetAll<Enemy>();
+  auto count = int(std::ranges::count_if(enemies, [](const Enemy* enemy) { return !enemy->IsDead; }));
   for (const EnemySpawnZone* zone : _spawnZones) count += zone->CurrentCount();
   return count;
 }
@@ -186,21 +183,22 @@ std::string WaveGenerator::DescribeWave() const {
 
 // One, from the next zone that can.
 void WaveGenerator::SpawnEnemy() {
-  const auto next = [this] {
-    _lastSpawnIndex = (_lastSpawnIndex + 1) % int(_spawnZones.size());
-    return _spawnZones[_lastSpawnIndex];
+  const auto spawnInNext = [this](const auto& whose) {
+    for (std::size_t i = 0; i < _spawnZones.size(); ++i) {
+      _lastSpawnIndex = (_lastSpawnIndex + 1) % int(_spawnZones.size());
+      EnemySpawnZone* const zone = _spawnZones[_lastSpawnIndex];
+      if (zone->TrySpawnEnemy(*whose(zone))) return true;
+    }
+    return false;
   };
-  for (std::size_t i = 0; i < _spawnZones.size(); ++i) {
-    if (next()->TrySpawnEnemy()) return;
-  }
-  // The others may all wait where nobody goes, and leave no room for another wave. Before the players have
-  // nobody to fight, some come over.
-  if (GetAliveEnemyCount() > int(GetAll<Player>().size())) return;
-  for (std::size_t i = 0; i < _spawnZones.size(); ++i) {
-    EnemySpawnZone* const zone = next();
-    if (!zone->IsNearPlayer()) continue;
-    return (*std::ranges::max_element(_spawnZones, {}, &EnemySpawnZone::CurrentCount))->SendOneTo(*zone);
-  }
+  if (spawnInNext([](EnemySpawnZone* zone) { return zone; })) return;
+  // The others may all wait or sleep where nobody goes, and leave no room for another wave. Before the
+  // players have nobody to fight, some come over.
+  const auto awake = std::ranges::count_if(GetAll<Enemy>(), &Enemy::CanReceiveDamage);
+  if (awake > std::ssize(GetAll<Player>())) return;
+  spawnInNext([this](EnemySpawnZone*) {
+    return *std::ranges::max_element(_spawnZones, {}, &EnemySpawnZone::CurrentCount);
+  });
 }
 
 }  // namespace kelpo

@@ -28,7 +28,6 @@ class WaveGenerator final : public Entity, public IManagedLifetime, public IList
   void ScatteredUpdate() override;
 
  private:
-  int GetAliveEnemyCount() const;
   int GetTotalEnemyCount() const;  // alive or waiting
 
   void GenerateAndDistributeWave();
