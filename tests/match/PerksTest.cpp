@@ -113,11 +113,13 @@ TEST_F(PerksTest, FreezeHoldsZombiesToo) {
 }
 
 TEST(Walls, PushNobodyThroughAFence) {
+  constexpr Vector2 Corner{12.65f, 6.65f};
   TestMatch world;
-  world.Add<Match>([](Match& it) { it.LocationId = 1; });
+  class Arena& arena = *world.Add<Match>([](Match& it) { it.LocationId = 1; }).Arena;
   Player& player = world.Join(1);
   for (int degrees = 0; degrees < 360; degrees += 15) {
-    player.SpawnAt({12.65f, 6.65f});  // in a corner
+    player.SpawnAt(Corner);
+    Enemy& walker = arena.CreateEnemy({1, 1}, 1, Corner);
     world.Tick();
     world.Add<Wall>([&](Wall& wall) {
       wall.Radius = 1.5f;
@@ -125,8 +127,9 @@ TEST(Walls, PushNobodyThroughAFence) {
       wall.Timer->Start(1s);
     });
     world.Run(2s);
-    const Vector2 place = player.ServerPosition();
-    EXPECT_TRUE(place.x < 13 && place.y < 7) << degrees << ": " << place.ToString();
+    for (const Vector2 place : {player.ServerPosition(), walker.Position()})
+      EXPECT_TRUE(place.x < 13 && place.y < 7) << degrees << ": " << place.ToString();
+    walker.Die();
   }
 }
 

@@ -239,6 +239,7 @@ void Enemy::Move() {
     SetVelocity(CannotAct() ? Vector2::Zero : _walkVelocity);
     State = EnemyState::Walk;
   }
+  Arena->KeepInside(*BodyAspectToStatic->Body, Position);
   Position = BodyAspectToStatic->Body->Position();
   BodyAspect->Body->SetPosition(Position);
 }

@@ -14,6 +14,7 @@
 #include "foundation/Color.h"
 #include "foundation/LogManager.h"
 #include "foundation/Rnd.h"
+#include "match/PhysicsHelpers.h"
 #include "match/PhysicsWorld.h"
 #include "match/enemies/BlackEnemy.h"
 #include "match/enemies/EnemySpawnZone.h"
@@ -30,6 +31,7 @@
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "pathfinding/PathWorld.h"
+#include "physics/QuibWorld.h"
 
 namespace kelpo {
 namespace {
@@ -180,6 +182,14 @@ void Arena::TryPullByMagnets(const std::vector<Magnet*>& magnets, Pickup& pickup
     return (magnet->Position() - pickup.Position()).SqrMagnitude();
   });
   if (nearest != magnets.end()) (*nearest)->TryPullPickup(pickup);
+}
+
+void Arena::KeepInside(QuibBody& body, Vector2 last) const {
+  if (!CanStandAt(body.Position()) && CanStandAt(last)) body.SetPosition(last);
+}
+
+bool Arena::CanStandAt(Vector2 place) const {
+  return Rect->Contains(place) && QuibWorld->QueryPoint(place, IsOf<Obstacle>).empty();
 }
 
 void Arena::ScatteredUpdate() {

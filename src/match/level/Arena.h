@@ -20,6 +20,7 @@ class Magnet;
 class PathWorld;
 class Pickup;
 class Player;
+class QuibBody;
 struct DropDef;
 struct EnemyDescriptor;
 struct PlayerSpawnZoneInfo;
@@ -40,6 +41,7 @@ class Arena final : public Entity,
   Property<ModelPool<Enemy>*> EnemyPool{this, "EnemyPool", Replicated | OwnsContent};
   Property<class CollectorCreator*> CollectorCreator{this, "CollectorCreator", Replicated | OwnsContent};
   Service<class Rnd> Rnd{this, "Rnd"};
+  Service<class QuibWorld> QuibWorld{this, "QuibWorld"};
 
   Arena();
   ~Arena() override;
@@ -52,6 +54,10 @@ class Arena final : public Entity,
   void CreateKelposAt(Vector2 position, int count);
   void CreateWeaponAt(Vector2 position, std::string_view name, int count);
 
+  // Whoever is caught between two things, as by a wall raised at a fence, is pushed out of the one through
+  // the other. This puts him back to where he was.
+  void KeepInside(QuibBody& body, Vector2 last) const;
+
   void OnStart() override;
   void OnFinish() override;
   void ScatteredUpdate() override;
@@ -60,6 +66,7 @@ class Arena final : public Entity,
  private:
   using DropCounts = std::vector<std::pair<const DropDef*, int>>;
 
+  bool CanStandAt(Vector2 place) const;
   void CreateObjects();
   void PreloadModels();
 

@@ -147,7 +147,6 @@ class Player final : public Actor,
   Vector2 VelocityOf(PlayerState& state) const;
   Vector2 AsItSteers(Vector2 axis) const;
   void StepBody(QuibBody& body, Vector2 last, bool collideDynamic) const;
-  bool CanStandAt(Vector2 place) const;
   void ComparePrediction();
   void CorrectPrediction(const PlayerState& server, const Predictions& later);
 

@@ -126,16 +126,9 @@ Vector2 Player::VelocityOf(PlayerState& state) const {
   return heading * speed;
 }
 
-// Whoever is caught between two things, as by a wall raised at a fence, is pushed out of the one through the
-// other. He rather stays where he was.
 void Player::StepBody(QuibBody& body, Vector2 last, bool collideDynamic) const {
   SharedBodyAspect->World->Update(&body, collideDynamic);
-  if (!CanStandAt(body.Position()) && CanStandAt(last)) body.SetPosition(last);
-}
-
-bool Player::CanStandAt(Vector2 place) const {
-  const bool isOutside = Arena != nullptr && !Arena->Rect().Contains(place);
-  return !isOutside && SharedBodyAspect->World->QueryPoint(place, IsOf<Obstacle>).empty();
+  if (Arena != nullptr) Arena->KeepInside(body, last);
 }
 
 void Player::ComparePrediction() {
