@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* Usage = R"(Usage: arena [NAME VALUE]...
   server   where to ask for game servers, as http://HOST:8080/server (a server of its own)
-  data     folder for what the game remembers (the system's)
+  data     folder for what the game remembers (the system's); among other files it makes one of its own
 )";
 
 // A host alone will do: servers answer at the same path everywhere.

@@ -27,7 +27,7 @@ constexpr const char* Usage = R"(Usage: server [NAME VALUE]...
   address      where it listens (127.0.0.1: only players on this machine)
   port         of the game (3333)
   web          port for finding the server and its resources (8080)
-  data         folder with the players' progress (server-data)
+  data         folder with the players' progress (server-data); among other files it makes one of its own
   definitions  folder with the game's definitions (content/definitions)
   resources    folder with pictures and sounds, as the build makes it (build/release/content/resources)
 )";

@@ -112,13 +112,13 @@ std::string ResourceManager::TakeCatalogue(const HttpExchange& answer) {
   }
 }
 
-// For whoever wants to know what this device was offered. The game itself asks anew at each start.
+// For whoever wants to know what this device was offered. The game itself asks anew at each start. Whatever
+// else a server has packed stays out: it chooses no names in a player's folder.
 void ResourceManager::Keep(const std::vector<std::byte>& catalogue) const {
   try {
     const ZipReader archive(catalogue, CatalogueFiles::Archive);
-    for (const ZipEntry& file : archive.Entries())  // all else in there is somebody's own
-      std::filesystem::remove(PlaceInside(_catalogueFolder, file.Name));
-    archive.ExtractTo(_catalogueFolder);
+    for (const char* file : {CatalogueFiles::Physical, CatalogueFiles::Logical})
+      WriteFile(_catalogueFolder / file, archive.Read(file));
   } catch (const std::exception& error) {
     Warn(Log(), "The catalogue can't be kept.", error);
   }

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include <fstream>
 #include <stdexcept>
 #include <utility>
 #include <vector>
@@ -146,9 +147,9 @@ void Prepare(SQLite::Database& players) {
     throw std::runtime_error(
         fmt::format("{} comes from a newer version of the server.", players.getFilename()));
   }
+  if (version == 0) MakeTable(players);  // in the file itself: by it the folder is known
   players.exec("PRAGMA journal_mode = WAL");
   players.exec("PRAGMA synchronous = NORMAL");
-  if (version == 0) MakeTable(players);
 }
 
 void Copy(SQLite::Database& players, const std::filesystem::path& to) {
@@ -164,12 +165,25 @@ void Copy(SQLite::Database& players, const std::filesystem::path& to) {
   }
 }
 
+// Looks only at the first page, where SQLite keeps the words by which tables were made: opening another
+// program's file could change it.
+bool HasTable(const std::filesystem::path& file) {
+  std::string page(4096, '\0');
+  std::ifstream(file, std::ios::binary).read(page.data(), std::streamsize(page.size()));
+  return page.find("login   BLOB NOT NULL UNIQUE") != page.npos;
+}
+
 }  // namespace
+
+bool PlayersFile::IsIn(const std::filesystem::path& folder) {
+  return HasTable(folder / Name) || HasTable(CopyOf(folder / Name));
+}
 
 PlayersFile::PlayersFile(const std::filesystem::path& file)
     : Reserved(Reserve(Touched(file))), Database(Repaired(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare(Database);
   Copy(Database, CopyOf(file));
+  Info(LogOf<PlayersFile>(), "Players are kept in " + file.string());
 }
 
 void Insert(SQLite::Database& players, const PlayerRow& row) {

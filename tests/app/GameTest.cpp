@@ -3,6 +3,7 @@
 #include "app/fixtures/WholeGame.h"
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "definitions/fixtures/PlayableSet.h"
+#include "engine/machine/Files.h"
 #include "engine/sound/SoundEngine.h"
 #include "engine/widgets/Label.h"
 #include "support/TestLog.h"
@@ -104,6 +105,21 @@ TEST(Game, StaysSilentUntilItIsToldOtherwise) {
   EXPECT_TRUE(sounds.IsMuted("bus:/"));
   game.Hand.Tap("Sound");
   EXPECT_FALSE(sounds.IsMuted("bus:/"));
+}
+
+// Whoever names a folder for the game's data may have files of any name in it.
+TEST(Game, LeavesOthersFilesAsTheyAre) {
+  WholeGame game;
+  const char* names[] = {"device",
+                         "settings.json",
+                         "settings.json.broken",
+                         "resources/logical_files.json",
+                         "bundles/0123456789abcdef0123456789abcdef.bundle",
+                         "arena1"};
+  for (const char* name : names) WriteFile(game.DataFolder() / name, "Dear Ada");
+  game.BeginInMenu();
+  for (const char* name : names) EXPECT_EQ(ReadText(game.DataFolder() / name), "Dear Ada") << name;
+  EXPECT_EQ(game.Game().Machine.DataFolder(), game.DataFolder() / "arena2");
 }
 
 INSTANTIATE_TEST_SUITE_P(Start, TroubleTest, testing::ValuesIn(Troubles),

@@ -9,6 +9,7 @@
 #include "engine/assets/PackFolder.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Zip.h"
 #include "foundation/CoroutineManagerBase.h"
 #include "resources/PackResources.h"
 #include "resources/ResourceManager.h"
@@ -213,8 +214,6 @@ TEST_F(ResourceManagerTest, GoesOnWhenTheDiskIsFull) {
 }
 
 TEST_F(ResourceManagerTest, FollowsANewCatalogue) {
-  const auto letter = Folder.Path() / "client/resources/letter.txt";  // of whoever chose the data folder
-  WriteFile(letter, "Dear Ada");
   ASSERT_EQ(Initialize(), "yes");
   ASSERT_EQ(Load("texts_scenes_1_story"), "yes");
   Write("texts_scenes_1_story.txt", "Once more");
@@ -226,11 +225,25 @@ TEST_F(ResourceManagerTest, FollowsANewCatalogue) {
   Host.TakeRequests();
   ASSERT_EQ(Initialize(), "yes");
   EXPECT_THAT(ReadText(Folder.Path() / "client/resources/logical_files.json"), HasSubstr("scenes_1_end"));
-  EXPECT_EQ(ReadText(letter), "Dear Ada");
   EXPECT_EQ(Load("texts_scenes_1_end"), "yes");
   EXPECT_EQ(Load("texts_scenes_1_story"), "yes");
   EXPECT_EQ(Resources->GetFromCacheOrFail<TextAsset>("texts_scenes_1_story")->Text, "Once more");
   EXPECT_THAT(Host.TakeRequests(), ElementsAre("master/data.zip", Garden));
+}
+
+TEST_F(ResourceManagerTest, WritesNoFileThatAServerNames) {
+  const auto letter = Folder.Path() / "client/resources/letter.txt";
+  WriteFile(letter, "Dear Ada");
+  const auto archive = Folder.Path() / "server/master/data.zip";
+  const ZipReader honest(ReadBytes(archive), "data.zip");
+  std::vector<ZipItem> items{{"letter.txt", {}}, {"another.txt", {}}};
+  for (const ZipEntry& entry : honest.Entries()) items.push_back({entry.Name, honest.Read(entry.Name)});
+  WriteFile(archive, MakeZip(items, ZipPacking::Compressed));
+
+  EXPECT_EQ(Initialize(), "yes");
+  EXPECT_EQ(ReadText(letter), "Dear Ada");
+  EXPECT_FALSE(std::filesystem::exists(letter.parent_path() / "another.txt"));
+  EXPECT_TRUE(std::filesystem::exists(letter.parent_path() / CatalogueFiles::Logical));
 }
 
 TEST(Sprites, AreFoundByWhatDefinitionsSay) {

@@ -131,6 +131,22 @@ TEST(ProfileStore, KeepsACopyOfTheLastStart) {
   EXPECT_FALSE(store.Find("b"));
 }
 
+TEST(ProfileStore, KnowsItsFolderByEitherFile) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  SQLite::Database(file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
+      .exec("CREATE TABLE players (name TEXT, goals INTEGER)");
+  EXPECT_FALSE(PlayersFile::IsIn(folder.Path())) << "another program has players, too";
+
+  std::filesystem::remove(file);
+  const ProfileStore store(file);
+  EXPECT_TRUE(PlayersFile::IsIn(folder.Path()));
+  DamagePageWith("SQLite format", file);
+  EXPECT_TRUE(PlayersFile::IsIn(folder.Path()));
+  std::filesystem::remove(file.string() + ".copy");
+  EXPECT_FALSE(PlayersFile::IsIn(folder.Path()));
+}
+
 TEST(ProfileStore, LetsWhoseProfileIsDamagedBeginAnew) {
   const TempFolder folder;
   ProfileStore store(folder.Path() / "players.db");

@@ -29,8 +29,8 @@ bool DownloadCache::Clear() const {
   if (!std::filesystem::exists(_folder, error)) return !error;
   std::filesystem::directory_iterator file(_folder, error);
   for (; !error && file != std::filesystem::directory_iterator(); file.increment(error)) {
-    const bool isBundle = Id128::Parse(file->path().filename().string().substr(0, 32)).has_value();
-    if (isBundle) std::filesystem::remove(file->path(), error);
+    const auto id = Id128::Parse(file->path().stem().string());
+    if (id && file->path() == PathOf(*id)) std::filesystem::remove(file->path(), error);
     if (error) return false;
   }
   return !error;

@@ -9,6 +9,7 @@
 #include <cstring>
 #include <fstream>
 #include <memory>
+#include <optional>
 #include <random>
 #include <stdexcept>
 #include <string_view>
@@ -16,7 +17,7 @@
 
 #include "engine/machine/Files.h"
 #include "engine/machine/Id128.h"
-#include "foundation/LogManager.h"
+#include "engine/machine/OwnFolder.h"
 
 namespace kelpo {
 
@@ -29,17 +30,23 @@ std::filesystem::path FolderOf(const std::string& application) {
   return path.get();
 }
 
+std::filesystem::path IdIn(const std::filesystem::path& folder) { return folder / "device"; }
+
+// An editor may have left something around it, but no more: a letter has 32 hexadecimal digits, too.
+std::optional<Id128> FindId(const std::filesystem::path& folder) {
+  const std::filesystem::path file = IdIn(folder);
+  if (!std::filesystem::is_regular_file(file) || std::filesystem::file_size(file) > 40) return std::nullopt;
+  std::string digits = ReadText(file);
+  std::erase_if(digits, [](unsigned char letter) { return std::isxdigit(letter) == 0; });
+  return Id128::Parse(digits);
+}
+
+bool HasId(const std::filesystem::path& folder) { return FindId(folder).has_value(); }
+
 // The hardware's own numbers can be read by every program, and this one opens an account. So it's drawn
-// once and kept where only the player can read it. An editor may have left something around it; a damaged
-// file is put aside.
-std::string ReadOrMakeId(const std::filesystem::path& file) {
-  if (std::filesystem::exists(file)) {
-    std::string digits = ReadText(file);
-    std::erase_if(digits, [](unsigned char letter) { return std::isxdigit(letter) == 0; });
-    if (const auto id = Id128::Parse(digits)) return id->ToString();
-    std::filesystem::rename(file, file.string() + ".broken");
-    Warn(LogOf<Machine>(), fmt::format("The id in \"{}\" can't be read.", file.string()));
-  }
+// once and kept where only the player can read it.
+std::string FindOrMakeId(const std::filesystem::path& folder) {
+  if (const auto id = FindId(folder)) return id->ToString();
   std::random_device random;
   const auto draw = [&random] {
     const std::uint64_t high = random();
@@ -47,7 +54,7 @@ std::string ReadOrMakeId(const std::filesystem::path& file) {
   };
   const std::uint64_t first = draw();
   const std::string id = Id128{first, draw()}.ToString();
-  WriteFile(file, id, FileAccess::Owner);
+  WriteFile(IdIn(folder), id, FileAccess::Owner);
   return id;
 }
 
@@ -126,9 +133,9 @@ std::string EscapeForAddress(std::string_view text) {
   return escaped;
 }
 
-Machine::Machine(const std::string& application, std::filesystem::path dataFolder)
-    : _dataFolder(dataFolder.empty() ? FolderOf(application) : std::move(dataFolder)),
-      _deviceId(ReadOrMakeId(_dataFolder / "device")) {}
+Machine::Machine(const std::string& application, const std::filesystem::path& dataFolder)
+    : _dataFolder(OwnFolder(dataFolder.empty() ? FolderOf(application) : dataFolder, HasId)),
+      _deviceId(FindOrMakeId(_dataFolder)) {}
 
 Machine::~Machine() { SDL_DelEventWatch(Watch, this); }
 

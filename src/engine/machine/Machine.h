@@ -51,8 +51,9 @@ std::string EscapeForAddress(std::string_view text);
 
 class Machine final : public IMachine {
  public:
-  // Without a folder it's the one that the system gives to this application.
-  explicit Machine(const std::string& application, std::filesystem::path dataFolder = {});
+  // Without a folder it's the one that the system gives to this application. In either it keeps to an
+  // OwnFolder.
+  explicit Machine(const std::string& application, const std::filesystem::path& dataFolder = {});
   Machine(const Machine&) = delete;
   Machine& operator=(const Machine&) = delete;
   ~Machine() override;

@@ -8,8 +8,6 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/machine/Files.h"
-
 namespace kelpo {
 
 namespace {
@@ -72,15 +70,6 @@ std::vector<std::byte> ZipReader::Read(const std::string& entry) const {
       std::cmp_equal(read, content.size()) && zip_fread(file, &rest, 1) == 0;  // checks the sum
   if (zip_fclose(file) != 0 || !isWhole) Fail(fmt::format("\"{}\" is broken", entry));
   return content;
-}
-
-void ZipReader::ExtractTo(const std::filesystem::path& folder) const {
-  for (const ZipEntry& entry : _entries) PlaceInside(folder, entry.Name);
-  for (const ZipEntry& entry : _entries) {
-    const std::filesystem::path path = PlaceInside(folder, entry.Name);
-    if (std::filesystem::exists(path)) Fail(fmt::format("\"{}\" is there already", path.string()));
-    WriteFile(path, Read(entry.Name));
-  }
 }
 
 void ZipReader::Fail(std::string_view what) const {

@@ -2,7 +2,6 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <filesystem>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -28,10 +27,6 @@ class ZipReader {
   bool Has(const std::string& entry) const { return _places.contains(entry); }
 
   std::vector<std::byte> Read(const std::string& entry) const;
-
-  // Refuses, before anything is written, a name that leads out of the folder. A file that is there
-  // already is an error.
-  void ExtractTo(const std::filesystem::path& folder) const;
 
  private:
   [[noreturn]] void Fail(std::string_view what) const;

@@ -60,10 +60,10 @@ TEST_F(BundleDownloadTest, DownloadsEachContentOnce) {
 
   Load(false);
   EXPECT_EQ(Http.Requests, 2);
-  const auto letter = Folder.Path() / "bundles/letter.txt";  // of whoever chose the data folder
-  WriteFile(letter, "Dear Ada");
+  const auto sum = Folder.Path() / "bundles" / (Id.ToString() + ".txt");  // of whoever chose the data folder
+  WriteFile(sum, "Dear Ada");
   EXPECT_TRUE(Cache.Clear());
-  EXPECT_EQ(ReadText(letter), "Dear Ada");
+  EXPECT_EQ(ReadText(sum), "Dear Ada");
   Load(true, true);
   EXPECT_EQ(Http.Requests, 3);
   EXPECT_GT(std::filesystem::file_size(*Cache.Find(Id)), 10'000u);

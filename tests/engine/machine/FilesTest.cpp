@@ -31,6 +31,12 @@ TEST(Files, ReadsWhatWasWrittenAndNamesWhatIsMissing) {
   EXPECT_THROW(ReadText(folder.Path()), std::runtime_error);
 }
 
+TEST(Files, LieInsideTheirFolder) {
+  EXPECT_EQ(PlaceInside("in", "a/../b.txt"), "in/b.txt");
+  for (const char* name : {"", "../evil", "/evil", "a/../../evil", "..\\evil", "a/.."})
+    EXPECT_THROW(PlaceInside("in", name), std::runtime_error) << name;
+}
+
 TEST(Zip, GivesBackWhatWasPacked) {
   const std::string longText(100'000, 'a');
   for (const ZipPacking packing : {ZipPacking::Stored, ZipPacking::Compressed}) {
@@ -44,23 +50,6 @@ TEST(Zip, GivesBackWhatWasPacked) {
     EXPECT_EQ(zip.Read("c"), BytesOf(""));
     EXPECT_THROW(zip.Read("d"), std::runtime_error);
   }
-}
-
-TEST(Zip, ExtractsNothingWhenANameLeadsOut) {
-  for (const char* name : {"../evil", "/evil", "a/../../evil", "..\\evil", "a/.."}) {
-    const TempFolder folder;
-    const ZipReader zip(MakeZip({{"good", {}}, {name, {}}}, ZipPacking::Stored), "z");
-    EXPECT_THROW(zip.ExtractTo(folder.Path() / "in"), std::runtime_error) << name;
-    EXPECT_FALSE(std::filesystem::exists(folder.Path() / "in")) << name;
-  }
-}
-
-TEST(Zip, ExtractsButOverwritesNothing) {
-  const TempFolder folder;
-  const ZipReader zip(MakeZip({{"a/b.txt", BytesOf("text")}}, ZipPacking::Compressed), "z");
-  zip.ExtractTo(folder.Path());
-  EXPECT_EQ(ReadText(folder.Path() / "a" / "b.txt"), "text");
-  EXPECT_THROW(zip.ExtractTo(folder.Path()), std::runtime_error);
 }
 
 TEST(Zip, RefusesWhatIsBroken) {

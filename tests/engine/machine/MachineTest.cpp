@@ -59,9 +59,17 @@ TEST(Machine, KeepsItsId) {
 
   WriteFile(folder.Path() / "device", "\xEF\xBB\xBF" + id + "\r\n");
   EXPECT_EQ(Machine("test", folder.Path()).DeviceId(), id);
-  WriteFile(folder.Path() / "device", id.substr(1));
-  EXPECT_NE(Machine("test", folder.Path()).DeviceId(), id);
-  EXPECT_EQ(ReadText(folder.Path() / "device.broken"), id.substr(1));
+}
+
+TEST(Machine, FindsItsFolderAmongOthersFiles) {
+  const TempFolder folder;
+  const auto start = [&] { return Machine("test", folder.Path()).DataFolder(); };
+  const std::string id = Machine("test", folder.Path()).DeviceId();
+  EXPECT_EQ(start(), folder.Path());
+
+  WriteFile(folder.Path() / "device", "Dear Ada, " + id + " is my number");
+  WriteFile(folder.Path() / "arena1", "a file");
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(start(), folder.Path() / "arena2");
 }
 
 TEST(Machine, KnowsItsLanguage) {

@@ -1,0 +1,18 @@
+#include "engine/machine/OwnFolder.h"
+
+#include <fmt/format.h>
+
+namespace kelpo {
+
+std::filesystem::path OwnFolder(const std::filesystem::path& given,
+                                bool (*isOwn)(const std::filesystem::path& folder)) {
+  const auto isFree = [](const std::filesystem::path& place) {
+    return !std::filesystem::exists(place) ||
+           (std::filesystem::is_directory(place) && std::filesystem::is_empty(place));
+  };
+  std::filesystem::path folder = given;
+  for (int i = 1; !isFree(folder) && !isOwn(folder); ++i) folder = given / fmt::format("arena{}", i);
+  return folder;
+}
+
+}  // namespace kelpo
