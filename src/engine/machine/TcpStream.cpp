@@ -2,7 +2,7 @@
 
 #include <netinet/tcp.h>
 
-#include <asio/write.hpp>
+#include <asio/buffer.hpp>
 
 namespace kelpo {
 namespace {
@@ -46,36 +46,40 @@ void TcpStream::Receive() {
                          [this, self = shared_from_this()](const std::error_code& error, std::size_t size) {
                            if (!_isOpen) return;
                            if (error) return End(error);
+                           _isHearing = true;
                            OnReceived(std::span<const std::byte>(_received).first(size));
+                           _isHearing = false;
+                           Write();
                            if (_isOpen) Receive();
                          });
 }
 
-// What the system takes at once needn't wait until all others had their turn.
+// All that is said to what came at once goes out at once, too.
 void TcpStream::Send(std::vector<std::byte> bytes) {
   if (!_isOpen) return;
-  if (_unsent == 0) {
-    std::error_code failed;  // the rest will fail, too, and tells
-    const std::size_t sent = Socket.write_some(asio::buffer(bytes), failed);
-    bytes.erase(bytes.begin(), bytes.begin() + std::ptrdiff_t(sent));
+  if (_unsent.empty()) {
+    _unsent = std::move(bytes);
+  } else {
+    _unsent.insert(_unsent.end(), bytes.begin(), bytes.end());
   }
-  if (bytes.empty()) return;
-  _unsent += bytes.size();
-  _waiting.push_back(std::move(bytes));
-  if (_sending.empty()) SendWaiting();
+  if (!_isHearing) Write();
 }
 
-void TcpStream::SendWaiting() {
-  _sending.swap(_waiting);
-  std::vector<asio::const_buffer> buffers;
-  for (const auto& bytes : _sending) buffers.emplace_back(bytes.data(), bytes.size());
-  asio::async_write(Socket, buffers,
-                    [this, self = shared_from_this()](const std::error_code& error, std::size_t size) {
-                      _unsent -= size;
-                      _sending.clear();
+// What the system takes needn't wait until all others had their turn.
+void TcpStream::Write() {
+  if (!_isOpen || _isFull || _unsent.empty()) return;
+  std::error_code error;
+  const std::size_t sent = Socket.write_some(asio::buffer(_unsent), error);
+  _unsent.erase(_unsent.begin(), _unsent.begin() + std::ptrdiff_t(sent));
+  if (_unsent.empty()) return _unsent.shrink_to_fit();
+  _isFull = true;
+  Socket.async_wait(Socket.wait_write,
+                    [this, self = shared_from_this(), error](const std::error_code& stopped) {
                       if (!_isOpen) return;
-                      if (error) return End(error);
-                      if (!_waiting.empty()) SendWaiting();
+                      if (stopped) return End(stopped);
+                      if (error && error != asio::error::would_block) return End(error);
+                      _isFull = false;
+                      Write();
                     });
 }
 

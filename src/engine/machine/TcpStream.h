@@ -21,7 +21,7 @@ class TcpStream : public std::enable_shared_from_this<TcpStream> {
   void Send(std::vector<std::byte> bytes);  // lost when it isn't open
   void Close();                             // nothing is heard of it any more
   bool IsOpen() const { return _isOpen; }
-  std::size_t Unsent() const { return _unsent; }  // bytes that the other side hasn't taken yet
+  std::size_t Unsent() const { return _unsent.size(); }  // bytes that the other side hasn't taken yet
 
  protected:
   void Open();  // once the socket is connected
@@ -34,14 +34,14 @@ class TcpStream : public std::enable_shared_from_this<TcpStream> {
 
  private:
   void Receive();
-  void SendWaiting();
+  void Write();
   void End(const std::error_code& error);
 
   bool _isOpen = false;
   std::array<std::byte, 16384> _received;
-  std::vector<std::vector<std::byte>> _sending;
-  std::vector<std::vector<std::byte>> _waiting;
-  std::size_t _unsent = 0;
+  std::vector<std::byte> _unsent;
+  bool _isHearing = false;  // what it answers may wait until it has heard all
+  bool _isFull = false;     // the system takes no more for now
 };
 
 }  // namespace kelpo
