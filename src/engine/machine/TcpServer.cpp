@@ -19,10 +19,12 @@ using asio::ip::tcp;
 struct TcpServer::Network {
   Network(const tcp::endpoint& endpoint, ITcpServerListener& owner)
       : Acceptor(Context, endpoint), Listener(owner) {
+    Acceptor.non_blocking(true);
     Accept();
   }
 
   void Accept();
+  void TakeIn(tcp::socket socket);
   void End(int connection);
   Connection* Find(int connection) const {
     const auto found = Connections.find(connection);
@@ -68,19 +70,28 @@ class TcpServer::Connection final : public TcpStream {
   const int _number;
 };
 
+// Several in a turn: others who never stop talking have theirs in between.
 void TcpServer::Network::Accept() {
-  Acceptor.async_accept([this](const std::error_code& error, tcp::socket socket) {
-    if (error) {  // too many connections, most likely: some may end meanwhile
-      Warn(LogOf<TcpServer>(), fmt::format("A connection can't be taken in: {}", error.message()));
-      Pause.expires_after(100ms);
-      return Pause.async_wait([this](const std::error_code&) { Accept(); });
+  Acceptor.async_wait(Acceptor.wait_read, [this](const std::error_code&) {
+    std::error_code error;
+    for (int i = 0; i < 100 && !error; ++i) {
+      tcp::socket socket(Context);
+      Acceptor.accept(socket, error);
+      if (!error) TakeIn(std::move(socket));
     }
-    const int number = ++LastConnection;
-    const auto connection = std::make_shared<Connection>(std::move(socket), *this, number);
-    Connections.emplace(number, connection);
-    connection->Begin();
-    Accept();
+    if (!error || error == asio::error::would_block) return Accept();
+    // Too many connections, most likely: some may end meanwhile.
+    Warn(LogOf<TcpServer>(), fmt::format("A connection can't be taken in: {}", error.message()));
+    Pause.expires_after(100ms);
+    Pause.async_wait([this](const std::error_code&) { Accept(); });
   });
+}
+
+void TcpServer::Network::TakeIn(tcp::socket socket) {
+  const int number = ++LastConnection;
+  const auto connection = std::make_shared<Connection>(std::move(socket), *this, number);
+  Connections.emplace(number, connection);
+  connection->Begin();
 }
 
 void TcpServer::Network::End(int connection) {
