@@ -47,7 +47,7 @@ class Crowd final : public ITcpServer {
 
  private:
   int Port() const override { return 1; }
-  bool Run(TimeSpan) override { return true; }
+  void Run(TimeSpan) override {}
   void Send(int, std::vector<std::byte> bytes) override { BytesToThem += bytes.size(); }
   std::size_t Unsent(int) const override { return 0; }
   void Disconnect(int) override { throw std::logic_error("Somebody was thrown out."); }

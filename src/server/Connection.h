@@ -29,8 +29,6 @@ class Connection {
   void Close();
   void Count(int messages = 1);  // who asks for much work spends more than one
 
-  DateTime LastHeard() const { return _lastHeard; }
-
  private:
   static constexpr std::size_t LongestMessage = 64 * 1024;
   static constexpr std::size_t MostUnsent = 1024 * 1024;

@@ -19,18 +19,20 @@ GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, 
 GameServer::~GameServer() = default;
 
 void GameServer::Run(TimeSpan atMost) {
-  const DateTime now = Clock.Now();
-  if (_network->Run(std::min(atMost, Matches.UntilNextTick()))) _heardUntil = now;
+  _network->Run(std::min(atMost, Matches.UntilNextTick()));
   Matches.Update();
   if (Clock.Now() - _lastLook >= 100ms) LookAround();
 }
 
 // Whatever isn't in a hurry.
 void GameServer::LookAround() {
-  _lastLook = Clock.Now();
+  // Nobody was silent while the server itself was asleep.
+  const DateTime now = Clock.Now();
+  const TimeSpan passed = std::min(now - std::exchange(_lastLook, now), TimeSpan(200ms));
   Queue.Update();
   Matches.EndAbandoned();
-  for (const auto& [connection, guest] : _guests) Try(connection, [&guest = *guest] { guest.Update(); });
+  for (const auto& [connection, guest] : _guests)
+    Try(connection, [&guest = *guest, passed] { guest.Update(passed); });
   const ScheduleLocationS2C today = Schedule.Today();
   if (std::exchange(_day, today.CurrentScheduleIndex) != today.CurrentScheduleIndex)
     SendToAll(ScheduleLocationS2C(today));

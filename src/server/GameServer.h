@@ -44,7 +44,6 @@ class GameServer final : private ITcpServerListener {
   class Matches Matches{*this};
 
   UserRoleCode RoleOfNewcomers() const { return _role; }
-  DateTime HeardUntil() const { return _heardUntil; }  // what was said later may still wait to be read
   // For one who may register. If he doesn't, the next one has it: a match has only numbers of 32 bits.
   std::int64_t NewUserId();
   void OnLoggedIn(Guest& guest);           // whoever was here as the same player leaves
@@ -70,7 +69,6 @@ class GameServer final : private ITcpServerListener {
   std::unordered_map<std::int64_t, Guest*> _players;  // those who are logged in
   std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;
-  DateTime _heardUntil;
   DateTime _lastLook;
   DateTime _said;
   int _day = Schedule.Today().CurrentScheduleIndex;

@@ -108,10 +108,11 @@ const Guest::Request* Guest::Find(PlayerMessage::Type type) {
 }
 
 Guest::Guest(GameServer& server, Connection connection)
-    : _server(server), _connection(std::move(connection)), _came(server.Clock.Now()) {}
+    : _server(server), _connection(std::move(connection)) {}
 
 void Guest::Receive(std::span<const std::byte> bytes) {
   for (const auto& message : _connection.Read(bytes)) Handle(*message);
+  if (IsLoggedIn()) _silentFor = {};
 }
 
 void Guest::Handle(const PlayerMessage& message) {
@@ -123,10 +124,10 @@ void Guest::Handle(const PlayerMessage& message) {
   if ((request->Rooms & In(_room)) != 0) request->Answer(*this, message);
 }
 
-void Guest::Update() {
-  const DateTime heard = _server.HeardUntil();  // nobody is silent because the server is late
-  if (!IsLoggedIn() && heard - _came > 10s) throw BadClient("doesn't log in");
-  if (_room == RoomTypeCode::PVP && heard - _connection.LastHeard() > 10s) throw BadClient("is silent");
+void Guest::Update(TimeSpan passed) {
+  _silentFor += passed;
+  if (_silentFor > 10s && !IsLoggedIn()) throw BadClient("doesn't log in");
+  if (_silentFor > 10s && _room == RoomTypeCode::PVP) throw BadClient("is silent");
   if (_profile) {
     UserProfileEntry profile = *_profile;
     if (Economy::Expire(profile, _server.Clock.Now()) && Change(std::move(profile))) SendProfile();

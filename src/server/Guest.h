@@ -19,7 +19,7 @@ class Guest {
   Guest(GameServer& server, Connection connection);
 
   void Receive(std::span<const std::byte> bytes);
-  void Update();  // ends who keeps silent, and takes back what expired
+  void Update(TimeSpan passed);  // ends who keeps silent, and takes back what expired
   void Send(PlayerMessage& message) { _connection.Send(message); }
   void Send(PlayerMessage&& message) { _connection.Send(message); }
   void Replace();  // he is here again, on another connection
@@ -80,7 +80,7 @@ class Guest {
 
   GameServer& _server;
   Connection _connection;
-  const DateTime _came;
+  TimeSpan _silentFor{};
 
   Secret _token;
   std::int64_t _userId = 0;  // 0 before the login

@@ -143,22 +143,19 @@ TEST_F(MatchHostTest, EndsWhoKeepsItFromItsWork) {
   EXPECT_TRUE(carla->IsConnected());
 }
 
-TEST_F(MatchHostTest, EndsWhoIsSilentAndNobodyWhomTheServerHasntRead) {
+TEST_F(MatchHostTest, EndsWhoIsSilentAndNobodyForASleepOfTheServer) {
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);
   Run(12s);
   Caller bobby(_network.MakeClient);
   Enter(*anna);
-  _network.IsServerBusy = true;
-  anna->Say(PingDtoA2A());
-  bobby.LogIn("b");
-  Run(12s);
-  _network.IsServerBusy = false;
+  _clock.Pass(12s);
   Run(9s);
   EXPECT_TRUE(anna->IsConnected());
   EXPECT_TRUE(bobby.IsConnected());
   Run(2s);
   EXPECT_FALSE(anna->IsConnected());
+  EXPECT_FALSE(bobby.IsConnected());
 }
 
 TEST_F(MatchHostTest, LastsWhenAllAreGoneUnlessThereAreManySuch) {

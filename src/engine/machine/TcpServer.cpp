@@ -114,15 +114,14 @@ int TcpServer::Port() const { return _network->Acceptor.local_endpoint().port();
 
 // Clients that never stop sending must not keep the server from its other work: they get as much time as that
 // took. What has come is taken also when the time was over at once, as after a sleep of the machine.
-bool TcpServer::Run(TimeSpan atMost) {
+void TcpServer::Run(TimeSpan atMost) {
   using Clock = std::chrono::steady_clock;
   const auto most = std::clamp<Clock::duration>(Clock::now() - _network->LastRun, 20ms, 200ms);
   _network->Context.run_one_for(atMost);
   const auto end = Clock::now() + most;
-  bool isThereMore = true;
-  while (isThereMore && Clock::now() < end) isThereMore = _network->Context.poll_one() > 0;
+  while (_network->Context.poll_one() > 0 && Clock::now() < end) {
+  }
   _network->LastRun = Clock::now();
-  return !isThereMore;
 }
 
 void TcpServer::Send(int connection, std::vector<std::byte> bytes) {

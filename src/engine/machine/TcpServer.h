@@ -28,9 +28,8 @@ class ITcpServer {
   virtual ~ITcpServer() = default;  // ends all connections, without a word
   virtual int Port() const = 0;
 
-  // Tells the listener what has happened. Waits until something does, but no longer than this. False when
-  // there was more than it had time for.
-  virtual bool Run(TimeSpan atMost) = 0;
+  // Tells the listener what has happened. Waits until something does, but no longer than this.
+  virtual void Run(TimeSpan atMost) = 0;
 
   // A number whose connection has ended does no harm.
   virtual void Send(int connection, std::vector<std::byte> bytes) = 0;
@@ -52,7 +51,7 @@ class TcpServer final : public ITcpServer {
   }
 
   int Port() const override;
-  bool Run(TimeSpan atMost) override;
+  void Run(TimeSpan atMost) override;
   void Send(int connection, std::vector<std::byte> bytes) override;
   std::size_t Unsent(int connection) const override;
   void Disconnect(int connection) override;

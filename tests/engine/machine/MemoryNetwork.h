@@ -20,7 +20,6 @@ class MemoryNetwork {
  public:
   const IClock* Clock = nullptr;
   std::function<TimeSpan()> Delay;  // of the next thing that is sent
-  bool IsServerBusy = false;        // it hears nothing then
 
   MakeTcpClient MakeClient = [this](const std::string&, int, ITcpListener& listener) {
     return std::make_unique<ClientEnd>(*this, listener);
@@ -76,10 +75,7 @@ class MemoryNetwork {
       for (const auto& client : _network._clients) Disconnect(client.first);
     }
     int Port() const override { return 1; }
-    bool Run(TimeSpan) override {
-      if (!_network.IsServerBusy) _network.Run();
-      return !_network.IsServerBusy;
-    }
+    void Run(TimeSpan) override { _network.Run(); }
     void Send(int connection, std::vector<std::byte> bytes) override {
       _network.Later(-connection, [&network = _network, connection, bytes = std::move(bytes)] {
         const Client& client = network._clients[connection];
