@@ -31,9 +31,9 @@ class Connection {
 
  private:
   static constexpr std::size_t LongestMessage = 64 * 1024;
-  static constexpr std::size_t MostUnsent = 1024 * 1024;
+  static constexpr std::size_t MostUnsent = 256 * 1024;
   static constexpr int MostInASecond = 100;
-  static constexpr TimeSpan LongestDelay = 3s;  // whose messages may come at once
+  static constexpr TimeSpan LongestDelay = 6s;  // whose messages may come at once
 
   ITcpServer& _server;
   const int _number;

@@ -17,7 +17,7 @@ namespace kelpo {
 namespace {
 
 constexpr int TutorialLevel = 7;
-constexpr int CostOfAChange = 10;  // in other messages: nobody shall keep the server at storing
+constexpr int CostOfWork = 10;  // in other messages: nobody shall keep the server at it
 
 constexpr unsigned In(RoomTypeCode room) { return 1u << static_cast<int>(room); }
 constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(RoomTypeCode::Meta),
@@ -63,6 +63,12 @@ struct Guest::Request {
   unsigned Rooms;
   void (*Answer)(Guest& guest, const PlayerMessage& message);
   bool IsTool = false;
+
+  // It writes to the disk, as all that is asked in a menu, sends much, or begins a match.
+  bool IsWork() const {
+    const bool isChange = (Rooms & ~(Registration | Menu | Tutorial)) == 0;
+    return isChange || Type == DefsRequest::TypeId || Type == EnterRoomRequest::TypeId;
+  }
 
   template <typename TMessage, void (Guest::*Handle)(const TMessage&)>
   static Request Of(unsigned rooms, bool isTool = false) {
@@ -121,7 +127,9 @@ void Guest::Handle(const PlayerMessage& message) {
   const bool isFirst = request->Type == AuthRequest::TypeId || request->Type == ProtoIdentityDtoC2F::TypeId;
   if (!IsLoggedIn() && !isFirst) throw BadClient("wants something before the login");
   if (request->IsTool && !IsModerator()) return;
-  if ((request->Rooms & In(_room)) != 0) request->Answer(*this, message);
+  if ((request->Rooms & In(_room)) == 0) return;
+  if (request->IsWork()) _connection.Count(CostOfWork);
+  request->Answer(*this, message);
 }
 
 void Guest::Update(TimeSpan passed) {
@@ -135,7 +143,6 @@ void Guest::Update(TimeSpan passed) {
 }
 
 bool Guest::Change(UserProfileEntry profile) {
-  _connection.Count(CostOfAChange);
   try {
     if (!_server.Store.Save(profile)) return false;
   } catch (const std::exception& error) {
@@ -204,7 +211,6 @@ void Guest::Register(const CreateProfileRequest& request) {
   const String name = WithoutBlanksAround(request.UserName);
   if (!IsFitting(name)) return answer(CreateProfileStatus::InvalidLength);
   UserProfileEntry profile = Economy::NewProfile(_userId, name, _server.Clock.Now());
-  _connection.Count(CostOfAChange);
   try {
     if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);
   } catch (const std::exception& error) {

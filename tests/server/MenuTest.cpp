@@ -118,9 +118,9 @@ TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
   pretender.LogIn("p");
   pretender.Say(GetProfileResponse());
   flood.LogIn("f");
-  for (int i = 0; i < 400; ++i) flood.Say(PingDtoA2A());
-  for (int i = 0; i < 200; ++i) honest->Say(PingDtoA2A());                // he was held up for a while
-  for (int i = 0; i < 40; ++i) restless->Say(UpdateShownLevelRequest());  // each is written to the disk
+  for (int i = 0; i < 800; ++i) flood.Say(PingDtoA2A());
+  for (int i = 0; i < 80; ++i) restless->Say(UpdateShownLevelRequest());  // each costs much work
+  for (int i = 0; i < 50; ++i) honest->Say(UpdateShownLevelRequest());    // his network hung
   endless.SayBytes(std::vector<std::uint8_t>{'Q', 'Z', '_', 'N', 'P', 0xFF, 0xFF, 0xFF, 0, 0, 0, 0, 1});
   noise.SayBytes(std::vector<std::uint8_t>(100, 7));
   Run(1s);
