@@ -15,6 +15,8 @@
 #include "definitions/DefinitionsFolder.h"
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "foundation/BackendLoggerProvider.h"
+#include "foundation/LimitedLog.h"
+#include "foundation/PreciseDateTime.h"
 #include "protocol/AppDomainExceptionHandler.h"
 #include "reactive/RxExtensions.h"
 #include "reactive/RxFacade.h"
@@ -34,8 +36,7 @@ constexpr const char* Usage = R"(Usage: server [NAME VALUE]...
 
 volatile std::sig_atomic_t isEnding = 0;
 
-// For weeks: with the day, and only with what goes wrong within matches. Players can cause some of it, and
-// nobody shall fill the disk.
+// For weeks: with the day, and only with what goes wrong within matches.
 class Log final : public kelpo::ILoggerProvider {
  public:
   kelpo::ILogger& GetLogger(const kelpo::TypeDescriptor& type) override {
@@ -46,9 +47,8 @@ class Log final : public kelpo::ILoggerProvider {
   static std::vector<kelpo::LogTarget> From(kelpo::LogLevel level) {
     return {{.Level = level, .Layout = "%Y-%m-%d %H:%M:%S.%e %^%-5l%$ %n %* | %v"}};
   }
-  static constexpr int MostInASecond = 20;
-  kelpo::BackendLoggerProvider _server{From(kelpo::LogLevel::Information), MostInASecond};
-  kelpo::BackendLoggerProvider _matches{From(kelpo::LogLevel::Warning), MostInASecond};
+  kelpo::BackendLoggerProvider _server{From(kelpo::LogLevel::Information)};
+  kelpo::BackendLoggerProvider _matches{From(kelpo::LogLevel::Warning)};
 };
 
 int PortOf(const std::string& text) {
@@ -103,7 +103,9 @@ int main(int count, char** arguments) {
   }
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isEnding = 1; });
   AllowManyFiles();
-  Log log;
+  Log all;
+  const kelpo::PreciseDateTime clock;
+  kelpo::LimitedLog log(all, clock);
   kelpo::LogManager::Initialize(log);
   const kelpo::AppDomainExceptionHandler lastWords("server");
   const kelpo::RxFacade rx;

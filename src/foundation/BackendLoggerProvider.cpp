@@ -6,8 +6,6 @@
 #include <spdlog/sinks/stdout_color_sinks.h>
 
 #include <algorithm>
-#include <atomic>
-#include <ctime>
 
 #include "foundation/CallSite.h"
 #include "foundation/TypeName.h"
@@ -69,8 +67,8 @@ std::string TextOf(const LogEntry& entry) {
 
 class BackendLoggerWrapper final : public ILogger {
  public:
-  BackendLoggerWrapper(std::string name, const std::vector<spdlog::sink_ptr>& sinks, int mostInASecond)
-      : _logger(std::move(name), sinks.begin(), sinks.end()), _mostInASecond(mostInASecond) {
+  BackendLoggerWrapper(std::string name, const std::vector<spdlog::sink_ptr>& sinks)
+      : _logger(std::move(name), sinks.begin(), sinks.end()) {
     auto level = spdlog::level::off;
     for (const spdlog::sink_ptr& sink : sinks) level = std::min(level, sink->level());
     _logger.set_level(level);
@@ -83,7 +81,7 @@ class BackendLoggerWrapper final : public ILogger {
 
   // Whatever fails here fails for this line alone: no line of text is worth the match.
   void Log(const LogEntry& entry) override {
-    if (!IsEnabled(entry.Level) || IsTooMuch()) return;
+    if (!IsEnabled(entry.Level)) return;
     try {
       Write(entry, TextOf(entry));
     } catch (const std::exception& exception) {
@@ -94,12 +92,6 @@ class BackendLoggerWrapper final : public ILogger {
   }
 
  private:
-  bool IsTooMuch() {
-    const std::time_t now = std::time(nullptr);
-    if (_second.exchange(now) != now) _lines = 0;
-    return _lines++ >= _mostInASecond;
-  }
-
   void Write(const LogEntry& entry, std::string_view text) {
     const spdlog::source_loc callSite(entry.CallSite.file_name(), static_cast<int>(entry.CallSite.line()),
                                       entry.CallSite.function_name());
@@ -115,9 +107,6 @@ class BackendLoggerWrapper final : public ILogger {
   }
 
   spdlog::logger _logger;
-  const int _mostInASecond;
-  std::atomic<std::time_t> _second = 0;
-  std::atomic<int> _lines = 0;
 };
 
 std::string NameLogger(std::string_view fullName) {
@@ -133,8 +122,8 @@ struct BackendLoggerProvider::Sinks {
   std::vector<spdlog::sink_ptr> all;
 };
 
-BackendLoggerProvider::BackendLoggerProvider(const std::vector<LogTarget>& targets, int mostInASecond)
-    : _sinks(std::make_unique<Sinks>()), _mostInASecond(mostInASecond) {
+BackendLoggerProvider::BackendLoggerProvider(const std::vector<LogTarget>& targets)
+    : _sinks(std::make_unique<Sinks>()) {
   for (const LogTarget& target : targets) _sinks->all.push_back(MakeSink(target));
 }
 
@@ -144,7 +133,7 @@ ILogger& BackendLoggerProvider::GetLogger(const TypeDescriptor& type) {
   const std::lock_guard lock(_lock);
   std::unique_ptr<ILogger>& logger = _loggers[&type];
   if (logger == nullptr) {
-    logger = std::make_unique<BackendLoggerWrapper>(NameLogger(type.FullName()), _sinks->all, _mostInASecond);
+    logger = std::make_unique<BackendLoggerWrapper>(NameLogger(type.FullName()), _sinks->all);
   }
   return *logger;
 }

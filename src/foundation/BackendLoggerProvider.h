@@ -1,6 +1,5 @@
 #pragma once
 
-#include <limits>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -22,9 +21,7 @@ struct LogTarget {
 // Loggers that write through spdlog, each named for its class: Game_Client_Plinth_TestLauncher.
 class BackendLoggerProvider final : public ILoggerProvider {
  public:
-  // No class writes more lines than this in a second.
-  explicit BackendLoggerProvider(const std::vector<LogTarget>& targets,
-                                 int mostInASecond = std::numeric_limits<int>::max());
+  explicit BackendLoggerProvider(const std::vector<LogTarget>& targets);
   ~BackendLoggerProvider() override;
 
   ILogger& GetLogger(const TypeDescriptor& type) override;
@@ -33,7 +30,6 @@ class BackendLoggerProvider final : public ILoggerProvider {
   struct Sinks;
 
   std::unique_ptr<Sinks> _sinks;
-  const int _mostInASecond;
   std::mutex _lock;
   std::unordered_map<const TypeDescriptor*, std::unique_ptr<ILogger>> _loggers;
 };

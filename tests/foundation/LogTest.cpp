@@ -56,8 +56,8 @@ class BackendLoggerTest : public testing::Test {
   BackendLoggerTest() { Types().Add<Launcher>("Game.Client.Launcher"); }
   ~BackendLoggerTest() override { std::filesystem::remove(_file); }
 
-  ILogger& Logger(LogLevel level, std::string layout, int mostInASecond = 1000) {
-    _provider.emplace(std::vector<LogTarget>{{_file, level, std::move(layout)}}, mostInASecond);
+  ILogger& Logger(LogLevel level, std::string layout) {
+    _provider.emplace(std::vector<LogTarget>{{_file, level, std::move(layout)}});
     return _provider->GetLogger(TypeOf<Launcher>());
   }
 
@@ -107,12 +107,6 @@ TEST_F(BackendLoggerTest, SurvivesALineThatCannotBeFormatted) {
   EXPECT_EQ(Written(),
             "This line could not be formatted: no profile\n"
             "This line could not be formatted: unknown error\n");
-}
-
-TEST_F(BackendLoggerTest, WritesNoMoreInASecondThanItMay) {
-  ILogger& logger = Logger(LogLevel::Trace, "%v", 3);
-  for (int i = 0; i < 100; ++i) Info(logger, "!");
-  EXPECT_THAT(Written(), testing::AnyOf("!\n!\n!\n", "!\n!\n!\n!\n!\n!\n")) << "or in two";
 }
 
 TEST(BackendLogger, WorksWithoutItsFile) {

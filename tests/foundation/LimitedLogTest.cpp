@@ -1,0 +1,40 @@
+#include <gmock/gmock.h>
+
+#include "foundation/LimitedLog.h"
+#include "foundation/fixtures/TestClock.h"
+#include "support/TestLog.h"
+
+namespace kelpo {
+namespace {
+
+struct Gate {};
+
+// A stranger may knock as often as he likes: the fire is told all the same, and so is how often he did.
+TEST(LimitedLog, TellsHowManyLinesOfAPlaceAreMissing) {
+  const TestLog log;
+  TestClock clock;
+  struct : ILoggerProvider {
+    ILogger& GetLogger(const TypeDescriptor& type) override { return LogManager::GetLogger(type); }
+  } target;
+  LimitedLog limited(target, clock);
+  ILogger& logger = limited.GetLogger(TypeOf<Gate>());
+  const auto knock = [&logger] { Warn(logger, "Knock!"); };
+
+  for (int i = 0; i < 1000; ++i) knock();
+  Warn(logger, "Fire!");
+  clock.Pass(1min);
+  knock();
+  knock();
+
+  std::vector<std::string> lines = log.Lines();
+  ASSERT_EQ(lines.size(), LimitedLog::MostInAMinute + 3u);
+  lines.erase(lines.begin(), lines.end() - 5);
+  EXPECT_THAT(lines, testing::ElementsAre("Warning Gate: Knock!",
+                                          "Warning Gate: Knock! (more of these are left out for a minute)",
+                                          "Warning Gate: Fire!",
+                                          "Warning Gate: Knock! (after 700 of these that were left out)",
+                                          "Warning Gate: Knock!"));
+}
+
+}  // namespace
+}  // namespace kelpo
