@@ -31,6 +31,7 @@ void TcpStream::Open() {
 }
 
 void TcpStream::Close() {
+  Write();  // who is sent away hears why
   _isOpen = false;
   std::error_code ignored;
   Socket.close(ignored);

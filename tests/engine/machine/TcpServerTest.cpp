@@ -46,7 +46,7 @@ struct Client final : ITcpListener {
   std::mutex Busy;
 };
 
-struct Listener final : ITcpServerListener {
+struct Listener : ITcpServerListener {
   void OnConnected(int connection) override { Heard[Last = connection].Write("+"); }
   void OnDisconnected(int connection) override { Heard[connection].Write("-"); }
   void OnReceived(int connection, std::span<const std::byte> bytes) override {
@@ -145,6 +145,25 @@ TEST(TcpServer, SendsWithoutWaitingForItsTurn) {
   for (const char* word : {"one ", "two ", "three"}) server.Send(listener.Last, BytesOf(word));
   for (int i = 0; i < 1000 && client.Heard.Text() != "+one two three"; ++i) std::this_thread::sleep_for(1ms);
   EXPECT_EQ(client.Heard.Text(), "+one two three");
+}
+
+TEST(TcpServer, TellsWhomItSendsAwayWhy) {
+  struct : Listener {
+    void OnReceived(int connection, std::span<const std::byte>) override {
+      Server->Send(connection, BytesOf("You are too old."));
+      Server->Disconnect(connection);
+    }
+    ITcpServer* Server = nullptr;
+  } listener;
+  TcpServer server("127.0.0.1", 0, listener);
+  listener.Server = &server;
+  Client client;
+  const auto connected = RealClient("127.0.0.1", server.Port(), client);
+  connected->Connect();
+  while (listener.Last == 0) server.Run(10ms);
+  connected->Send(BytesOf("Hello"));
+  for (int i = 0; i < 1000 && !client.Heard.Text().ends_with('-'); ++i) server.Run(1ms);
+  EXPECT_EQ(client.Heard.Text(), "+You are too old.-");
 }
 
 TEST(TcpServer, SaysWhichAddressItCantHave) {
