@@ -24,14 +24,18 @@ struct Delays {
   std::vector<double> All{};
 };
 
-// Goes into each match that he is called to, and only looks on there.
+// Comes as the game does, then goes into each match that he is called to, and only looks on there.
 class Onlooker final : private ITcpListener {
  public:
-  Onlooker(int port, int number, Delays& delays)
-      : _number(std::to_string(number)), _delays(delays), _client("127.0.0.1", port, *this) {
+  Onlooker(int port, int number, bool isEager, Delays& delays)
+      : _number(std::to_string(number)),
+        _isEager(isEager),
+        _delays(delays),
+        _client("127.0.0.1", port, *this) {
     _client.Connect();
   }
 
+  double SecondsToMenu() const { return _secondsToMenu; }  // 0: he isn't there yet
   void Play() {
     if (_isPlaying) Say(ReadyMsg());
   }
@@ -53,42 +57,106 @@ class Onlooker final : private ITcpListener {
     AuthRequest login;
     login.AuthType = AuthType::Device;
     login.Token = _number;
-    CreateProfileRequest profile;
-    profile.UserName = "Number " + _number;
     Say(ProtoIdentityDtoC2F());
     Say(std::move(login));
-    Join(RoomTypeCode::Null);
-    Say(std::move(profile));
-    Join(RoomTypeCode::Meta);
+    Say(DefsRequest());
   }
   void OnDisconnected() override { throw std::runtime_error("Somebody was thrown out."); }
   void OnSocketError(const std::string& name) override { throw std::runtime_error(name); }
   void OnReceived(std::span<const std::byte> bytes) override {
     const std::span chunk(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
-    for (const ReceivedMessage& message : _formatter.ReadPlayerMessages(chunk)) Hear(message.type);
+    for (const ReceivedMessage& message : _formatter.ReadPlayerMessages(chunk)) Hear(*message.message);
   }
-  void Hear(PlayerMessage::Type message) {
-    if (message == StartMatchResponse::TypeId) {
+  void Hear(const PlayerMessage& message) {
+    const PlayerMessage::Type type = message.ClassType();
+    if (type == DefsResponse::TypeId || type == CreateProfileResponse::TypeId) {
+      Join(RoomTypeCode::Null);
+    } else if (type == JoinRoomResponse::TypeId) {
+      GoOnFrom(static_cast<const JoinRoomResponse&>(message).Descriptor->RoomCode);
+    } else if (type == StartMatchResponse::TypeId) {
       Join(RoomTypeCode::PVP);
+    } else if (type == MatchResultsResponse::TypeId) {
+      _isPlaying = false;
+    } else if (type == EventsMsg::TypeId) {
+      NoteTick();
+    }
+  }
+  void GoOnFrom(RoomTypeCode room) {
+    if (room == RoomTypeCode::Registration) {
+      CreateProfileRequest profile;
+      profile.UserName = "Number " + _number;
+      Say(std::move(profile));
+    } else if (room == RoomTypeCode::Tutorial) {
+      Join(RoomTypeCode::Meta);
+    } else if (room == RoomTypeCode::Meta) {
+      _secondsToMenu = (Clock::now() - _came) / std::chrono::duration<double>(1);
+      if (_isEager) Join(RoomTypeCode::MatchMaking);
+    } else if (room == RoomTypeCode::PVP) {
       _due = Clock::time_point::max() - 1s;
       _isPlaying = true;
-    } else if (message == MatchResultsResponse::TypeId) {
-      _isPlaying = false;
-    } else if (message == EventsMsg::TypeId) {
-      const auto now = Clock::now();
-      _due = std::min(_due + 100ms, now);  // since the tick that came soonest
-      if (_delays.AreCounted)
-        _delays.All.push_back((now - _due) / std::chrono::duration<double, std::milli>(1));
     }
+  }
+  void NoteTick() {
+    const auto now = Clock::now();
+    _due = std::min(_due + 100ms, now);  // since the tick that came soonest
+    if (_delays.AreCounted)
+      _delays.All.push_back((now - _due) / std::chrono::duration<double, std::milli>(1));
   }
 
   const std::string _number;
+  const bool _isEager;  // goes to the queue by himself
   Delays& _delays;
+  const Clock::time_point _came = Clock::now();
+  std::atomic<double> _secondsToMenu = 0;
   ClientProtoFormatter _formatter;
   Clock::time_point _due;
   std::atomic<bool> _isPlaying = false;
   TcpClient _client;
 };
+
+struct Site {
+  const TempFolder Folder;
+  const PreciseDateTime Time;
+  GameServer Server{{.DataFolder = Folder.Path()},
+                    [](const std::string& address, int port, ITcpServerListener& listener) {
+                      return std::make_unique<TcpServer>(address, port, listener);
+                    },
+                    Time};
+};
+
+// Comes one by one. Of four, so many go to the queue by themselves.
+class Crowd {
+ public:
+  Crowd(int port, int eagerOfFour) : _port(port), _eagerOfFour(eagerOfFour) {}
+
+  // Takes 5 ms. Whoever is in a match says something there ten times in a second.
+  void Step(int size) {
+    while (std::ssize(Players) < size) {
+      const int number = int(Players.size()) + 1;
+      Players.push_back(std::make_unique<Onlooker>(_port, number, number % 4 < _eagerOfFour, Delays));
+    }
+    for (std::size_t player = _step % 20; player < Players.size(); player += 20) Players[player]->Play();
+    std::this_thread::sleep_until(_begin + ++_step * 5ms);
+  }
+
+  struct Delays Delays;
+  std::vector<std::unique_ptr<Onlooker>> Players;
+
+ private:
+  const int _port;
+  const int _eagerOfFour;
+  const Clock::time_point _begin = Clock::now();
+  std::size_t _step = 0;
+};
+
+// The median, what all but one in a hundred keep to, and the worst.
+void Tell(benchmark::State& state, const std::string& what, std::vector<double>& all) {
+  std::ranges::sort(all);
+  const auto at = [&](double part) { return all.at(std::size_t(part * double(all.size() - 1))); };
+  state.counters[what + ", median"] = at(0.5);
+  state.counters[what + ", 99 %"] = at(0.99);
+  state.counters[what + ", worst"] = at(1);
+}
 
 // Each who has registered plays match after match with three bots.
 void BeginMatch(GameServer& server, int player, BotMaker& bots) {
@@ -104,50 +172,64 @@ void AServerFullOfMatches(benchmark::State& state) {
   PrepareBench();
   PrepareServer();
   const int matches = int(state.range(0)), seconds = int(state.range(1));
-  const TempFolder folder;
-  const PreciseDateTime time;
-  GameServer server(
-      {.DataFolder = folder.Path()},
-      [](const std::string& address, int port, ITcpServerListener& listener) {
-        return std::make_unique<TcpServer>(address, port, listener);
-      },
-      time);
+  Site site;
   const std::jthread serving([&](const std::stop_token& end) {
     BotMaker bots;
     for (int player = 1; !end.stop_requested(); player = player % matches + 1) {
-      server.Run(10ms);
-      BeginMatch(server, player, bots);
+      site.Server.Run(10ms);
+      BeginMatch(site.Server, player, bots);
     }
   });
 
-  Delays delays;
-  std::vector<std::unique_ptr<Onlooker>> players;
-  const auto play = [&](int forSeconds) {
-    const auto begin = Clock::now();
-    for (int i = 0; i < forSeconds * 200; ++i) {
-      if (std::ssize(players) < matches)
-        players.push_back(std::make_unique<Onlooker>(server.Port(), int(players.size()) + 1, delays));
-      for (std::size_t player = std::size_t(i % 20); player < players.size(); player += 20)
-        players[player]->Play();
-      std::this_thread::sleep_until(begin + i * 5ms);
-    }
-  };
-  play(30 + matches / 50);
-  delays.AreCounted = true;
-  for (auto _ : state) play(seconds);
-  players.clear();
-
-  std::vector<double>& all = delays.All;
-  std::ranges::sort(all);
-  const auto late = [&](double part) { return all.at(std::size_t(part * double(all.size() - 1))); };
-  state.counters["ticks a second"] = double(all.size()) / seconds;
-  state.counters["ms late, median"] = late(0.5);
-  state.counters["ms late, 99 %"] = late(0.99);
-  state.counters["ms late, worst"] = late(1);
+  Crowd crowd(site.Server.Port(), 0);
+  for (int i = 0; i < 6000 + matches * 4; ++i) crowd.Step(std::min(i, matches));
+  crowd.Delays.AreCounted = true;
+  for (auto _ : state) {
+    for (int i = 0; i < seconds * 200; ++i) crowd.Step(matches);
+  }
+  crowd.Players.clear();
+  state.counters["ticks a second"] = double(crowd.Delays.All.size()) / seconds;
+  Tell(state, "ms late", crowd.Delays.All);
 }
 BENCHMARK(AServerFullOfMatches)
     ->Args({100, 10})
     ->Args({1000, 180})
+    ->Iterations(1)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kSecond);
+
+// After a restart all come back within ten seconds, as many new ones with them, and half of them want to play
+// at once. How long does it take until each is in the menu?
+void ACrowdThatComesAtOnce(benchmark::State& state) {
+  PrepareBench();
+  PrepareServer();
+  const int people = int(state.range(0));
+  Site site;
+  for (int number = 1; number <= people; number += 2) {
+    const auto device = std::to_string(number);
+    site.Server.Store.Register(Secret(device), {},
+                               Economy::NewProfile(site.Server.Store.NewId(), "Number " + device, {}));
+  }
+  const std::jthread serving([&](const std::stop_token& end) {
+    while (!end.stop_requested()) site.Server.Run(10ms);
+  });
+
+  Crowd crowd(site.Server.Port(), 2);
+  crowd.Delays.AreCounted = true;
+  const auto isOnTheWay = [](const auto& player) { return player->SecondsToMenu() == 0; };
+  for (auto _ : state) {
+    for (int i = 1; i <= 2000 || std::ranges::any_of(crowd.Players, isOnTheWay); ++i)
+      crowd.Step(std::min(i * people / 2000, people));
+  }
+  std::vector<double> waits;
+  for (const auto& player : crowd.Players) waits.push_back(player->SecondsToMenu());
+  crowd.Players.clear();
+  Tell(state, "s to the menu", waits);
+  Tell(state, "ms late", crowd.Delays.All);
+}
+BENCHMARK(ACrowdThatComesAtOnce)
+    ->Arg(3000)
     ->Iterations(1)
     ->MeasureProcessCPUTime()
     ->UseRealTime()

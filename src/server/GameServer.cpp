@@ -20,8 +20,8 @@ GameServer::~GameServer() = default;
 
 void GameServer::Run(TimeSpan atMost) {
   _network->Run(std::min(atMost, Matches.UntilNextTick()));
-  Matches.Update();
   if (Clock.Now() - _lastLook >= 100ms) LookAround();
+  Matches.Update();
 }
 
 // Whatever isn't in a hurry.

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/ConfigurationOfServer.h"
@@ -29,7 +30,7 @@ constexpr std::size_t MostInputsWaiting = 1;
 constexpr std::size_t MostEventsAtOnce = 30;
 constexpr int MostRefused = 50;
 
-PlayerStrengthParameters StrengthOf(const std::vector<UserProfileEntry>& players, int level) {
+PlayerStrengthParameters StrengthOf(std::ranges::range auto&& players, int level) {
   int weapons = 0, backpacks = 0;
   for (const UserProfileEntry& player : players) {
     const InventorySlotEntry& slots = *player.InventorySlot;
@@ -65,13 +66,17 @@ MatchResultsResponse MessageOf(const MatchResults& results) {
 
 }  // namespace
 
-MatchHost::MatchHost(GameServer& server, const std::vector<UserProfileEntry>& players, int level)
-    : _server(server), _announced(server.Clock.Now()) {
+MatchHost::MatchHost(GameServer& server, std::span<const UserProfileEntry> players, int level)
+    : _server(server), _level(level), _announced(server.Clock.Now()) {
+  for (const UserProfileEntry& account : players) _seats.push_back({account});
+}
+
+void MatchHost::Build() {
   _world.LoopProvider.Init(std::chrono::milliseconds(GlobalConfiguration::Shared().FpsDelta()));
   _world.Container.Create<TimersService>();
-  _match = &_world.Container.Create<Match>([&](Match& match) {
-    match.LocationId = level;
-    match.PlayerStrengthParameters = StrengthOf(players, level);
+  _match = &_world.Container.Create<Match>([this](Match& match) {
+    match.LocationId = _level;
+    match.PlayerStrengthParameters = StrengthOf(std::views::transform(_seats, &Seat::Account), _level);
   });
   // The scores are reset right after this, and no event may follow the results.
   _match->OnMatchFinished
@@ -80,10 +85,9 @@ MatchHost::MatchHost(GameServer& server, const std::vector<UserProfileEntry>& pl
         _results = MessageOf(*results);
       })
       .AddTo(_ended);
-  for (const UserProfileEntry& account : players) {
-    Player& player = JoinMatch(_world.Container, account);
-    if (account.Id < 0) BotEntity::TakeOver(player, BotMaker::SkillAt(account.Level));
-    _seats.push_back({account, &player});
+  for (Seat& seat : _seats) {
+    seat.Player = &JoinMatch(_world.Container, seat.Account);
+    if (seat.IsBot()) BotEntity::TakeOver(*seat.Player, BotMaker::SkillAt(seat.Account.Level));
   }
 }
 
@@ -94,8 +98,6 @@ std::string MatchHost::ToString() const {
   }
   return fmt::format("match of {} in level {}", fmt::join(players, ", "), Level());
 }
-
-int MatchHost::Level() const { return _match->LocationId; }
 
 bool MatchHost::Has(std::int64_t player) const {
   return std::ranges::any_of(_seats,
@@ -111,20 +113,30 @@ void MatchHost::Play(Guest& guest, const ReadyMsg& input) {
   Seat& seat = *SeatOf(guest.UserId());
   if (input.NetControllersEvents.size() > MostEventsAtOnce || seat.Refused > MostRefused)
     throw BadClient("does in a match what nobody can");
-  if (!std::exchange(seat.IsIn, true)) {
-    seat.Inputs.clear();
-    seat.Player->Profile->State = ProfileState::Connected;
-    // He begins with full ones, too.
-    for (BaseWeapon* weapon : *seat.Player->Profile->Weapons) weapon->InitClip();
-    return guest.Send(_session.GetState(_world.Domain.GetOrCreateNetPlayer({int(guest.UserId())})));
-  }
   seat.IsModerator = guest.IsModerator();
-  seat.Inputs.push_back(input.NetControllersEvents);
+  if (seat.IsIn) {
+    seat.Inputs.push_back(input.NetControllersEvents);
+  } else {
+    seat.IsComing = true;
+  }
+}
+
+void MatchHost::LetIn(Seat& seat) {
+  if (!std::exchange(seat.IsComing, false)) return;
+  seat.IsIn = true;
+  seat.Inputs.clear();
+  seat.Player->Profile->State = ProfileState::Connected;
+  // He begins with full ones, too.
+  for (BaseWeapon* weapon : *seat.Player->Profile->Weapons) weapon->InitClip();
+  StateMsg state = _session.GetState(_world.Domain.GetOrCreateNetPlayer({int(seat.Account.Id)}));
+  _server.Send(seat.Account.Id, state);
 }
 
 void MatchHost::OnAway(std::int64_t player) {
   Seat* seat = SeatOf(player);
-  if (seat == nullptr || !std::exchange(seat->IsIn, false) || IsOver()) return;
+  if (seat == nullptr) return;
+  seat->IsComing = false;
+  if (!std::exchange(seat->IsIn, false) || IsOver()) return;
   seat->Player->Profile->State = ProfileState::NotInGame;
 }
 
@@ -143,7 +155,10 @@ void MatchHost::End() {
   QuitPvPRoom message;
   message.Reason = QuitPvPRoomReason::PvPLogicError;
   for (const Seat& seat : _seats) {
-    if (seat.IsIn) _server.Send(seat.Account.Id, message);
+    Guest* guest = seat.HasGivenUp ? nullptr : _server.Find(seat.Account.Id);
+    if (guest == nullptr) continue;
+    if (seat.IsIn) guest->Send(message);
+    if (guest->Room() == RoomTypeCode::MatchMaking) guest->ReturnToMenu();
   }
 }
 
@@ -153,15 +168,27 @@ bool MatchHost::IsAbandoned() const {
   return !IsSeen() && (HasBegun() || std::ranges::none_of(_seats, isHere));
 }
 
-bool MatchHost::HasBegun() const { return _match->State != MatchState::Waiting; }
+bool MatchHost::HasBegun() const { return _match != nullptr && _match->State != MatchState::Waiting; }
 
 void MatchHost::Tick() {
-  for (Seat& seat : _seats) ApplyInputs(seat);
+  if (_match == nullptr) Build();
+  for (Seat& seat : _seats) {
+    LetIn(seat);
+    ApplyInputs(seat);
+  }
   StartWhenReady();
   if (!HasBegun() && !IsSeen()) return;  // all of them are still loading
   ++_world.CurrentFrameId;
   _world.LoopProvider.Update();
   if (!IsOver()) TellWhatHappened();
+}
+
+void MatchHost::Announce() {
+  StartMatchResponse message;
+  message.Descriptor = "";
+  for (const Seat& seat : _seats) {
+    if (!seat.HasGivenUp) _server.Send(seat.Account.Id, message);
+  }
 }
 
 void MatchHost::Deliver() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "match/AntiCore.h"
@@ -19,14 +20,14 @@ class Match;
 class MatchResults;
 class Player;
 
-// One match, from its announcement to its results.
+// One match, from its announcement to its results. Its world is built in the first tick.
 class MatchHost {
  public:
-  MatchHost(GameServer& server, const std::vector<UserProfileEntry>& players, int level);
+  MatchHost(GameServer& server, std::span<const UserProfileEntry> players, int level);
 
   std::string ToString() const;
   DateTime Announced() const { return _announced; }
-  int Level() const;
+  int Level() const { return _level; }
   const AntiCore& World() const { return _world; }  // for those who look on
   bool Has(std::int64_t player) const;
 
@@ -37,8 +38,9 @@ class MatchHost {
 
   // Thinks, and tells its players what happened. Matches may do this side by side, as nobody is in two.
   void Tick();
+  void Announce();
   void Deliver();  // the results, once there are some: this needs the server for itself
-  void End();      // without results: whoever is in goes back to the menu
+  void End();      // without results: its players are back in the menu
   bool IsOver() const { return _session.IsStopped(); }
   bool IsAbandoned() const;
 
@@ -46,7 +48,8 @@ class MatchHost {
   struct Seat {
     UserProfileEntry Account;
     class Player* Player = nullptr;
-    bool IsIn = false;  // he knows the state, and hears of all that happens
+    bool IsComing = false;  // he can see the match from the next tick on
+    bool IsIn = false;      // he knows the state, and hears of all that happens
     bool HasGivenUp = false;
     bool IsModerator = false;
     std::deque<List<Bytes>> Inputs{};  // each of them moves him by a step
@@ -58,12 +61,15 @@ class MatchHost {
   bool HasBegun() const;
   bool IsSeen() const { return std::ranges::any_of(_seats, &Seat::IsIn); }
   Seat* SeatOf(std::int64_t player);
+  void Build();
+  void LetIn(Seat& seat);
   void StartWhenReady();
   void ApplyInputs(Seat& seat);
   void TellWhatHappened();
   void Pay(const List<MatchResultDto>& results);
 
   GameServer& _server;
+  const int _level;
   const DateTime _announced;
   AntiCore _world{0};
   ServerGameSession _session{_world};

@@ -15,31 +15,28 @@ namespace {
 
 TimeSpan Frame() { return std::chrono::milliseconds(GlobalConfiguration::Shared().FpsDelta()); }
 
-// What goes wrong in a match ends that match alone.
+}  // namespace
+
+void Matches::Begin(std::span<const UserProfileEntry> players, int level) {
+  _running.push_back({std::make_unique<MatchHost>(_server, players, level), _server.Clock.Now()});
+  for (const UserProfileEntry& player : players) _lastOf[player.Id] = _running.back().Match.get();
+}
+
 template <typename TWork>
-void Try(MatchHost& match, TWork work) {
+void Matches::Try(Running& running, TWork work) {
   try {
     work();
   } catch (const std::exception& error) {
-    Error(LogOf<Matches>(), "A match can't go on.", error);
-    match.End();
+    Error(LogOf<Matches>(), running.IsAnnounced ? "A match can't go on." : "A match can't begin.", error);
+    running.Match->End();
   }
 }
 
-}  // namespace
-
-void Matches::Begin(const std::vector<UserProfileEntry>& players, int level) {
-  _running.push_back({std::make_unique<MatchHost>(_server, players, level), _server.Clock.Now() + Frame()});
-  if (_server.MaySay()) {
-    Info(LogOf<Matches>(),
-         fmt::format("A {} begins, {} run", _running.back().Match->ToString(), _running.size()));
-  }
-  StartMatchResponse announcement;
-  announcement.Descriptor = "";
-  for (const UserProfileEntry& player : players) {
-    _lastOf[player.Id] = _running.back().Match.get();
-    _server.Send(player.Id, announcement);
-  }
+void Matches::Announce(Running& running) {
+  running.IsAnnounced = true;
+  running.Match->Announce();
+  if (!_server.MaySay()) return;
+  Info(LogOf<Matches>(), fmt::format("A {} begins, {} run", running.Match->ToString(), _running.size()));
 }
 
 MatchHost* Matches::Of(std::int64_t player) const {
@@ -52,7 +49,7 @@ MatchHost* Matches::Of(std::int64_t player) const {
 // the first of them on this thread, so that one alone needs no other. Nobody is paid before all are done.
 void Matches::Update() {
   const DateTime now = _server.Clock.Now();
-  std::vector<std::pair<MatchHost*, std::future<void>>> due;
+  std::vector<std::pair<Running*, std::future<void>>> due;
   for (Running& running : _running) {
     if (now - running.NextTick > 1s) running.NextTick = now;
     if (running.NextTick > now) continue;
@@ -60,15 +57,16 @@ void Matches::Update() {
       for (; running.NextTick <= now && !running.Match->IsOver(); running.NextTick += Frame())
         running.Match->Tick();
     };
-    due.emplace_back(running.Match.get(),
-                     due.empty() ? std::async(std::launch::deferred, think) : _threads.Do(think));
+    due.emplace_back(&running, due.empty() ? std::async(std::launch::deferred, think) : _threads.Do(think));
   }
-  for (auto& [match, thoughts] : due) Try(*match, [&] { thoughts.get(); });
+  for (auto& [running, thoughts] : due) Try(*running, [&] { thoughts.get(); });
 
   bool hasOneEnded = false;
-  for (const auto& [match, thoughts] : due) {
-    Try(*match, [&] { match->Deliver(); });
-    hasOneEnded |= match->IsOver();
+  for (const auto& [running, thoughts] : due) {
+    MatchHost& match = *running->Match;
+    if (!running->IsAnnounced && !match.IsOver()) Announce(*running);
+    Try(*running, [&] { match.Deliver(); });
+    hasOneEnded |= match.IsOver();
   }
   if (hasOneEnded) RemoveEnded();
 }
@@ -77,7 +75,7 @@ void Matches::RemoveEnded() {
   std::erase_if(_lastOf, [](const auto& last) { return last.second->IsOver(); });
   std::erase_if(_running, [this](const Running& running) {
     const MatchHost& match = *running.Match;
-    if (match.IsOver() && _server.MaySay()) {
+    if (match.IsOver() && running.IsAnnounced && _server.MaySay()) {
       const auto lasted = std::chrono::floor<std::chrono::seconds>(_server.Clock.Now() - match.Announced());
       Info(LogOf<Matches>(), fmt::format("A {} is over after {} s", match.ToString(), lasted.count()));
     }

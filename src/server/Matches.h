@@ -16,8 +16,8 @@ class Matches {
  public:
   explicit Matches(GameServer& server) : _server(server) {}
 
-  void Begin(const std::vector<UserProfileEntry>& players, int level);  // and announces it
-  MatchHost* Of(std::int64_t player) const;                             // null: he has none
+  void Begin(std::span<const UserProfileEntry> players, int level);  // and announces it once it is built
+  MatchHost* Of(std::int64_t player) const;                          // null: he has none
   void Update();
   void EndAbandoned();
   TimeSpan UntilNextTick() const;
@@ -26,8 +26,13 @@ class Matches {
   struct Running {
     std::unique_ptr<MatchHost> Match;
     DateTime NextTick;
+    bool IsAnnounced = false;
   };
 
+  // What goes wrong in a match ends that match alone.
+  template <typename TWork>
+  void Try(Running& running, TWork work);
+  void Announce(Running& running);
   void RemoveEnded();
 
   GameServer& _server;

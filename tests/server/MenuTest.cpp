@@ -167,7 +167,7 @@ TEST_F(MenuTest, FillsTheQueueWithBots) {
 
   anna->Join(RoomTypeCode::PVP);
   anna->Say(ReadyMsg());
-  Run({});
+  Run(100ms);
   EXPECT_EQ(anna->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::PVP);
   EXPECT_FALSE(anna->Last<StateMsg>().Entities.empty());
 }
