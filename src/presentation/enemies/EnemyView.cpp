@@ -2,9 +2,11 @@
 
 #include "definitions/EnemySettings.h"
 #include "definitions/EnemyViewDef.h"
+#include "engine/picture/SortingGroup.h"
 #include "foundation/Rnd.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/players/Player.h"
+#include "physics/QuibWorld.h"
 #include "ui/events/GameEventBus.h"
 #include "ui/events/GameViewEvents.h"
 
@@ -12,6 +14,13 @@ namespace kelpo {
 namespace {
 
 constexpr PaintingEffect::EffectInfo Hit{1, {1, 1, 1, 0.6f}, Color::White};
+
+// Left or right of a victim, at another place for each number.
+Vector2 SideOf(std::uint64_t number) {
+  const auto spread = [&](float step) { return Mathf::Repeat(step * static_cast<float>(number % 1000), 1); };
+  const float x = 0.8f * spread(0.755f) - 0.4f;
+  return {x + 0.5f * Mathf::Sign(x), Mathf::Lerp(-0.15f, 0.5f, spread(0.57f))};
+}
 
 }  // namespace
 
@@ -68,7 +77,7 @@ void EnemyView::Appear() {
   Object().SetActive(true);
   Attack->Owner().SetActive(false);
   _walk = nullptr;
-  _aside = {};
+  Body->Owner().Transform().LocalPosition = {0, 0, 0};
   TellVoice(true);
   Body->PlayOnce("appear", 2);
 }
@@ -97,29 +106,52 @@ void EnemyView::OnUpdate() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
   const Vector2 velocity = Model->Velocity;
   _movement->Update(*Model, Model->Position, velocity);
-  const float side = Model->Direction().x < 0 ? -1.0f : 1.0f;
-  Body->Owner().Transform().LocalScale = {side * looks.Scale, looks.Scale, 1};
   StepAside();
+  Body->Owner().Transform().LocalScale = {Side() * looks.Scale, looks.Scale, 1};
   if (velocity.Magnitude() > 0.01f) return Walk(velocity.Magnitude());
   if (Model->TargetPlayer == nullptr) return Body->SwitchTo(looks.Animations->Idle, 0);
   Body->Stop(0, 0);
 }
 
-// Enemies walk on until they stand in their victim. There each is shown at a side of its own, left or right
-// and behind him: one sees him, and how many they are. Where one falls it stays.
+// Enemies stand in each other, and at last in their victim. Each is shown a little to a side of its own, and
+// there beside him, never before him: one sees him, and how many they are. Were it so from farther off, he
+// would shoot past them.
 void EnemyView::StepAside() {
-  constexpr float Far = 0.8f, Near = 0.35f, GoldenAngle = 2.4f;
-  if (Model->State == EnemyState::Dying) return;
-  Vector2 aside;
-  if (const Player* victim = Model->TargetPlayer) {
-    const float angle = GoldenAngle * static_cast<float>(_voice % 1000), x = Mathf::Cos(angle);
-    const Vector2 side{Mathf::Sign(x) * Mathf::Lerp(0.5f, 0.8f, Mathf::Abs(x)),
-                       0.4f * Mathf::Abs(Mathf::Sin(angle)) + 0.12f};
-    const Vector2 way = Place().FlatPosition() - victim->CurrentStateToView()->Position;
-    aside = (side - way) * Mathf::Clamp01((Far - way.Magnitude()) / (Far - Near));
+  constexpr float AmongOthers = 0.3f, Far = 0.8f, Near = 0.35f;
+  if (Model->State == EnemyState::Dying || Model->CannotAct()) return;
+  const Vector2 way = WayToVictim();
+  const float size = Model->Radius() / Player::Radius;
+  const float nearness = Mathf::Clamp01((Far - way.Magnitude() / size) / (Far - Near));
+  const Vector2 place = Vector2::Lerp(Beside({}, AmongOthers), Beside(way, size), nearness);
+  const float speed = Model->TargetPlayer != nullptr ? 4 : Model->Velocity->Magnitude() / 2;  // or it slides
+  Transform& body = Body->Owner().Transform();
+  body.LocalPosition = Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
+  Body->Owner().Get<SortingGroup>()->Depth = nearness > 0 ? 0.5f : 0;
+}
+
+// From where it stands; far without one.
+Vector2 EnemyView::WayToVictim() const {
+  const Player* victim = Model->TargetPlayer;
+  if (victim == nullptr) return {100, 0};
+  return victim->CurrentStateToView()->Position - Place().FlatPosition();
+}
+
+// Its own side of whoever is there, or another one where it has room for its feet.
+Vector2 EnemyView::Beside(Vector2 way, float distance) const {
+  constexpr std::uint64_t Choice = 8, Step = 47;  // so far that it is none of its neighbours'
+  constexpr float Feet = 0.2f;
+  for (std::uint64_t i = 0; i < Choice; ++i) {
+    const Vector2 place = way + SideOf(_voice + i * Step) * distance;
+    const Vector2 at = Place().FlatPosition() + place;
+    if (World->QueryCircle(at, Feet, QuibWorld::FilterDynamic).empty()) return place;
   }
-  _aside = Vector2::MoveTowards(_aside, aside, Place().Time().Delta * 2);
-  Body->Owner().Transform().LocalPosition = _aside;
+  return way;
+}
+
+// At a victim beside it, elsewhere along its way.
+float EnemyView::Side() const {
+  const Vector2 way = WayToVictim() - Vector2(Body->Owner().Transform().LocalPosition());
+  return (way.Magnitude() < 1 ? way.x : Model->Direction().x) < 0 ? -1.0f : 1.0f;
 }
 
 void EnemyView::Walk(float speed) {

@@ -21,6 +21,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   Property<Timer*> DamageReceivedTimer{this, "DamageReceivedTimer"};
   Property<ParticlesEffectView*> BurningEffect{this, "BurningEffect", OwnsContent};
   Service<ModelPool<ExplosionView>> Explosions{this, "Explosions"};
+  Service<class QuibWorld> World{this, "World"};
 
   static const EnemySubType* KindOf(const Enemy& enemy) { return &enemy.SubType(); }
 
@@ -44,6 +45,9 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void Explode();
   void Walk(float speed);
   void StepAside();
+  Vector2 WayToVictim() const;
+  Vector2 Beside(Vector2 way, float distance) const;
+  float Side() const;
 
   void ShowAttack();
   void ShowDamage(const std::tuple<bool, int>& hit);
@@ -54,7 +58,6 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
 
   std::optional<ViewForwardMoveHelper> _movement;
   const String* _walk = nullptr;  // the one of this life
-  Vector2 _aside;                 // from where its enemy is
   const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();
 };
 

@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "definitions/EnemySettings.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/level/Arena.h"
+#include "match/perks/Wall.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "presentation/enemies/EnemyView.h"
@@ -77,11 +80,25 @@ TEST_F(EnemyViewTest, IsSeenBesideThePlayerInWhomItStandsAndFallsThere) {
     EXPECT_LT(Vector2::Distance(view->Place().FlatPosition(), player), 0.2f);
     places.push_back(seen(view));
     EXPECT_GT(Mathf::Abs(places.back().x - player.x), 0.3f);
-    EXPECT_GT(places.back().y, player.y);
+    EXPECT_GT(places.back().y, player.y - 0.2f);
   }
   for (Enemy* enemy : enemies) Kill(*enemy);
   RunFor(500ms);
   for (int i : {0, 1}) EXPECT_LT(Vector2::Distance(seen(Here<EnemyView>()[i]), places[i]), 0.05f);
+}
+
+TEST_F(EnemyViewTest, AreSeenWhereTheyHaveRoom) {
+  constexpr Vector2 Left{-1.2f, 0};
+  _match.Guest.World.Container.Create<Wall>([&](Wall& it) { it.Position = Left, it.Radius = 0.7f; });
+  for (int i = 0; i < 8; ++i) Add();
+  RunFor(4s);
+  std::set<float> places;
+  for (const EnemyView* view : Here<EnemyView>()) {
+    const Vector2 place = view->Object().Find("Body")->Transform().FlatPosition();
+    EXPECT_GT(Mathf::Abs(Vector2::Distance(place, Left) - 0.7f), 0.1f);
+    places.insert(place.x);
+  }
+  EXPECT_EQ(places.size(), 8u);
 }
 
 TEST_F(EnemyViewTest, BlinksOncePerHit) {
