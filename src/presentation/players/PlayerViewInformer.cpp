@@ -60,7 +60,10 @@ void PlayerViewInformer::Rules(ListenerContext& context) {
   // Until he is shown again his view stands where he fell.
   rules(9, [](const PlayerViewInformer& it) {
     return it.Model != nullptr && it.PlayerView->IsEnabled;
-  }).Do([this](bool isShown) { Object().SetActive(isShown); });
+  }).Do([this](bool isShown) {
+    Object().SetActive(isShown);
+    if (isShown) Widget->Messages->Clear();  // they are of his last life
+  });
 }
 
 // Weapons

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "match/effects/StatusEffectHolder.h"
+#include "match/level/ActivityTracker.h"
 #include "match/players/Input.h"
 #include "match/players/PlayerState.h"
 #include "match/players/Profile.h"
@@ -85,12 +86,15 @@ TEST_F(PlayerViewTest, FallsAndComesBack) {
   EXPECT_TRUE(_self->Object().IsActive());
   RunFor(1s);
   EXPECT_FALSE(_self->Object().IsActive());
+  Here<ActivityTracker>().front()->ScoreChanged.Call({.NetId = _self->Model->Profile->NetId, .Value = 3});
   RunUntil([this] {
     EXPECT_EQ(_self->PlayerViewInformer->Object().IsActive(), _self->IsEnabled()) << "his name is elsewhere";
     return _self->IsEnabled();
   });
   EXPECT_TRUE(_self->Object().IsActive());
   EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.05f);
+  RunFor(32ms);
+  EXPECT_THAT(_self->PlayerViewInformer->Object().AllBelow<PlayerInformerMessagesView>(), testing::IsEmpty());
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
