@@ -158,7 +158,8 @@ def enemyexplosion():
 
 
 def ink():
-    """Runs down the whole screen: 100 here are 100 of the canvas, at a scale of 0.01."""
+    """Runs down the whole screen, but for its middle, where the player is: 100 here are 100 of the canvas, at a
+    scale of 0.01."""
     def blot(x, y, size, run):
         shape = blob((x - size, y), (x - size * 0.7, y + size * 0.8), (x + size * 0.2, y + size),
                      (x + size, y + size * 0.4), (x + size * 0.8, y - size * 0.6), (x + size * 0.2, y - size * 0.8),
@@ -171,7 +172,7 @@ def ink():
                           (x - size * 0.3, y + size * 0.4)), "#6a4fb8", 0.8)
         return draw
     rig = Rig("rigs_effects_overlays_ink", 1)
-    blots = [(-420, 130, 120, 110), (-150, -60, 90, 60), (60, 160, 150, 140), (330, -20, 110, 70), (480, 210, 90, 50),
+    blots = [(-280, 140, 130, 110), (-170, -70, 90, 60), (230, 170, 140, 120), (350, -40, 110, 70), (480, 210, 90, 50),
              (-330, -190, 80, 30), (170, -210, 100, 40)]
     names = []
     for i, (x, y, size, run) in enumerate(blots):
