@@ -86,12 +86,11 @@ void HeatRayEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   const auto meets = [&](const QuibBodyFilter& filter) {
     return World->RayCastOne({position, direction, range}, hit, filter);
   };
-  // What stands in the way takes all of it, also from behind an enemy, who isn't hurt then.
-  const bool isStopped =
-      meets([](const QuibBody& body) { return IsOf<Obstacle>(body) || IsOf<Wall>(body); }) ||
-      meets([](const QuibBody& body) { return IsOf<Enemy>(body); });
+  // What stands in the way takes all of it, also from behind enemies: it passes behind them and hurts nobody.
+  const bool isTaken = meets([](const QuibBody& body) { return IsOf<Obstacle>(body) || IsOf<Wall>(body); });
+  const bool isStopped = isTaken || meets([](const QuibBody& body) { return IsOf<Enemy>(body); });
   const float length = Mathf::Max((isStopped ? hit.Distance : range) - Barrel, 0.1f);
-  SetSorting(direction.y > 0 ? -1 : 1);
+  SetSorting(isTaken || direction.y > 0 ? -1 : 1);
   Place().SetPosition(position + Vector2{0, Height} + direction * Barrel);
   Effect().Find("Ray")->Transform().LocalScale = {length, 1, 1};
   Effect().Find("End")->Transform().LocalPosition = {length, 0};

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/picture/SortingGroup.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/Arena.h"
@@ -85,6 +86,7 @@ TEST_F(EffectViewTest, ARayEndsWhereItIsStopped) {
     ray.SetDirectedPosition({0, 0}, direction);
     return ray.Object().Find("fx_fireburn/Ray")->Transform().LocalScale->x;
   };
+  const auto isBehindEnemies = [&] { return ray.Object().Get<SortingGroup>()->SortingOrder < 0; };
   const float range = _self->Model->CurrentWeapon()->ShootDistance();
   _match.Guest.World.Container.Create<Wall>([](Wall& it) { it.Position = {3, 0}, it.Radius = 1; });
   EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);
@@ -93,7 +95,9 @@ TEST_F(EffectViewTest, ARayEndsWhereItIsStopped) {
   for (const float x : {1.2f, -2.0f}) There<Arena>().front()->CreateEnemy(EnemyDescriptor{1, 1}, 1, {x, 0});
   RunFor(300ms);
   EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);  // it only hurts who has nothing behind him
+  EXPECT_TRUE(isBehindEnemies());
   EXPECT_NEAR(lengthTo({-1, 0}), 1.2f, 0.1f);
+  EXPECT_FALSE(isBehindEnemies());
 }
 
 }  // namespace
