@@ -50,6 +50,7 @@ class Crowd final : public ITcpServer {
   void Run(TimeSpan) override {}
   void Send(int, std::vector<std::byte> bytes) override { BytesToThem += bytes.size(); }
   std::size_t Unsent(int) const override { return 0; }
+  std::string Origin(int) const override { return {}; }
   void Disconnect(int) override { throw std::logic_error("Somebody was thrown out."); }
 
   ITcpServerListener& _server;

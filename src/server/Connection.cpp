@@ -33,7 +33,8 @@ void Connection::Close() {
 void Connection::Send(PlayerMessage& message) {
   if (_hasEnded) return;
   if (_server.Unsent(_number) > MostUnsent) {
-    Warn(LogOf<Connection>(), fmt::format("Connection {} ends: doesn't take what is sent", _number));
+    Warn(LogOf<Connection>(),
+         fmt::format("Connection {} from {} ends: doesn't take what is sent", _number, Origin()));
     return Close();
   }
   message.PacketId = ++_packetId;

@@ -27,6 +27,7 @@ class Connection {
   std::vector<std::unique_ptr<PlayerMessage>> Read(std::span<const std::byte> bytes);
   void Send(PlayerMessage& message);
   void Close();
+  std::string Origin() const { return _server.Origin(_number); }
   void Count(int messages = 1);  // who asks for much work spends more than one
 
  private:

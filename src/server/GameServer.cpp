@@ -43,7 +43,10 @@ void GameServer::Try(int connection, TWork work) {
   try {
     work();
   } catch (const std::exception& error) {
-    if (MaySay()) Warn(LogOf<GameServer>(), fmt::format("Connection {} ends: {}", connection, error.what()));
+    if (MaySay()) {
+      Warn(LogOf<GameServer>(), fmt::format("Connection {} from {} ends: {}", connection,
+                                            _network->Origin(connection), error.what()));
+    }
     _network->Disconnect(connection);
   }
 }
@@ -75,6 +78,18 @@ void GameServer::OnDisconnected(int connection) {
     Info(LogOf<GameServer>(), fmt::format("{} has left", guest.mapped()->UserId()));
   if (guest.mapped()->IsLoggedIn() && guest.mapped()->Profile() == nullptr)
     _unusedIds.insert(guest.mapped()->UserId());
+}
+
+// A thousand of an address at once, and then one in five seconds: each takes room on the disk for good.
+bool GameServer::MayRegister(const std::string& origin) {
+  if (origin == "127.0.0.1") return true;
+  constexpr TimeSpan Each = 5s;
+  const DateTime now = Clock.Now(), earliest = now - 1000 * Each;
+  std::erase_if(_registered, [earliest](const auto& one) { return one.second <= earliest; });
+  DateTime& used = _registered.try_emplace(origin, earliest).first->second;
+  if (used + Each > now) return false;
+  used += Each;
+  return true;
 }
 
 std::int64_t GameServer::NewUserId() {

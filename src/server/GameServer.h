@@ -46,6 +46,7 @@ class GameServer final : private ITcpServerListener {
   UserRoleCode RoleOfNewcomers() const { return _role; }
   // For one who may register. If he doesn't, the next one has it: a match has only numbers of 32 bits.
   std::int64_t NewUserId();
+  bool MayRegister(const std::string& origin);
   void OnLoggedIn(Guest& guest);           // whoever was here as the same player leaves
   Guest* Find(std::int64_t player) const;  // null when he isn't here
   // A bot, or somebody who isn't here, hears nothing.
@@ -69,6 +70,7 @@ class GameServer final : private ITcpServerListener {
   std::unordered_map<std::int64_t, Guest*> _players;  // those who are logged in
   std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;
+  std::map<std::string, DateTime> _registered;  // by origin: how much of his time he has used up
   DateTime _lastLook;
   DateTime _said;
   int _day = Schedule.Today().CurrentScheduleIndex;

@@ -210,6 +210,10 @@ void Guest::Register(const CreateProfileRequest& request) {
   if (_profile) return answer(CreateProfileStatus::ServerError);
   const String name = WithoutBlanksAround(request.UserName);
   if (!IsFitting(name)) return answer(CreateProfileStatus::InvalidLength);
+  if (const std::string origin = _connection.Origin(); !_server.MayRegister(origin)) {
+    Warn(LogOf<Guest>(), fmt::format("{} registers too many players", origin));
+    return answer(CreateProfileStatus::ServerError);
+  }
   UserProfileEntry profile = Economy::NewProfile(_userId, name, _server.Clock.Now());
   try {
     if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <list>
 
 #include "server/ServerTest.h"
@@ -130,6 +132,27 @@ TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
   Run(10s);
   EXPECT_FALSE(silent.IsConnected());
   EXPECT_TRUE(honest->IsConnected());
+}
+
+TEST_F(MenuTest, LetsNobodyFillTheDiskWithPlayers) {
+  _network.Origin = "192.0.2.7";
+  auto isRegistered = [this, count = 0]() mutable {
+    Caller caller(_network.MakeClient);
+    caller.LogIn(fmt::format("device {}", ++count));
+    caller.Join(RoomTypeCode::Null);
+    CreateProfileRequest request;
+    request.UserName = fmt::format("Anna {}", count);
+    caller.Say(std::move(request));
+    _server->Run({});
+    return caller.Last<CreateProfileResponse>().Status == CreateProfileStatus::Success;
+  };
+  for (int i = 0; i < 1000; ++i) ASSERT_TRUE(isRegistered()) << i;
+  EXPECT_FALSE(isRegistered());
+  _clock.Pass(5s);
+  EXPECT_TRUE(isRegistered());
+  EXPECT_FALSE(isRegistered());
+  _network.Origin = "192.0.2.8";
+  EXPECT_TRUE(isRegistered());
 }
 
 TEST_F(MenuTest, LetsNobodyFillTheLog) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <asio/io_context.hpp>
+#include <asio/ip/network_v6.hpp>
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
 #include <map>
@@ -54,6 +55,16 @@ class TcpServer::Connection final : public TcpStream {
  public:
   Connection(tcp::socket socket, Network& network, int number)
       : TcpStream(std::move(socket)), _network(network), _number(number) {}
+
+  std::string Origin() const {
+    std::error_code ignored;
+    asio::ip::address address = Socket.remote_endpoint(ignored).address();
+    if (address.is_v6() && address.to_v6().is_v4_mapped())
+      address = make_address_v4(asio::ip::v4_mapped, address.to_v6());
+    if (address.is_loopback()) return "127.0.0.1";
+    return address.is_v4() ? address.to_string()
+                           : make_network_v6(address.to_v6(), 64).canonical().to_string();
+  }
 
   void Begin() {
     Open();
@@ -131,6 +142,11 @@ void TcpServer::Send(int connection, std::vector<std::byte> bytes) {
 std::size_t TcpServer::Unsent(int connection) const {
   const Connection* found = _network->Find(connection);
   return found == nullptr ? 0 : found->Unsent();
+}
+
+std::string TcpServer::Origin(int connection) const {
+  const Connection* found = _network->Find(connection);
+  return found == nullptr ? std::string() : found->Origin();
 }
 
 void TcpServer::Disconnect(int connection) {

@@ -35,6 +35,8 @@ class ITcpServer {
   virtual void Send(int connection, std::vector<std::byte> bytes) = 0;
   virtual std::size_t Unsent(int connection) const = 0;  // bytes that the client hasn't taken yet
   virtual void Disconnect(int connection) = 0;           // what is unsent is lost
+  // The address it comes from; of IPv6 the half that its user can't choose. 127.0.0.1 is this machine.
+  virtual std::string Origin(int connection) const = 0;
 };
 
 using MakeTcpServer = std::function<std::unique_ptr<ITcpServer>(const std::string& address, int port,
@@ -55,6 +57,7 @@ class TcpServer final : public ITcpServer {
   void Send(int connection, std::vector<std::byte> bytes) override;
   std::size_t Unsent(int connection) const override;
   void Disconnect(int connection) override;
+  std::string Origin(int connection) const override;
 
  private:
   class Connection;

@@ -19,7 +19,8 @@ namespace kelpo {
 class MemoryNetwork {
  public:
   const IClock* Clock = nullptr;
-  std::function<TimeSpan()> Delay;  // of the next thing that is sent
+  std::function<TimeSpan()> Delay;   // of the next thing that is sent
+  std::string Origin = "127.0.0.1";  // of the clients
 
   MakeTcpClient MakeClient = [this](const std::string&, int, ITcpListener& listener) {
     return std::make_unique<ClientEnd>(*this, listener);
@@ -83,6 +84,7 @@ class MemoryNetwork {
       });
     }
     std::size_t Unsent(int) const override { return 0; }
+    std::string Origin(int) const override { return _network.Origin; }
     void Disconnect(int connection) override {
       _network.Later(-connection, [&network = _network, connection] { network.Disconnect(connection); });
     }
