@@ -68,6 +68,13 @@ void AllowManyFiles() {
 
 void Serve(std::map<std::string, std::string>& settings) {
   using namespace kelpo;
+  for (const char* folder : {"definitions", "resources"}) {
+    if (!std::filesystem::is_directory(settings[folder])) {
+      throw std::invalid_argument(fmt::format(
+          "there is no folder {}. Start the server in the project's folder, or tell it where its {} are.",
+          settings[folder], folder));
+    }
+  }
   DefinitionsDto definitions = ReadDefinitionsFolder(settings["definitions"]);
   Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
   BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
@@ -113,7 +120,7 @@ int main(int count, char** arguments) {
   try {
     Serve(settings);
   } catch (const std::exception& error) {
-    fmt::print(stderr, "{}\n", error.what());
+    kelpo::Error(kelpo::LogOf<kelpo::ServerThread>(), fmt::format("The server can't run: {}", error.what()));
     return 1;
   }
 }
