@@ -43,21 +43,10 @@ void GameServer::Try(int connection, TWork work) {
   try {
     work();
   } catch (const std::exception& error) {
-    if (MaySay()) {
-      Warn(LogOf<GameServer>(), fmt::format("Connection {} from {} ends: {}", connection,
-                                            _network->Origin(connection), error.what()));
-    }
+    Warn(LogOf<GameServer>(), fmt::format("Connection {} from {} ends: {}", connection,
+                                          _network->Origin(connection), error.what()));
     _network->Disconnect(connection);
   }
-}
-
-// Twenty in a second.
-bool GameServer::MaySay() {
-  const DateTime now = Clock.Now();
-  const DateTime said = std::max(_said, now - 1s) + 50ms;
-  if (said > now) return false;
-  _said = said;
-  return true;
 }
 
 void GameServer::OnConnected(int connection) {
@@ -74,7 +63,7 @@ void GameServer::OnDisconnected(int connection) {
   if (guest.empty()) return;
   _players.erase(guest.mapped()->UserId());
   guest.mapped()->Leave();
-  if (guest.mapped()->IsLoggedIn() && MaySay())
+  if (guest.mapped()->IsLoggedIn())
     Info(LogOf<GameServer>(), fmt::format("{} has left", guest.mapped()->UserId()));
   if (guest.mapped()->IsLoggedIn() && guest.mapped()->Profile() == nullptr)
     _unusedIds.insert(guest.mapped()->UserId());

@@ -52,8 +52,6 @@ class GameServer final : private ITcpServerListener {
   // A bot, or somebody who isn't here, hears nothing.
   void Send(std::int64_t player, PlayerMessage& message);
   void SendToAll(PlayerMessage&& message);
-  // Whether there is a line in the log for what anybody can do: nobody shall fill the disk with it.
-  bool MaySay();
 
  private:
   void OnConnected(int connection) override;
@@ -72,7 +70,6 @@ class GameServer final : private ITcpServerListener {
   std::unique_ptr<ITcpServer> _network;
   std::map<std::string, DateTime> _registered;  // by origin: how much of his time he has used up
   DateTime _lastLook;
-  DateTime _said;
   int _day = Schedule.Today().CurrentScheduleIndex;
 };
 

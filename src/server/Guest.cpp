@@ -146,8 +146,7 @@ bool Guest::Change(UserProfileEntry profile) {
   try {
     if (!_server.Store.Save(profile)) return false;
   } catch (const std::exception& error) {
-    if (_server.MaySay())
-      Error(LogOf<Guest>(), fmt::format("The profile of {} can't be stored.", _userId), error);
+    Error(LogOf<Guest>(), fmt::format("The profile of {} can't be stored.", _userId), error);
     return false;
   }
   _profile = std::move(profile);
@@ -181,7 +180,7 @@ void Guest::LogIn(const AuthRequest& request) {
     if (Economy::ReplaceWhatIsGone(profile)) Change(std::move(profile));
   }
   _server.OnLoggedIn(*this);
-  if (_server.MaySay()) Info(LogOf<Guest>(), fmt::format("{} is here", _userId));
+  Info(LogOf<Guest>(), fmt::format("{} is here", _userId));
 
   response.Code = StatusCode::Ok;
   response.UserId = _userId;
@@ -218,7 +217,7 @@ void Guest::Register(const CreateProfileRequest& request) {
   try {
     if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);
   } catch (const std::exception& error) {
-    if (_server.MaySay()) Error(LogOf<Guest>(), "A new profile can't be stored.", error);
+    Error(LogOf<Guest>(), "A new profile can't be stored.", error);
     return answer(CreateProfileStatus::ServerError);
   }
   _profile = std::move(profile);

@@ -35,7 +35,6 @@ void Matches::Try(Running& running, TWork work) {
 void Matches::Announce(Running& running) {
   running.IsAnnounced = true;
   running.Match->Announce();
-  if (!_server.MaySay()) return;
   Info(LogOf<Matches>(), fmt::format("A {} begins, {} run", running.Match->ToString(), _running.size()));
 }
 
@@ -75,7 +74,7 @@ void Matches::RemoveEnded() {
   std::erase_if(_lastOf, [](const auto& last) { return last.second->IsOver(); });
   std::erase_if(_running, [this](const Running& running) {
     const MatchHost& match = *running.Match;
-    if (match.IsOver() && running.IsAnnounced && _server.MaySay()) {
+    if (match.IsOver() && running.IsAnnounced) {
       const auto lasted = std::chrono::floor<std::chrono::seconds>(_server.Clock.Now() - match.Announced());
       Info(LogOf<Matches>(), fmt::format("A {} is over after {} s", match.ToString(), lasted.count()));
     }

@@ -1,9 +1,6 @@
 #include <fmt/format.h>
 
-#include <list>
-
 #include "server/ServerTest.h"
-#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -153,18 +150,6 @@ TEST_F(MenuTest, LetsNobodyFillTheDiskWithPlayers) {
   EXPECT_FALSE(isRegistered());
   _network.Origin = "192.0.2.8";
   EXPECT_TRUE(isRegistered());
-}
-
-TEST_F(MenuTest, LetsNobodyFillTheLog) {
-  const TestLog log;
-  std::list<Caller> callers;
-  for (int i = 0; i < 500; ++i) {
-    callers.emplace_back(_network.MakeClient).LogIn("d");
-    callers.back().SayBytes(std::vector<std::uint8_t>(100, 7));
-  }
-  Run(1s);
-  EXPECT_GT(log.Lines().size(), 10u);
-  EXPECT_LT(log.Lines().size(), 100u);
 }
 
 TEST_F(MenuTest, FillsTheQueueWithBots) {
