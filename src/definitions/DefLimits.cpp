@@ -9,20 +9,28 @@ namespace kelpo {
 namespace {
 
 struct Limit {
-  std::string_view Way;  // to numbers, or to lists of records, which are counted
+  std::string_view Way;  // to numbers, in all lists on it; "Count" is a list's own
   double Least, Most;
 };
 
 // Far beyond what anybody plays with. An attribute's name leads on to its own numbers only.
 constexpr Limit Limits[] = {
+    {"ScheduleLocationDefs.ExpirationPeriod", 1, 1e9},
+    {"ScheduleLocationDefs.LocationIds.Count", 1, 10'000},
     {"LevelDefs.Rect.width", 1, 1000},
     {"LevelDefs.Rect.height", 1, 1000},
-    {"LevelDefs.Objects", 0, 10'000},
-    {"LevelDefs.EnemySpawnZones", 0, 1000},
+    {"LevelDefs.Objects.Count", 0, 10'000},
+    {"LevelDefs.EnemySpawnZones.Count", 0, 1000},
+    {"LevelDefs.CollectorSpawnZones.Count", 0, 1000},
+    {"LevelDefs.Collectors.Count", 0, 1000},
+    {"ObstacleDefs.Polygon.Points.Count", 0, 1000},
     {"EnemySettingsDefs.MaxEnemies", 0, 1000},
     {"EnemySettingsDefs.SpawnZoneSizes.Value", 0, 1000},
+    {"EnemySettingsDefs.EnemyTypes.Count", 0, 100},
     {"EnemySettingsDefs.EnemyTypes.Weight", 0, 1'000'000},
+    {"EnemySettingsDefs.EnemyTypes.SubTypes.Count", 0, 100},
     {"EnemySettingsDefs.EnemyTypes.SubTypes.Weight", 0, 1'000'000},
+    {"DropDefs.Value", 0, 1'000'000},
     {"WeaponDefs.AttributeBaseValues.WeaponBurstCount.Value", 0, 100},
     {"Atributes.WeaponBurstCount.BaseValue", 0, 100},
     {"Atributes.WeaponBurstCount.MinValue", 0, 100},
@@ -30,9 +38,10 @@ constexpr Limit Limits[] = {
 };
 
 double NumberIn(const Form& form, const void* value) {
-  if (form.holder != nullptr) return double(form.holder->count(value));
   if (form.kind == Form::Kind::Int) return Form::As<std::int32_t>(value);
   if (form.kind == Form::Kind::Float) return double(Form::As<float>(value));
+  if (form.kind == Form::Kind::TimeSpan)
+    return std::chrono::duration<double>(Form::As<TimeSpan>(value)).count();
   throw std::logic_error(form.name + " can't have limits");
 }
 
@@ -45,16 +54,18 @@ bool IsOf(std::string_view attribute, const Form& form, const void* record) {
 // The first number beyond the limit, of those at the end of the rest of the way.
 std::optional<double> FindBeyond(const Limit& limit, std::string_view way, const Form& form,
                                  const void* value) {
-  if (form.holder != nullptr && !(way.empty() && form.item->kind == Form::Kind::Record)) {
-    for (std::size_t i = 0; i < form.holder->count(value); ++i) {
+  const auto check = [&](double number) {
+    return number >= limit.Least && number <= limit.Most ? std::nullopt : std::optional(number);
+  };
+  if (form.holder != nullptr) {
+    const std::size_t count = form.holder->count(value);
+    if (way == "Count") return check(double(count));
+    for (std::size_t i = 0; i < count; ++i) {
       if (const auto found = FindBeyond(limit, way, *form.item, form.holder->at(value, i))) return found;
     }
     return std::nullopt;
   }
-  if (way.empty()) {
-    const double number = NumberIn(form, value);
-    return number >= limit.Least && number <= limit.Most ? std::nullopt : std::optional(number);
-  }
+  if (way.empty()) return check(NumberIn(form, value));
   const std::string_view name = way.substr(0, way.find('.'));
   way.remove_prefix(std::min(way.size(), name.size() + 1));
   const auto member = std::ranges::find(form.members, name, &Form::Member::name);

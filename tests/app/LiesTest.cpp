@@ -203,7 +203,9 @@ TEST(RandomLies, OfTheServerInTheMenusEndNobodysGame) {
     game.BeginInMenu();
     for (int i = 0; i < 60; ++i) {
       game.Run(50ms);
-      if (game.Hand.Look("Button") != nullptr) game.Hand.Tap("Button");
+      for (const char* way : {"Button", "Arsenal", "Card", "Chests", "Open", "Location", "Shop", "Close"}) {
+        if (any.IsMeant(20) && game.Hand.Look(way) != nullptr) game.Hand.Tap(way);
+      }
       Guest* guest = game.Server().Find(1);
       for (int lies = 0; guest != nullptr && lies < 5; ++lies) {
         const auto lie = any.Next();

@@ -25,6 +25,7 @@ class Vandal {
       }
       if (Draw(5) != 0) return Spoil(*form.item, std::move(items));
       for (void* it : places) form.holder->clear(it, Draw(2) == 0);
+      for (int more = Draw(3) == 0 ? 100'000 : 0; more > 0; --more) form.holder->append(places.front());
     } else if (!form.members.empty()) {
       const Form::Member& member = form.members[Draw(form.members.size())];
       for (void*& it : places) it = member.In(it);

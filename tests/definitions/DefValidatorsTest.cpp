@@ -44,7 +44,9 @@ TEST(DefValidators, RefuseWhatNoGameCanBePlayedWith) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Rect.width = NAN; }),
             "LevelDefs.Rect.width is nan, not from 1 to 1000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Objects.resize(100'000); }),
-            "LevelDefs.Objects is 100000, not from 0 to 10000");
+            "LevelDefs.Objects.Count is 100000, not from 0 to 10000");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.ScheduleLocationDefs->ExpirationPeriod = {}; }),
+            "ScheduleLocationDefs.ExpirationPeriod is 0, not from 1 to 1000000000");
   EXPECT_EQ(ValidateWith([](auto& it) {
               it.WeaponDefs[0].AttributeBaseValues[AttributeType::WeaponDamage] = 1e9f;
               it.WeaponDefs[0].AttributeBaseValues[AttributeType::WeaponBurstCount] = 1e9f;
