@@ -42,11 +42,11 @@ void SpriteRenderer::Draw(DrawList& list) {
 
 // A large one is drawn in squares, so that the light can differ from corner to corner.
 void SpriteRenderer::DrawSimple(DrawList& list, const Affine& place, const Tint& tint) const {
-  constexpr float Large = 8;
+  constexpr float Large = 8, Most = 64;  // squares in each direction
   const Rect area = Area(), whole = place.Around(area);
   const bool isLarge = std::max(whole.width, whole.height) > Large;
-  const float columns = isLarge ? std::ceil(whole.width) : 1;
-  const float rows = isLarge ? std::ceil(whole.height) : 1;
+  const float columns = isLarge ? std::min(std::ceil(whole.width), Most) : 1;
+  const float rows = isLarge ? std::min(std::ceil(whole.height), Most) : 1;
   const Vector2 cell = area.Size() / Vector2{columns, rows};
   for (float y = 0; y < rows; ++y) {
     for (float x = 0; x < columns; ++x) {

@@ -111,6 +111,13 @@ TEST(Painter, DrawsLinesAndScreensOverTheWorld) {
   EXPECT_EQ(stage.At({-3.5f, -3.5f}), Green);
 }
 
+// In squares of one unit it would take for ever.
+TEST(Painter, DrawsWhatIsLargerThanTheWorld) {
+  TestStage stage;
+  stage.Add({0, 0}, 1e9f, Color::Red);
+  EXPECT_EQ(stage.At({0, 0}), Red);
+}
+
 TEST(Camera, DrawsIntoATextureOnceOrAlways) {
   TestStage stage;
   stage.Add({-2, 0}, 4, Color::Red);
