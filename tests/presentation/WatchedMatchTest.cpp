@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "definitions/fixtures/PlayableSet.h"
 #include "presentation/fixtures/WatchedMatch.h"
 #include "support/TestLog.h"
 #include "ui/events/GameEventBus.h"
@@ -28,6 +29,16 @@ TEST(WatchedMatch, SoundsTheSameEveryTime) {
   EXPECT_GT(first.size(), 100u);
   EXPECT_EQ(ListenFor(30s), first);
   EXPECT_THAT(log.Complaints(), testing::Each(testing::HasSubstr("BotEntity")));
+}
+
+// It loaded for ever.
+TEST(WatchedMatch, BeginsWithoutAPictureThatNobodyHas) {
+  const TestLog log;
+  TestMatch::Prepare();
+  const ChangedPlayableSet set([](DefinitionsDto& it) { it.ObstacleDefs[0].Name = "castle"; });
+  Stage stage;
+  const WatchedMatch match(stage);
+  EXPECT_THAT(log.Complaints(), testing::Contains(testing::HasSubstr("obstacles/castle isn't loaded")));
 }
 
 }  // namespace
