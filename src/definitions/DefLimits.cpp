@@ -17,6 +17,8 @@ struct Limit {
 constexpr Limit Limits[] = {
     {"ScheduleLocationDefs.ExpirationPeriod", 1, 1e9},
     {"ScheduleLocationDefs.LocationIds.Count", 1, 10'000},
+    {"WeaponDefs.Count", 1, 10'000},
+    {"SkinDefs.Count", 1, 10'000},
     {"LevelDefs.Rect.width", 1, 1000},
     {"LevelDefs.Rect.height", 1, 1000},
     {"LevelDefs.Objects.Count", 0, 10'000},

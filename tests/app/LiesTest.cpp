@@ -190,6 +190,7 @@ TEST(RandomLies, OfTheServerEndNobodysGame) {
       told += lies.Events.size();
       guest->Send(std::move(lies));
       if (liar.Draw(50) == 0) guest->Send(liar.TellState(world));
+      if (i % 30 == 0) game.Look();  // only then it is drawn
     }
     EXPECT_GT(told, 0u);  // what he sees of that match is anybody's guess
   }

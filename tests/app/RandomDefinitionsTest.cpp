@@ -62,9 +62,11 @@ TEST(RandomDefinitions, AreRefusedOrCanBePlayed) {
         if (const auto error = ValidateNumbers(set)) throw std::invalid_argument(*error);
       });
       game.Run(15s);
+      game.Look();  // only then it is drawn
       game.Player.IsEager = false;
       game.Player.Client.Rooms.RoomJoin(RoomTypeCode::Tutorial);
       game.Run(15s);
+      game.Look();
     } catch (const std::exception&) {  // they are refused, or lack what a server or the pictures need
     }
   }
