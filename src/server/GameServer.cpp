@@ -64,7 +64,7 @@ void GameServer::OnDisconnected(int connection) {
   _players.erase(guest.mapped()->UserId());
   guest.mapped()->Leave();
   if (guest.mapped()->IsLoggedIn())
-    Info(LogOf<GameServer>(), fmt::format("{} has left", guest.mapped()->UserId()));
+    Info(LogOf<GameServer>(), fmt::format("Player {} has left", guest.mapped()->UserId()));
   if (guest.mapped()->IsLoggedIn() && guest.mapped()->Profile() == nullptr)
     _unusedIds.insert(guest.mapped()->UserId());
 }

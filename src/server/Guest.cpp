@@ -180,7 +180,7 @@ void Guest::LogIn(const AuthRequest& request) {
     if (Economy::ReplaceWhatIsGone(profile)) Change(std::move(profile));
   }
   _server.OnLoggedIn(*this);
-  Info(LogOf<Guest>(), fmt::format("{} is here", _userId));
+  Info(LogOf<Guest>(), fmt::format("Player {} is here, from {}", _userId, _connection.Origin()));
 
   response.Code = StatusCode::Ok;
   response.UserId = _userId;

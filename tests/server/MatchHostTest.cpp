@@ -84,11 +84,13 @@ TEST_F(MatchHostTest, TellsTheLogWhoCameAndPlayedAndLeft) {
   Run({});
   std::vector<std::string> lines = log.Lines();
   std::erase_if(lines, std::not_fn(testing::Matches(testing::ContainsRegex("(Guest|GameServer|Matches): "))));
-  EXPECT_THAT(lines, testing::ElementsAre(
-                         "Information Guest: 1 is here", "Information Guest: 2 is here",
-                         "Information Matches: A match of 1, 2 in level 2 begins, 1 run",
-                         "Information Matches: A match of 1, 2 in level 2 is over after 24 s",
-                         "Information GameServer: 2 has left", "Information GameServer: 1 has left"));
+  EXPECT_THAT(lines,
+              testing::ElementsAre("Information Guest: Player 1 is here, from 127.0.0.1",
+                                   "Information Guest: Player 2 is here, from 127.0.0.1",
+                                   "Information Matches: A match of 1, 2 in level 2 begins, 1 run",
+                                   "Information Matches: A match of 1, 2 in level 2 is over after 24 s",
+                                   "Information GameServer: Player 2 has left",
+                                   "Information GameServer: Player 1 has left"));
 }
 
 TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
