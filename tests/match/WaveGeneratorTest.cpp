@@ -83,8 +83,8 @@ TEST(WaveGenerator, SendsAllThatTheSettingsSayAndNeverTooManyAtOnce) {
   }
 }
 
-// Else the arena would stay empty while all players are at one end of it.
-TEST(WaveGenerator, SendsThoseWhoWaitInVainToWherePlayersAre) {
+// Else a player would see nobody for minutes while the others fight at the far end of the arena.
+TEST(WaveGenerator, SendsThoseWhoWaitInVainToWhoeverHasNobodyToFight) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     it.EnemySettingsDefs[0].SpawnDelayMs = 0;
     it.LevelDefs[0].EnemySpawnZones.resize(4);
@@ -92,14 +92,17 @@ TEST(WaveGenerator, SendsThoseWhoWaitInVainToWherePlayersAre) {
   TestMatch world;
   auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
   Player& player = world.Join(1);
+  Player& other = world.Join(2);
   match.StartMatch();
   while (match.State != MatchState::InProgress) world.Tick();
 
-  for (int i = 0; i < 5; ++i) match.Arena->CreateEnemy({1, 1}, 1, {12, -6});  // they fall asleep there
+  constexpr Vector2 FarEnd{12, -6};
+  for (int i = 0; i < 5; ++i) match.Arena->CreateEnemy({1, 1}, 1, FarEnd);
   const Rect zone = world.Domain.All<EnemySpawnZone>()[0]->SpawnArea;
   int lull = 0, longest = 0;  // in ticks
   for (int i = 0; i < 300; ++i) {
     player.SpawnAt(zone.Center());
+    other.SpawnAt(FarEnd);
     world.Tick();
     ++lull;
     for (Enemy* enemy : world.Domain.All<Enemy>()) {
@@ -109,7 +112,7 @@ TEST(WaveGenerator, SendsThoseWhoWaitInVainToWherePlayersAre) {
     }
     longest = std::max(longest, lull);
   }
-  EXPECT_LT(longest, 50);
+  EXPECT_LT(longest, 10);
 }
 
 }  // namespace

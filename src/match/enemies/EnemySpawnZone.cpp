@@ -15,9 +15,9 @@ void EnemySpawnZone::AddEnemy(const EnemyDescriptor& descriptor, int waveNumber)
   _enemiesToGenerate.emplace_back(descriptor, waveNumber);
 }
 
-bool EnemySpawnZone::TrySpawnEnemy(EnemySpawnZone& from) {
+bool EnemySpawnZone::TrySpawnEnemy(EnemySpawnZone& from, const std::vector<Player*>& players) {
   if (from._enemiesToGenerate.empty()) return false;
-  const std::optional<Rect> area = FindIntersectionWithPlayerRect();
+  const std::optional<Rect> area = FindIntersectionWithPlayerRect(players);
   if (!area.has_value()) return false;
 
   const auto [descriptor, waveNumber] = from._enemiesToGenerate.back();
@@ -31,8 +31,9 @@ bool EnemySpawnZone::TrySpawnEnemy(EnemySpawnZone& from) {
   return true;
 }
 
-std::optional<Rect> EnemySpawnZone::FindIntersectionWithPlayerRect() const {
-  for (const Player* player : GetAll<Player>()) {
+std::optional<Rect> EnemySpawnZone::FindIntersectionWithPlayerRect(
+    const std::vector<Player*>& players) const {
+  for (const Player* player : players) {
     if (const auto area = player->EnemySpawnBorder().Intersect(SpawnArea)) return area;
   }
   return std::nullopt;

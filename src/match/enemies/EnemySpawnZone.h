@@ -11,6 +11,8 @@
 
 namespace kelpo {
 
+class Player;
+
 // Where enemies come out of the ground, one by one, when a player is near.
 class EnemySpawnZone final : public Entity, public IDebugDrawable {
  public:
@@ -21,13 +23,14 @@ class EnemySpawnZone final : public Entity, public IDebugDrawable {
 
   void AddEnemy(const EnemyDescriptor& descriptor, int waveNumber);
   int CurrentCount() const { return int(_enemiesToGenerate.size()); }
-  // Whether one came who waited in that zone, mostly this one. The last that was added comes first.
-  bool TrySpawnEnemy(EnemySpawnZone& from);
+  // Whether one came who waited in that zone, mostly this one: only when one of these players is near. The
+  // last that was added comes first.
+  bool TrySpawnEnemy(EnemySpawnZone& from, const std::vector<Player*>& players);
 
   void Draw(IDebugDrawer& drawer) override;
 
  private:
-  std::optional<Rect> FindIntersectionWithPlayerRect() const;
+  std::optional<Rect> FindIntersectionWithPlayerRect(const std::vector<Player*>& players) const;
 
   std::vector<std::pair<EnemyDescriptor, int>> _enemiesToGenerate;  // with their waves
 };

@@ -183,20 +183,25 @@ std::string WaveGenerator::DescribeWave() const {
 
 // One, from the next zone that can.
 void WaveGenerator::SpawnEnemy() {
-  const auto spawnInNext = [this](const auto& whose) {
+  const auto spawnNear = [this](const std::vector<Player*>& players, const auto& whose) {
     for (std::size_t i = 0; i < _spawnZones.size(); ++i) {
       _lastSpawnIndex = (_lastSpawnIndex + 1) % int(_spawnZones.size());
       EnemySpawnZone* const zone = _spawnZones[_lastSpawnIndex];
-      if (zone->TrySpawnEnemy(*whose(zone))) return true;
+      if (zone->TrySpawnEnemy(*whose(zone), players)) return true;
     }
     return false;
   };
-  if (spawnInNext([](EnemySpawnZone* zone) { return zone; })) return;
-  // The others may all wait or sleep where nobody goes, and leave no room for another wave. Before the
-  // players have nobody to fight, some come over.
-  const auto awake = std::ranges::count_if(GetAll<Enemy>(), &Enemy::CanReceiveDamage);
-  if (awake > std::ssize(GetAll<Player>())) return;
-  spawnInNext([this](EnemySpawnZone*) {
+  if (spawnNear(GetAll<Player>(), [](EnemySpawnZone* zone) { return zone; })) return;
+
+  // The others may all wait or sleep where nobody goes, and leave no room for another wave. Whoever has
+  // nobody to fight gets some of them.
+  std::vector<Player*> lonely = GetAll<Player>();
+  std::erase_if(lonely, [this](const Player* player) {
+    return player->IsDead || std::ranges::any_of(GetAll<Enemy>(), [player](const Enemy* enemy) {
+             return enemy->CanReceiveDamage() && player->ActiveBorder().Contains(enemy->Position);
+           });
+  });
+  spawnNear(lonely, [this](EnemySpawnZone*) {
     return *std::ranges::max_element(_spawnZones, {}, &EnemySpawnZone::CurrentCount);
   });
 }
