@@ -1,0 +1,263 @@
+// worst_match [MATCHES [SEED]]: lets four bots play so many matches in each arena (200) and tells what
+// players meet there: on average, and in the worst match, with its seed and the second. Whoever gives that
+// seed sees the same match again.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cstdlib>
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include "definitions/BaseDataFacade.h"
+#include "definitions/DropDef.h"
+#include "definitions/LevelDef.h"
+#include "definitions/WeaponDef.h"
+#include "foundation/BackendLoggerProvider.h"
+#include "foundation/ConcurrentRandom.h"
+#include "match/NamedTimers.h"
+#include "match/enemies/Enemy.h"
+#include "match/enemies/EnemyTimers.h"
+#include "match/enemies/NavAspect.h"
+#include "match/fixtures/TestMatch.h"
+#include "match/level/Collector.h"
+#include "match/level/Match.h"
+#include "match/level/Pickup.h"
+#include "match/perks/Wall.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "pathfinding/PathWorld.h"
+#include "reactive/RxExtensions.h"
+#include "reactive/RxFacade.h"
+#include "scenarios/ScenarioTypes.h"
+#include "scenarios/fixtures/BotMatch.h"
+#include "server/BotMaker.h"
+
+using namespace kelpo;
+
+namespace {
+
+constexpr float Tick = 0.1f;
+constexpr Vector2 Screen{10.7f, 6};
+constexpr float Reach = 1.6f;  // of who comes near: ways end a bit further away from obstacles than he can
+
+struct Mean {
+  double Sum = 0;
+  int Count = 0;
+  void Add(double value) { Sum += value, ++Count; }
+};
+
+struct Trouble {
+  float Size = 0, Second = 0;
+  int Seed = 0;
+};
+
+// Looks at a match after each tick, and keeps the worst of every kind.
+class Witness {
+ public:
+  std::map<std::string, Trouble> Troubles;
+  std::map<int, Vector2> Homes;  // where each of them began
+
+  void Look(const Match& match) {
+    if (match.State != MatchState::InProgress) return;
+    _second += Tick;
+    _enemies = match.GetAll<Enemy>();
+    std::erase_if(_enemies, [](const Enemy* enemy) { return !enemy->CanReceiveDamage(); });
+    bool isAnybodyAlive = false, doesAnybodyFight = false;
+    for (const Player* player : match.GetAll<Player>()) {
+      const bool fights = std::ranges::any_of(_enemies, [&](const Enemy* it) { return Sees(*player, *it); });
+      Last("nobody to fight in a player's sight, s", player, !player->IsDead && !fights);
+      isAnybodyAlive |= !player->IsDead;
+      doesAnybodyFight |= !player->IsDead && fights;
+      LookAtLife(*player, float(match.LevelDef().DurationInSeconds));
+      LookAtLuck(*player);
+    }
+    Last("nobody to fight in anybody's sight, s", nullptr, isAnybodyAlive && !doesAnybodyFight);
+    for (const Enemy* enemy : _enemies) LookAtHunt(*enemy);
+    for (const Collector* collector : match.GetAll<Collector>()) {
+      Last("a collector that nobody uses, s", collector, collector->CollectedCount == 0);
+      LookAtPlace(*collector);
+    }
+    for (const Pickup* pickup : match.GetAll<Pickup>()) {
+      if (!pickup->IsDead) LookAtPlace(*pickup);
+    }
+  }
+
+  void Note(const char* what, float size) {
+    Trouble& worst = Troubles[what];
+    if (size > worst.Size) worst = {size, _second};
+  }
+
+ private:
+  struct Life {
+    bool IsOver = true;
+    float Seconds = 0, SecondsDead = 0;
+    int ShortOnes = 0, ShortOnesInARow = 0;
+    int Had = 0;
+  };
+
+  static bool Sees(const Player& player, const Actor& other) {
+    return Rect::FromCenterSize(player.ServerPosition(), Screen).Contains(other.Position);
+  }
+
+  // How long something lasts for somebody.
+  void Last(const char* what, const void* whom, bool holds) {
+    float& seconds = _seconds[{what, whom}];
+    Note(what, seconds = holds ? seconds + Tick : 0);
+  }
+
+  void LookAtLife(const Player& player, float duration) {
+    Life& life = _lives[&player];
+    life.Seconds += Tick;
+    if (player.IsDead) life.SecondsDead += Tick;
+    Note("dead, % of the match", 100 * life.SecondsDead / duration);
+    if (player.IsDead == life.IsOver) return;
+    life.IsOver = player.IsDead;
+    if (player.IsDead) {
+      const bool isShort = life.Seconds < 10;
+      life.ShortOnes += isShort;
+      life.ShortOnesInARow = isShort ? life.ShortOnesInARow + 1 : 0;
+      Note("killed within 5 s, times", life.Seconds < 5);
+      Note("killed within 10 s, times", float(life.ShortOnes));
+      Note("killed within 10 s, times in a row", float(life.ShortOnesInARow));
+    }
+    life.Seconds = 0;
+    Homes.try_emplace(player.Profile->NetId->Id, player.StartPosition);
+  }
+
+  void LookAtLuck(const Player& player) {
+    const BaseWeapon* const weapon = player.GetUltimateWeapon();
+    const auto isAmmo = [&](const Pickup* it) {
+      return !it->IsDead && it->DropDef().Name == "Ammo" && Sees(player, *it);
+    };
+    Last("no ammunition, and none in sight, s", &player,
+         weapon->Ammo == 0 && std::ranges::none_of(player.GetAll<Pickup>(), isAmmo));
+    const int has = player.Profile->Results->Score + player.Kelpos + weapon->Ammo;
+    Last("nothing won, s", &player, has <= std::exchange(_lives[&player].Had, has));
+  }
+
+  // Whether it wants to get at somebody and doesn't. A wall is meant to hold it.
+  void LookAtHunt(const Enemy& enemy) {
+    Vector2& spot = _spots[&enemy];
+    const bool isStill = Vector2::Distance(spot, enemy.Position) < 0.3f;
+    if (!isStill) spot = enemy.Position;
+    const bool isHeld = std::ranges::any_of(enemy.GetAll<Wall>(), [&](const Wall* wall) {
+      return Vector2::Distance(wall->Position, enemy.Position) < wall->Radius + 1;
+    });
+    const bool isBusy = isHeld || enemy.CannotAct() || enemy.TargetPlayer == nullptr ||
+                        enemy.NamedTimers->IsInProgress(EnemyTimers::AttackAnimation);
+    Last("an enemy that gets nowhere, s", &enemy, isStill && !isBusy);
+  }
+
+  // Whether somebody can get so near that he reaches it.
+  void LookAtPlace(const Actor& thing) {
+    Vector2& last = _spots[&thing];
+    if (last == thing.Position) return;
+    last = thing.Position;
+    PathWorld& paths = *thing.GetAll<Enemy>().at(0)->NavAspect->PathWorld;
+    std::vector<Vector2Int> way;
+    paths.UpdatePath(Vector2::Zero, last, way);
+    const float distance = Vector2::Distance(paths.GetFormattedVec(way.front()), last);
+    Note("a thing or collector out of reach, units", std::max(distance - Reach, 0.0f));
+  }
+
+  float _second = 0;
+  std::vector<Enemy*> _enemies;
+  std::map<std::pair<const char*, const void*>, float> _seconds;
+  std::map<const Player*, Life> _lives;
+  std::map<const void*, Vector2> _spots;
+};
+
+// What is known of an arena.
+class Report {
+ public:
+  void Play(int level, int seed) {
+    ConcurrentRandom::Instance() = Rnd(seed);  // which the match begins with
+    BotMaker maker{Rnd(seed)};
+    std::vector<UserProfileEntry> accounts{NewAccount(1)};
+    accounts[0].Level = std::uint8_t(1 + seed % 30);
+    std::vector<BotPlayer> bots;
+    while (bots.size() < 4) {
+      accounts.push_back(maker.Make(accounts));
+      bots.push_back({accounts.back(), BotMaker::SkillAt(accounts.back().Level)});
+    }
+    Witness witness;
+    const auto deeds = PlayMatch(level, bots, [&](const Match& match) { witness.Look(match); });
+
+    const auto [last, first] = std::ranges::minmax(deeds, {}, &BotDeeds::Score);
+    witness.Note("points of the first for one of the last",
+                 float(first.Score) / float(std::max(last.Score, 1)));
+    const std::lock_guard guard(_lock);
+    for (std::size_t i = 0; i < bots.size(); ++i) {
+      witness.Note("a player on one spot, s", deeds[i].LongestRest);
+      const auto& zones = BaseDataFacade::Instance().LevelDefs[level].PlayerSpawnZones;
+      const Vector2 home = witness.Homes[int(bots[i].Account.Id)];
+      for (const PlayerSpawnZoneInfo& zone : zones) {
+        if (zone.SpawnArea.Contains(home)) _homes[zone.SpawnArea.Center().ToString()].Add(deeds[i].Score);
+      }
+      const InventorySlotEntry& worn = *bots[i].Account.InventorySlot;
+      const int wins = deeds[i].Score == first.Score ? 100 : 0;
+      for (const int weapon : {worn.WeaponStandard, worn.WeaponUltimate})
+        _weapons[BaseDataFacade::Instance().WeaponDefs[weapon].Name].Add(wins);
+    }
+    for (auto& [what, trouble] : witness.Troubles) {
+      trouble.Seed = seed;
+      _troubles[what].push_back(trouble);
+    }
+  }
+
+  void Print() {
+    fmt::print("{:44}{:>8}{:>8}{:>8}{:>8}  seed, second\n", "", "average", "90 %", "99 %", "worst");
+    for (auto& [what, all] : _troubles) {
+      std::ranges::sort(all, {}, [](const Trouble& it) { return std::pair(it.Size, it.Seed); });
+      Mean mean;
+      for (const Trouble& it : all) mean.Add(it.Size);
+      const auto at = [&](double share) { return all[std::size_t(share * double(all.size() - 1))].Size; };
+      fmt::print("{:44}{:8.1f}{:8.1f}{:8.1f}{:8.1f}  {}, {:.0f}\n", what, mean.Sum / mean.Count, at(0.9),
+                 at(0.99), at(1), all.back().Seed, all.back().Second);
+    }
+    PrintMeans("points by where one began", _homes);
+    PrintMeans("wins by weapon, %", _weapons);
+  }
+
+ private:
+  static void PrintMeans(const char* what, const std::map<std::string, Mean>& means) {
+    fmt::print("{}:", what);
+    for (const auto& [name, mean] : means) fmt::print(" {} {:.0f}", name, mean.Sum / mean.Count);
+    fmt::print("\n");
+  }
+
+  std::mutex _lock;
+  std::map<std::string, std::vector<Trouble>> _troubles;
+  std::map<std::string, Mean> _homes, _weapons;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  BackendLoggerProvider log({{.Level = LogLevel::Error}});
+  LogManager::Initialize(log);
+  const RxFacade rx;
+  RxExtensions::Initialize(rx);
+  TestMatch::Prepare();
+  RegisterScenarioTypes();
+  const int matches = count > 1 ? std::atoi(arguments[1]) : 200;
+  const int first = count > 2 ? std::atoi(arguments[2]) : 1;
+  for (const int level : {1, 2, 3}) {
+    Report report;
+    std::atomic next = first;
+    std::vector<std::jthread> threads;
+    for (unsigned i = 0; i < std::thread::hardware_concurrency(); ++i) {
+      threads.emplace_back([&] {
+        for (int seed; (seed = next++) < first + matches;) report.Play(level, seed);
+      });
+    }
+    threads.clear();
+    fmt::print("\nArena {}, {} matches\n", level, matches);
+    report.Print();
+  }
+}
