@@ -31,7 +31,7 @@ void Dispatcher::Dispatch(const LifetimeEvent& event) {
 }
 
 void Dispatcher::Deliver(const Subscriptions& listeners, const Event& event) {
-  if (listeners.empty()) return;
+  if (listeners.empty() || SilentMode) return;
   const Depth depth(_depth);
   for (std::size_t i = 0, count = listeners.size(); i < count; ++i) {
     const Subscription& subscription = *listeners[i];

@@ -25,6 +25,7 @@ class Dispatcher {
   Dispatcher& operator=(const Dispatcher&) = delete;
 
   NetEventLog Log;
+  bool SilentMode = false;  // nobody is told of anything meanwhile, neither here nor on the other side
 
   // Those who listen to the rule's own entity come before those who listen to all of its class. A listener
   // that joins while an event is under way waits for the next one.

@@ -34,7 +34,7 @@ Node::~Node() = default;
 bool Node::IsNetEntity() const { return NetPlayer != Domain->CurrentNetPlayer; }
 
 bool Node::CanSendNetEvents() const {
-  if (!IsValid()) return false;
+  if (!IsValid() || Dispatcher->SilentMode) return false;
   if (!IsNetEntity()) return true;
   const INetController* controller = Metatype->AsNetController(*Entity);
   return controller != nullptr && controller->ControllerId() == Domain->CurrentNetPlayer->Id;

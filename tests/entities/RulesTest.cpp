@@ -241,6 +241,14 @@ TEST_F(RulesTest, WhatIsSetHereIsHeardHereAlone) {
   lamp.Power.SetHere(5);
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(House.NewEvents(), "");
+
+  House.Dispatcher.SilentMode = true;
+  lamp.Power = 6;
+  House.Add<Lamp>();
+  House.Dispatcher.SilentMode = false;
+  EXPECT_EQ(House.NewEvents(), "");
+  lamp.Power = 7;
+  EXPECT_EQ(changes, 2);
 }
 
 TEST_F(RulesTest, ConditionsPassInTheirOrder) {
