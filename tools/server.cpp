@@ -81,15 +81,19 @@ void Serve(std::map<std::string, std::string>& settings) {
   GlobalConfiguration::GameVersion.SerializerHash = SERIALIZER_HASH;
   GlobalConfiguration::SetServer(ServerConfig());
   RegisterScenarioTypes();
-  const ServerThread server({.Address = settings["address"],
-                             .GamePort = PortOf(settings["port"]),
-                             .WebPort = PortOf(settings["web"]),
-                             .DataFolder = settings["data"],
-                             .Resources = settings["resources"]});
+  ServerThread server({.Address = settings["address"],
+                       .GamePort = PortOf(settings["port"]),
+                       .WebPort = PortOf(settings["web"]),
+                       .DataFolder = settings["data"],
+                       .Resources = settings["resources"]});
   fmt::print("Players begin at {}\n", server.DiscoveryUrl());
   std::fflush(stdout);
-  while (isEnding == 0) std::this_thread::sleep_for(std::chrono::milliseconds(200));
+  while (isEnding == 0) std::this_thread::sleep_for(200ms);
   Info(LogOf<ServerThread>(), "Ends, as it was told to");
+  server.Close();
+  std::this_thread::sleep_for(500ms);  // some tools tell it twice, and only mean it once
+  isEnding = 0;
+  while (isEnding == 0 && !server.HasClosed()) std::this_thread::sleep_for(20ms);
 }
 
 }  // namespace
@@ -119,6 +123,7 @@ int main(int count, char** arguments) {
   kelpo::RxExtensions::Initialize(rx);
   try {
     Serve(settings);
+    kelpo::Info(kelpo::LogOf<kelpo::ServerThread>(), "Has ended");
   } catch (const std::exception& error) {
     kelpo::Error(kelpo::LogOf<kelpo::ServerThread>(), fmt::format("The server can't run: {}", error.what()));
     return 1;

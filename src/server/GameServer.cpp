@@ -24,6 +24,11 @@ void GameServer::Run(TimeSpan atMost) {
   Matches.Update();
 }
 
+void GameServer::Close() {
+  Matches.Close();
+  _closes = Clock.Now() + (_guests.empty() ? 0s : 2s);
+}
+
 // Whatever isn't in a hurry.
 void GameServer::LookAround() {
   // Nobody was silent while the server itself was asleep.
@@ -50,6 +55,7 @@ void GameServer::Try(int connection, TWork work) {
 }
 
 void GameServer::OnConnected(int connection) {
+  if (_closes != LastDateTime) return _network->Disconnect(connection);
   _guests[connection] = std::make_unique<Guest>(*this, Connection(*_network, connection, Clock));
 }
 

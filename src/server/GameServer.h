@@ -35,6 +35,11 @@ class GameServer final : private ITcpServerListener {
   int Port() const { return _network->Port(); }
   void Run(TimeSpan atMost);  // one round of the loop
 
+  // Ends the matches that run as they stand, which pays their players, and lets nobody in any more. It takes
+  // them a moment to hear of it: then it has closed.
+  void Close();
+  bool HasClosed() const { return Clock.Now() >= _closes; }
+
   // For those who work in here.
   const IClock& Clock;
   ProfileStore Store;
@@ -70,6 +75,7 @@ class GameServer final : private ITcpServerListener {
   std::unique_ptr<ITcpServer> _network;
   std::map<std::string, DateTime> _registered;  // by origin: how much of his time he has used up
   DateTime _lastLook;
+  DateTime _closes = LastDateTime;
   int _day = Schedule.Today().CurrentScheduleIndex;
 };
 

@@ -12,6 +12,7 @@
 #include "foundation/LogManager.h"
 #include "match/JoinMatch.h"
 #include "match/TimersService.h"
+#include "match/level/BaseMatchScenario.h"
 #include "match/level/Match.h"
 #include "match/level/MatchResults.h"
 #include "match/players/Player.h"
@@ -162,6 +163,12 @@ void MatchHost::End() {
   }
 }
 
+bool MatchHost::Finish() {
+  const bool isPlayed = !IsOver() && _match != nullptr && _match->State == MatchState::InProgress;
+  isPlayed ? _match->Scenario->Finish() : End();
+  return Deliver();
+}
+
 // Before it begins they may still be loading.
 bool MatchHost::IsAbandoned() const {
   const auto isHere = [this](const Seat& seat) { return _server.Find(seat.Account.Id) != nullptr; };
@@ -191,13 +198,14 @@ void MatchHost::Announce() {
   }
 }
 
-void MatchHost::Deliver() {
-  if (!_results) return;
-  Pay(_results->Results);
+bool MatchHost::Deliver() {
+  if (!_results) return false;
+  const bool isPaid = Pay(_results->Results);
   for (const Seat& seat : _seats) {
     if (seat.IsIn) _server.Send(seat.Account.Id, *_results);
   }
   _results.reset();
+  return isPaid;
 }
 
 void MatchHost::StartWhenReady() {
@@ -241,7 +249,7 @@ void MatchHost::TellWhatHappened() {
   }
 }
 
-void MatchHost::Pay(const List<MatchResultDto>& results) {
+bool MatchHost::Pay(const List<MatchResultDto>& results) {
   std::vector<UserProfileEntry> paid;
   try {
     for (const MatchResultDto& result : results) {
@@ -253,11 +261,13 @@ void MatchHost::Pay(const List<MatchResultDto>& results) {
     }
     _server.Store.Keep(paid);
   } catch (const std::exception& error) {
-    return Error(LogOf<MatchHost>(), "Nobody was paid for a match.", error);
+    Error(LogOf<MatchHost>(), "Nobody was paid for a match.", error);
+    return false;
   }
   for (UserProfileEntry& profile : paid) {
     if (Guest* guest = _server.Find(profile.Id)) guest->Take(std::move(profile));
   }
+  return true;
 }
 
 }  // namespace kelpo

@@ -39,8 +39,10 @@ class MatchHost {
   // Thinks, and tells its players what happened. Matches may do this side by side, as nobody is in two.
   void Tick();
   void Announce();
-  void Deliver();  // the results, once there are some: this needs the server for itself
-  void End();      // without results: its players are back in the menu
+  // Pays and tells the results, once there are some: this needs the server for itself. True when it has paid.
+  bool Deliver();
+  bool Finish();  // as if its time was up, and delivers; what nobody plays yet just ends
+  void End();     // without results: its players are back in the menu
   bool IsOver() const { return _session.IsStopped(); }
   bool IsAbandoned() const;
 
@@ -66,7 +68,7 @@ class MatchHost {
   void StartWhenReady();
   void ApplyInputs(Seat& seat);
   void TellWhatHappened();
-  void Pay(const List<MatchResultDto>& results);
+  bool Pay(const List<MatchResultDto>& results);
 
   GameServer& _server;
   const int _level;

@@ -18,6 +18,7 @@ TimeSpan Frame() { return std::chrono::milliseconds(GlobalConfiguration::Shared(
 }  // namespace
 
 void Matches::Begin(std::span<const UserProfileEntry> players, int level) {
+  if (_isClosed) return;
   _running.push_back({std::make_unique<MatchHost>(_server, players, level), _server.Clock.Now()});
   for (const UserProfileEntry& player : players) _lastOf[player.Id] = _running.back().Match.get();
 }
@@ -63,8 +64,10 @@ void Matches::Update() {
   bool hasOneEnded = false;
   for (const auto& [running, thoughts] : due) {
     MatchHost& match = *running->Match;
-    if (!running->IsAnnounced && !match.IsOver()) Announce(*running);
-    Try(*running, [&] { match.Deliver(); });
+    Try(*running, [&] {
+      if (!running->IsAnnounced && !match.IsOver()) Announce(*running);
+      match.Deliver();
+    });
     hasOneEnded |= match.IsOver();
   }
   if (hasOneEnded) RemoveEnded();
@@ -91,6 +94,14 @@ void Matches::EndAbandoned() {
     MatchHost& match = *running->Match;
     if (!match.IsOver() && match.IsAbandoned() && ++abandoned > Most) match.End();
   }
+}
+
+void Matches::Close() {
+  _isClosed = true;
+  int paid = 0;
+  for (Running& running : _running) Try(running, [&] { paid += running.Match->Finish(); });
+  Info(LogOf<Matches>(), fmt::format("{} matches have ended as they stood, and are paid", paid));
+  RemoveEnded();
 }
 
 TimeSpan Matches::UntilNextTick() const {

@@ -20,6 +20,7 @@ class Matches {
   MatchHost* Of(std::int64_t player) const;                          // null: he has none
   void Update();
   void EndAbandoned();
+  void Close();  // all end as they stand, and there will be no others
   TimeSpan UntilNextTick() const;
 
  private:
@@ -38,6 +39,7 @@ class Matches {
   GameServer& _server;
   std::vector<Running> _running;
   std::unordered_map<std::int64_t, MatchHost*> _lastOf;  // by player
+  bool _isClosed = false;
   Worker _threads{std::max(1, int(std::thread::hardware_concurrency()))};
 };
 

@@ -36,7 +36,11 @@ ServerThread::ServerThread(const Options& options) {
   auto running = std::make_unique<Running>(options);
   _discoveryUrl = fmt::format("http://{}:{}/server", options.Address, running->Web.Port());
   _thread = std::thread([this, running = std::move(running)] {
-    while (!_isEnding) running->Game.Run(100ms);
+    while (!_isEnding && !running->Game.HasClosed()) {
+      running->Game.Run(100ms);
+      if (_isClosing.exchange(false)) running->Game.Close();
+    }
+    _hasClosed = true;
   });
 }
 

@@ -27,12 +27,16 @@ class ServerThread {
   ServerThread(const ServerThread&) = delete;
   ServerThread& operator=(const ServerThread&) = delete;
 
+  // Ends in an orderly way, which takes some seconds; the destructor ends it at once.
+  void Close() { _isClosing = true; }
+  bool HasClosed() const { return _hasClosed; }
+
   // Where clients begin.
   const std::string& DiscoveryUrl() const { return _discoveryUrl; }
 
  private:
   std::string _discoveryUrl;
-  std::atomic<bool> _isEnding = false;
+  std::atomic<bool> _isEnding = false, _isClosing = false, _hasClosed = false;
   std::thread _thread;
 };
 

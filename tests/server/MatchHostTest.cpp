@@ -125,6 +125,34 @@ TEST_F(MatchHostTest, PaysWhatCouldntBeStoredAtFirst) {
   EXPECT_EQ(experience(), paid);
 }
 
+TEST_F(MatchHostTest, IsPaidAsItStandsWhenTheServerCloses) {
+  const auto anna = Player("Anna"), bobby = Player("Bobby");
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  Enter(*anna);
+  Play({anna.get()}, 10s);
+  bobby->Join(RoomTypeCode::MatchMaking);
+  Play({anna.get()}, 12s);  // his match waits for him
+  _server->Close();
+  Caller carla(_network.MakeClient);
+  Run(1s);
+  EXPECT_FALSE(carla.IsConnected());
+  EXPECT_FALSE(_server->HasClosed()) << "they must hear of it";
+  ASSERT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
+  EXPECT_EQ(bobby->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
+  Run(2s);
+  EXPECT_TRUE(_server->HasClosed());
+
+  Restart();
+  const auto experience = [&](int player) {
+    return _server->Store.Find(player)->Resources.ValueOr(ResourceType::Experience, 0);
+  };
+  EXPECT_EQ(experience(1),
+            std::ranges::find(anna->Last<MatchResultsResponse>().Results, 1, &MatchResultDto::ProfileId)
+                ->Experience);
+  EXPECT_EQ(experience(2), 0);
+}
+
 TEST_F(MatchHostTest, EndsWhoKeepsItFromItsWork) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
   for (Caller* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
