@@ -6,6 +6,7 @@
 
 #include "app/Game.h"
 #include "client/login/AppStoreTools.h"
+#include "client/rooms/PVPRoom.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/DefValidators.h"
 #include "definitions/DefinitionsDto.h"
@@ -286,6 +287,7 @@ void TestLauncher::Stop(const std::string& log, const Box& box, bool clearsCache
 // In the next frame: what failed may be in a call of what ends now.
 void TestLauncher::ShowBox(const Box& box, bool clearsCache) {
   _game.Stage.Post([this, box, clearsCache] {
+    if (IsReadingResults()) return ShowBox(box, clearsCache);
     _game.Routines.KillCoroutines(_loading);  // nothing goes on behind the box
     _game.Loaded->Loading.Clear();
     try {
@@ -301,6 +303,12 @@ void TestLauncher::ShowBox(const Box& box, bool clearsCache) {
         {{text(box.Button), [this, clearsCache] { Restart(clearsCache); }, /* IsDefault = */ true}});
     if (shown == nullptr) _isFatalErrorShown = false;  // the next failure may be luckier
   });
+}
+
+// Which needs no server: he learns that it is gone when he goes on.
+bool TestLauncher::IsReadingResults() const {
+  const auto* match = dynamic_cast<const PVPRoom*>(_game.Client.Rooms.Room());
+  return match != nullptr && match->IsOver();
 }
 
 void TestLauncher::Restart(bool clearsCache) {

@@ -50,6 +50,7 @@ class TestLauncher {
   void Fail(Failure code, const std::string& log, const Box& box = Fatal, bool clearsCache = false);
   void Stop(const std::string& log, const Box& box, bool clearsCache);  // the same, but nobody counts it
   void ShowBox(const Box& box, bool clearsCache);
+  bool IsReadingResults() const;
   void Restart(bool clearsCache);
 
   Game& _game;

@@ -78,6 +78,24 @@ TEST(Game, BringsThePlayerBackWhenItsServerWasGone) {
   EXPECT_TRUE(game.RunTo("RegistrationScreen"));
 }
 
+TEST(Game, LetsThePlayerReadHisResultsThoughTheServerIsGone) {
+  WholeGame game;
+  game.BeginInMenu();
+  game.Hand.Tap("Battle");
+  ASSERT_TRUE(game.RunTo("MainHUD"));
+  game.Run(10s);
+  game.Server().Close();
+  game.Run(3s);
+  game.StopServer();
+  game.Run(5s);
+  EXPECT_EQ(game.Hand.Look("MessageBox"), nullptr);
+  game.Hand.Tap("Proceed");
+  ASSERT_TRUE(game.RunTo("MessageBox"));
+  game.StartServer();
+  game.Hand.Tap("Button");
+  EXPECT_TRUE(game.RunTo("TitleScreen"));
+}
+
 // A new day has a new arena, which isn't loaded before somebody plays there.
 TEST(Game, BringsThePlayerBackWhenTheArenaCantBeLoaded) {
   WholeGame game;

@@ -14,6 +14,7 @@ class PVPRoom final : public BaseBattleRoom {
 
   void StartSession() override;
   void Dispose() override;
+  bool IsOver() const { return _gameSession.IsStopped(); }  // the player sees his results
 
  private:
   void Tick(int frameId) override;
