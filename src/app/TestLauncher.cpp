@@ -15,6 +15,7 @@
 #include "engine/machine/Until.h"
 #include "engine/picture/BringToScreen.h"
 #include "foundation/LogManager.h"
+#include "foundation/Mathf.h"
 #include "presentation/BaseResources.h"
 #include "presentation/BattleViewResources.h"
 #include "ui/MessageBox.h"
@@ -149,13 +150,14 @@ void TestLauncher::OnDefinitions(const DefsResponse& response) {
 }
 
 Coroutine TestLauncher::Load() {
-  // Waits for a notifier that somebody reports to.
+  // Waits for a notifier that somebody reports to, who moves the bar from here to there.
   enum class Result { None, Success, Failure };
   const auto result = std::make_shared<Result>();
-  const auto notifier = [this, result] {
+  const auto notifier = [this, result](float from, float to) {
     *result = Result::None;
     const auto made = _game.Loaded->Resources.GetNotifier(_game.Loaded->Loading);
-    made->OnProgressChange([this](float progress) { _game.Preloader->SetProgress(progress); })
+    made->OnProgressChange(
+            [=, this](float part) { _game.Preloader->SetProgress(Mathf::Lerp(from, to, part)); })
         .OnSuccess([result] { *result = Result::Success; })
         .OnFail([result] { *result = Result::Failure; });
     return made;
@@ -164,7 +166,7 @@ Coroutine TestLauncher::Load() {
   ILogger& log = LogOf<TestLauncher>();
   Trace(log, "Initializing Resource System...");
   _game.Preloader->SetProgressView(true);
-  _game.Loaded->Resources.Initialize(_resourceDir, notifier());
+  _game.Loaded->Resources.Initialize(_resourceDir, notifier(0, 0));
   while (*result == Result::None) co_yield 0.0f;
   if (*result == Result::Failure) {
     Fail(Failure::ResourceSystemInit, "Unable to initialize resource system.", Fatal, true);
@@ -174,7 +176,7 @@ Coroutine TestLauncher::Load() {
   Trace(log, "Loading base resources...");
   _game.Preloader->Enable();
   try {
-    _game.Loaded->Resources.PreloadAsync(BaseResources(), notifier());
+    _game.Loaded->Resources.PreloadAsync(BaseResources(), notifier(0, 0.5f));
   } catch (const std::exception& error) {  // the definitions lack today's level
     Fail(Failure::BaseResourcesLoad, fmt::format("Failed to preload base resources! {}", error.what()));
     co_return;
@@ -187,7 +189,7 @@ Coroutine TestLauncher::Load() {
 
   Trace(log, "Initializing Sound System...");
   SoundManager& sounds = _game.Loaded->Sounds;
-  sounds.Loader.LoadSounds(SoundResources, notifier());
+  sounds.Loader.LoadSounds(SoundResources, notifier(0.5f, 0.7f));
   while (*result == Result::None) co_yield 0.0f;
   if (*result == Result::Failure) {
     Stop("Unable to load base sound banks.", Fatal, true);
@@ -206,9 +208,13 @@ Coroutine TestLauncher::Load() {
     Fail(Failure::ViewsWarmUp, fmt::format("Failed to warm up resources! {}", error.what()), Fatal, true);
     co_return;
   }
-  // The large ones of the title.
+  // The large ones of the title, which takes the rest of the bar.
   const std::vector<std::string> pictures{"atlases_backgrounds", "rigs_hero_base", TodaysPlace()};
-  co_yield BringToScreen(_game.Assets, pictures);
+  float progress = 0.7f;
+  for (const std::string& picture : pictures) {
+    co_yield BringToScreen(_game.Assets, std::vector(1, picture));
+    _game.Preloader->SetProgress(progress += 0.08f);
+  }
   Info(log, "Resources are loaded!");
   _game.Client.StateMachine.SetState(GameState::Authenticated);
 

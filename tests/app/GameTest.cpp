@@ -110,6 +110,17 @@ TEST(Game, BringsThePlayerBackWhenTheArenaCantBeLoaded) {
   EXPECT_TRUE(game.RunTo("MainHUD"));  // the match goes on
 }
 
+TEST(Game, LoadsBehindABarThatMovesUntilItIsOver) {
+  WholeGame game;
+  game.Begin();
+  const Preloader& screen = *game.Game().Preloader;
+  const auto reach = [&screen] { return screen.Filler->AnchorMax->x; };
+  EXPECT_TRUE(game.RunUntil([&screen] { return screen.ProgressHolder->IsActive(); }));
+  EXPECT_TRUE(game.RunUntil([&] { return reach() >= 1 || game.Hand.Look("RegistrationScreen") != nullptr; }));
+  EXPECT_GT(reach(), 0.9f);
+  EXPECT_LT(reach(), 1);
+}
+
 TEST(Game, StaysSilentUntilItIsToldOtherwise) {
   WholeGame game;
   game.BeginInMenu();
