@@ -7,6 +7,7 @@
 #include <malloc.h>
 
 #include <memory>
+#include <regex>
 
 #include "engine/Application.h"
 #include "foundation/BackendLoggerProvider.h"
@@ -16,14 +17,17 @@
 namespace {
 
 constexpr const char* Usage = R"(Usage: arena [NAME VALUE]...
-  server   where to ask for game servers, as http://HOST:8080/server (a server of its own)
+  server   where to ask for game servers, as HOST or http://HOST:8080/server (a server of its own)
   data     folder for what the game remembers (the system's); among other files it makes one of its own
 )";
 
-// A host alone will do: servers answer at the same path everywhere.
-std::string WithPath(const std::string& address) {
-  const bool isHost = !address.empty() && address.find('/', address.find("//") + 2) == std::string::npos;
-  return isHost ? address + "/server" : address;
+// A host alone will do, with or without its port: servers answer at the same path everywhere.
+std::string WholeAddress(const std::string& address) {
+  static const std::regex host("(https?://)?([^/:]+)(:[0-9]+)?(/server)?/?");
+  std::smatch part;
+  if (!std::regex_match(address, part, host)) return address;
+  if (part[1].matched) return fmt::format("{}{}{}/server", part.str(1), part.str(2), part.str(3));
+  return fmt::format("http://{}{}/server", part.str(2), part[3].matched ? part.str(3) : ":8080");
 }
 
 std::filesystem::path ProgramFolder() {
@@ -42,7 +46,7 @@ int main(int count, char** arguments) {
       fmt::print(stderr, "{}", Usage);
       return 2;
     }
-    if (name == "server") options.DiscoveryUrl = WithPath(arguments[i + 1]);
+    if (name == "server") options.DiscoveryUrl = WholeAddress(arguments[i + 1]);
     if (name == "data") options.DataFolder = arguments[i + 1];
   }
   kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});
