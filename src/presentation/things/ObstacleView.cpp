@@ -5,6 +5,8 @@
 #include <algorithm>
 
 #include "definitions/ObstacleDef.h"
+#include "engine/picture/Camera.h"
+#include "engine/picture/Painter.h"
 #include "engine/picture/SortingGroup.h"
 #include "presentation/Pictures.h"
 
@@ -26,6 +28,19 @@ void ObstacleView::OnReturningToGame() {
     depth = std::max(depth, place.Point(corner).y - place.Origin.y);
   Object().Get<SortingGroup>()->Depth = depth;
   PooledView::OnReturningToGame();
+}
+
+// Who stands behind a tree still sees himself.
+void ObstacleView::OnUpdate() {
+  constexpr Vector2 Face{0, 0.8f};
+  constexpr float Thin = 0.4f, Speed = 4;
+  const Camera* camera = The<Painter>().MainCamera();
+  if (camera == nullptr) return;
+  const Vector2 self = camera->Focus();
+  const bool isBefore = Place().FlatPosition().y < self.y && Picture->Bounds().Contains(self + Face);
+  const float alpha =
+      Mathf::MoveTowards(Picture->Color->a, isBefore ? Thin : 1, Place().Time().Delta * Speed);
+  if (alpha != Picture->Color->a) Picture->Color = Color(1, 1, 1, alpha);
 }
 
 }  // namespace kelpo

@@ -19,6 +19,7 @@ class ObstacleView final : public PooledView<ObstacleView, Obstacle, const Obsta
   Child<SpriteRenderer> Picture{this, "Picture"};
 
   void OnStart() override;
+  void OnUpdate() override;
 };
 
 }  // namespace kelpo
