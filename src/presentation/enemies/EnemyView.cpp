@@ -2,7 +2,6 @@
 
 #include "definitions/EnemySettings.h"
 #include "definitions/EnemyViewDef.h"
-#include "engine/picture/SortingGroup.h"
 #include "foundation/Rnd.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/players/Player.h"
@@ -114,8 +113,8 @@ void EnemyView::OnUpdate() {
 }
 
 // Enemies stand in each other, and at last in their victim. Each is shown a little to a side of its own, and
-// there beside him, never before him: one sees him, and how many they are. Were it so from farther off, he
-// would shoot past them.
+// there beside him: one sees him, and how many they are. Were it so from farther off, he would shoot past
+// them.
 void EnemyView::StepAside() {
   constexpr float AmongOthers = 0.3f, Far = 0.8f, Near = 0.35f;
   if (Model->State == EnemyState::Dying || Model->CannotAct()) return;
@@ -126,7 +125,6 @@ void EnemyView::StepAside() {
   const float speed = Model->TargetPlayer != nullptr ? 4 : Model->Velocity->Magnitude() / 2;  // or it slides
   Transform& body = Body->Owner().Transform();
   body.LocalPosition = Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
-  Body->Owner().Get<SortingGroup>()->Depth = nearness > 0 ? 0.5f : 0;
 }
 
 // From where it stands; far without one.
