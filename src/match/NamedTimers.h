@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <string>
@@ -10,6 +11,9 @@
 #include "match/TimersService.h"
 
 namespace kelpo {
+
+// For definitions that count in seconds: "never" may be the largest number there is.
+constexpr int MsOf(int seconds) { return std::clamp(seconds, -1'000'000, 1'000'000) * 1000; }
 
 // Times by name, for the cool-downs and delays inside one entity. All in milliseconds; the other side knows
 // nothing of them. Time is up when strictly more has passed.

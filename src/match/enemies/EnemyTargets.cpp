@@ -113,7 +113,7 @@ void Enemy::HandleLoseTarget() {
   if (TargetPlayer != nullptr && !TargetPlayer->EnemyAggrBorder().Contains(Position)) {
     const int seconds = TargetPlayer->PassiveEnemies->Contains(this) ? Aggr().LosePassiveTargetSeconds
                                                                      : Aggr().LoseAggressiveTargetSeconds;
-    if (!NamedTimers->Delay(EnemyTimers::LoseTarget, seconds * 1000)) return;
+    if (!NamedTimers->Delay(EnemyTimers::LoseTarget, MsOf(seconds))) return;
     LoseTarget();
   }
   NamedTimers->Reset(EnemyTimers::LoseTarget);

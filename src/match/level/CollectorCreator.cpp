@@ -52,8 +52,7 @@ void CollectorCreator::CreateInitialCollectors() {
 
 void CollectorCreator::QueueDelayedCollectors() {
   for (const CollectorInfo& info : Match->LevelDef().Collectors) {
-    constexpr int Never = 1'000'000;  // no match lasts as long
-    if (info.SpawnAfterSeconds > 0) AddCollectorToSpawn(info, std::min(info.SpawnAfterSeconds, Never) * 1000);
+    if (info.SpawnAfterSeconds > 0) AddCollectorToSpawn(info, MsOf(info.SpawnAfterSeconds));
   }
 }
 
