@@ -23,20 +23,24 @@ GameViewController::GameViewController(GameController& client, const BattleViewS
   _client.Rooms.OnRoomReady.Subscribe([this](RoomTypeCode room) { OnRoomReady(room); }).AddTo(_subscriptions);
 }
 
+// A room without its screen would be a dead end.
+template <typename TViewModel>
+void GameViewController::Show() {
+  if (_screens.ShowView<TViewModel>() == nullptr) return _client.Rooms.RoomFail();
+  _preloader.Disable();
+}
+
 void GameViewController::OnRoomReady(RoomTypeCode room) {
   DisposeMatches();
   if (_client.Rooms.Room() == nullptr) return;  // who heard of it earlier has left it
   _stage.IsCalm = room == RoomTypeCode::Registration || room == RoomTypeCode::Meta;
   switch (room) {
     case RoomTypeCode::Registration:
-      _screens.ShowView<RegistrationViewModel>();
-      return _preloader.Disable();
+      return Show<RegistrationViewModel>();
     case RoomTypeCode::Meta:
-      _screens.ShowView<TitleScreenViewModel>();
-      return _preloader.Disable();
+      return Show<TitleScreenViewModel>();
     case RoomTypeCode::MatchMaking:
-      _screens.ShowView<MatchmakingViewModel>();
-      return _preloader.Disable();
+      return Show<MatchmakingViewModel>();
     case RoomTypeCode::PVP:
       return _pvp.Initialize(_client.Rooms.Room()->As<PVPRoom>());
     case RoomTypeCode::Tutorial:

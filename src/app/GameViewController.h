@@ -19,6 +19,8 @@ class GameViewController {
   bool IsLoading() const;  // a match
 
  private:
+  template <typename TViewModel>
+  void Show();
   void OnRoomReady(RoomTypeCode room);
   void OnStateChanged(GameState state);
   void DisposeMatches();

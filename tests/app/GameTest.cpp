@@ -96,6 +96,17 @@ TEST(Game, LetsThePlayerReadHisResultsThoughTheServerIsGone) {
   EXPECT_TRUE(game.RunTo("TitleScreen"));
 }
 
+TEST(Game, SaysSoWhenItCantShowTheMenu) {
+  WholeGame game([](DefinitionsDto& set) { set.ChestDefs.clear(); });
+  game.Begin();
+  ASSERT_TRUE(game.RunTo("RegistrationScreen"));
+  game.Hand.Tap("Random");
+  game.Hand.Tap("Continue");
+  game.Run(1s);
+  game.Game().Loaded->ForScreens.Rooms.RoomJoin(RoomTypeCode::Meta);
+  EXPECT_TRUE(game.RunTo("MessageBox"));
+}
+
 // A new day has a new arena, which isn't loaded before somebody plays there.
 TEST(Game, BringsThePlayerBackWhenTheArenaCantBeLoaded) {
   WholeGame game;
