@@ -165,7 +165,11 @@ void MatchHost::End() {
 
 bool MatchHost::Finish() {
   const bool isPlayed = !IsOver() && _match != nullptr && _match->State == MatchState::InProgress;
-  isPlayed ? _match->Scenario->Finish() : End();
+  if (isPlayed) {
+    _match->Scenario->Finish();
+  } else {
+    End();
+  }
   return Deliver();
 }
 

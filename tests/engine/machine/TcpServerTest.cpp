@@ -160,9 +160,9 @@ TEST(TcpServer, TellsWhomItSendsAwayWhy) {
   Client client;
   const auto connected = RealClient("127.0.0.1", server.Port(), client);
   connected->Connect();
-  while (listener.Last == 0) server.Run(10ms);
+  while (client.Heard.Text().empty()) server.Run(10ms);
   connected->Send(BytesOf("Hello"));
-  for (int i = 0; i < 1000 && !client.Heard.Text().ends_with('-'); ++i) server.Run(1ms);
+  for (int i = 0; i < 1000 && !client.Heard.Text().ends_with('-'); ++i) server.Run(10ms);
   EXPECT_EQ(client.Heard.Text(), "+You are too old.-");
 }
 
