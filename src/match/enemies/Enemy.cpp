@@ -17,6 +17,7 @@
 #include "match/level/ActivityTracker.h"
 #include "match/level/Arena.h"
 #include "match/level/Match.h"
+#include "match/perks/Wall.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "match/weapons/Bullet.h"
@@ -239,7 +240,7 @@ void Enemy::Move() {
     SetVelocity(CannotAct() ? Vector2::Zero : _walkVelocity);
     State = EnemyState::Walk;
   }
-  Arena->KeepInside(*BodyAspectToStatic->Body, Position);
+  if (!GetAll<Wall>().empty()) Arena->KeepInside(*BodyAspectToStatic->Body, Position);  // nothing else pushes
   Position = BodyAspectToStatic->Body->Position();
   BodyAspect->Body->SetPosition(Position);
 }
