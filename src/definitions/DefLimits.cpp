@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 
 #include "definitions/DefValidators.h"
 #include "definitions/DefinitionsDto.h"
@@ -13,30 +14,32 @@ struct Limit {
   double Least, Most;
 };
 
+constexpr double Any = std::numeric_limits<double>::lowest();
+
 // Far beyond what anybody plays with. An attribute's name leads on to its own numbers only.
 constexpr Limit Limits[] = {
     {"ScheduleLocationDefs.ExpirationPeriod", 1, 1e9},
     {"ScheduleLocationDefs.LocationIds.Count", 1, 10'000},
     {"WeaponDefs.Count", 1, 10'000},
     {"SkinDefs.Count", 1, 10'000},
-    {"LevelDefs.Rect.width", 1, 1000},
-    {"LevelDefs.Rect.height", 1, 1000},
+    {"LevelDefs.Rect.width", 0, 1000},
+    {"LevelDefs.Rect.height", 0, 1000},
     {"LevelDefs.Objects.Count", 0, 10'000},
     {"LevelDefs.EnemySpawnZones.Count", 0, 1000},
     {"LevelDefs.CollectorSpawnZones.Count", 0, 1000},
     {"LevelDefs.Collectors.Count", 0, 1000},
     {"ObstacleDefs.Polygon.Points.Count", 0, 1000},
-    {"EnemySettingsDefs.MaxEnemies", 0, 1000},
+    {"EnemySettingsDefs.MaxEnemies", -1, 1000},
     {"EnemySettingsDefs.SpawnZoneSizes.Value", 0, 1000},
     {"EnemySettingsDefs.EnemyTypes.Count", 0, 100},
     {"EnemySettingsDefs.EnemyTypes.Weight", 0, 1'000'000},
     {"EnemySettingsDefs.EnemyTypes.SubTypes.Count", 0, 100},
     {"EnemySettingsDefs.EnemyTypes.SubTypes.Weight", 0, 1'000'000},
-    {"DropDefs.Value", 0, 1'000'000},
-    {"WeaponDefs.AttributeBaseValues.WeaponBurstCount.Value", 0, 100},
-    {"Atributes.WeaponBurstCount.BaseValue", 0, 100},
-    {"Atributes.WeaponBurstCount.MinValue", 0, 100},
-    {"AtributeModifiers.WeaponBurstCount.LevelValues", 0, 100},
+    {"DropDefs.Value", -1, 1'000'000},
+    {"WeaponDefs.AttributeBaseValues.WeaponBurstCount.Value", Any, 100},
+    {"Atributes.WeaponBurstCount.BaseValue", Any, 100},
+    {"Atributes.WeaponBurstCount.MinValue", Any, 100},
+    {"AtributeModifiers.WeaponBurstCount.LevelValues", Any, 100},
 };
 
 double NumberIn(const Form& form, const void* value) {
@@ -79,8 +82,10 @@ std::optional<double> FindBeyond(const Limit& limit, std::string_view way, const
 
 std::optional<std::string> ValidateNumbers(const DefinitionsDto& definitions) {
   for (const Limit& limit : Limits) {
-    if (const auto found = FindBeyond(limit, limit.Way, FormOf<DefinitionsDto>(), &definitions))
-      return fmt::format("{} is {}, not from {} to {}", limit.Way, *found, limit.Least, limit.Most);
+    const auto found = FindBeyond(limit, limit.Way, FormOf<DefinitionsDto>(), &definitions);
+    if (!found) continue;
+    if (limit.Least == Any) return fmt::format("{} is {}, more than {}", limit.Way, *found, limit.Most);
+    return fmt::format("{} is {}, not from {} to {}", limit.Way, *found, limit.Least, limit.Most);
   }
   return std::nullopt;
 }

@@ -40,9 +40,9 @@ TEST(DefValidators, SayWhatALevelLacks) {
 
 TEST(DefValidators, RefuseWhatNoGameCanBePlayedWith) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.EnemySettingsDefs[0].MaxEnemies = 1'000'000; }),
-            "EnemySettingsDefs.MaxEnemies is 1000000, not from 0 to 1000");
+            "EnemySettingsDefs.MaxEnemies is 1000000, not from -1 to 1000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Rect.width = NAN; }),
-            "LevelDefs.Rect.width is nan, not from 1 to 1000");
+            "LevelDefs.Rect.width is nan, not from 0 to 1000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Objects.resize(100'000); }),
             "LevelDefs.Objects.Count is 100000, not from 0 to 10000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.ScheduleLocationDefs->ExpirationPeriod = {}; }),
@@ -51,7 +51,7 @@ TEST(DefValidators, RefuseWhatNoGameCanBePlayedWith) {
               it.WeaponDefs[0].AttributeBaseValues[AttributeType::WeaponDamage] = 1e9f;
               it.WeaponDefs[0].AttributeBaseValues[AttributeType::WeaponBurstCount] = 1e9f;
             }),
-            "WeaponDefs.AttributeBaseValues.WeaponBurstCount.Value is 1000000000, not from 0 to 100");
+            "WeaponDefs.AttributeBaseValues.WeaponBurstCount.Value is 1000000000, more than 100");
 }
 
 }  // namespace
