@@ -15,6 +15,9 @@ class OwnMovement {
 
   void Update();  // once a frame
 
+  // How he wants to go. What he sees also comes back from obstacles, which is no reason to turn round.
+  Vector2 Wanted() const { return _wantedLastFrame; }
+
  private:
   Vector2 WantedVelocity(const PlayerState& state) const;
   void TakeTick(const PlayerState& state);

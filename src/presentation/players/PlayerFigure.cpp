@@ -61,8 +61,9 @@ void PlayerFigure::Reset() {
 void PlayerFigure::Run(float speed) {
   _speed = speed;
   if (!_player.IsWeaponAimed() && Weapon() != nullptr) {
+    constexpr float Steep = 46;  // two keys make 45 degrees, give or take what is rounded
     const Vector2 way = _player.PlayerMoveDirection.Normalized();
-    TurnTo(Resolve(Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg > 45 ? Aim::Up : Aim::Side));
+    TurnTo(Resolve(Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg > Steep ? Aim::Up : Aim::Side));
   }
   ShowRun();
 }

@@ -218,7 +218,7 @@ void PlayerView::OnUpdate() {
   const PlayerState* state = Model->CurrentStateToView();
   if (state == nullptr) return;
   const float side = Facing(*state).x;  // straight up or down he keeps his own
-  if (!Mathf::Approximately(side, 0))
+  if (Mathf::Abs(side) > 0.001f)
     Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
   Move(*state);
   _minimapIcon->Transform().SetPosition(Place().Position());
@@ -284,8 +284,9 @@ void PlayerView::FollowMovement(const PlayerState& state) {
   const float speed = state.Velocity->Magnitude();
   if (!Mathf::Approximately(speed, 0)) _speed = speed;
   const Vector2 place = Place().FlatPosition();
-  Model->PlayerMoveDirection = place - std::exchange(_lastPlace, place);
-  _isMoving = Model->PlayerMoveDirection.Magnitude() > 0.005f;
+  const Vector2 way = place - std::exchange(_lastPlace, place);
+  _isMoving = way.Magnitude() > 0.005f;
+  Model->PlayerMoveDirection = _ownMovement ? _ownMovement->Wanted() : way;
 }
 
 // An empty weapon is put away when all have seen that it is empty.

@@ -53,6 +53,22 @@ TEST_F(PlayerViewTest, GoesAndStopsWithinTheFrame) {
   }
 }
 
+TEST_F(PlayerViewTest, LooksWhereHeGoes) {
+  const struct {
+    Vector2 First, Then;
+  } ways[] = {{{0.7071f, 0.7071f}, {0.707f, 0.7071f}}, {{1, 0}, {0, -1}}};
+  for (const auto& [first, then] : ways) {
+    Controls().WalkAxis = first;
+    RunFor(300ms);
+    Controls().WalkAxis = then;
+    for (int i = 0; i < 40; ++i) {
+      _match.RunFrame();
+      EXPECT_TRUE(_self->Object().Find("Body/Front")->IsActive());
+      EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, 1);
+    }
+  }
+}
+
 TEST_F(PlayerViewTest, IsSeenWhereHeIsHeld) {
   _match.Guest.Delay = 200ms;
   Controls().WalkAxis = Vector2(1, 0);
