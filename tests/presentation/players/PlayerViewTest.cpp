@@ -122,7 +122,7 @@ TEST_F(PlayerViewTest, ShowsWhatOthersDidToHim) {
   OnServer().StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Ink, 500);
   RunFor(300ms);
   EXPECT_TRUE(blots());
-  OnServer().StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Freeze, 800);
+  OnServer().StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Freeze, 1000);
   RunFor(700ms);
   EXPECT_FALSE(blots());
   EXPECT_EQ(Body("Front").State().TimeScale, 0);
