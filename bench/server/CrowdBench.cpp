@@ -117,11 +117,7 @@ class Onlooker final : private ITcpListener {
 struct Site {
   const TempFolder Folder;
   const PreciseDateTime Time;
-  GameServer Server{{.DataFolder = Folder.Path()},
-                    [](const std::string& address, int port, ITcpServerListener& listener) {
-                      return std::make_unique<TcpServer>(address, port, listener);
-                    },
-                    Time};
+  GameServer Server{{.DataFolder = Folder.Path()}, &TcpServer::Make, Time};
 };
 
 // Comes one by one. Of four, so many go to the queue by themselves.

@@ -16,12 +16,7 @@ namespace {
 
 struct Running {
   explicit Running(const ServerThread::Options& options)
-      : Game(
-            {options.Address, options.GamePort, options.DataFolder, options.Role},
-            [](const std::string& address, int port, ITcpServerListener& listener) {
-              return std::make_unique<TcpServer>(address, port, listener);
-            },
-            Clock),
+      : Game({options.Address, options.GamePort, options.DataFolder, options.Role}, &TcpServer::Make, Clock),
         Web(options.Address, options.WebPort, Game.Port(), options.Resources) {}
 
   PreciseDateTime Clock;
