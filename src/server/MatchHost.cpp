@@ -195,6 +195,7 @@ void MatchHost::Tick() {
 }
 
 void MatchHost::Announce() {
+  _announced = _server.Clock.Now();
   StartMatchResponse message;
   message.Descriptor = "";
   for (const Seat& seat : _seats) {

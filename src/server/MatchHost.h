@@ -72,7 +72,7 @@ class MatchHost {
 
   GameServer& _server;
   const int _level;
-  const DateTime _announced;
+  DateTime _announced;
   AntiCore _world{0};
   ServerGameSession _session{_world};
   class Match* _match = nullptr;
