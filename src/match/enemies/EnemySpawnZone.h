@@ -23,8 +23,8 @@ class EnemySpawnZone final : public Entity, public IDebugDrawable {
 
   void AddEnemy(const EnemyDescriptor& descriptor, int waveNumber);
   int CurrentCount() const { return int(_enemiesToGenerate.size()); }
-  // Whether one came who waited in that zone, mostly this one: only when one of these players is near. The
-  // last that was added comes first.
+  // Lets one out here who waits in that zone, mostly this one, if one of these players is near; tells whether
+  // somebody came. The last that was added comes first.
   bool TrySpawnEnemy(EnemySpawnZone& from, const std::vector<Player*>& players);
 
   void Draw(IDebugDrawer& drawer) override;
