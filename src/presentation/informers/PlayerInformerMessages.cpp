@@ -19,10 +19,12 @@ void PlayerInformerMessagesView::SetUp(const std::string& text, Rnd& rnd) {
   Owner().SetActive(true);
 }
 
+// One that rises isn't seen before its turn: it would lie on the one before it.
 void PlayerInformerMessagesView::Show() {
   const float alpha = Mathf::Clamp01(Alpha);
-  if (Icon) Icon->Color = Color(1, 1, 1, alpha);
-  Text->Properties.Light.a = alpha;
+  const float light = alpha < 1 || MaxVerticalOffset == 0 ? alpha : 0;
+  if (Icon) Icon->Color = Color(1, 1, 1, light);
+  Text->Properties.Light.a = light;
   Transform& place = Owner().Transform();
   place.LocalPosition = {0, MaxVerticalOffset * (1 - alpha)};
   place.LocalAngles = {0, 0, Mathf::Lerp(_endAngle, _beginAngle, alpha)};

@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "match/effects/StatusEffectHolder.h"
 #include "match/level/ActivityTracker.h"
 #include "match/players/Input.h"
@@ -112,6 +114,19 @@ TEST_F(PlayerViewTest, FallsAndComesBack) {
   RunFor(32ms);
   EXPECT_THAT(_self->PlayerViewInformer->Object().AllBelow<PlayerInformerMessagesView>(), testing::IsEmpty());
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
+}
+
+TEST_F(PlayerViewTest, ShowsPointsThatComeAtOnceOneAfterTheOther) {
+  const auto seen = [this] {
+    const auto messages = _self->PlayerViewInformer->Object().AllBelow<PlayerInformerMessagesView>();
+    return std::ranges::count_if(messages, [](const auto* it) { return it->Text->Properties.Light.a > 0; });
+  };
+  for (int i = 0; i < 3; ++i)
+    Here<ActivityTracker>().front()->ScoreChanged.Call({.NetId = _self->Model->Profile->NetId, .Value = 14});
+  RunFor(200ms);
+  EXPECT_EQ(seen(), 1) << "they lie on each other";
+  RunFor(400ms);
+  EXPECT_EQ(seen(), 2);
 }
 
 TEST_F(PlayerViewTest, ShowsWhatOthersDidToHim) {
