@@ -41,6 +41,7 @@ void PlayerView::OnStart() {
     _ownMovement.emplace(*Model, Place());
   } else {
     _movement.emplace(Place());
+    Object().Get<SortingGroup>()->Depth = 0.3f;  // behind the player himself, who vanished in them
   }
   const auto dress = [this](const std::shared_ptr<const RigSkeleton>& hero) {
     Dress(*Front, *hero->Front);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/picture/SortingGroup.h"
 #include "foundation/ParseColor.h"
 #include "match/perks/PerkBase.h"
 #include "match/players/Input.h"
@@ -16,7 +17,9 @@ namespace kelpo {
 void PlayerViewInformer::OnStart() {
   Widget->AttachToPlayerTransform(PlayerView->Place());
   Widget->IsCurrentPlayer = PlayerView->IsCurrent();
-  if (PlayerView->IsCurrent() && Hud != nullptr) FollowControls();
+  if (!PlayerView->IsCurrent()) return;
+  Object().Get<SortingGroup>()->SortingOrder = 6;  // above the others', or he can't find himself
+  if (Hud != nullptr) FollowControls();
 }
 
 void PlayerViewInformer::FollowControls() {
