@@ -135,7 +135,8 @@ void PlayerFigure::Shoot() {
                             : _aim == Aim::SideUp   ? animations.ShootSideTop
                                                     : animations.Shoot;
   const int delay = _player.CurrentWeapon()->ShootDelay();
-  Shown().PlayOnce(animation, 2, static_cast<float>(delay) / 1000);
+  const Figure::Entry entry = Shown().PlayOnce(animation, 2, static_cast<float>(delay) / 1000);
+  if (entry != nullptr) entry->MixDuration = 0;  // or the fire isn't at the muzzle
 }
 
 void PlayerFigure::ShowDamage() {
