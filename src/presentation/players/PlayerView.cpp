@@ -219,8 +219,7 @@ void PlayerView::OnUpdate() {
   const PlayerState* state = Model->CurrentStateToView();
   if (state == nullptr) return;
   const float side = Facing(*state).x;  // straight up or down he keeps his own
-  if (Mathf::Abs(side) > 0.001f)
-    Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
+  if (Mathf::Abs(side) > 0.001f) Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
   Move(*state);
   _minimapIcon->Transform().SetPosition(Place().Position());
   _figure->Run(_isMoving ? _speed : 0);
