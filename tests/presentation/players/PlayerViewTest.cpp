@@ -125,7 +125,7 @@ TEST_F(PlayerViewTest, ShowsPointsThatComeAtOnceOneAfterTheOther) {
     Here<ActivityTracker>().front()->ScoreChanged.Call({.NetId = _self->Model->Profile->NetId, .Value = 14});
   RunFor(200ms);
   EXPECT_EQ(seen(), 1) << "they lie on each other";
-  RunFor(400ms);
+  RunFor(300ms);
   EXPECT_EQ(seen(), 2);
 }
 
