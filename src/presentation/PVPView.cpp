@@ -3,6 +3,7 @@
 #include "client/contexts/MatchContext.h"
 #include "client/link/PingHandler.h"
 #include "foundation/LogManager.h"
+#include "presentation/hud/MainHUDAntiCoreProxy.h"
 #include "screens/account/StartingMatchScreen.h"
 #include "screens/results/MatchResultsScreen.h"
 #include "ui/UIManager.h"
@@ -10,9 +11,11 @@
 namespace kelpo {
 
 void PVPView::OnInitializing(const BaseBattleRoom& room) {
+  // Nothing in the world tells its display that the match is over: it stays as it was before.
   When(room.RequestContext<MatchContext>()->Results)
-      .Subscribe([this](const auto&) {
+      .Subscribe([this, world = &room.SharedCore->Domain](const auto&) {
         Services.Sounds.Mapper.StopAllSounds("SFX");
+        if (auto* display = world->Get<MainHUDAntiCoreProxy>()) display->Close();
         Services.Screens.ShowView<MatchResultsViewModel>();
       })
       .AddTo(Alive);

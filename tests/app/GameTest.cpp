@@ -82,13 +82,14 @@ TEST(Game, LetsThePlayerReadHisResultsThoughTheServerIsGone) {
   WholeGame game;
   game.BeginInMenu();
   game.Hand.Tap("Battle");
-  ASSERT_TRUE(game.RunTo("MainHUD"));
+  ASSERT_TRUE(game.RunTo("MainHUDVignette"));
   game.Run(10s);
   game.Server().Close();
   game.Run(3s);
   game.StopServer();
   game.Run(5s);
   EXPECT_EQ(game.Hand.Look("MessageBox"), nullptr);
+  EXPECT_EQ(game.Hand.Look("MainHUDVignette"), nullptr);  // it beats for who was hurt
   game.Hand.Tap("Proceed");
   ASSERT_TRUE(game.RunTo("MessageBox"));
   game.StartServer();

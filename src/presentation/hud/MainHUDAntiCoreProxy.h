@@ -21,13 +21,14 @@ class MainHUDAntiCoreProxy final : public HudProxy<Player, MatchHud>,
   Service<UIManager> Screens{this, "Screens"};
   Service<struct RoomIdentity> RoomIdentity{this, "RoomIdentity"};
 
+  void Close();
+
  private:
   void OnStart() override;
   void OnFinish() override { Close(); }
   void Rules(ListenerContext& context) override;
 
   void SetMatchState(MatchState state);
-  void Close();
   void TellCondition();
   void TellDeath(const DeathReason& reason) const;
 
