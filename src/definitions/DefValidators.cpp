@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "definitions/BaseDataFacade.h"
+#include "definitions/BaseInventoryItemDef.h"
 #include "definitions/ChestDef.h"
 #include "definitions/DropDef.h"
 #include "definitions/EnemyViewDef.h"
@@ -17,7 +18,7 @@ namespace kelpo {
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
   if (auto error = ValidateNumbers(defs.ToDto())) return error;
-  for (const auto validate : {ValidateInitialInventory, ValidateLevels}) {
+  for (const auto validate : {ValidateInitialInventory, ValidateItems, ValidateLevels}) {
     if (auto error = validate(defs)) return error;
   }
   return std::nullopt;
@@ -43,6 +44,20 @@ std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs) 
   }
   for (const int perk : slots.Perks) {
     if (isMissing(perk)) return errorOf("Perk", perk);
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> ValidateItems(const BaseDataFacade& defs) {
+  for (const BaseInventoryItemDef& item : defs.InventoryItems) {
+    const auto errorOf = [&item](int id, const char* table) {
+      return fmt::format("Item {}: {} is not present in {}", item.Id, id, table);
+    };
+    if (!defs.ItemUpgradeDefs.Contains(item.UpgradeDefId))
+      return errorOf(item.UpgradeDefId, "ItemUpgradeDefs");
+    for (const auto& [attribute, id] : item.AttributeModifierIds) {
+      if (!defs.AttributeModifiers.Contains(id)) return errorOf(id, "AttributeModifiers");
+    }
   }
   return std::nullopt;
 }

@@ -18,6 +18,9 @@ std::optional<std::string> ValidateNumbers(const DefinitionsDto& definitions);
 // A new player must own what is equipped from the start.
 std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs);
 
+// Without one of these no match could begin with the item, or nobody could upgrade it.
+std::optional<std::string> ValidateItems(const BaseDataFacade& defs);
+
 // Without one of these a match couldn't begin or go on; with too many collectors it would never end.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs);
 

@@ -26,6 +26,15 @@ TEST(DefValidators, WantTheInitialSlotsToBeOwned) {
   EXPECT_EQ(Validate({1, 1, 1, 1, {3, 0}}), "Perk 0 is not present in InventoryItemIds");
 }
 
+TEST(DefValidators, SayWhatAnItemLacks) {
+  EXPECT_EQ(ValidateWith([](auto& it) { it.SkinDefs[0].UpgradeDefId = 999; }),
+            "Item 3001: 999 is not present in ItemUpgradeDefs");
+  EXPECT_EQ(ValidateWith([](auto& it) {
+              it.BackPackDefs[0].AttributeModifierIds[AttributeType::PlayerKelpoCapacity] = 999;
+            }),
+            "Item 1001: 999 is not present in AttributeModifiers");
+}
+
 TEST(DefValidators, SayWhatALevelLacks) {
   EXPECT_EQ(
       ValidateWith([](auto& it) { it.LevelDefs[0].Objects.push_back({ObjectType::Obstacle, "", 999}); }),
