@@ -267,6 +267,7 @@ void TestLauncher::OnConnectionError(DisconnectCodes code) {
 // The box stays: there is nothing else to do with this client.
 void TestLauncher::AskForUpdate() {
   _game.Events.Publish(GameEventFailure(Failure::OldClientVersion));
+  Error(LogOf<TestLauncher>(), "The game server is of another version");
   const auto text = [this](const char* key) { return _game.Texts.Localize(key); };
   SystemMessage(_game.Screens, text("ERROR_SERVERDISCOVERY_OLDCLIENT_TITLE"),
                 text("ERROR_SERVERDISCOVERY_OLDCLIENT_MESSAGE"),

@@ -67,8 +67,10 @@ ServerDiscoveryResponse WhereWeAre(const ClientInfo& client, const std::string& 
   answer.Hosts = {{.Name = "Arena", .Ip = address, .Port = port}};
   const String& own = GlobalConfiguration::GameVersion.SerializerHash;
   const String theirs = client.Version.SerializerHash;
-  if (!own.empty() && !theirs.empty() && own != theirs)
+  if (!own.empty() && !theirs.empty() && own != theirs) {
+    Info(LogOf<WebHost>(), "Somebody's game is of another version: he is told to update it");
     answer.ErrorCode = ServerDiscoveryErrorCode::OldVersion;
+  }
   return answer;
 }
 
