@@ -35,6 +35,7 @@ ServerThread::ServerThread(const Options& options) {
       running->Game.Run(100ms);
       if (_isClosing.exchange(false)) running->Game.Close();
     }
+    running->Game.Close();  // nobody plays for nothing, even if he doesn't wait for his results
     _hasClosed = true;
   });
 }

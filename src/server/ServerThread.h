@@ -27,7 +27,8 @@ class ServerThread {
   ServerThread(const ServerThread&) = delete;
   ServerThread& operator=(const ServerThread&) = delete;
 
-  // Ends in an orderly way, which takes some seconds; the destructor ends it at once.
+  // Ends in an orderly way, which takes some seconds; the destructor ends it at once. Both pay for the
+  // matches that run.
   void Close() { _isClosing = true; }
   bool HasClosed() const { return _hasClosed; }
 
