@@ -97,7 +97,7 @@ void Matches::EndAbandoned() {
 }
 
 void Matches::Close() {
-  if (std::exchange(_isClosed, true)) return;
+  if (std::exchange(_isClosed, true) || _running.empty()) return;
   int paid = 0;
   for (Running& running : _running) Try(running, [&] { paid += running.Match->Finish(); });
   Info(LogOf<Matches>(), fmt::format("{} matches have ended as they stood, and are paid", paid));
