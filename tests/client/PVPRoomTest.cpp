@@ -95,6 +95,14 @@ TEST_F(PVPRoomTest, EndsWithTheResultsOfThoseWhoAreKnown) {
   EXPECT_THAT(_server.TakeTalk(), Not(HasSubstr("9002")));
 }
 
+TEST_F(PVPRoomTest, LeadsToTheMenuWhereThereAreNoResults) {
+  _room->StartSession();
+  Play(500ms);
+  _server.Send(MatchResultsResponse());
+  Play(500ms);
+  EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);
+}
+
 TEST_F(PVPRoomTest, TheServerMayPutThePlayerOutAtAnyMoment) {
   const TestLog log;
   _room->StartSession();

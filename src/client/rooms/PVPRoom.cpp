@@ -48,7 +48,6 @@ void PVPRoom::HandleRoomClosing(const MatchResultsResponse& response) {
 }
 
 void PVPRoom::EndMatch(const List<MatchResultDto>& results) {
-  _gameSession.StopProcessing();
   const std::vector<Profile*> profiles = Core.Domain.All<Profile>();
   std::vector<PlayerMatchResult> rows;
   for (const MatchResultDto& result : results) {
@@ -56,6 +55,8 @@ void PVPRoom::EndMatch(const List<MatchResultDto>& results) {
         std::ranges::find(profiles, result.ProfileId, [](const Profile* each) { return each->NetId->Id; });
     if (profile != profiles.end()) rows.push_back(ResultOf(**profile, result));
   }
+  if (rows.empty()) return Client.Rooms.RoomJoin(RoomTypeCode::Meta);  // there is nothing to see
+  _gameSession.StopProcessing();
   RequestContext<MatchContext>()->Results = std::move(rows);
 }
 
