@@ -54,10 +54,10 @@ class Menus {
     rooms.RoomJoin(room);
     Run(60);
     if (room != RoomTypeCode::PVP) return;
-    const PlayerMatchResult result{
-        .PlayerDescriptor = PlayerDescriptor::FromInventorySlot(*_server.Profile.InventorySlot),
-        .IsCurrent = true,
-        .Place = 1};
+    PlayerMatchResult result;
+    result.PlayerDescriptor = PlayerDescriptor::FromInventorySlot(*_server.Profile.InventorySlot);
+    result.IsCurrent = true;
+    result.Place = 1;
     rooms.Room()->RequestContext<MatchContext>()->Results = std::vector(4, result);
   }
 
