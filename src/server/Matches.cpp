@@ -51,7 +51,8 @@ void Matches::Update() {
   const DateTime now = _server.Clock.Now();
   std::vector<std::pair<Running*, std::future<void>>> due;
   for (Running& running : _running) {
-    if (now - running.NextTick > 1s) running.NextTick = now;
+    // Each keeps its moment of the 100 ms: after a pause all would think in the same one for ever.
+    if (now - running.NextTick > 1s) running.NextTick += (now - running.NextTick) / Frame() * Frame();
     if (running.NextTick > now) continue;
     const auto think = [&running, now] {
       for (; running.NextTick <= now && !running.Match->IsOver(); running.NextTick += Frame())

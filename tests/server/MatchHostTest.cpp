@@ -153,6 +153,17 @@ TEST_F(MatchHostTest, IsPaidAsItStandsWhenTheServerCloses) {
   EXPECT_EQ(experience(2), 0);
 }
 
+TEST_F(MatchHostTest, ThinksBesideOthersAlsoAfterAPause) {
+  const auto anna = Player("Anna"), bobby = Player("Bobby");
+  for (const Caller* player : {anna.get(), bobby.get()}) {
+    _server->Matches.Begin(std::vector(1, player->Profile()), 1);
+    _clock.Pass(50ms);
+  }
+  _clock.Pass(5s);
+  _server->Run({});
+  EXPECT_EQ(_server->Matches.UntilNextTick(), 50ms);
+}
+
 TEST_F(MatchHostTest, EndsWhoKeepsItFromItsWork) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
   for (Caller* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
