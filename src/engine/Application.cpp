@@ -15,15 +15,15 @@ void Application::Run() {
     const auto now = std::chrono::steady_clock::now();
     const auto elapsed = std::chrono::duration_cast<TimeSpan>(now - last);
     last = now;
-    _stage.Clock.Now = std::chrono::system_clock::now() - elapsed;  // somebody may have set the time
+    _stage.Clock.Now = std::chrono::system_clock::now() - elapsed;  // the user may have set the clock
     RunFrame(elapsed);
-    // Where no screen slows it down: hidden, without a window, or without a graphics card.
+    // Limits the frame rate where no screen does: hidden, without a window, or without a graphics card.
     std::this_thread::sleep_until(now + ShortestFrame());
   }
   if (!_events.HasQuit()) _stage.Tell(AppChange::Quitting);
 }
 
-// A little less than the screen needs for a picture, so that waiting for it stays the measure.
+// A little shorter than the screen's refresh interval, so that vertical sync still sets the frame rate.
 TimeSpan Application::ShortestFrame() const {
   const bool isIdle = std::chrono::steady_clock::now() > _lastEvent + 2s;
   if (_stage.IsCalm && isIdle && _screen.IsDrawnByProcessor()) return 33ms;
@@ -43,7 +43,7 @@ void Application::RunFrame(TimeSpan elapsed) {
   _screen.Show();
 }
 
-// Also without a window: the system may ask the program to end.
+// Needed even without a window, as the system may ask the program to end.
 void Application::TakeEvents() {
   int width = 0, height = 0;
   SDL_GetWindowSize(_screen.Window(), &width, &height);

@@ -9,8 +9,8 @@
 
 namespace kelpo {
 
-// The program in its window: a stage that runs until the player has enough. Without a display, or
-// hidden, it does the same and draws into memory.
+// A window with a stage that runs until the player quits. Without a display, or hidden, it does the same and
+// draws into memory.
 class Application {
  public:
   explicit Application(const std::string& title, int width = 1280, int height = 720, bool isHidden = false)
@@ -19,11 +19,11 @@ class Application {
   Stage& TheStage() { return _stage; }
   Device& Screen() { return _screen; }
 
-  // Frame after frame, as fast as the screen shows them.
+  // Runs frames at the screen's refresh rate until the player quits or Quit is called.
   void Run();
   void Quit() { _hasQuit = true; }
 
-  // One frame of a given length.
+  // Runs one frame of the given length.
   void RunFrame(TimeSpan elapsed);
 
  private:

@@ -23,7 +23,7 @@ constexpr const char* Types[] = {
     "Animator",      "LongPressEvent", "VirtualJoystick", "RichTextInput",
 };
 
-// Something for each kind of field, sensible or not.
+// Values for fields of every type, valid and invalid ones.
 constexpr const char* Values[] = {
     "true",
     "false",
@@ -134,7 +134,7 @@ class AnyTree : public testing::TestWithParam<unsigned> {
   Stage _stage;
 };
 
-// Templates come from files. Whatever these say, it may look odd and fill the log, but nothing else.
+// Templates come from files. A wrong one may look odd and fill the log, but must do no other harm.
 TEST_P(AnyTree, LivesAndDies) {
   RegisterEngineComponents();
   SceneObject& top = _stage.Add("Top");

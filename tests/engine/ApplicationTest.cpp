@@ -18,7 +18,7 @@ TEST(Application, RunsUntilItIsToldToQuit) {
   EXPECT_GT(application.TheStage().Clock.UnscaledDelta, 0.01f);
 }
 
-// Sound alone makes SDL take the signals that end a program.
+// SDL handles the signals that end a program even if it only plays sounds and has no window.
 TEST(Application, EndsWhenAskedThoughItHasNoWindow) {
   SDL_InitSubSystem(SDL_INIT_EVENTS);
   Application application("test", 64, 64, true);

@@ -24,8 +24,8 @@ BundlePointer OpenInto(const std::shared_ptr<OpenBundles>& bundles, std::vector<
   return bundle;
 }
 
-// Whatever the other thread may not make is made when somebody asks on the main thread; by then most of
-// what it needs is there.
+// Some assets can only be made on the main thread: Result makes them there. By then, most of what they need
+// has been loaded.
 class AssetLoading final : public Loading<Value> {
  public:
   AssetLoading(std::shared_ptr<Loading<Value>> other, std::function<Value()> load)
@@ -81,10 +81,10 @@ std::shared_ptr<Loading<Value>> AssetLibrary::LoadAsync(BundlePointer bundle, st
 }
 
 Value AssetLibrary::FindAsset(const std::type_info& type, std::string_view name) {
-  while (_left->TryDequeue()) {  // and ends here
+  while (_left->TryDequeue()) {  // destroys the bundles that other threads have released
   }
   const BundlePointer first = FirstOpen();
-  return first == nullptr ? Value() : first->FindAsset(type, name);  // it asks the others, too
+  return first == nullptr ? Value() : first->FindAsset(type, name);  // it searches the others, too
 }
 
 BundlePointer AssetLibrary::FirstOpen() const {

@@ -15,8 +15,8 @@
 
 namespace kelpo {
 
-// Opens bundles and finds assets in all that are open. A bundle is open for as long as somebody holds it.
-// For the main thread; what takes long is done on others.
+// Opens bundles and finds assets in all open ones. A bundle stays open as long as a std::shared_ptr to it
+// exists. For the main thread only; the Async functions do their work on other threads.
 class AssetLibrary final : public IAssetSource {
  public:
   explicit AssetLibrary(AssetTypes types);
@@ -26,7 +26,8 @@ class AssetLibrary final : public IAssetSource {
   std::shared_ptr<Loading<std::shared_ptr<Bundle>>> OpenAsync(std::function<std::vector<std::byte>()> read,
                                                               std::string name);
 
-  // The result is a std::shared_ptr of the asset's type. Without a type it's the first of that name.
+  // The result holds a std::shared_ptr of the asset's type. Without a type, the first asset of that name is
+  // loaded.
   std::shared_ptr<Loading<Value>> LoadAsync(std::shared_ptr<Bundle> bundle, std::string asset,
                                             const std::type_info* type = nullptr);
 

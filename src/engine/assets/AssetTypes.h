@@ -15,10 +15,10 @@
 
 namespace kelpo {
 
-// What an asset is made of.
+// The content from which an asset is made.
 struct AssetFile {
   const std::string& Name;            // for errors
-  const std::vector<ZipItem>& Files;  // one; or those of a folder that is an asset
+  const std::vector<ZipItem>& Files;  // one file, or several if the asset is a folder
   IAssetSource& Assets;               // for the other assets that it names
 
   const std::vector<std::byte>& Bytes() const { return Files.front().Content; }
@@ -33,12 +33,13 @@ struct AssetType {
   AssetThread Thread;
   std::function<Value(const AssetFile&)> Make;  // a std::shared_ptr of the type
 
-  // For the main thread's: another one does this before, to make what takes long.
+  // Optional, for types that only the main thread may make. It's called on another thread before Make, and
+  // does the slow part of the work there.
   std::function<void(const AssetFile&)> Prepare = nullptr;
 };
 
-// What the ending of a file's name says about the asset in it. A longer ending comes first: a file that
-// ends in ".atlas.json" is an atlas, any other ".json" is a text.
+// Maps the endings of file names to asset types. The longest matching ending wins: a file that ends in
+// ".atlas.json" is an atlas, any other ".json" is a text.
 class AssetTypes {
  public:
   template <typename T>
@@ -48,8 +49,8 @@ class AssetTypes {
          [make = std::move(make)](const AssetFile& file) { return make(file); }, std::move(prepare)});
   }
 
-  // A settings record: a struct that tells its members (TemplateValue.h shows how), written as a JSON
-  // object. A member can be another asset and is given by name.
+  // Adds a settings record: a struct that lists its members (see TemplateValue.h), stored as a JSON object. A
+  // member can be another asset, given by its name.
   template <RecordOfMembers T>
   void AddRecord(std::string ending) {
     Add<T>(std::move(ending), [](const AssetFile& file) {
@@ -59,8 +60,8 @@ class AssetTypes {
     });
   }
 
-  // Something that is no asset of its own but stands in one, as a sprite in its atlas. The function gets
-  // its name and returns null when there is no such thing.
+  // Adds a type whose objects are parts of other assets, such as the sprites of an atlas. The function gets a
+  // name and returns null if there is no such part.
   template <typename T>
   void AddPart(std::function<std::shared_ptr<T>(IAssetSource&, const std::string&)> find) {
     _parts[typeid(T)] = [find = std::move(find)](IAssetSource& assets, const std::string& name) {
@@ -69,7 +70,7 @@ class AssetTypes {
     };
   }
 
-  const AssetType* Find(std::string_view file) const;  // null when the ending says nothing
+  const AssetType* Find(std::string_view file) const;  // null for an unknown ending
   Value FindPart(const std::type_info& type, IAssetSource& assets, const std::string& name) const;
 
  private:

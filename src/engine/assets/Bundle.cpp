@@ -11,8 +11,8 @@ namespace kelpo {
 
 namespace {
 
-// Whether this thread would wait for itself: it makes the asset, or its maker waits for something that this
-// thread makes.
+// Finds circular dependencies: returns true if this thread is already making the asset, or if the asset's
+// maker waits, directly or indirectly, for one that this thread is making.
 bool LeadsBack(const OpenBundles& bundles, const Asset* asset) {
   while (asset != nullptr && asset->Maker != std::this_thread::get_id()) {
     const auto awaited = bundles.Awaited.find(asset->Maker);

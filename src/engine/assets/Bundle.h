@@ -21,7 +21,8 @@ namespace kelpo {
 
 class Bundle;
 
-// Those that another thread was the last to need. They wait for the main one: templates can only end there.
+// Bundles whose last owner was another thread. The main thread destroys them, as templates can only be
+// destroyed there.
 using LeftBundles = FixedConcurrentQueue<std::unique_ptr<Bundle>>;
 
 struct Asset {
@@ -29,15 +30,15 @@ struct Asset {
   const AssetType* Type;
   std::vector<std::string> Parts = {};  // files of the archive
   Value Object = {};
-  std::thread::id Maker = {};  // nobody when it's there, or not asked for
+  std::thread::id Maker = {};  // the thread that is making the asset now, if any
 
   std::string_view Name() const {
     return std::string_view(File).substr(0, File.size() - Type->Ending.size());
   }
 };
 
-// What all bundles of a library know. The lock is for these tables and those of the bundles, never held
-// while something is read or made: so nobody waits but for the very asset that he wants.
+// Shared by all bundles of a library. The lock guards these tables and those of the bundles. It isn't held
+// while an asset is read or made, so a thread waits only for assets that it needs itself.
 struct OpenBundles {
   AssetTypes Types;
   std::thread::id MainThread = std::this_thread::get_id();
@@ -45,32 +46,32 @@ struct OpenBundles {
   std::mutex Lock;
   std::vector<std::weak_ptr<Bundle>> All;
   std::condition_variable IsMade;
-  std::unordered_map<std::thread::id, const Asset*> Awaited;  // by whom
+  std::unordered_map<std::thread::id, const Asset*> Awaited;  // the asset for which each waiting thread waits
   std::weak_ptr<LeftBundles> Left;
 };
 
-// Another thread came to an asset that only the main thread may make and hold.
+// Thrown when another thread needs an asset that only the main thread may make and hold.
 class NeedsMainThread : public std::runtime_error {
  public:
   explicit NeedsMainThread(const std::string& file)
       : std::runtime_error("Only the main thread gets \"" + file + "\".") {}
 };
 
-// A file with named, typed assets: a zip archive of plain files. The ending of a file says what is in
-// it, the rest of its path is the asset's name: "heroes/base.atlas.json" holds the atlas "heroes/base".
-// Assets of different types may have the same name; the whole name of the file is never mistaken. A
-// folder with an ending of its own, as "steps.group/", is one asset. Other files are left alone.
+// A file with named, typed assets: a zip archive of plain files. The ending of a file says what is in it, the
+// rest of its path is the asset's name: "heroes/base.atlas.json" holds the atlas "heroes/base". Assets of
+// different types may have the same name; the file's whole name is unambiguous. A folder with an ending of
+// its own, such as "steps.group/", is one asset. Files with unknown endings are ignored.
 //
-// An asset is made when somebody first asks for it, and stays as long as the bundle, or whoever holds it.
+// An asset is made when it is first requested. It lives as long as the bundle, or as a std::shared_ptr to it.
 class Bundle final : public IAssetSource {
  public:
   Bundle(std::vector<std::byte> file, std::string name, std::shared_ptr<OpenBundles> others);
 
   const std::string& Name() const { return _name; }
-  std::vector<std::string> Assets() const;  // by their files, in their order
+  std::vector<std::string> Assets() const;  // file names, in the archive's order
 
-  // An error when there is no such asset, or when it's broken. Other assets that it names may stand in
-  // any open bundle; this one comes first.
+  // Throws if the asset is missing or broken. Other assets that it names are searched in this bundle first,
+  // then in all other open ones.
   template <typename T>
   std::shared_ptr<T> Load(std::string_view asset) {
     return Load(&typeid(T), asset).template As<std::shared_ptr<T>>();
@@ -80,12 +81,12 @@ class Bundle final : public IAssetSource {
   Value FindAsset(const std::type_info& type, std::string_view name) override;
 
  private:
-  // These let go of the lock while they make an asset.
+  // These release the lock while they make an asset.
   using Locked = std::unique_lock<std::mutex>;
   Value Find(const std::type_info* type, std::string_view name, Locked& lock);  // empty if it isn't here
   Value Get(std::shared_ptr<Asset> asset, Locked& lock);
   Value Make(const Asset& asset);
-  bool IsRefused(const Asset& asset) const;  // to this thread
+  bool IsRefused(const Asset& asset) const;  // true if the asset needs the main thread, and this is another
 
   std::string _name;
   std::shared_ptr<OpenBundles> _others;

@@ -17,19 +17,19 @@ class BundleDownload final : public Loading<std::shared_ptr<Bundle>> {
  public:
   struct Source {
     HttpRequest Request;
-    Id128 Id;  // of its content; anything else is refused
+    Id128 Id;  // hash of its content; any other content is refused
     bool IsKept = true;
     bool IsKeptUnpacked = false;
   };
 
-  // The first two must outlive it.
+  // The library and the client must outlive the download.
   BundleDownload(AssetLibrary& library, IHttpClient& http, DownloadCache cache, Source source);
 
   bool IsDone() override;
   float Progress() const override;
   std::shared_ptr<Bundle> Result() override;
 
-  // The network failed, which it may not do the next time.
+  // True if the network failed, so another try may succeed.
   bool IsNetworkError() const { return _exchange != nullptr && _exchange->IsNetworkError(); }
 
  private:
@@ -39,8 +39,8 @@ class BundleDownload final : public Loading<std::shared_ptr<Bundle>> {
   IHttpClient& _http;
   DownloadCache _cache;
   Source _source;
-  std::shared_ptr<HttpExchange> _exchange;                     // none while it comes from the cache
-  std::shared_ptr<Loading<std::shared_ptr<Bundle>>> _opening;  // none while it's downloaded
+  std::shared_ptr<HttpExchange> _exchange;                     // null while the bundle comes from the cache
+  std::shared_ptr<Loading<std::shared_ptr<Bundle>>> _opening;  // null during the download
   std::shared_ptr<Bundle> _bundle;
   std::exception_ptr _error;
 };

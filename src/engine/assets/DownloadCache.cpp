@@ -13,7 +13,7 @@ std::optional<std::filesystem::path> DownloadCache::Find(const Id128& id) const 
 }
 
 void DownloadCache::Store(const Id128& id, const std::vector<std::byte>& bundle, bool isUnpacked) const {
-  const ZipReader zip(bundle, id.ToString());  // what is broken isn't kept
+  const ZipReader zip(bundle, id.ToString());  // throws if the bundle is broken
   if (!isUnpacked) {
     WriteFile(PathOf(id), bundle);
     return;
@@ -23,7 +23,7 @@ void DownloadCache::Store(const Id128& id, const std::vector<std::byte>& bundle,
   WriteFile(PathOf(id), MakeZip(items, ZipPacking::Stored));
 }
 
-// All else in there is somebody's own.
+// Removes only the bundles: other files in the folder may belong to somebody else.
 bool DownloadCache::Clear() const {
   std::error_code error;
   if (!std::filesystem::exists(_folder, error)) return !error;

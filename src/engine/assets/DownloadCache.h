@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// Keeps downloaded bundles in a folder, each by the id of its content. For any thread.
+// Keeps downloaded bundles in a folder, each by the hash of its content. Thread-safe.
 class DownloadCache {
  public:
   explicit DownloadCache(std::filesystem::path folder) : _folder(std::move(folder)) {}

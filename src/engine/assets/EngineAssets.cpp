@@ -17,7 +17,7 @@ namespace kelpo {
 
 namespace {
 
-// The name before all endings.
+// The path without the endings.
 std::string NameOf(const std::string& file) {
   return file.substr(0, file.find('.', file.rfind('/') == file.npos ? 0 : file.rfind('/')));
 }
@@ -67,7 +67,8 @@ std::shared_ptr<Sprite> FindSprite(IAssetSource& assets, const std::string& name
   return texture != nullptr ? std::const_pointer_cast<Sprite>(Sprite::Whole(texture)) : nullptr;
 }
 
-// Makes what a template names. Any text may be a name; what is wrong shows when the template itself is made.
+// Loads the assets that a template names. Any text in it could be such a name, so errors are ignored here;
+// they are reported when the template itself is made.
 void MakeNamed(const nlohmann::ordered_json& json, IAssetSource& assets) {
   if (json.is_structured()) {
     for (const auto& part : json) MakeNamed(part, assets);
@@ -93,7 +94,8 @@ AssetTypes EngineAssetTypes() {
   types.Add<TextGroupAsset>(".group", MakeGroup);
   types.AddPart<Sprite>(FindSprite);
 
-  // Objects have handles, and fonts share a library; both are the main thread's.
+  // Only the main thread may make these: neither the handles of objects nor the library that all fonts share
+  // are thread-safe.
   types.Add<ObjectTemplate>(
       ".template.json",
       [](const AssetFile& file) {

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// The assets that the engine knows by itself:
+// The engine's own asset types:
 //
 //     .png .jpg                      Texture
 //     .atlas.json                    SpriteAtlas, on the texture of the same name
@@ -14,7 +14,8 @@ namespace kelpo {
 //     .txt .json .bank               TextAsset
 //     .group                         TextGroupAsset: a folder; each file is a text, named without ending
 //
-// A Sprite goes by the name of its atlas, a slash and its own name; or it is a whole texture.
+// A Sprite is found by the name of its atlas, a slash and its own name. The name of a texture gives a sprite
+// of the whole texture.
 AssetTypes EngineAssetTypes();
 
 }  // namespace kelpo

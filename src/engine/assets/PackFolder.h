@@ -8,11 +8,11 @@
 
 namespace kelpo {
 
-// The plain files of a folder, sorted by their names. A folder inside whose name ends in ".bank" is packed by
-// itself and becomes one file.
+// Returns all files in a folder and its subfolders, sorted by name. A subfolder whose name ends in ".bank" is
+// packed and becomes one file.
 std::vector<ZipItem> ReadFolder(const std::filesystem::path& folder);
 
-// Makes the file of a bundle from a folder. Equal folders make equal files.
+// Packs a folder into a bundle file. Equal folders give equal files.
 std::vector<std::byte> PackFolder(const std::filesystem::path& folder);
 
 }  // namespace kelpo

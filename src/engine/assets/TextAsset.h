@@ -11,7 +11,7 @@ struct TextAsset {
   std::string Text;
 };
 
-// Several of them as one asset.
+// Several texts as one asset.
 struct TextGroupAsset {
   std::vector<TextAsset> TextAssets;
 };

@@ -18,7 +18,7 @@ namespace kelpo {
 
 namespace {
 
-// What stands behind the name, as a whole or word by word.
+// The text after the adapter's name, as a whole or word by word.
 struct Options {
   std::string Text;
 
@@ -46,7 +46,7 @@ Adapter Choose(T yes, T no) {
   return From<bool>([yes, no](bool it) { return it ? yes : no; });
 }
 
-// The usual colours of a button, but for one of its states.
+// A button's default colours, with the given colour for one of its states.
 Adapter TintState(const std::string& state) {
   return From<Color>([state](const Color& color) {
     ButtonColors colors;
@@ -71,14 +71,14 @@ T ParseNumber(const std::string& text) {
   return number;
 }
 
-// Spreadsheets count the days since then.
+// Spreadsheets count days from this date, 30 December 1899.
 constexpr DateTime FirstDay{TimeSpan{599'264'352'000'000'000}};
 using Days = std::chrono::duration<double, std::ratio<86400>>;
 float ToDays(DateTime time) { return static_cast<float>(Days(time - FirstDay).count()); }
 DateTime FromDays(float days) { return FirstDay + std::chrono::duration_cast<TimeSpan>(Days(days)); }
 
-// "24.12.2026 18:30", or "12/24/2026 6:30 PM" in "en-US", where the month comes first. Everybody understands
-// a year that comes first.
+// "24.12.2026 18:30", or "12/24/2026 6:30 PM" in "en-US", where the month comes first. Dates that start with
+// the year are understood in every culture.
 DateTime ParseDate(const std::string& text, const std::string& culture) {
   int first = 0, second = 0, third = 0, hour = 0, minute = 0, seconds = 0;
   std::sscanf(text.c_str(), "%4d%*[-./ ]%4d%*[-./ ]%4d%*[ ,T]%2d:%2d:%2d", &first, &second, &third, &hour,

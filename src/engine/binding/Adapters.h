@@ -7,11 +7,11 @@
 
 namespace kelpo {
 
-// Changes a value on its way between a view model and a widget.
+// Converts a value on its way between a view model and a widget.
 using Adapter = std::function<Value(const Value&)>;
 
-// By its name, with options behind it, as it stands in a template: "BoolToString on off". Adapters.cpp has
-// the list of all. An empty text means that the value stays as it is.
+// Returns the adapter with this name and options, as written in a template: "BoolToString on off".
+// Adapters.cpp has the list. An empty text gives an adapter that changes nothing. Throws for an unknown name.
 Adapter MakeAdapter(std::string_view text);
 
 }  // namespace kelpo

@@ -33,8 +33,9 @@ struct Path {
 
 std::string ClassOf(const ReactiveObject& source) { return ShortName(GetTypeName(source)); }
 
-// The nearest one above; of a certain class, if one is named. A source that is bound itself is passed over.
-// Null where nothing is offered now.
+// Returns the view model of the nearest DataSource above the target; with a type, the nearest one of that
+// class. A DataSource that is itself the target is skipped. Null if the DataSource is empty now; throws if
+// there is none.
 std::shared_ptr<ReactiveObject> FindSource(const Component& target, std::string_view type) {
   for (const SceneObject* object = &target.Owner(); object != nullptr; object = object->Parent()) {
     const auto* found = object->Get<DataSource>();

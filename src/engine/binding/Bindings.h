@@ -11,8 +11,8 @@
 
 namespace kelpo {
 
-// Offers a view model to all that is bound on its object and below it. It can be bound itself: then it
-// offers what a property of the next view model above holds.
+// Provides the view model for the bindings of its object and of all objects below. Source itself can be bound
+// to a property of the next view model above, if that holds another view model.
 class DataSource final : public Component {
  public:
   Field<std::shared_ptr<ReactiveObject>> Source{this, "Source", nullptr, &DataSource::Reconnect};
@@ -21,17 +21,17 @@ class DataSource final : public Component {
   void Reconnect();
 };
 
-// What stands in braces in a template:
+// A binding, written in braces in a template:
 //
 //     {"Type": "Label", "Text": "{TimeLeft}"}                          the field follows the property
-//     {"Type": "Toggle", "IsChecked": "{IsOn}", "Changed": "{IsOn}"}   and the event writes it
+//     {"Type": "Toggle", "IsChecked": "{IsOn}", "Changed": "{IsOn}"}   and the event writes to it
 //     {"Type": "Button", "Clicked": "{BackClickHandler}"}              a command runs
 //     {"Type": "Label", "Color": "{IsToday|BoolToColor #FFC93C #FFF4E4}"}  an adapter, with its options
-//     {"Type": "TextField", "TextChanged": "{Age|StringToInt|AgeError}"}   why the last one wasn't taken
-//     {"Type": "Label", "Text": "{ArsenalViewModel.Title}"}            not of the nearest view model
-//     {"Name": "Badge", "Active": "{HasNews}"}                         the object is only there then
+//     {"Type": "TextField", "TextChanged": "{Age|StringToInt|AgeError}"}   AgeError gets the error's text
+//     {"Type": "Label", "Text": "{ArsenalViewModel.Title}"}            of the nearest ArsenalViewModel
+//     {"Name": "Badge", "Active": "{HasNews}"}                         the object is active while it's true
 //
-// What can't be bound says so in the log, and the rest works.
+// A binding that fails is logged, and the others still work.
 struct Binding {
   Handle<Component> Target;
   std::string Member;
@@ -44,12 +44,12 @@ struct Binding {
   void Members(auto&& member) { member("Target", Target), member("Member", Member), member("Path", Path); }
 };
 
-// Keeps its bindings while its object is on. The template makes it.
+// Keeps its bindings connected while its object is active. Templates with bindings add this component.
 class Bindings final : public Component {
  public:
   Field<std::vector<Binding>> All{this, "All"};
 
-  void Add(Component& target, std::string member, std::string path);  // in place of an earlier one
+  void Add(Component& target, std::string member, std::string path);  // replaces the member's earlier binding
   bool Has(const Component& target, std::string_view member) const;
   void Connect();
 
@@ -62,7 +62,7 @@ class Bindings final : public Component {
   CompositeDisposable _subscriptions;
 };
 
-// Switches another object on and off.
+// Activates and deactivates another object.
 class GameObjectActivationController final : public Component {
  public:
   Field<Handle<SceneObject>> TargetGameObject{this, "TargetGameObject"};

@@ -15,34 +15,34 @@ class Stage;
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
-// A finger on the screen; the mouse is one more while its button is held.
+// A finger on the screen. The mouse counts as one while its button is held.
 struct Touch {
   int Finger = 0;
   TouchPhase Phase = TouchPhase::Began;
   Vector2 Position{};  // in pixels, from the lower left corner of the screen
 };
 
-// What fingers, mouse and keyboard do. The application tells it, or a test; a frame shows all that
-// came since the last one. Keys go by what an English keyboard has in their place: "W", "Left", "Space",
-// "Return".
+// The input from fingers, mouse and keyboard. The application (or a test) reports events; each frame shows
+// those that came since the last one. Keys are named by their position, as on an English keyboard: "W",
+// "Left", "Space", "Return".
 class UserInput {
  public:
-  static constexpr int Mouse = -1;  // the number of its finger
+  static constexpr int Mouse = -1;  // the mouse's finger number
 
   explicit UserInput(Stage& stage);
 
   void SetTouch(const Touch& touch) { _coming.Touches.push_back(touch); }
-  void SetMouse(Vector2 position) { _coming.MousePosition = position; }  // with or without a button
+  void SetMouse(Vector2 position) { _coming.MousePosition = position; }  // also while no button is held
   void Scroll(Vector2 steps) { _coming.Wheel += steps; }
   void SetKey(std::string key, bool isHeld) { _coming.Keys.push_back({std::move(key), isHeld}); }
-  void ReleaseAll();  // fingers and keys
+  void ReleaseAll();  // cancels all touches and releases all keys
   void Type(std::string_view text) { _coming.Text += text; }
 
-  // Of this frame. A finger may come and go within one.
+  // The events of this frame. A finger may touch the screen and leave it within one frame.
   struct KeyChange {
     std::string Key;
     bool IsHeld;
-    bool IsRepeated = false;  // it was held before
+    bool IsRepeated = false;  // the key was already held
   };
   const std::vector<Touch>& TouchChanges() const { return _now.Touches; }
   const std::vector<KeyChange>& KeyChanges() const { return _now.Keys; }
@@ -50,14 +50,14 @@ class UserInput {
   Vector2 Wheel() const { return _now.Wheel; }
   Vector2 MousePosition() const { return _now.MousePosition; }
 
-  // Every finger that is or was on the screen in this frame, in its last phase.
+  // Every finger that is or was on the screen in this frame, with its latest phase.
   const std::vector<Touch>& Touches() const { return _touches; }
   bool IsHeld(std::string_view key) const { return _held.find(key) != _held.end(); }
   bool WasPressed(std::string_view key) const;
   bool HasNewTouch() const;
 
-  Handle<Component> Typist;        // has the keyboard for a text: keys are no buttons then
-  bool HasScreenKeyboard = false;  // it is open; the application knows
+  Handle<Component> Typist;        // the text field that gets typed text; keys don't act as buttons then
+  bool HasScreenKeyboard = false;  // the on-screen keyboard is open; set by the application
 
  private:
   struct News {

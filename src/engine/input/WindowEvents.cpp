@@ -82,7 +82,7 @@ void WindowEvents::TakeWindow(int event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return _stage.Tell(AppChange::FocusGained);
     case SDL_WINDOWEVENT_FOCUS_LOST:
-      _stage.The<UserInput>().ReleaseAll();  // what is let go elsewhere is never told
+      _stage.The<UserInput>().ReleaseAll();  // keys released in another window aren't reported
       return _stage.Tell(AppChange::FocusLost);
     default:
       return;
@@ -95,7 +95,7 @@ void WindowEvents::Hide(bool isHidden) {
   }
 }
 
-// The system's numbers can be large and are used again: a finger gets the lowest free one.
+// The system's ids can be large and are reused, so each finger gets the lowest free number.
 int WindowEvents::FingerOf(std::int64_t id) {
   const auto known = _fingers.find(id);
   if (known != _fingers.end()) return known->second;

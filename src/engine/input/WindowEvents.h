@@ -11,16 +11,16 @@ namespace kelpo {
 
 class Stage;
 
-// Tells a stage what the system says of the window: fingers, mouse, keys, focus, and the end.
+// Passes the window's events on to a stage: fingers, mouse, keys, focus and quitting.
 class WindowEvents {
  public:
   explicit WindowEvents(Stage& stage) : _stage(stage) {}
 
-  // Mouse positions count in parts of the window, which can be coarser than the pixels of the screen.
+  // `window` is the window's size in the units of mouse positions, which can be larger than pixels.
   void Take(const SDL_Event& event, Vector2 window);
 
   bool HasQuit() const { return _hasQuit; }
-  bool IsHidden() const { return _isHidden; }  // nobody sees the frames
+  bool IsHidden() const { return _isHidden; }  // minimized or in the background
 
  private:
   void TakeWindow(int event);
@@ -28,7 +28,7 @@ class WindowEvents {
   void Hide(bool isHidden);
 
   Stage& _stage;
-  std::map<std::int64_t, int> _fingers;  // on the screen, by the system's number
+  std::map<std::int64_t, int> _fingers;  // the fingers on the screen, by the system's id
   bool _isHidden = false;
   bool _hasQuit = false;
 };

@@ -5,20 +5,20 @@
 
 namespace kelpo {
 
-// A component that knows how large its object would like to be. Groups ask the first one on each child.
+// A component that knows its object's preferred size. A LayoutGroup asks the first one on each child.
 class IMeasured {
  public:
   virtual ~IMeasured() = default;
   virtual Vector2 PreferredSize() const = 0;
 };
 
-// What a child asks of the group that places it.
+// How a child wants to be placed by its LayoutGroup.
 class LayoutElement final : public Component, public IMeasured {
  public:
   Field<Vector2> MinSize{this, "MinSize"};
-  Field<Vector2> Preferred{this, "Preferred", {-1, -1}};  // below 0: as large as its rectangle is
+  Field<Vector2> Preferred{this, "Preferred", {-1, -1}};  // below 0: the size of its rectangle
   Field<float> Flexible{this, "Flexible"};   // its share of the room that is left in a row or column
-  Field<bool> IsIgnored{this, "IsIgnored"};  // then it is placed by hand
+  Field<bool> IsIgnored{this, "IsIgnored"};  // the group doesn't place it
 
   Vector2 PreferredSize() const override;
 };

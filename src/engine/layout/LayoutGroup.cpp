@@ -26,7 +26,7 @@ std::vector<LayoutGroup::Item> LayoutGroup::Items() const {
   return items;
 }
 
-// Rows and columns: one after the other; what is left of the room goes to those that take it.
+// Rows and columns. Free room is shared among the flexible children.
 Vector2 LayoutGroup::SetLine(std::vector<Item>& items, Vector2 room) const {
   const int along = Kind == LayoutKind::Row ? 0 : 1, across = 1 - along;
   const float spacing = Spacing()[along];
@@ -69,7 +69,7 @@ Vector2 LayoutGroup::SetGrid(std::vector<Item>& items, Vector2 room) const {
   return Vector2::Max(size, {});
 }
 
-// Makes the own rectangle as large as its content, where it shall be; that is the room then.
+// Resizes the group's rectangle to its content where FitsWidth or FitsHeight is set, and updates `room`.
 void LayoutGroup::Fit(Vector2 content, Vector2& room) const {
   if (FitsWidth) room.x = content.x;
   if (FitsHeight) room.y = content.y;

@@ -23,22 +23,22 @@ struct Margins {
 
 ENUMERATION(LayoutKind, "Engine", Row, Column, Grid)
 
-// Places the active children of its rectangle one after the other, from the upper left; before every
-// picture, so that they may come, go and grow at any time.
+// Places its active children one after the other, starting at the upper left. This happens before every frame
+// is drawn, so children may come, go and change their size at any time.
 class LayoutGroup final : public Component {
  public:
   Field<LayoutKind> Kind{this, "Kind"};
   Field<Vector2> Spacing{this, "Spacing"};
   Field<Margins> Padding{this, "Padding"};
-  // Of all of them: (0, 1) is the upper left, (1, 0) the lower right.
+  // The place of all children together in the rectangle: (0, 1) is the upper left, (1, 0) the lower right.
   Field<Vector2> Align{this, "Align", {0, 1}};
-  Field<bool> IsStretched{this, "IsStretched"};  // rows and columns: children fill the other direction
-  Field<bool> FitsWidth{this, "FitsWidth"};      // the own rectangle is as large as they need
+  Field<bool> IsStretched{this, "IsStretched"};  // children get the row's full height, or the column's width
+  Field<bool> FitsWidth{this, "FitsWidth"};      // the rectangle gets the width of its content
   Field<bool> FitsHeight{this, "FitsHeight"};
   Field<Vector2> CellSize{this, "CellSize", {100, 100}};  // grids
   Field<int> Columns{this, "Columns"};                    // grids; 0: as many as fit
 
-  // At once, for whoever looks at the places before the next picture.
+  // Places the children now. Only needed if their places are read before the next frame is drawn.
   void Arrange();
 
  private:
@@ -47,19 +47,20 @@ class LayoutGroup final : public Component {
     RectTransform* Place;
     Vector2 Size;
     float Flexible;
-    Vector2 Corner{};  // its upper left one, from that of the first
+    Vector2 Corner{};  // upper left corner, relative to that of the content
   };
 
   void OnEnable() override;
 
   std::vector<Item> Items() const;
-  Vector2 SetLine(std::vector<Item>& items, Vector2 room) const;  // both give the size of all
+  Vector2 SetLine(std::vector<Item>& items, Vector2 room) const;  // both return the size of the content
   Vector2 SetGrid(std::vector<Item>& items, Vector2 room) const;
   void Fit(Vector2 content, Vector2& room) const;
   Vector2 Borders() const { return {Padding->Left + Padding->Right, Padding->Bottom + Padding->Top}; }
 };
 
-// All groups of a stage, from the inner ones, which say how large they are, to the outer ones.
+// Arranges all groups of a stage. Those that fit their content come first, from the inner to the outer ones,
+// as outer groups need their size. Then come all groups, from the outer to the inner ones.
 class Layouts {
  public:
   explicit Layouts(Stage& stage);

@@ -9,20 +9,21 @@
 
 namespace kelpo {
 
-// Whole files. Every error names the file.
+// Reads a whole file. Errors name the file.
 std::vector<std::byte> ReadBytes(const std::filesystem::path& path);
 std::string ReadText(const std::filesystem::path& path);
 
 // Who may read a new file.
 enum class FileAccess { Everybody, Owner };
 
-// Whoever reads the file finds the old content or the new one, never a part. Folders are made.
+// Replaces the whole file at once: a reader gets the old content or the new one, never a part. Creates
+// missing folders.
 void WriteFile(const std::filesystem::path& path, std::span<const std::byte> content,
                FileAccess access = FileAccess::Everybody);
 void WriteFile(const std::filesystem::path& path, std::string_view content,
                FileAccess access = FileAccess::Everybody);
 
-// The place of a name that came from outside, below the folder. A name that leads out of it is refused.
+// Returns the path of an untrusted name inside the folder. Throws if the name leads out of it.
 std::filesystem::path PlaceInside(const std::filesystem::path& folder, std::string_view name);
 
 }  // namespace kelpo

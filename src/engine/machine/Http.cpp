@@ -11,7 +11,7 @@ namespace kelpo {
 
 namespace {
 
-// A line break in a header would begin another one.
+// A line break in a header would start another header.
 void Check(const std::string& text) {
   const auto isControl = [](unsigned char letter) { return letter < ' ' || letter == 0x7f; };
   if (std::any_of(text.begin(), text.end(), isControl)) {
@@ -89,7 +89,7 @@ class HttpClient::Exchange final : public HttpExchange {
     if (result == CURLE_WRITE_ERROR) {
       Error = "The answer is longer than it may be.";
     } else if (result != CURLE_OK) {
-      Status = 0;  // half an answer is none
+      Status = 0;  // an incomplete answer doesn't count
       Error = _error[0] != '\0' ? _error : curl_easy_strerror(result);
     } else if (IsHttpError()) {
       Error = fmt::format("The server answered with HTTP status {}.", Status);
@@ -105,7 +105,7 @@ class HttpClient::Exchange final : public HttpExchange {
 
   static std::size_t Take(const char* bytes, std::size_t, std::size_t size, void* self) {
     auto& exchange = *static_cast<Exchange*>(self);
-    if (size > exchange._maxSize - exchange.Body.size()) return 0;  // ends it
+    if (size > exchange._maxSize - exchange.Body.size()) return 0;  // fails the request
     curl_off_t whole = 0;
     curl_off_t arrived = 0;
     curl_easy_getinfo(exchange._curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);

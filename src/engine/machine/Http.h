@@ -12,20 +12,20 @@ struct HttpRequest {
   std::string Method = "GET";
   std::vector<std::pair<std::string, std::string>> Headers = {};
   std::string Body = {};
-  int TimeOut = 30;                // it gives up when nothing has arrived for so many seconds
-  std::size_t MaxSize = 1U << 30;  // of the answer; a longer one is an error
+  int TimeOut = 30;                // seconds without any data after which the request fails
+  std::size_t MaxSize = 1U << 30;  // of the answer, in bytes; a longer one is an error
 };
 
-// A request on its way. Letting go of it ends it.
+// A request that has been sent. Destroying it cancels the request.
 class HttpExchange {
  public:
   virtual ~HttpExchange() = default;
 
-  // Takes everything a step further. Whoever waits for the answer asks in every frame.
+  // Also does the network's work for all requests of the client: call it once a frame until it's true.
   virtual bool IsDone() = 0;
 
-  float Progress = 0;  // 0 to 1, as far as the server tells how much there is
-  int Status = 0;      // of HTTP; 0 without a whole answer
+  float Progress = 0;  // 0 to 1; stays 0 until the end if the server doesn't tell the size
+  int Status = 0;      // of HTTP; 0 if there was no complete answer
   std::string Body;
   std::string Error;  // empty when all went well
   bool IsNetworkError() const { return !Error.empty() && Status == 0; }
@@ -36,11 +36,11 @@ class IHttpClient {
  public:
   virtual ~IHttpClient() = default;
 
-  // Returns at once. A request that can't be sent as it stands is an error.
+  // Doesn't block. Throws if the address or a header has control characters.
   virtual std::shared_ptr<HttpExchange> Send(const HttpRequest& request) = 0;
 };
 
-// For one thread.
+// Not thread-safe.
 class HttpClient final : public IHttpClient {
  public:
   HttpClient();

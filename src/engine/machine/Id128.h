@@ -18,7 +18,7 @@ struct Id128 {
   // 32 hexadecimal digits, with or without the dashes and braces of a GUID.
   static std::optional<Id128> Parse(std::string_view text);
 
-  // The first half of the SHA-256 sum: nobody finds another content with the same one.
+  // The first half of the SHA-256 hash, so different contents have different ids.
   static Id128 Of(std::span<const std::byte> content);
   static Id128 Of(std::string_view text) { return Of(std::as_bytes(std::span(text))); }
 

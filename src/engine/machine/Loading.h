@@ -10,7 +10,7 @@
 
 namespace kelpo {
 
-// Something that is being loaded. Whoever waits for it asks once a frame.
+// Something that is being loaded. Poll IsDone once a frame.
 template <typename T>
 class Loading {
  public:
@@ -18,10 +18,10 @@ class Loading {
 
   virtual bool IsDone() = 0;
   virtual float Progress() const = 0;  // 0 to 1
-  virtual T Result() = 0;              // once, when it's done; throws what went wrong
+  virtual T Result() = 0;              // call it once, when IsDone; throws if the loading failed
 };
 
-// Loads on another thread. The function may tell how far it is.
+// Runs `load` on the worker. The function may report its progress, from 0 to 1.
 template <typename T>
 std::shared_ptr<Loading<T>> LoadOn(Worker& worker, std::function<T(std::atomic<float>& progress)> load) {
   struct Job final : Loading<T> {

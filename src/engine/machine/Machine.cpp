@@ -32,7 +32,8 @@ std::filesystem::path FolderOf(const std::string& application) {
 
 std::filesystem::path IdIn(const std::filesystem::path& folder) { return folder / "device"; }
 
-// An editor may have left something around it, but no more: a letter has 32 hexadecimal digits, too.
+// An editor may have added a line break or blanks. A longer file isn't an id: any text can contain 32
+// hexadecimal digits.
 std::optional<Id128> FindId(const std::filesystem::path& folder) {
   const std::filesystem::path file = IdIn(folder);
   if (!std::filesystem::is_regular_file(file) || std::filesystem::file_size(file) > 40) return std::nullopt;
@@ -43,8 +44,8 @@ std::optional<Id128> FindId(const std::filesystem::path& folder) {
 
 bool HasId(const std::filesystem::path& folder) { return FindId(folder).has_value(); }
 
-// The hardware's own numbers can be read by every program, and this one opens an account. So it's drawn
-// once and kept where only the player can read it.
+// The id is the login to an account, so it can't be a hardware number, which every program can read. It's
+// drawn at random once and kept where only the player can read it.
 std::string FindOrMakeId(const std::filesystem::path& folder) {
   if (const auto id = FindId(folder)) return id->ToString();
   std::random_device random;
@@ -58,7 +59,7 @@ std::string FindOrMakeId(const std::filesystem::path& folder) {
   return id;
 }
 
-// The value in the first line "key: value" or "key=value" of a file; the systems describe themselves so.
+// The value in the first line "key: value" or "key=value" of a file such as /proc/cpuinfo.
 std::string FindValue(const char* file, std::string_view key) {
   std::ifstream lines(file);
   for (std::string line; std::getline(lines, line);) {

@@ -9,15 +9,15 @@ union SDL_Event;
 
 namespace kelpo {
 
-// As the servers know them.
+// The numbers are part of the protocol.
 enum class MachineKind { Linux = 1, Windows = 2, MacOs = 3, WebGl = 4, IPhone = 8, Android = 11 };
 
-// It has a glass to touch, in place of keys and a mouse.
+// Has a touch screen instead of keyboard and mouse.
 constexpr bool IsPhone(MachineKind kind) {
   return kind == MachineKind::IPhone || kind == MachineKind::Android;
 }
 
-// What support wants to know. What can't be found out is empty or 0.
+// Facts for the support team. What can't be found out is empty or 0.
 struct MachineFacts {
   std::string Model;
   std::string OperatingSystem;
@@ -31,28 +31,28 @@ class IMachine {
  public:
   virtual ~IMachine() = default;
 
-  virtual std::filesystem::path DataFolder() const = 0;  // the game's own; it stays from start to start
-  virtual std::string DeviceId() const = 0;              // its login too: not for the log
+  virtual std::filesystem::path DataFolder() const = 0;  // the game's own; kept between starts
+  virtual std::string DeviceId() const = 0;              // also the player's login: never log it
   virtual MachineKind Kind() const = 0;
-  // In English: "German"; "Unknown" when it's none that we know.
+  // In English, such as "German"; "Unknown" for a language that isn't in the list.
   virtual std::string SystemLanguage() const = 0;
   virtual MachineFacts Facts() const = 0;
 
-  // Hands an address to whatever program is there for it. Only web pages, mails and the store are opened;
-  // false when it's something else, or nobody takes it.
+  // Opens an address in the program that the system has for it. Only web pages, mails and the store are
+  // opened; returns false for anything else, or if there is no program for it.
   virtual bool OpenAddress(const std::string& address) = 0;
 
-  // Calls this, from any thread, each time the system runs out of memory.
+  // Sets the function to call when the system runs out of memory. It can be called on any thread.
   virtual void WhenMemoryIsLow(std::function<void()> call) = 0;
 };
 
-// A text as it may stand in an address, as the subject of a mail.
+// Percent-encodes a text for use in an address, such as the subject of a mail.
 std::string EscapeForAddress(std::string_view text);
 
 class Machine final : public IMachine {
  public:
-  // Without a folder it's the one that the system gives to this application. In either it keeps to an
-  // OwnFolder.
+  // An empty folder means the one that the system provides for this application. In either, the data lies in
+  // an OwnFolder.
   explicit Machine(const std::string& application, const std::filesystem::path& dataFolder = {});
   Machine(const Machine&) = delete;
   Machine& operator=(const Machine&) = delete;

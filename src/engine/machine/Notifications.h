@@ -30,19 +30,21 @@ class IDeviceNotifications {
 
   virtual void Register(const NotificationChannel& channel) = 0;
 
-  // Replaces the one with the same id. Without an id it gets one; either way it's returned.
+  // Schedules a notification and returns its id. It replaces an earlier one with the same id; without an id
+  // it gets a new one.
   virtual int Send(const DeviceNotification& notification, const std::string& channel,
                    std::optional<int> id) = 0;
 
-  virtual void CancelScheduled(int id) = 0;  // those that still wait
+  virtual void CancelScheduled(int id) = 0;  // not shown yet
   virtual void CancelAllScheduled() = 0;
-  virtual void Dismiss(int id) = 0;  // those that are shown
+  virtual void Dismiss(int id) = 0;  // already shown
   virtual void DismissAll() = 0;
 
-  virtual bool HasLaunchedApplication() const = 0;  // the player came through one
+  virtual bool HasLaunchedApplication() const = 0;  // the player started the game by tapping one
 };
 
-// For devices without such a thing: remembers what waits, until the game ends, and writes it to the log.
+// For devices without notifications: writes scheduled ones to the log, and remembers them until the game
+// ends.
 class NotificationRecorder final : public IDeviceNotifications {
  public:
   void Register(const NotificationChannel& channel) override;

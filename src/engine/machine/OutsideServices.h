@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// Services that others run. None of their clients is part of this program: the recorders stand in for
-// them and write to the log what would be sent. Keys and tokens are never written.
+// Services of other companies. None of their clients is part of this program: the recorders stand in for them
+// and write to the log what would be sent. Keys and tokens are never written.
 
 using ServiceValue = std::variant<int, float, bool, std::string>;
 using ServiceValues = std::map<std::string, ServiceValue>;
@@ -18,7 +18,7 @@ class IAnalyticsClient {
  public:
   virtual ~IAnalyticsClient() = default;
   virtual void Initialize(const std::string& apiKey) = 0;
-  virtual void SetLogging(bool isOn) = 0;  // of what the client itself does
+  virtual void SetLogging(bool isOn) = 0;  // of the client's own actions
   virtual void LogEvent(const std::string& name, const ServiceValues& properties) = 0;
   virtual void SetUserProperty(const std::string& name, const ServiceValue& value) = 0;
 };
@@ -46,7 +46,8 @@ class ICrashReportClient {
  public:
   virtual ~ICrashReportClient() = default;
 
-  // Looks for what it needs on the device; the answer may come on another thread. An empty text: all there.
+  // Checks whether the device has all that the service needs. The callback may come on another thread; an
+  // empty text means that nothing is missing.
   virtual void CheckDependencies(std::function<void(const std::string& problem)> completed) = 0;
   virtual std::string ProjectId() const = 0;
   virtual void SetVerbose(bool isOn) = 0;
@@ -66,7 +67,7 @@ class ISignInClient {
 
   virtual ~ISignInClient() = default;
 
-  // One of the two is called later.
+  // Calls one of the two functions, now or later.
   virtual void SignIn(std::function<void(const Account&)> succeeded,
                       std::function<void(const std::string& error)> failed) = 0;
 };
@@ -112,7 +113,7 @@ class CrashReportRecorder final : public ICrashReportClient {
   bool _isCollecting = false;
 };
 
-// There is no such account here.
+// For devices without an account.
 class NoSignIn final : public ISignInClient {
  public:
   void SignIn(std::function<void(const Account&)>, std::function<void(const std::string&)> failed) override {

@@ -4,8 +4,9 @@
 
 namespace kelpo {
 
-// Where a program keeps its data when it's given a folder. That is this folder, if it's new, empty or the
-// program's own; among other files it's one in there, as any of them may have a name that the program uses.
+// Returns the folder where a program keeps its data. That is the given one if it's new, empty or already the
+// program's own (`isOwn`). Otherwise it's a subfolder, as other files could have the same names as the
+// program's.
 std::filesystem::path OwnFolder(const std::filesystem::path& given,
                                 bool (*isOwn)(const std::filesystem::path& folder));
 

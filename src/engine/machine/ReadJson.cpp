@@ -13,9 +13,8 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// Refuses what would hurt whoever uses the document. The library's functions call themselves for each
-// level, so without an end to these they run out of stack. And it casts numbers to the type that is
-// asked for, whether they fit or not.
+// Refuses documents that the JSON library can't handle safely. It recurses for each level of nesting, so a
+// very deep document overflows the stack; and it casts numbers to the requested type without a range check.
 class CarefulReader : public nlohmann::detail::json_sax_dom_parser<Json> {
  public:
   using json_sax_dom_parser::json_sax_dom_parser;

@@ -5,7 +5,8 @@
 
 namespace kelpo {
 
-// Reads a JSON document from outside, or the same data as CBOR. All its numbers fit an int or a float.
+// Reads an untrusted JSON document, or the same data as CBOR. Throws if it's broken, nested too deeply, or
+// has a number beyond the range of an int.
 nlohmann::ordered_json ReadJson(std::string_view file);
 
 }  // namespace kelpo

@@ -11,7 +11,7 @@ namespace kelpo {
 
 using nlohmann::json;
 
-// A damaged file is put aside: the game starts as if it were new, and nothing is lost for good.
+// A damaged file is renamed, not deleted, and the game starts without settings.
 FileSettings::FileSettings(std::filesystem::path file)
     : _file(std::move(file)), _values(std::make_unique<json>(json::object())) {
   if (!std::filesystem::exists(_file)) return;

@@ -8,12 +8,12 @@
 
 namespace kelpo {
 
-// What the device remembers from one start to the next.
+// Settings that stay on this device between starts.
 class ISettings {
  public:
   virtual ~ISettings() = default;
 
-  // Nothing when the key is missing, or has a value of the other kind.
+  // Empty if the key is missing or its value has the other type.
   virtual std::optional<std::string> FindString(const std::string& key) const = 0;
   virtual std::optional<int> FindInt(const std::string& key) const = 0;
 
@@ -22,8 +22,8 @@ class ISettings {
   virtual void Delete(const std::string& key) = 0;
 };
 
-// Keeps them in a JSON file that only its owner can read. Every change is written at once; if that fails,
-// the log tells, and the value holds until the end.
+// Keeps the settings in a JSON file that only its owner can read. Every change is written at once. If that
+// fails, a warning is logged, and the value lasts until the program ends.
 class FileSettings final : public ISettings {
  public:
   explicit FileSettings(std::filesystem::path file);

@@ -18,7 +18,7 @@ namespace {
 
 using asio::ip::tcp;
 
-// The one thread for all connections.
+// The network thread, which serves all connections.
 class Network {
  public:
   static asio::io_context& Context() {
@@ -59,8 +59,8 @@ std::string NameOf(const std::error_code& error) {
 
 }  // namespace
 
-// Lives until the network's thread is through with it. All but the listener and the flag belong to that
-// thread.
+// Can outlive the TcpClient, as the network thread may still use it. Only that thread touches the members,
+// except for the listener and IsConnected.
 class TcpClient::Connection final : public TcpStream {
  public:
   Connection(tcp::endpoint endpoint, ITcpListener& listener)
@@ -83,7 +83,7 @@ class TcpClient::Connection final : public TcpStream {
     Ended();
   }
 
-  // Waits for a callback at work, unless that is the caller.
+  // No callback is called after this. Waits for one that is running, unless that one is the caller.
   void Forget() {
     const std::lock_guard lock(_lock);
     _listener = nullptr;

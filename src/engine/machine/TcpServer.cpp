@@ -32,7 +32,7 @@ struct TcpServer::Network {
     return found == Connections.end() ? nullptr : found->second.get();
   }
 
-  // Whoever fails to hear of one thing still hears of the next.
+  // An error in the listener is logged; it still gets the next event.
   template <typename... Parameters, typename... Arguments>
   void Tell(void (ITcpServerListener::*what)(Parameters...), const Arguments&... arguments) {
     try {
@@ -81,7 +81,8 @@ class TcpServer::Connection final : public TcpStream {
   const int _number;
 };
 
-// Several in a turn: others who never stop talking have theirs in between.
+// Accepts many connections for each event. With only one, new clients would wait too long while others never
+// stop sending.
 void TcpServer::Network::Accept() {
   Acceptor.async_wait(Acceptor.wait_read, [this](const std::error_code&) {
     std::error_code error;
@@ -91,7 +92,7 @@ void TcpServer::Network::Accept() {
       if (!error) TakeIn(std::move(socket));
     }
     if (!error || error == asio::error::would_block) return Accept();
-    // Too many connections, most likely: some may end meanwhile.
+    // Most likely there are too many connections; some may have ended when it tries again.
     Warn(LogOf<TcpServer>(), fmt::format("A connection can't be taken in: {}", error.message()));
     Pause.expires_after(100ms);
     Pause.async_wait([this](const std::error_code&) { Accept(); });
@@ -123,8 +124,9 @@ TcpServer::~TcpServer() = default;
 
 int TcpServer::Port() const { return _network->Acceptor.local_endpoint().port(); }
 
-// Clients that never stop sending must not keep the server from its other work: they get as much time as that
-// took. What has come is taken also when the time was over at once, as after a sleep of the machine.
+// Handles events for about as long as the caller has been busy since the last run, so that clients that never
+// stop sending can't keep the server from its other work. This time begins after the wait, so events are
+// handled even if the wait was over at once, as after a sleep of the machine.
 void TcpServer::Run(TimeSpan atMost) {
   using Clock = std::chrono::steady_clock;
   const auto most = std::clamp<Clock::duration>(Clock::now() - _network->LastRun, 20ms, 200ms);

@@ -11,31 +11,32 @@
 
 namespace kelpo {
 
-// Hears of the connections to a server, each known by a number that is never used again.
+// Receives the events of a server's connections. The number of a connection is never used again.
 class ITcpServerListener {
  public:
   virtual ~ITcpServerListener() = default;
   virtual void OnConnected(int connection) = 0;
-  // In their order, cut anywhere.
+  // In order, but split anywhere.
   virtual void OnReceived(int connection, std::span<const std::byte> bytes) = 0;
-  virtual void OnDisconnected(int connection) = 0;  // once for each, whoever ended it
+  virtual void OnDisconnected(int connection) = 0;  // once for each connection, whichever side closed it
 };
 
-// Takes in connections. Everything happens on the one thread that calls it, and the listener is only called
-// by Run. Between two runs several threads may send, each to connections of its own.
+// Accepts connections. To be used on one thread; only Run calls the listener. One exception: between two
+// calls of Run, several threads may send, each to its own connections.
 class ITcpServer {
  public:
-  virtual ~ITcpServer() = default;  // ends all connections, without a word
+  virtual ~ITcpServer() = default;  // closes all connections without calling the listener
   virtual int Port() const = 0;
 
-  // Tells the listener what has happened. Waits until something does, but no longer than this.
+  // Calls the listener for everything that has happened. If nothing has, waits for it, but at most this long.
   virtual void Run(TimeSpan atMost) = 0;
 
-  // A number whose connection has ended does no harm.
+  // Does nothing if the connection has ended.
   virtual void Send(int connection, std::vector<std::byte> bytes) = 0;
   virtual std::size_t Unsent(int connection) const = 0;  // bytes that the client hasn't taken yet
-  virtual void Disconnect(int connection) = 0;           // what is unsent is lost
-  // The address it comes from; of IPv6 the half that its user can't choose. 127.0.0.1 is this machine.
+  virtual void Disconnect(int connection) = 0;           // bytes that are still unsent are lost
+  // The client's address. For IPv6 it's only the network (/64), as clients can choose the rest. 127.0.0.1 for
+  // a client on this machine.
   virtual std::string Origin(int connection) const = 0;
 };
 
@@ -44,7 +45,7 @@ using MakeTcpServer = std::function<std::unique_ptr<ITcpServer>(const std::strin
 
 class TcpServer final : public ITcpServer {
  public:
-  // A literal address of this machine; port 0 takes a free one. An address that can't be had is an error.
+  // The address is a literal one of this machine. Port 0 chooses a free port. Throws if it can't listen.
   TcpServer(const std::string& address, int port, ITcpServerListener& listener);
   ~TcpServer() override;
   static std::unique_ptr<ITcpServer> Make(const std::string& address, int port,

@@ -9,7 +9,8 @@ namespace {
 
 constexpr int PatienceMs = 20000;
 
-// Who has lost the network can't say goodbye, and the system would wait for him for a quarter of an hour.
+// A peer that has lost the network can't close its connection. By default, the system would wait for it for a
+// quarter of an hour.
 void NoticeSilence(asio::ip::tcp::socket& socket) {
   using asio::detail::socket_option::integer;
   std::error_code ignored;
@@ -31,7 +32,7 @@ void TcpStream::Open() {
 }
 
 void TcpStream::Close() {
-  Write();  // who is sent away hears why
+  Write();  // the last message may say why the connection is closed
   _isOpen = false;
   std::error_code ignored;
   Socket.close(ignored);
@@ -55,7 +56,7 @@ void TcpStream::Receive() {
                          });
 }
 
-// All that is said to what came at once goes out at once, too.
+// Answers to data that arrived together are sent together.
 void TcpStream::Send(std::vector<std::byte> bytes) {
   if (!_isOpen) return;
   if (_unsent.empty()) {
@@ -66,7 +67,7 @@ void TcpStream::Send(std::vector<std::byte> bytes) {
   if (!_isHearing) Write();
 }
 
-// What the system takes needn't wait until all others had their turn.
+// Writes at once what the system takes, instead of waiting for a turn in the event loop.
 void TcpStream::Write() {
   if (!_isOpen || _isFull || _unsent.empty()) return;
   std::error_code error;

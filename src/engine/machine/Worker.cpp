@@ -23,7 +23,7 @@ std::future<void> Worker::Do(std::function<void()> work) {
   return asio::post(
       _threads->Pool, asio::use_future([work = std::move(work)] {
         work();
-        SDL_TLSCleanup();  // what SDL keeps for a thread, it frees by itself only for its own threads
+        SDL_TLSCleanup();  // SDL frees its data for a thread by itself only if it has started the thread
       }));
 }
 

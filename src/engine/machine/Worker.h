@@ -6,14 +6,14 @@
 
 namespace kelpo {
 
-// A thread for what would hold up a frame, or several; each does one thing after the other. The end waits for
-// what is at work and drops the rest.
+// One or more threads for work that would hold up a frame. Each does one job after the other. The destructor
+// waits for jobs that are running and drops those that haven't started.
 class Worker {
  public:
   explicit Worker(int threads = 1);
   ~Worker();
 
-  std::future<void> Do(std::function<void()> work);  // which also has what it throws
+  std::future<void> Do(std::function<void()> work);  // the future also carries exceptions
 
  private:
   struct Threads;

@@ -12,11 +12,11 @@ namespace kelpo {
 
 namespace {
 
-// What no honest entry exceeds: deflate shrinks to a thousandth at best.
+// Limits that no valid entry exceeds: deflate shrinks data to a thousandth at best.
 constexpr std::uint64_t MaxEntrySize = 1ULL << 30;
 constexpr std::uint64_t MaxRatio = 1032;
 
-// To unpack such a file costs time and gains nothing.
+// Compressing such a file again costs time and gains nothing.
 bool IsCompressedByItself(const std::string& name) {
   static constexpr std::string_view Endings[] = {".png", ".jpg", ".ogg", ".bank"};
   return std::ranges::any_of(Endings, [&name](std::string_view ending) { return name.ends_with(ending); });

@@ -18,12 +18,12 @@ struct ZipEntry {
   std::uint64_t Size = 0;  // unpacked
 };
 
-// Reads a zip archive that lies in memory. Errors name the archive. For any thread.
+// Reads a zip archive in memory. Errors name the archive. Thread-safe.
 class ZipReader {
  public:
   ZipReader(std::vector<std::byte> archive, std::string name);
 
-  const std::vector<ZipEntry>& Entries() const { return _entries; }  // files only, in their order
+  const std::vector<ZipEntry>& Entries() const { return _entries; }  // files only, in the archive's order
   bool Has(const std::string& entry) const { return _places.contains(entry); }
 
   std::vector<std::byte> Read(const std::string& entry) const;

@@ -77,7 +77,7 @@ std::string_view Animator::Playing() const {
   return _playing < 0 ? "" : std::string_view(Clips->at(_playing).Name);
 }
 
-// A clip that a trigger began is played to its end, unless there is another trigger.
+// A clip that was started by a trigger plays to its end, unless there is another trigger.
 void Animator::Choose() {
   const auto find = [this](auto fits) {
     const auto clip = std::find_if(Clips->begin(), Clips->end(), fits);

@@ -10,8 +10,8 @@
 
 namespace kelpo {
 
-// One value that a clip moves: "Transform.LocalScale.x" of the object "Card/Front", or the alpha of a
-// colour, "Picture.Color.a". An object is named as in templates, from the one with the Animator.
+// One value that a clip changes: "Transform.LocalScale.x" of the object "Card/Front", or the alpha of a
+// colour, "Picture.Color.a". The object's path begins at the object with the Animator.
 struct AnimationTrack {
   std::string Object = ".";
   std::string Field;
@@ -25,8 +25,8 @@ struct AnimationClip {
   float Seconds = 1;
   bool IsLooped = false;
   std::vector<AnimationTrack> Tracks;
-  std::string AtEnd;  // an operation to call then: "Relay.End" of a component on the Animator's object
-  std::string When;   // the parameter that plays it while it has that value
+  std::string AtEnd;  // the operation to call at the end, such as "Relay.End", on the Animator's object
+  std::string When;   // the clip plays while this parameter has the value `Is`
   float Is = 1;
 
   void Members(auto&& member) {
@@ -35,21 +35,21 @@ struct AnimationClip {
   }
 };
 
-// Plays clips on its object and what is below it. A trigger plays the clip of its name; else the first
-// one plays whose parameter has its value. A clip that has ended leaves things as they are.
+// Plays clips on its object and the objects below. A trigger plays the clip of the same name. Otherwise, the
+// first clip plays whose parameter has its value. When a clip ends, the values stay as they are.
 class Animator final : public Component {
  public:
   Field<std::vector<AnimationClip>> Clips{this, "Clips"};
 
   void SetTrigger(const std::string& name) { _trigger = name; }
-  void ResetTrigger(const std::string& name);  // if it wasn't played yet
+  void ResetTrigger(const std::string& name);  // if its clip hasn't started yet
   void Set(const std::string& parameter, float value) { _parameters[parameter] = value; }  // a bool is 0 or 1
   float Get(const std::string& parameter) const;
 
   std::string_view Playing() const;  // the name of the clip; empty when none is
 
  private:
-  // A field as it was found when its clip began.
+  // A field that the current clip changes.
   struct Target {
     Handle<Component> Owner;
     AnyField* Field;

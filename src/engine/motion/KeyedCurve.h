@@ -4,13 +4,13 @@
 
 namespace kelpo {
 
-// A value over time, given at some moments with its slopes there; smooth between them and level
-// outside.
+// A value over time, given by keys with slopes (a cubic Hermite spline). It's constant before the first key
+// and after the last one.
 class KeyedCurve {
  public:
   struct Key {
     float Time = 0, Value = 0;
-    float In = 0, Out = 0;  // the slopes towards and from it
+    float In = 0, Out = 0;  // the slopes before and after the key
 
     void Members(auto&& member) {
       member("Time", Time), member("Value", Value), member("In", In), member("Out", Out);
@@ -23,13 +23,13 @@ class KeyedCurve {
     for (const Key& key : keys) Add(key);
   }
 
-  void Add(const Key& key);  // behind those of the same time
+  void Add(const Key& key);  // after existing keys of the same time
   const std::vector<Key>& Keys() const { return _keys; }
 
   float At(float time) const;  // 0 without keys
 
  private:
-  std::vector<Key> _keys;  // by time
+  std::vector<Key> _keys;  // sorted by time
 };
 
 }  // namespace kelpo

@@ -35,7 +35,7 @@ Motion MoveNumber(float from, float to, float seconds, std::function<void(float)
   return {seconds, [=, set = std::move(set)](float share) { set(from + (to - from) * share); }, way};
 }
 
-// From where it is when its turn comes.
+// Starts from the scale that the object has when the motion begins.
 Motion ScaleTo(SceneObject& object, Vector3 scale, float seconds, Ease way) {
   const auto apply = [handle = Handle(&object), scale, from = std::optional<Vector3>()](float share) mutable {
     if (!handle) return;
@@ -77,7 +77,7 @@ std::uint64_t Motions::Run(const StageItem& target, std::vector<Motion> motions,
   return _lastId;
 }
 
-// Whatever is called may start and stop motions.
+// Goes through a copy, as the functions that it calls may start and stop motions.
 void Motions::Update(float seconds) {
   const auto running = _series;
   for (const auto& series : running) {
@@ -91,7 +91,7 @@ void Motions::Update(float seconds) {
   std::erase_if(_series, [](const auto& series) { return series->IsOver; });
 }
 
-// What is left of the time when one motion ends belongs to the next.
+// Time that is left when one motion ends counts for the next.
 void Motions::Advance(Series& series, float seconds) {
   series.Passed += seconds;
   while (!series.IsOver && series.Target.Item() != nullptr && series.Current < series.Motions.size()) {

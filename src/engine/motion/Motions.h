@@ -14,17 +14,17 @@ class CanvasGroup;
 class SceneObject;
 class Stage;
 
-// How a movement spreads over its time.
+// The easing of a movement.
 enum class Ease {
   Linear,
   Out,      // fast at first
-  OutBack,  // so, beyond the end, and back
+  OutBack,  // the same, but goes beyond the end and comes back
 };
 
-// Something that moves for a while.
+// A change of a value over time.
 struct Motion {
   float Seconds = 0;
-  std::function<void(float share)> Apply{};  // of the way, as it is eased: from 0 to 1
+  std::function<void(float share)> Apply{};  // the eased progress, from 0 to 1
   Ease Way = Ease::Out;
 };
 
@@ -32,11 +32,12 @@ Motion MoveNumber(float from, float to, float seconds, std::function<void(float)
 Motion ScaleTo(SceneObject& object, Vector3 scale, float seconds, Ease way = Ease::Out);
 Motion FadeTo(CanvasGroup& group, float alpha, float seconds, Ease way = Ease::Out);
 
-// Lets the scale swing about where it is, ever less. An elasticity of 0 swings to one side only.
+// Makes the scale swing around its current value, less and less. With an elasticity of 0 it swings to one
+// side only.
 Motion PunchScale(SceneObject& object, Vector3 by, float seconds, float swingsPerSecond = 10,
                   float elasticity = 1);
 
-// Runs motions in the game's time, one after the other for as long as their target is there:
+// Runs motions one after the other, in the stage's time. They stop if their target is destroyed:
 //
 //     stage.The<Motions>().Run(button, {FadeTo(group, 1, 1.5f), ScaleTo(button, {1, 1, 1}, 0.5f)});
 class Motions {
@@ -45,7 +46,7 @@ class Motions {
 
   std::uint64_t Run(const StageItem& target, std::vector<Motion> motions,
                     std::function<void()> done = nullptr);
-  void Stop(std::uint64_t id);  // where it is; `done` isn't called
+  void Stop(std::uint64_t id);  // values stay as they are; `done` isn't called
   void Clear();
 
  private:

@@ -36,7 +36,7 @@ void Sound::SetParameter(std::string_view name, float value) {
   _parameter = value;
   if (_state != PlaybackState::Playing) return;
 
-  // What would go on for ever gives way to the part that counts now.
+  // An endless part (a loop or silence) gives way to the part for the new value.
   const SoundEvent::Part& part = _event->PartFor(value);
   const auto over = std::find_if(_voices.begin(), _voices.end(), [&part](const Voice& voice) {
     return voice.Left == Mathf::Infinity && voice.Part != &part;
@@ -51,7 +51,7 @@ void Sound::SetParameter(std::string_view name, float value) {
   }
 }
 
-// A part that plays once sounds on while the event waits again already: shots may overlap.
+// A part that plays once goes on while the event already waits for the next cue, so shots can overlap.
 void Sound::TriggerCue() {
   if (_state != PlaybackState::Sustaining) return;
   const SoundEvent::Part& part = _event->PartFor(_parameter);
@@ -102,8 +102,9 @@ void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, Company& 
   }
 }
 
-// A hit is told twice, and the same sound twice from the same place is only louder. A horde at one's heels,
-// or all that was missed in a pause of the network, would be a roar.
+// A hit can be reported twice, and the same sound twice from the same place would only be louder. The limit
+// is for many zombies nearby, and for events that arrive together after a pause of the network: all of their
+// sounds together would be far too loud.
 bool Sound::TakeRoom(Company& company) const {
   const auto isAsLoud = [this](float other) { return other >= _loudness.Loudest(); };
   return company.BeganNow.insert(_loudness).second &&

@@ -18,11 +18,11 @@ class SceneObject;
 
 enum class PlaybackState { Playing, Sustaining, Stopped, Stopping };  // sustaining: waiting for its cue
 
-// An event as it's being played. What it does follows from the clock of the stage, so it's the same with
-// and without a speaker. It plays on when nobody holds it any more.
+// One playback of a sound event. It's timed by the stage's clock, so it's the same with and without a
+// speaker. It goes on playing when nobody holds it any more.
 class Sound {
  public:
-  // Where there are several takes it begins with that one.
+  // If the event has several takes, `take` chooses the first one.
   Sound(std::shared_ptr<const SoundEvent> event, std::shared_ptr<Speaker> speaker, std::size_t take);
   ~Sound() { Silence(); }
   Sound(const Sound&) = delete;
@@ -31,14 +31,14 @@ class Sound {
   const SoundEvent& Event() const { return *_event; }
   PlaybackState State() const { return _state; }
 
-  // Both are false when there is nothing to do, or when its bank is gone.
+  // Both return false if there is nothing to do, or if the event's bank has been unloaded.
   bool Start();
   bool Stop(bool isAtOnce);
 
-  void SetParameter(std::string_view name, float value);  // events ignore others than their own
-  void TriggerCue();                                      // only while it waits for one
+  void SetParameter(std::string_view name, float value);  // ignored if the event has no such parameter
+  void TriggerCue();                                      // ignored unless the event waits for its cue
 
-  // For events in space: a fixed place, or that of an object for as long as it's there.
+  // For events in space: sets a fixed position, or follows an object until that is destroyed.
   void PlaceAt(Vector2 position) { _position = position; }
   void Follow(Handle<SceneObject> object) { _followed = object; }
 
@@ -60,14 +60,14 @@ class Sound {
     friend auto operator<=>(const Loudness&, const Loudness&) = default;
   };
 
-  // Sounds of the same event that don't loop.
+  // The non-looping sounds of one event in this frame.
   struct Company {
     std::vector<float> Heard;
     std::set<Loudness> BeganNow;
   };
 
-  // At the end of a frame. What began in it is heard from now on, as loud as it should be, if there is room
-  // among those that sound already.
+  // The engine calls both at the end of each frame. Advance ends the voices whose time is over. Hear starts
+  // new ones, unless too many of the event are heard already, and sets their volume.
   void Advance(float deltaTime);
   void Hear(const std::optional<Vector2>& listener, bool isMuted, Company& company);
   bool TakeRoom(Company& company) const;

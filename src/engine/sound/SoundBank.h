@@ -10,11 +10,11 @@
 
 namespace kelpo {
 
-// What is heard when the game asks for an event.
+// A sound that the game can play by its path or id.
 struct SoundEvent {
   struct Part {
-    float From = 0;                                    // it's chosen when the parameter is this or more
-    std::vector<std::shared_ptr<const Sample>> Takes;  // one after the other is heard; none: silence
+    float From = 0;                                    // chosen when the parameter is this or more
+    std::vector<std::shared_ptr<const Sample>> Takes;  // played in turn; empty: silence
     bool IsLooping = false;
   };
 
@@ -23,13 +23,13 @@ struct SoundEvent {
   std::string Bus;
   float Volume = 1;
   float FadeOut = 0;       // seconds
-  bool IsInSpace = false;  // or flat, the same from everywhere
-  float Near = 0;          // up to here it's as loud as it can be
-  float Far = 0;           // from here on it can't be heard
-  int AtOnce = 3;          // of those that don't loop; one more is heard only if it's louder
+  bool IsInSpace = false;  // false: flat, equally loud everywhere
+  float Near = 0;          // full volume up to this distance
+  float Far = 0;           // silent from this distance on
+  int AtOnce = 3;          // limit for non-looping sounds; one more is heard only if it's louder
   bool WaitsForCue = false;
   std::string Parameter;
-  std::vector<Part> Parts;  // by rising From
+  std::vector<Part> Parts;  // sorted by From
 
   const Part& PartFor(float parameter) const;
 };
@@ -45,15 +45,16 @@ struct SoundEvent {
 //         "space": [2, 12],                                   near and far; without it: flat
 //         "atOnce": 1,                                        how many of it are heard; without it: 3
 //         "parameter": "WeaponState",                         starts as 0
-//         "isMusic": true,                                    unpacked as it plays, one at a time
+//         "isMusic": true,                                    decoded as it plays, one at a time
 //         "waitsForCue": true,
 //         "parts": [{}, {"from": 2, "file": "aim.wav"}, {"from": 4, "file": "zap.ogg", "loop": true}]
 //       }
 //     }
 //
-// One with a single part and no parameter just plays it. With a parameter, the last part counts that it
-// reaches; a part without a file is silent. An event that waits for its cue is silent at first; each cue
-// plays the part that counts then. What is heard often has several takes: "file": ["a.ogg", "b.ogg"].
+// An event with a single part and no parameter just plays this part. With a parameter, the last part is
+// chosen whose "from" it reaches; a part without a file is silent. An event that waits for its cue is silent
+// at first; each cue plays the part that is chosen then. Sounds that are heard often have several takes:
+// "file": ["a.ogg", "b.ogg"].
 std::vector<std::shared_ptr<const SoundEvent>> ReadBank(std::vector<std::byte> file, const std::string& name);
 
 }  // namespace kelpo

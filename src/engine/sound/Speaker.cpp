@@ -12,10 +12,10 @@ namespace kelpo {
 namespace {
 
 constexpr int Frequency = 44100;
-constexpr int BytesPerSecond = Frequency * 2 * 2;  // two ears, 16 bits
+constexpr int BytesPerSecond = Frequency * 2 * 2;  // stereo, 16 bits
 
-// To open a device where there is none makes ALSA write a page of errors. Some drivers can't tell how many
-// there are; they say -1.
+// Opens no device where there is none, as ALSA would print a page of errors. Some drivers can't tell how many
+// there are and return -1.
 bool Open() {
   return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && SDL_GetNumAudioDevices(0) != 0 &&
          Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;

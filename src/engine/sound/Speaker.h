@@ -30,8 +30,8 @@ class Sample {
   std::vector<std::byte> _file;  // from which the music is read as it plays
 };
 
-// Brings sounds to the ear, up to 64 at once. Without anything to hear them by it does the same in
-// silence. One at a time.
+// Plays sounds, up to 64 at once. Without an audio device it does the same in silence. There can only be one
+// Speaker at a time.
 class Speaker {
  public:
   static constexpr int NoChannel = -1;
@@ -41,17 +41,17 @@ class Speaker {
   Speaker& operator=(const Speaker&) = delete;
   ~Speaker();
 
-  // Reads a WAV or OGG file; the name is for the error's text. From any thread.
+  // Reads a WAV or OGG file; the name is for error messages. Thread-safe.
   static std::shared_ptr<const Sample> Decode(std::span<const std::byte> file, const std::string& name);
 
-  // The same for what is long: it is unpacked while it plays, which only one can at a time.
+  // The same for long sounds: they are decoded while they play, and only one of them can play at a time.
   static std::shared_ptr<const Sample> OpenMusic(std::vector<std::byte> file, const std::string& name);
 
-  // The channel that plays it, until that is freed; none if all are taken.
+  // Returns the channel that plays it, which is taken until it is freed; NoChannel if all are taken.
   int Play(const Sample& sample, bool isLooping);
   void SetVolume(int channel, float left, float right);  // 0 to 1
   void FadeOut(int channel, float seconds);
-  void Free(int channel);  // stops what may still be left of the sound
+  void Free(int channel);  // also stops the sound
 
  private:
   static constexpr int ChannelCount = 64;

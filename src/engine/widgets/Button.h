@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// What the picture of a button is multiplied with in each of its states.
+// The colours by which a button's picture is multiplied in each state.
 struct ButtonColors {
   Color Normal = Color::White;
   Color Highlighted{0.93f, 0.93f, 0.93f};
@@ -23,7 +23,7 @@ class Button final : public Component, public IPressable {
  public:
   Field<bool> IsInteractable{this, "IsInteractable", true, &Button::Show};
   Field<ButtonColors> Colors{this, "Colors", {}, &Button::Show};
-  Field<Handle<Graphic>> Target{this, "Target"};  // whose colour changes; none: the own object's
+  Field<Handle<Graphic>> Target{this, "Target"};  // gets the colours; null: the graphic on the same object
   ComponentEvent<> Clicked{this, "Clicked"};
 
  private:

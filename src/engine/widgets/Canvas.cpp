@@ -16,7 +16,7 @@
 namespace kelpo {
 
 void Canvas::OnEnable() {
-  Owner().Stage().The<Pointers>();  // from now on there is something to touch
+  Owner().Stage().The<Pointers>();  // creates it, so that touches reach the widgets
   Canvases& all = Owner().Stage().The<Canvases>();
   if (std::find(all._canvases.begin(), all._canvases.end(), this) == all._canvases.end())
     all._canvases.emplace_back(this);

@@ -15,13 +15,13 @@ class DrawList;
 class Graphic;
 class Stage;
 
-// The top of a screen full of widgets. They are laid out for a canvas of a fixed size, which is
-// scaled until the real screen has room for it; what the screen has more belongs to it too. Its
-// middle is the zero point of its space.
+// The root of a tree of widgets. They are laid out for a canvas of a fixed size (Reference), which is scaled
+// to fit into the real screen. Where the screen is wider or higher, the canvas is extended to fill it. Its
+// origin is in the middle.
 class Canvas final : public Component {
  public:
   Field<Vector2> Reference{this, "Reference", {1920, 1080}, &Canvas::Change};
-  Field<int> Order{this, "Order"};  // the higher one covers the lower one
+  Field<int> Order{this, "Order"};  // a canvas with a higher order covers the others
 
   Vector2 FromScreen(Vector2 pixel) const;  // from the lower left corner of the screen
   Vector2 ToScreen(Vector2 point) const;
@@ -32,7 +32,7 @@ class Canvas final : public Component {
  private:
   friend class Canvases;
 
-  // How a graphic is seen, because of what stands above it.
+  // What a graphic inherits from the objects above it.
   struct Sight {
     float Alpha = 1;
     bool IsInteractable = true;
@@ -47,7 +47,7 @@ class Canvas final : public Component {
   template <typename Visit>
   void Walk(const SceneObject& object, Sight sight, Visit& visit) const;
 
-  float _scale = 1;  // pixels for a unit
+  float _scale = 1;  // pixels per unit
   Vector2 _screen;
 };
 

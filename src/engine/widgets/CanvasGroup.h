@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Fades its object and all below it, and lets them be pressed or not.
+// Sets the opacity of its object and all objects below, and whether they can be pressed.
 class CanvasGroup final : public Component {
  public:
   Field<float> Alpha{this, "Alpha", 1};

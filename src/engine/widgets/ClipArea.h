@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// What is below its object is seen and pressed only inside its rectangle.
+// Clips the objects below its own: they can be seen and pressed only inside its rectangle.
 class ClipArea final : public Component {};
 
 }  // namespace kelpo

@@ -52,7 +52,7 @@ void Dropdown::Close() {
   }
 }
 
-// A press beside it closes the list.
+// A press outside closes the list.
 void Dropdown::OnUpdate() {
   if (!List || !List->IsActive()) return;
   const SceneObject* pressed = Owner().Stage().The<Pointers>().LastPressed();

@@ -14,9 +14,9 @@ class Dropdown final : public Component, public IPressable {
  public:
   Field<bool> IsInteractable{this, "IsInteractable", true};
   Field<std::vector<std::string>> Options{this, "Options", {}, &Dropdown::Choose};
-  Field<int> Selected{this, "Selected", 0, &Dropdown::Choose};  // kept among the options
+  Field<int> Selected{this, "Selected", 0, &Dropdown::Choose};  // clamped to the options
   Field<Handle<Label>> Caption{this, "Caption", nullptr, &Dropdown::Choose};
-  // Its first child is the pattern of an item: a button with a label.
+  // Shown while the list is open. Its first child is the pattern for the items: a button with a label.
   Field<Handle<SceneObject>> List{this, "List"};
   ComponentEvent<int> SelectionChanged{this, "SelectionChanged"};
 

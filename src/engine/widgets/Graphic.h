@@ -11,19 +11,19 @@ namespace kelpo {
 class DrawList;
 struct Sprite;
 
-// Whatever is seen on a canvas. It fills the rectangle of its object; what comes later in the tree
-// covers what comes earlier.
+// The base of everything visible on a canvas. A graphic fills the rectangle of its object. Objects that come
+// later in the tree cover earlier ones.
 class Graphic : public Component {
  public:
   Field<class Color> Color{this, "Color", Color::White};
-  Field<bool> CatchesPointer{this, "CatchesPointer", true};  // or what lies below it is pressed
+  Field<bool> CatchesPointer{this, "CatchesPointer", true};  // false: presses go to what lies below it
 
-  class Color Shade = Color::White;  // from the state of a button: it is multiplied with the colour
+  class Color Shade = Color::White;  // set by a button for its state; multiplied with the colour
 
-  Rect Area() const;  // of its rectangle
+  Rect Area() const;  // the object's rectangle, in its own space
 
-  // `place` leads from the object's own space to the screen; the colour is its own with the
-  // shade, as far as it is faded in.
+  // `place` transforms from the object's space to the screen. `color` is the final colour, with the shade and
+  // the opacity of all groups above.
   virtual void Draw(DrawList& list, const Affine& place, const class Color& color) = 0;
 
  protected:

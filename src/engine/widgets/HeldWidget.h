@@ -6,14 +6,14 @@ namespace kelpo {
 
 class SceneObject;
 
-// A finger that isn't one: holds a widget in its middle, and pulls it from there.
+// Simulates a finger for keys and the mouse: presses a widget in its middle and drags from there.
 class HeldWidget {
  public:
   void Hold(SceneObject& widget, Vector2 pull = {});
   void Release(SceneObject& widget);
 
  private:
-  int _finger = 0;  // 0: nothing holds it
+  int _finger = 0;  // 0: not held
   Vector2 _start, _pull;
 };
 

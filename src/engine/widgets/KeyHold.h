@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// Lets keys do what a finger does with the widget on the same object: one key holds it in its middle,
-// four keys pull it from there in their directions.
+// Lets keys act like a finger on the widget of the same object: one key presses it in its middle, four keys
+// drag from there in their directions.
 class KeyHold final : public Component {
  public:
   Field<std::string> Key{this, "Key"};
@@ -16,7 +16,7 @@ class KeyHold final : public Component {
   Field<std::string> Left{this, "Left"};
   Field<std::string> Down{this, "Down"};
   Field<std::string> Right{this, "Right"};
-  Field<float> Reach{this, "Reach", 250};  // how far they pull
+  Field<float> Reach{this, "Reach", 250};  // how far they drag
 
  private:
   void OnUpdate() override;

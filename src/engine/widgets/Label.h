@@ -16,15 +16,15 @@ class Label final : public Graphic, public IMeasured {
   Field<std::string> Text{this, "Text", {}, &Label::Forget};
   Field<std::shared_ptr<class Font>> Font{this, "Font", nullptr, &Label::Forget};
   Field<float> FontSize{this, "FontSize", 36, &Label::Forget};
-  // Down to which it shrinks to fit; 0: it doesn't.
+  // To fit into the rectangle, the text shrinks down to this size; 0: it doesn't shrink.
   Field<float> MinFontSize{this, "MinFontSize", 0, &Label::Forget};
-  Field<float> Outline{this, "Outline", 0, &Label::Forget};  // in parts of the size
+  Field<float> Outline{this, "Outline", 0, &Label::Forget};  // relative to the font size
   Field<class Color> OutlineColor{this, "OutlineColor", Color::Black};
   Field<Align> Across{this, "Across", Align::Start, &Label::Forget};
   Field<Align> Down{this, "Down", Align::Start, &Label::Forget};
   Field<bool> IsWrapped{this, "IsWrapped", false, &Label::Forget};
 
-  // The text as it stands in the rectangle now.
+  // The text laid out for the current rectangle.
   const class Text& Typeset() const;
 
   Vector2 PreferredSize() const override { return Typeset(), _preferred; }
@@ -35,7 +35,7 @@ class Label final : public Graphic, public IMeasured {
 
   mutable std::optional<class Text> _typeset;
   mutable Rect _area;
-  mutable Vector2 _preferred;  // before it shrinks
+  mutable Vector2 _preferred;  // the size before the text shrinks
 };
 
 }  // namespace kelpo

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Tells once when its object is held for longer than a while. A finger that leaves it ends the press.
+// Reports a long press on its object, once for each press. A finger that leaves the object ends the press.
 class LongPressEvent final : public Component, public IPressable {
  public:
   Field<float> DurationThreshold{this, "DurationThreshold", 1};  // seconds of the game's time

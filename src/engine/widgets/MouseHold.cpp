@@ -26,7 +26,7 @@ bool MouseHold::IsHeld() {
     const bool isFree = widget == nullptr || widget->Owner().IsWithin(Owner());
     _isButtonHeld = touch.Phase == TouchPhase::Began && isFree;
   }
-  // It may also have been let go while this was off.
+  // The button may also have been released while this component was off.
   const auto isMouse = [](const Touch& touch) {
     return touch.Finger == UserInput::Mouse && touch.Phase < TouchPhase::Ended;
   };

@@ -7,13 +7,14 @@
 
 namespace kelpo {
 
-// Lets the mouse pull the stick on the same object, as seen from whom the camera follows: a player aims at
-// what he points at, while he holds a key, or the button of the mouse where no other widget is.
+// Lets the mouse control the VirtualJoystick on the same object. The stick points from the figure that the
+// camera follows to the mouse pointer, so players aim at what they point at. It works while a key is held;
+// without a key, while the mouse button is held, if that was pressed outside of other widgets.
 class MouseHold final : public Component {
  public:
-  Field<std::string> Key{this, "Key"};         // none: the button
-  Field<float> Distance{this, "Distance", 1};  // in the world, for which the stick is pulled all the way
-  Field<float> Height{this, "Height"};         // in the world, of what one points at above the ground
+  Field<std::string> Key{this, "Key"};         // empty: the mouse button
+  Field<float> Distance{this, "Distance", 1};  // in the world, at which the stick is pulled all the way
+  Field<float> Height{this, "Height"};         // in the world; how high above the ground the targets are
 
  private:
   void OnUpdate() override;

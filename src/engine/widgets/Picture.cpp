@@ -12,7 +12,7 @@ namespace kelpo {
 
 namespace {
 
-// Where a hand of a square clock touches its edge, from (-1, -1) to (1, 1).
+// Returns where the hand of a square clock meets its edge. The corners are (-1, -1) and (1, 1).
 Vector2 HandAt(float turn) {
   const float angle = turn * 2 * std::numbers::pi_v<float>;
   const Vector2 hand{std::sin(angle), std::cos(angle)};
@@ -63,7 +63,7 @@ void Picture::Draw(DrawList& list, const Affine& place, const class Color& color
   DrawSprite(list, sprite, place, {corner.x, corner.y, size.x, size.y}, color, part);
 }
 
-// A fan around the middle, from the top to where the hand has come.
+// A triangle fan around the middle, clockwise from the top to the fill amount.
 void Picture::DrawClock(DrawList& list, const class Sprite& sprite, const Affine& place, const Rect& area,
                         const Tint& tint) const {
   const class Texture& texture = *sprite.Texture;

@@ -10,22 +10,22 @@ namespace kelpo {
 
 ENUMERATION(PictureMode, "Engine",
             Simple,  // stretched over the rectangle
-            Sliced,  // so, but its borders keep their size
+            Sliced,  // stretched, but its borders keep their size
             Tiled    // repeated
 )
 
-// From where a picture is filled up: an edge, or the top and on like a clock.
+// Where the filled part of a picture begins: at an edge, or at the top and then clockwise.
 ENUMERATION(FillFrom, "Engine", Left, Right, Bottom, Top, Clock)
 
-// Shows a sprite on a canvas; without one, a plain colour. A bound sprite may come late, or never: until then
-// nothing is seen.
+// Shows a sprite on a canvas; without one, a plain colour. If the sprite is bound to a view model, nothing is
+// shown until there is one.
 class Picture final : public Graphic {
  public:
   Field<std::shared_ptr<const class Sprite>> Sprite{this, "Sprite"};
   Field<PictureMode> Mode{this, "Mode"};
-  Field<bool> KeepsShape{this, "KeepsShape"};  // as large as fits, not stretched; simple ones
-  Field<bool> Covers{this, "Covers"};          // not stretched, but cut to the rectangle; simple ones
-  Field<float> FillAmount{this, "FillAmount", 1, &Picture::ClampFill};  // of a simple one; 0 to 1
+  Field<bool> KeepsShape{this, "KeepsShape"};  // simple ones: as large as fits, not stretched
+  Field<bool> Covers{this, "Covers"};          // simple ones: not stretched, but cut to the rectangle
+  Field<float> FillAmount{this, "FillAmount", 1, &Picture::ClampFill};  // simple ones: the visible part
   Field<enum FillFrom> FillFrom{this, "FillFrom"};
 
   void Draw(DrawList& list, const Affine& place, const class Color& color) override;

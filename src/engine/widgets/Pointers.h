@@ -13,26 +13,26 @@ class Canvas;
 class SceneObject;
 class Stage;
 
-// Where a finger is.
+// The position of a finger.
 struct Pointer {
   int Finger = 0;
   Vector2 Position{};  // on the canvas
   Vector2 Moved{};     // since the last call
 };
 
-// A component that can be pressed. The finger belongs to it until it is lifted, wherever it goes; the
-// object that has such a component next above what was touched gets the press.
+// A component that can be pressed. A press goes to the touched object, or to the nearest one above it with
+// such a component. That object keeps the finger until it is lifted, wherever it goes.
 class IPressable {
  public:
   virtual ~IPressable() = default;
   virtual void OnPress(const Pointer&) {}
   virtual void OnRelease(const Pointer&) {}
-  virtual void OnClick() {}                 // released where it was pressed
-  virtual void OnHover(bool /*isOver*/) {}  // a finger that pressed it, or the free mouse, came or left
+  virtual void OnClick() {}                 // released over the pressed object
+  virtual void OnHover(bool /*isOver*/) {}  // the mouse, or the finger that presses it, has entered or left
 };
 
-// A component that follows a finger. When something else was pressed, that loses the finger as soon
-// as it has moved a little.
+// A component that can be dragged. If the finger has pressed another object, such as a button in a list, that
+// object loses the finger once it has moved a little.
 class IDraggable {
  public:
   virtual ~IDraggable() = default;
@@ -47,24 +47,24 @@ class IScrollable {
   virtual void OnScroll(Vector2 steps) = 0;  // of the mouse wheel
 };
 
-// Brings fingers, the mouse among them, to the widgets that they touch.
+// Passes the events of fingers and mouse on to the widgets that they touch.
 class Pointers {
  public:
   explicit Pointers(Stage& stage);
 
-  // A finger that nobody has, on a widget of your choice: keys use their widgets so.
+  // Simulates a finger on a given widget, so that keys can control it.
   void Press(int finger, SceneObject& target, Vector2 position);
   void Move(int finger, Vector2 position);
   void Release(int finger);
-  int NewFinger() { return --_lastFinger; }  // a number for it
+  int NewFinger() { return --_lastFinger; }  // an unused number for a simulated finger
 
-  // What was touched last: a text field loses the keyboard when it is something else.
+  // The object that was touched last. A text field loses the keyboard when it's another one.
   SceneObject* LastPressed() const;
 
  private:
   struct Held {
     int Finger = 0;
-    Handle<class Canvas> Canvas;  // none for a finger of a key
+    Handle<class Canvas> Canvas;  // null for a simulated finger
     Handle<SceneObject> Pressed;
     Handle<SceneObject> Dragged;
     Vector2 Start;

@@ -10,7 +10,7 @@ void RichTextInput::SetKeyboardVisibility(bool state) {
   KeyboardVisibilityChanged(state);
 }
 
-// For as long as the wish isn't fulfilled it is made again.
+// Tries again in every frame until the keyboard is as it should be.
 void RichTextInput::OnUpdate() {
   if (IsKeyboardVisible != _currentKeyboardVisibility) IsKeyboardVisible ? Activate() : Deactivate();
   TextField::OnUpdate();

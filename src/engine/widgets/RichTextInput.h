@@ -4,10 +4,11 @@
 
 namespace kelpo {
 
-// A text field whose keyboard a screen can ask for, and that tells the screen when the player closed it.
+// A text field whose on-screen keyboard can be opened and closed by the screen. It reports when the player
+// closes the keyboard.
 class RichTextInput final : public TextField {
  public:
-  Field<bool> IsKeyboardVisible{this, "IsKeyboardVisible"};  // as it is wanted
+  Field<bool> IsKeyboardVisible{this, "IsKeyboardVisible"};  // whether it should be open
   ComponentEvent<bool> KeyboardVisibilityChanged{this, "KeyboardVisibilityChanged"};
 
   void SetKeyboardVisibility(bool state);
@@ -18,7 +19,7 @@ class RichTextInput final : public TextField {
   void OnFocusLost() override;
   void OnFocusGained() override;
 
-  bool _currentKeyboardVisibility = false;  // as it was last seen on the screen
+  bool _currentKeyboardVisibility = false;  // whether it is open
 };
 
 }  // namespace kelpo

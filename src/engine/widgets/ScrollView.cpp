@@ -14,7 +14,7 @@ namespace {
 
 constexpr float WheelStep = 160;
 constexpr float SlowDown = 0.135f;  // what is left of the speed after a second
-constexpr float ComeBack = 12;      // how fast what was pulled beyond the end returns
+constexpr float ComeBack = 12;      // how fast a content returns that was pulled beyond its end
 
 }  // namespace
 
@@ -30,7 +30,7 @@ Vector2 ScrollView::Seen() const {
   return View()->Area().Min() - (place + Content->Area().Min());
 }
 
-// A content that has room stays at the left and at the top.
+// A content that is smaller than the view stays at the upper left.
 Vector2 ScrollView::Allowed(Vector2 seen) const {
   const Vector2 spare = Spare();
   return {std::clamp(seen.x, 0.0f, std::max(spare.x, 0.0f)),
@@ -56,7 +56,7 @@ void ScrollView::Move(Vector2 way) {
   if (!way.Equals({})) Content->AnchoredPosition = Content->AnchoredPosition + way;
 }
 
-// Beyond its end the content follows less willingly.
+// Beyond its end, the content moves less than the finger.
 void ScrollView::OnDrag(const Pointer& pointer) {
   if (View() == nullptr) return;
   _isDragging = true;

@@ -6,8 +6,8 @@
 
 namespace kelpo {
 
-// Moves a content that is larger than its parent's rectangle under the finger. Whoever shall see only
-// what is inside that rectangle gives it a ClipArea.
+// Lets a finger scroll a content that is larger than its parent's rectangle. It doesn't clip: give the parent
+// a ClipArea for that.
 class ScrollView final : public Component, public IDraggable, public IScrollable {
  public:
   Field<Handle<RectTransform>> Content{this, "Content"};
@@ -23,15 +23,15 @@ class ScrollView final : public Component, public IDraggable, public IScrollable
   void OnLateUpdate() override;
   void OnDrag(const Pointer& pointer) override;
   void OnDragEnd(const Pointer&) override { _isDragging = false; }
-  void OnDisable() override { _isDragging = false; }  // what ends meanwhile isn't told
+  void OnDisable() override { _isDragging = false; }  // a drag that ends while this is off isn't reported
   void OnScroll(Vector2 steps) override;
 
   Vector2 GetPosition() const;
   void SetPosition(Vector2 position);
 
-  const RectTransform* View() const;  // of the content's parent; null when there is nothing to scroll
+  const RectTransform* View() const;  // the parent of the content; null when there is nothing to scroll
   Vector2 Spare() const;              // how much larger than the view the content is
-  Vector2 Seen() const;               // how far its lower left corner lies beyond that of the view
+  Vector2 Seen() const;               // the view's lower left corner, relative to the content's
   Vector2 Allowed(Vector2 seen) const;
   void Move(Vector2 way);
 

@@ -9,16 +9,16 @@
 
 namespace kelpo {
 
-// A line of text to write in. It has the keyboard from the press on it to the next press elsewhere,
-// to Return or to Escape. It draws the selection and the caret itself, below the label with the text.
+// A single-line text field. It gets the keyboard when it's pressed, and loses it on a press elsewhere, Return
+// or Escape. It draws the selection and the caret itself, below the label with the text.
 class TextField : public Graphic, public IPressable, public IDraggable {
  public:
   Field<std::string> Text{this, "Text", {}, &TextField::Change};
-  Field<int> Limit{this, "Limit"};  // of characters; 0: none
+  Field<int> Limit{this, "Limit"};  // in characters; 0: no limit
   Field<bool> IsInteractable{this, "IsInteractable", true};
-  Field<bool> SelectsAll{this, "SelectsAll"};  // when it gets the keyboard
+  Field<bool> SelectsAll{this, "SelectsAll"};  // selects the whole text when it gets the keyboard
   Field<Handle<Label>> Shown{this, "Shown"};
-  Field<Handle<SceneObject>> Hint{this, "Hint"};  // only there while the text is empty
+  Field<Handle<SceneObject>> Hint{this, "Hint"};  // only shown while the text is empty
   Field<class Color> SelectionColor{this, "SelectionColor", {0.35f, 0.62f, 1, 0.6f}};
   ComponentEvent<std::string> TextChanged{this, "TextChanged"};
   ComponentEvent<std::string> Submitted{this, "Submitted"};  // with Return
@@ -28,7 +28,7 @@ class TextField : public Graphic, public IPressable, public IDraggable {
   bool HasKeyboard() const;
   bool HasScreenKeyboard() const;  // on devices that have one
 
-  // Places between characters; equal when nothing is selected.
+  // Positions between characters; equal when nothing is selected.
   int SelectionStart() const { return _anchor < _caret ? _anchor : _caret; }
   int SelectionEnd() const { return _anchor < _caret ? _caret : _anchor; }
   void Select(int anchor, int caret);
@@ -45,9 +45,9 @@ class TextField : public Graphic, public IPressable, public IDraggable {
   void OnDrag(const Pointer& pointer) override;
 
   void UseKey(const std::string& key, bool isSelecting);
-  void Insert(std::u32string_view text);  // in place of what is selected
+  void Insert(std::u32string_view text);  // replaces the selection
   void Change();
-  void SelectAnew();  // as another text is there, or the keyboard comes
+  void SelectAnew();  // resets the selection, for a new text or when it gets the keyboard
   void Show();
   int PlaceAt(Vector2 point) const;
   int Length() const;

@@ -5,12 +5,12 @@
 
 namespace kelpo {
 
-// A box to tick.
+// A checkbox.
 class Toggle final : public Component, public IPressable {
  public:
   Field<bool> IsInteractable{this, "IsInteractable", true};
   Field<bool> IsChecked{this, "IsChecked", false, &Toggle::Change};
-  Field<Handle<SceneObject>> Check{this, "Check"};  // only there while it is ticked
+  Field<Handle<SceneObject>> Check{this, "Check"};  // only shown while it is checked
   ComponentEvent<bool> Changed{this, "Changed"};
 
  private:

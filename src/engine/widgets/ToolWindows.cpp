@@ -36,7 +36,7 @@ std::unique_ptr<Texture> DrawGlyphs(ImFontAtlas& atlas) {
   return std::make_unique<Texture>(std::move(image));
 }
 
-// Here y grows downwards, and colours are plain.
+// ImGui's y grows downwards, and its colours aren't multiplied by their alpha.
 Vertex ToVertex(const ImDrawVert& vertex, float screenHeight) {
   const ImVec4 color = ImGui::ColorConvertU32ToFloat4(vertex.col);
   return {vertex.pos.x, screenHeight - vertex.pos.y, vertex.uv.x, vertex.uv.y,
@@ -46,7 +46,7 @@ Vertex ToVertex(const ImDrawVert& vertex, float screenHeight) {
 }  // namespace
 
 ToolWindows::ToolWindows(Stage& stage) : _stage(stage), _context(ImGui::CreateContext()) {
-  ImGui::GetIO().IniFilename = nullptr;  // nothing is kept for the next start
+  ImGui::GetIO().IniFilename = nullptr;  // no settings file
   _glyphs = DrawGlyphs(*ImGui::GetIO().Fonts);
   stage.The<UserInput>();
   stage.The<Painter>().AddScreen([this](DrawList& list) { Draw(list); }, 1);
@@ -65,7 +65,7 @@ void ToolWindows::Draw(DrawList& list) {
       std::function(_windows[i].Show)();
     } catch (const std::exception& error) {
       Error(LogOf<ToolWindows>(), "A tool window failed.", error);
-      ImGui::ErrorCheckEndFrameRecover(nullptr);  // ends what it had begun
+      ImGui::ErrorCheckEndFrameRecover(nullptr);  // closes the windows that `show` left open
     }
   }
   ImGui::Render();

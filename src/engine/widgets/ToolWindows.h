@@ -14,7 +14,7 @@ class DrawList;
 class Stage;
 class Texture;
 
-// Plain windows for tools, drawn over everything with the calls of <imgui/imgui.h>:
+// Plain windows for tools, drawn on top of everything with the functions of <imgui/imgui.h>:
 //
 //     Owner().Stage().The<ToolWindows>().Add(*this, [this] {
 //       ImGui::Begin("debug info");
@@ -26,7 +26,7 @@ class ToolWindows {
   explicit ToolWindows(Stage& stage);
   ~ToolWindows();
 
-  // Runs in every frame while the component is on, until it is gone.
+  // Calls `show` in every frame while the component is on, until the component is destroyed.
   void Add(Component& owner, std::function<void()> show) { _windows.push_back({&owner, std::move(show)}); }
 
  private:

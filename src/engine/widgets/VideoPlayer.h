@@ -7,12 +7,12 @@
 
 namespace kelpo {
 
-// Shows a still in the place of a video. Whoever waits for the video hears the same events in the same order.
+// Shows a still picture instead of a video. It sends the same events as a video would, in the same order.
 class VideoPlayer final : public Graphic {
  public:
   Field<std::shared_ptr<const Sprite>> Still{this, "Still"};
-  ComponentEvent<> Prepared{this, "Prepared"};      // it can play at once from now on
-  ComponentEvent<> FrameReady{this, "FrameReady"};  // for each frame that can be seen, while TellsFrames
+  ComponentEvent<> Prepared{this, "Prepared"};      // it is ready to play
+  ComponentEvent<> FrameReady{this, "FrameReady"};  // for each visible frame, while TellsFrames is set
   bool TellsFrames = false;
 
   void Prepare() { _state = State::Preparing; }

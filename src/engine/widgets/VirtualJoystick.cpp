@@ -24,7 +24,7 @@ void VirtualJoystick::OnDisable() {
   DeactivateEvent();
 }
 
-// Whoever held on to it meanwhile goes on.
+// A finger that still holds the stick when it is switched on again goes on using it.
 void VirtualJoystick::ChangeInteract() {
   if (!IsInteract) {
     SetAxis({});
@@ -63,7 +63,7 @@ void VirtualJoystick::OnDrag(const Pointer& pointer) {
   SetIsHoldDeadZone(pull.IsInDeadZone);
 }
 
-// Whoever hears that it was applied or cancelled still sees the axis of the release.
+// The axis is reset after the events, so that their listeners still see it as it was at the release.
 void VirtualJoystick::OnRelease(const Pointer& pointer) {
   if (IsIgnored(pointer)) return;
   _held.reset();
@@ -91,7 +91,7 @@ VirtualJoystick::Pull VirtualJoystick::PullOf(Vector2 finger) {
   const bool isDraggedAlong = FollowToFinger && !FixedStartPosition;
   if (isDraggedAlong) MoveTo(*Background(), finger - offset);
   const float size =
-      Affine::Of(Owner().Transform().ToWorld()).Height();  // a small stick keeps its grip close
+      Affine::Of(Owner().Transform().ToWorld()).Height();  // the grip moves less on a small stick
   return {distance < DeadZoneRadius, direction * strength, isDraggedAlong ? finger : center + offset * size};
 }
 
@@ -118,7 +118,7 @@ void VirtualJoystick::ShowBackground(bool isShown) {
 }
 
 void VirtualJoystick::SetAxis(Vector2 axis) {
-  if (_axis == axis) return;  // or next to it
+  if (_axis == axis) return;  // true for almost equal ones, too
   _axis = axis;
   AxisEvent(axis);
 }

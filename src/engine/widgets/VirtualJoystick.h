@@ -7,29 +7,29 @@
 
 namespace kelpo {
 
-// A stick on the screen: a finger pulls its grip away from the middle of its background, and the axis
-// tells where to and how far. Both are direct children. Radii are in the units of the canvas.
+// A joystick on the screen. A finger drags its grip away from the middle of its background; the axis has the
+// direction and strength of that. Both are direct children. Radii are in the units of the canvas.
 class VirtualJoystick final : public Component, public IPressable, public IDraggable {
  public:
-  Field<bool> IsInteract{this, "IsInteract", true, &VirtualJoystick::ChangeInteract};  // presses count
-  // Or it jumps to the finger that presses it.
+  Field<bool> IsInteract{this, "IsInteract", true, &VirtualJoystick::ChangeInteract};  // reacts to presses
+  // false: the stick jumps to the finger that presses it.
   Field<bool> FixedStartPosition{this, "FixedStartPosition", true};
-  Field<float> DeadZoneRadius{this, "DeadZoneRadius", 50};     // in there it has no direction
-  Field<float> GripMoveRadius{this, "GripMoveRadius", 250};    // from there on the axis is 1 long
+  Field<float> DeadZoneRadius{this, "DeadZoneRadius", 50};     // inside, the axis is 0
+  Field<float> GripMoveRadius{this, "GripMoveRadius", 250};    // from here on, the axis has length 1
   Field<bool> IgnoresMouse{this, "IgnoresMouse"};              // a MouseHold pulls it instead
   Field<float> TapDelay{this, "TapDelay", 0.2f};               // seconds; a longer press is no tap
-  Field<bool> FollowToFinger{this, "FollowToFinger"};          // one that isn't fixed is dragged along
-  Field<bool> AutoHideBackground{this, "AutoHideBackground"};  // it is only there while a press lasts
+  Field<bool> FollowToFinger{this, "FollowToFinger"};          // if not fixed: it follows a distant finger
+  Field<bool> AutoHideBackground{this, "AutoHideBackground"};  // only shown while pressed
   Field<Handle<RectTransform>> Background{this, "Background"};
   Field<Handle<RectTransform>> Grip{this, "Grip"};
 
-  ComputedField<Vector2> Axis{this, "Axis", &VirtualJoystick::GetAxis};  // up to 1 long
+  ComputedField<Vector2> Axis{this, "Axis", &VirtualJoystick::GetAxis};  // its length is 0 to 1
   ComputedField<bool> IsHoldDeadZone{this, "IsHoldDeadZone", &VirtualJoystick::GetIsHoldDeadZone};
 
   ComponentEvent<Vector2> AxisEvent{this, "AxisEvent"};
   ComponentEvent<bool> HoldDeadZoneEvent{this, "HoldDeadZoneEvent"};
   ComponentEvent<> ActivateEvent{this, "ActivateEvent"};
-  ComponentEvent<> TapEvent{this, "TapEvent"};        // released soon
+  ComponentEvent<> TapEvent{this, "TapEvent"};        // released within TapDelay
   ComponentEvent<> ApplyEvent{this, "ApplyEvent"};    // released outside the dead zone
   ComponentEvent<> CancelEvent{this, "CancelEvent"};  // released inside
   ComponentEvent<> DeactivateEvent{this, "DeactivateEvent"};
@@ -61,11 +61,11 @@ class VirtualJoystick final : public Component, public IPressable, public IDragg
   void GoBack();
   void ShowBackground(bool isShown);
 
-  std::optional<Pointer> _held;  // the last that is known of who presses it
+  std::optional<Pointer> _held;  // the finger that presses it, as last reported
   Vector2 _axis;
   bool _isHoldDeadZone = false;
   bool _dragBegan = false;
-  Vector2 _initialPosition;  // of the background, beside its anchors
+  Vector2 _initialPosition;  // the background's AnchoredPosition
   double _pointerDownTime = 0;
 };
 

@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-// Answers at once, and counts.
+// Answers at once, and counts the requests.
 class Server final : public IHttpClient {
  public:
   struct Answer final : HttpExchange {
@@ -60,7 +60,7 @@ TEST_F(BundleDownloadTest, DownloadsEachContentOnce) {
 
   Load(false);
   EXPECT_EQ(Http.Requests, 2);
-  const auto sum = Folder.Path() / "bundles" / (Id.ToString() + ".txt");  // of whoever chose the data folder
+  const auto sum = Folder.Path() / "bundles" / (Id.ToString() + ".txt");  // a file of the player's own
   WriteFile(sum, "Dear Ada");
   EXPECT_TRUE(Cache.Clear());
   EXPECT_EQ(ReadText(sum), "Dear Ada");

@@ -109,7 +109,8 @@ TEST_F(BundleTest, LoadsInTheBackgroundWhatItCan) {
   EXPECT_THROW(Wait(Library->OpenAsync("nowhere")), std::runtime_error);
 }
 
-// Pictures take long, and the main thread can only wait for what a template names.
+// Pictures take long to decode, so another thread loads those that a template names. The main thread could
+// only wait.
 TEST_F(BundleTest, PreparesTemplatesInTheBackground) {
   RegisterEngineComponents();
   std::vector<std::thread::id> painters;
@@ -133,7 +134,7 @@ TEST_F(BundleTest, PreparesTemplatesInTheBackground) {
   EXPECT_THROW(Wait(Library->LoadAsync(bundle, "a")), std::runtime_error);
 }
 
-// Slow.txt takes until it's allowed to end. Meanwhile the main thread must get everything else.
+// The slow asset isn't finished before `allowed` is set. Meanwhile the main thread must get all others.
 TEST_F(BundleTest, MakesAssetsSideBySide) {
   struct Slow {};
   std::promise<void> begun, allowed;
@@ -155,7 +156,7 @@ TEST_F(BundleTest, MakesAssetsSideBySide) {
   EXPECT_EQ(bundle->Load<Slow>("a"), Wait(slow).As<std::shared_ptr<Slow>>());
 }
 
-// A template has handles, which are the main thread's. Here another thread is the last that needs its bundle.
+// Only the main thread may use a template's handles. Here another thread is the last owner of its bundle.
 TEST_F(BundleTest, EndsTemplatesOnTheMainThread) {
   struct Slow {};
   struct Card {
@@ -184,7 +185,7 @@ TEST_F(BundleTest, EndsTemplatesOnTheMainThread) {
   EXPECT_EQ(end, std::this_thread::get_id());
 }
 
-// Two files that name each other, asked for on two threads at once: both fail, nobody waits for ever.
+// Two files that need each other, loaded on two threads at once: both loads fail, without a deadlock.
 TEST_F(BundleTest, RefusesACircle) {
   Write("a.pair.json", R"({"Other": "b"})");
   Write("b.pair.json", R"({"Other": "a"})");

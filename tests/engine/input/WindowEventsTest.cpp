@@ -19,7 +19,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Writes down what becomes of the application.
+// Records which callbacks about the application are called.
 class Witness final : public Component {
  public:
   std::string Seen;
@@ -31,7 +31,7 @@ class Witness final : public Component {
   void OnQuit() override { Seen += "quit "; }
 };
 
-// A window half as fine as the screen, which has 1280 x 720 pixels.
+// A window with half the resolution of the screen, which has 1280 x 720 pixels.
 class WindowEventsTest : public testing::Test {
  protected:
   template <typename Set>

@@ -61,7 +61,7 @@ TEST(Zip, RefusesWhatIsBroken) {
   changed[34] ^= std::byte{1};  // within the content
   EXPECT_THROW(ZipReader(changed, "changed").Read("a"), std::runtime_error);
 
-  // An entry that claims to be larger than it can be must not cost that memory.
+  // An entry that claims an impossible size must not make the reader allocate so much memory.
   std::vector<std::byte> boasting = good;
   const std::size_t directory = good.size() - 22 - 46 - 1;
   for (const std::size_t size : {std::size_t{22}, directory + 24}) boasting[size + 3] = std::byte{0x7f};

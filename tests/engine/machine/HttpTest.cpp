@@ -12,7 +12,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// Answers each request with the same text and keeps what was asked.
+// Answers each request with the same text and records the requests.
 class HttpTest : public testing::Test {
  protected:
   std::shared_ptr<HttpExchange> Ask(const std::string& answer, HttpRequest request = {}) {

@@ -13,13 +13,13 @@
 
 namespace kelpo {
 
-// Joins clients to a server within one thread. What one of them sends is under way until the network runs,
-// which the server's Run does, too; then everything arrives in the order in which it was sent. With a clock
-// and a delay it takes longer, as on a bad network.
+// Connects clients to a server within one thread. What they send is delivered when the network runs, in the
+// order in which it was sent; the server's Run does that, too. With a clock and a delay it arrives later, as
+// on a bad network.
 class MemoryNetwork {
  public:
   const IClock* Clock = nullptr;
-  std::function<TimeSpan()> Delay;   // of the next thing that is sent
+  std::function<TimeSpan()> Delay;   // of the next message
   std::string Origin = "127.0.0.1";  // of the clients
 
   MakeTcpClient MakeClient = [this](const std::string&, int, ITcpListener& listener) {
@@ -94,13 +94,14 @@ class MemoryNetwork {
   };
 
   struct Client {
-    ITcpListener* Listener = nullptr;  // null: it is gone
+    ITcpListener* Listener = nullptr;  // null: the client is destroyed
     bool IsConnected = false;
   };
 
   DateTime Now() const { return Clock == nullptr ? DateTime() : Clock->Now(); }
 
-  // Nothing overtakes what went the same way before: the number of the connection, negative from the server.
+  // Keeps the order of messages with the same `way`: the number of the connection, negative for messages from
+  // the server.
   void Later(int way, std::function<void()> arrive) {
     const std::lock_guard lock(_lock);
     DateTime& last = _lastArrivals[way];
@@ -124,8 +125,8 @@ class MemoryNetwork {
     if (client.Listener != nullptr) client.Listener->OnDisconnected();
   }
 
-  std::mutex _lock;                                          // matches tell their players side by side
-  std::multimap<DateTime, std::function<void()>> _underway;  // by the time of their arrival
+  std::mutex _lock;  // matches send to their players from several threads
+  std::multimap<DateTime, std::function<void()>> _underway;  // by arrival time
   std::map<int, DateTime> _lastArrivals;
   std::map<int, Client> _clients;
   ITcpServerListener* _server = nullptr;

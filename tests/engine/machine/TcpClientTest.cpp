@@ -14,7 +14,7 @@ std::vector<std::byte> BytesOf(std::string_view text) {
   return {bytes.begin(), bytes.end()};
 }
 
-// Writes down what it hears: "+" connected, "-" disconnected, "!name" an error, and the text received.
+// Records its events: "+" connected, "-" disconnected, "!name" an error, and the text received.
 class Listener final : public ITcpListener {
  public:
   void OnConnected() override { Hear("+"); }
@@ -24,7 +24,7 @@ class Listener final : public ITcpListener {
   }
   void OnSocketError(const std::string& name) override { Hear("!" + name); }
 
-  // All that was heard, once it's as long as what is expected.
+  // Returns the record once it has the expected length.
   std::string Heard(std::size_t length) {
     std::unique_lock lock(_lock);
     _changed.wait_for(lock, std::chrono::seconds(10), [&] { return _heard.size() >= length; });

@@ -14,7 +14,7 @@ std::vector<std::byte> BytesOf(std::string_view text) {
   return {bytes.begin(), bytes.end()};
 }
 
-// What one side heard: "+" connected, "-" disconnected, "!name" an error, and the text received.
+// Records the events of one side: "+" connected, "-" disconnected, "!name" an error, and the text received.
 class Diary {
  public:
   void Write(const std::string& what) {
@@ -59,7 +59,7 @@ struct Listener : ITcpServerListener {
 MakeTcpClient RealClient = &TcpClient::Make;
 MakeTcpServer RealServer = &TcpServer::Make;
 
-// The network by memory, which tests use, must behave as the real one does.
+// Runs with the real network and with MemoryNetwork, which other tests use: both must behave alike.
 class AnyNetworkTest : public testing::TestWithParam<bool> {
  protected:
   std::unique_ptr<ITcpClient> Connect(Client& client) {
@@ -134,7 +134,7 @@ TEST(TcpServer, CountsWhatAClientDoesntTake) {
   EXPECT_GT(server.Unsent(listener.Last), std::size_t{1} << 20);
 }
 
-// A server that has much to read must not keep what it says to others until it is through.
+// A server that has much to read must still send messages to other clients at once.
 TEST(TcpServer, SendsWithoutWaitingForItsTurn) {
   Listener listener;
   TcpServer server("127.0.0.1", 0, listener);

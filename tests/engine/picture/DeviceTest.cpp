@@ -68,7 +68,7 @@ TEST(Device, DrawsIntoATargetAndTheTargetIntoTheFrame) {
   EXPECT_EQ(image.At(8, 56), (Pixel{0, 0, 255, 255}));
 }
 
-// Only what changed is drawn, where the processor has to do it. The picture is the same.
+// Without a graphics card, only what has changed is drawn. The result must be the same as if all were drawn.
 TEST(Device, ShowsEachFrameAsIfItWereTheFirst) {
   TestPicture picture;
   const Texture target(8, 8);
@@ -86,7 +86,7 @@ TEST(Device, ShowsEachFrameAsIfItWereTheFirst) {
   }
 }
 
-// It is read only here, or shortly before, so what is wrong with it shows only here.
+// The picture in a file is decoded only when it's drawn, or shortly before, so that's when errors in it show.
 TEST(Device, DrawsThePictureOfAFile) {
   TestPicture picture;
   TextureStore& textures = picture.Screen.Textures();
@@ -111,7 +111,7 @@ TEST(Device, DrawsThePictureOfAFile) {
   EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr("four.png")));
 }
 
-// More than one page, room used again, and what is too large for a page.
+// Textures on more than one page, in reused room, and too large for a page.
 TEST(Device, KeepsTexturesApart) {
   TestPicture picture;
   const auto texture = [](int side, Pixel color) {

@@ -5,7 +5,8 @@
 
 namespace kelpo {
 
-// What a stage looks like now. Elsewhere nothing is drawn, which would take most of a test's time.
+// Draws one frame of the stage and returns the picture. Without this call, tests draw nothing, which saves
+// most of their time.
 inline Image LookAt(Stage& stage) {
   Device screen("game", 1280, 720, true);
   stage.RunFrame({});

@@ -111,7 +111,8 @@ TEST(Painter, DrawsLinesAndScreensOverTheWorld) {
   EXPECT_EQ(stage.At({-3.5f, -3.5f}), Green);
 }
 
-// In squares of one unit it would take for ever.
+// Sprites are divided into squares for the lighting, but into a limited number: in squares of one unit, this
+// one would take for ever.
 TEST(Painter, DrawsWhatIsLargerThanTheWorld) {
   TestStage stage;
   stage.Add({0, 0}, 1e9f, Color::Red);

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// A hidden device whose units are pixels, and a look at what it drew.
+// A hidden device where one unit is one pixel.
 struct TestPicture {
   explicit TestPicture(int width = 64, int height = 64) : Screen("test", width, height, true) {
     List.Begin(Screen.Textures(), 1);

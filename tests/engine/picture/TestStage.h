@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// A stage before a camera that shows 8 x 8 units around its origin, 10 pixels for each.
+// A stage with a camera that shows 8 x 8 units around the origin, with 10 pixels for each unit.
 struct TestStage {
   TestStage() { Eye.Size = 4; }
 
@@ -18,7 +18,7 @@ struct TestStage {
     return object;
   }
 
-  // A square with its middle at the place.
+  // Adds a square with its centre at `place`.
   SpriteRenderer& Add(SceneObject& object, Vector2 place, float side, const Color& color, int order = 0) {
     static const std::shared_ptr<const Sprite> square = Sprite::Whole(Texture::White(), 4);
     Place(object, place).Transform().LocalScale = {side, side, 1};

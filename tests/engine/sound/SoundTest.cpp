@@ -176,7 +176,7 @@ TEST_F(SoundTest, IsNoLouderWhenMuchHappensAtOnce) {
   }
   EXPECT_EQ(Mix_Playing(-1), 3 + 3);
 
-  // Who is near is heard over them.
+  // A sound that is near is louder, so it is heard in addition.
   const auto near = Create("event:/Step");
   near->PlaceAt({0, 0});
   near->Start();

@@ -15,7 +15,7 @@ namespace {
 using testing::ElementsAre;
 using Calls = std::vector<std::string>;
 
-// Writes down which calls it gets.
+// Records which callbacks are called.
 class Witness final : public Component {
  public:
   Calls* Seen = nullptr;
@@ -138,7 +138,7 @@ TEST(Stage, RoutinesEndWhenTheirObjectIsSwitchedOff) {
   EXPECT_EQ(blinker.Blinks, 3);
 }
 
-// In each of its calls it does something to anything on the stage, itself included.
+// In each of its callbacks it does something random to any object on the stage, itself included.
 class Mischief final : public Component {
  public:
   struct World {
@@ -189,7 +189,7 @@ class Mischief final : public Component {
     ++world->Depth;
     try {
       ActOn(world->Any());
-    } catch (const std::exception&) {  // below itself, say
+    } catch (const std::exception&) {  // such as for moving an object below itself
     }
     --world->Depth;
   }

@@ -14,7 +14,7 @@
 
 namespace kelpo {
 
-// A canvas with widgets, and fingers that are led by positions on it.
+// A canvas with widgets, and touches whose positions are given on the canvas.
 class TestCanvas : public testing::Test {
  protected:
   SceneObject& Place(std::string name, Rect area, SceneObject* parent = nullptr) {

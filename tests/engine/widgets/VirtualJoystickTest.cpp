@@ -10,7 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// A stick of 600 x 600 around the middle of the canvas that writes down its events.
+// A stick of 600 x 600 around the middle of the canvas, with a record of its events.
 class VirtualJoystickTest : public TestCanvas {
  protected:
   VirtualJoystickTest() {
@@ -106,7 +106,7 @@ TEST_F(VirtualJoystickTest, AFreeStickComesToTheFinger) {
   EXPECT_EQ(At(*_stick.Background()), (Vector2{0, 0}));
 }
 
-// 72 pixels are a unit of the world.
+// One unit of the world is 72 pixels.
 TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
   auto& mouse = _stick.Owner().Add<MouseHold>();
   mouse.Distance = 8;
@@ -121,7 +121,7 @@ TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
   EXPECT_TRUE(point(TouchPhase::Moved, {640, 360 - 2 * 72}) == Vector2(0, -0.25f));
   EXPECT_TRUE(point(TouchPhase::Ended, {640, 360}) == Vector2(0, 0));
 
-  // Also when it stands in the way.
+  // It also works while the mouse is over the stick itself.
   _stick.IgnoresMouse = true;
   const Vector2 stick = {640, 360 + 72};
   EXPECT_TRUE(point(TouchPhase::Began, stick) == Vector2(0, 0.125f));
@@ -133,7 +133,7 @@ TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
   Run();
   EXPECT_TRUE(_stick.Axis() == Vector2(-1, 0));
 
-  // Whoever runs is ahead of the camera.
+  // A running player is ahead of the camera.
   camera.Followed = &_stage.Add("Runner");
   camera.Followed->Transform().SetPosition(Vector2{1, 0});
   _stage.The<UserInput>().SetMouse({640 + 72, 360 + 4 * 72});
@@ -144,7 +144,7 @@ TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
   EXPECT_TRUE(_stick.Axis() == Vector2(0, 0.25f));
 }
 
-// As of a player who died while he shot.
+// For example, when the player dies while shooting.
 TEST_F(VirtualJoystickTest, TheMouseMayLetGoWhileItIsOff) {
   _stage.Add("Camera").Add<Camera>();
   _stick.Owner().Add<MouseHold>();

@@ -97,7 +97,7 @@ TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
 
   Tap({100, 150});
   EXPECT_EQ(clicks, 1);
-  Tap({100, 250});  // clipped away, were it there
+  Tap({100, 250});  // outside of the view, where the content is clipped
   EXPECT_EQ(clicks, 1);
 
   Touch(1, TouchPhase::Began, {100, 110});
@@ -120,7 +120,7 @@ TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
   Run();
   Touch(1, TouchPhase::Moved, {100, 170});
   Run();
-  view.SetActive(false);  // amid a drag beyond its end
+  view.SetActive(false);  // during a drag beyond the content's end
   Touch(1, TouchPhase::Ended, {100, 170});
   Run();
   view.SetActive(true);
@@ -130,7 +130,7 @@ TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
   content.RectTransform()->SetSize({200, 100});
   Run(200);
   const Vector2 top = content.RectTransform()->AnchoredPosition;
-  scroll.Position = {0, 0};  // there is room for all of it
+  scroll.Position = {0, 0};  // the content fits into the view, so it doesn't move
   EXPECT_TRUE(content.RectTransform()->AnchoredPosition->Equals(top));
 }
 
