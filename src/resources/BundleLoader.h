@@ -10,17 +10,17 @@
 
 namespace kelpo {
 
-// What it takes to open bundles.
+// What is needed to open bundles.
 struct BundleOrigin {
   ResourcesSystemConfig Config;
   AssetLibrary& Library;
   IHttpClient& Http;
   DownloadCache Cache;
-  std::string BaseUrl = {};  // with the server's folder
+  std::string BaseUrl = {};  // including the server's folder
 };
 
-// Opens one bundle of the catalogue. When the network fails it tries again at once; what a server refuses, or
-// has changed, it won't give the next time either.
+// Opens one bundle of the catalogue. It tries again if the network fails, but not if the server refuses the
+// file or sends other content, as that would happen again.
 class BundleLoader final : public Loading<std::shared_ptr<Bundle>> {
  public:
   BundleLoader(const BundleOrigin& origin, PhysicalFile file);  // the origin must outlive it
@@ -39,7 +39,7 @@ class BundleLoader final : public Loading<std::shared_ptr<Bundle>> {
   PhysicalFile _file;
   int _tries = 0;
   std::shared_ptr<Loading<std::shared_ptr<Bundle>>> _loading;
-  const BundleDownload* _download = nullptr;  // the same, unless the file lies on this machine
+  const BundleDownload* _download = nullptr;  // the same object as _loading; null for a file on this machine
 };
 
 }  // namespace kelpo

@@ -49,7 +49,7 @@ void BundleStore::BeginFrame(float elapsed) {
 
 // Compressed and uncompressed bundles never load together; uncompressed ones go first.
 void BundleStore::EndFrame() {
-  _failed.clear();  // everybody has heard of it
+  _failed.clear();  // every caller of this frame got the error
   const bool isUncompressed = std::ranges::any_of(_wanted, &PhysicalFile::IsUncompressed);
   const auto hinders = [&](const auto& loader) { return loader->File().IsUncompressed() != isUncompressed; };
   if (std::ranges::any_of(_loaders, hinders)) return;
@@ -65,7 +65,7 @@ void BundleStore::EndFrame() {
   }
 }
 
-// What it needs is open by then. Nobody uses it yet, and perhaps nobody ever will.
+// The bundles that it needs are open by then. It has no user yet, so it counts as released.
 void BundleStore::Add(const PhysicalFile& file, std::shared_ptr<Bundle> bundle) {
   StoredBundle& added = _bundles[file.FileId] = {file, std::move(bundle)};
   for (const std::int64_t id : file.Dependencies) {
@@ -95,7 +95,7 @@ void BundleStore::Release(StoredBundle& bundle) {
   while (!_released.emplace(since, id).second) ++since;
 }
 
-// Bundles go after twice their lifetime, unless somebody uses them again.
+// Closes bundles that nobody has used for twice their lifetime.
 void BundleStore::CleanUp(float elapsed) {
   _second += elapsed;
   if (_second >= 1) _clock += static_cast<std::int64_t>(std::exchange(_second, 0.0f));

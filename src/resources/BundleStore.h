@@ -11,10 +11,10 @@
 
 namespace kelpo {
 
-// An asset that somebody has asked for.
+// An asset that has been loaded.
 struct StoredAsset {
   Value Asset;
-  int RefsCount = 0;  // who hold it
+  int RefsCount = 0;  // how many callers hold it
 };
 
 struct StoredBundle {
@@ -34,19 +34,20 @@ class BundleStore {
 
   StoredBundle* Find(std::int64_t fileId);
 
-  // Null until it's open: who wants it asks in every frame. Throws why it can't be opened; who asks in a
-  // later frame begins anew.
+  // Returns null until the bundle is open; call it in every frame until then. Throws if the bundle can't be
+  // opened. A call in a later frame tries again.
   StoredBundle* Open(const PhysicalFile& file);
   float ProgressOf(const PhysicalFile& file) const;
 
   void Take(StoredBundle& bundle, StoredAsset& asset, int count = 1);
   void Release(StoredBundle& bundle, StoredAsset& asset);
 
-  // The frame of the store begins with what has arrived. Then the others ask, and it ends with new downloads.
+  // In each frame, call BeginFrame first, then Open for all bundles that are needed, then EndFrame.
+  // BeginFrame takes in the downloads that have arrived, and EndFrame starts new ones.
   void BeginFrame(float elapsed);
   void EndFrame();
 
-  void Clear();  // ends downloads, too
+  void Clear();  // also cancels downloads
 
  private:
   void Add(const PhysicalFile& file, std::shared_ptr<Bundle> bundle);
@@ -57,13 +58,13 @@ class BundleStore {
   BundleOrigin _origin;
   std::map<std::int64_t, StoredBundle> _bundles;
   std::vector<std::unique_ptr<BundleLoader>> _loaders;
-  std::vector<PhysicalFile> _wanted;            // in this frame
-  std::map<std::int64_t, std::string> _failed;  // in this frame, and why
+  std::vector<PhysicalFile> _wanted;            // requested in this frame
+  std::map<std::int64_t, std::string> _failed;  // failed in this frame, with the reason
 
-  std::map<std::int64_t, std::int64_t> _released;  // bundles that nobody uses, by the second since when
+  std::map<std::int64_t, std::int64_t> _released;  // unused bundles, by the second of their release
   std::int64_t _clock = 0;
   std::int64_t _lastCleanUp = 0;
-  float _second = 0;  // the part of one that the clock hasn't counted yet
+  float _second = 0;  // the part of a second that _clock doesn't include yet
 };
 
 }  // namespace kelpo

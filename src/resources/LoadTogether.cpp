@@ -9,7 +9,7 @@ namespace kelpo {
 
 namespace {
 
-// Those that still come keep it.
+// The state of one call, kept alive by the items that are still loading.
 struct Together {
   std::shared_ptr<Notifier> Main;
   LoadOne One;

@@ -9,19 +9,19 @@
 
 namespace kelpo {
 
-// How one of several things is loaded and given back.
+// How LoadTogether loads and releases one item.
 struct LoadOne {
   std::function<void(const std::string& id, const std::shared_ptr<Notifier>&)> Load;
   std::function<void(const std::string& id)> Unload;
-  std::function<float(const std::string& id)> SizeOf;  // its part of the progress
-  std::weak_ptr<const void> Owner;                     // once this has ended there is nothing to give back
+  std::function<float(const std::string& id)> SizeOf;  // its weight in the progress
+  std::weak_ptr<const void> Owner;                     // once this has expired, nothing is unloaded any more
 };
 
-// Loads several things as one, each once: the notifier succeeds when all of them have come. When one of them
-// fails, or the notifier is disposed, those that came are given back and the others given up.
+// Loads several items as one; an id that is listed twice is loaded once. The notifier succeeds when all are
+// loaded. If one fails or the notifier is disposed, the loaded ones are unloaded and the others cancelled.
 void LoadTogether(const std::vector<std::string>& ids, const std::shared_ptr<Notifier>& notifier,
                   NotifierPool& notifiers, const LoadOne& one);
 
-std::vector<std::string> Distinct(const std::vector<std::string>& ids);  // as they came first
+std::vector<std::string> Distinct(const std::vector<std::string>& ids);  // without duplicates, in their order
 
 }  // namespace kelpo

@@ -6,13 +6,13 @@
 
 namespace kelpo {
 
-// One progress made of those of several parts, each as heavy as what it loads.
+// Combines the progress of several parts into one, weighted by the parts' sizes.
 class MergedProgress {
  public:
   explicit MergedProgress(std::function<void(float)> onProgressChanged)
       : _onProgressChanged(std::move(onProgressChanged)) {}
 
-  // The number of the part. A new one takes the whole back a little.
+  // Returns the number of the part. A new part lowers the combined progress a little.
   std::size_t AddPart(float weight) {
     _parts.push_back({weight, 0});
     _totalWeight += weight;

@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// A listener may remove itself, or others that were told already, or end all.
+// Goes backwards, as a listener may remove itself or those that were called already, or end the notifier.
 template <typename... Arguments>
 void Notifier::Tell(const Listeners<Arguments...>& listeners,
                     const std::type_identity_t<Arguments>&... arguments) {

@@ -15,13 +15,13 @@
 
 namespace kelpo {
 
-// The handle of one load. Whoever asks for something gives it along; whoever does the work reports through
-// it; and any number of listeners hear of it:
+// Reports the progress and the result of one load. The caller passes it with the request, the loader reports
+// through it, and any number of listeners can be added:
 //
 //     notifier->OnProgressChange(show).OnSuccess<SpriteAtlas>(take).OnFail(giveUp);
 //
-// The first success or failure ends it: it forgets its listeners, and whatever is reported later reaches
-// nobody. To dispose it earlier is to give up waiting. What a listener throws is logged. For the main thread.
+// The first success or failure ends it: it forgets its listeners and ignores later reports. Disposing it
+// earlier means not to wait any longer. Exceptions of listeners are logged. For the main thread only.
 class Notifier final : public IDisposable, public std::enable_shared_from_this<Notifier> {
  public:
   std::uint64_t Id() const { return _id; }
@@ -33,8 +33,9 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
   void EmptySuccess() { Success({}); }
   void Fail();
 
-  // Progress is told in the order in which they came, the end from the last one to the first: to all who want
-  // the asset, then to the others. Who comes after the end hears nothing.
+  // Listeners for progress are called in the order in which they were added; those for success and failure in
+  // reverse order, and those that take the asset before the others. A listener that is added after the end is
+  // never called.
   Notifier& OnProgressChange(std::function<void(float)> action);
   Notifier& OnSuccess(std::function<void()> action);
   Notifier& OnSuccess(std::function<void(const Value&)> action);
@@ -45,16 +46,17 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
   Notifier& OnFail(std::function<void()> action);
   Notifier& OnDisposed(std::function<void()> action);
 
-  // For who wants to hold what he gets: the result gives up waiting or, after the success, calls this.
+  // For callers that hold the asset. Disposing the result calls `release` if the load has succeeded, and
+  // otherwise stops waiting.
   Disposable Hold(std::function<void()> release);
 
-  // The other one is told all that this one is.
+  // Passes everything that is reported on to the other notifier.
   void Subscribe(const std::shared_ptr<Notifier>& other);
 
   void Dispose() override;
   void Reset();  // ready for another load
 
-  // The asset as it was asked for; an error when it's something else.
+  // The asset as a T; throws if it has another type.
   template <typename T>
   static std::shared_ptr<T> As(const Value& asset) {
     if (asset.IsEmpty()) return nullptr;
@@ -67,7 +69,7 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
   template <typename... Arguments>
   struct Listener {
     std::function<void(Arguments...)> Call;
-    const Notifier* Chained = nullptr;  // whom it tells, if that is another notifier
+    const Notifier* Chained = nullptr;  // the notifier to which it passes reports on, if any
   };
   template <typename... Arguments>
   using Listeners = std::vector<Listener<Arguments...>>;
@@ -91,11 +93,11 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
   Listeners<> _onSuccessNoObject, _onFail, _onDisposed;
 };
 
-// Notifiers to be used again: their lists keep their memory. One comes back when nobody holds it any more.
+// A pool of notifiers, whose lists keep their memory. A notifier returns to it when nobody holds it any more.
 class NotifierPool {
  public:
   std::shared_ptr<Notifier> GetNotifier();
-  std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner);  // who gives up when he ends
+  std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner);  // disposes the notifier when it ends
 
  private:
   using Pool = ObjectPool<std::unique_ptr<Notifier>>;

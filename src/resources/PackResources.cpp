@@ -19,7 +19,7 @@ namespace kelpo {
 namespace {
 
 using Json = nlohmann::ordered_json;
-using Assets = std::map<std::string, std::vector<ZipItem>>;  // the files of each name
+using Assets = std::map<std::string, std::vector<ZipItem>>;  // files by the asset's name
 
 std::string NameOf(const std::string& file) { return file.substr(0, file.find('.')); }
 
@@ -29,7 +29,8 @@ Assets ByName(const std::vector<ZipItem>& files) {
   return assets;
 }
 
-// In which bundle an asset goes: the first that fits. What is needed together comes together.
+// Returns the bundle for an asset: the first one whose pattern matches. Assets that are needed together share
+// a bundle.
 std::string BundleOf(const std::string& asset) {
   static const std::pair<std::regex, const char*> Bundles[] = {
       {std::regex(".*_scenes_([0-9]+)(_.*)?"), "scenes_$1"},
@@ -46,7 +47,8 @@ std::string BundleOf(const std::string& asset) {
   return "base";
 }
 
-// Assets name each other in texts. A sprite's name begins with that of its atlas and a slash.
+// Finds the assets that are named in the texts of a document. A sprite's name begins with that of its atlas
+// and a slash.
 void FindNames(const Json& json, const Assets& all, std::set<std::string>& found) {
   if (json.is_structured()) {
     for (const Json& part : json) FindNames(part, all, found);
@@ -72,8 +74,8 @@ std::set<std::string> NamedIn(const std::vector<ZipItem>& files, const Assets& a
   return found;
 }
 
-// The assets of a bundle by their ids. Of several with one name, that with the longest ending is made of the
-// others.
+// Returns the file of each asset in a bundle, by the asset's id. If several files have the same name, the
+// asset is the one with the longest ending, which uses the others.
 std::map<std::string, std::string> MainAssets(const std::vector<std::byte>& bundle) {
   std::map<std::string, std::string> assets;
   for (const std::string& file : AssetLibrary(EngineAssetTypes()).Open(bundle, "a new bundle")->Assets()) {

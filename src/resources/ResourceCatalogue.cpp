@@ -38,7 +38,7 @@ ZipItem WriteList(const char* name, const List<T>& files) {
   return {name, {bytes.begin(), bytes.end()}};
 }
 
-// What becomes a part of addresses and paths, how much is downloaded, and what must come.
+// Checks what the server says about a file: the parts of its address and path, its size and its hash.
 void Check(const PhysicalFile& file) {
   for (const String* name : {&file.Url, &file.Platform, &file.Locale}) PlaceInside({}, *name);
   if (!Id128::Parse(file.Hash) || file.Size <= 0)
@@ -50,7 +50,7 @@ std::vector<std::int64_t> Sorted(std::vector<std::int64_t> ids) {
   return ids;
 }
 
-// All variants of a bundle need the same others.
+// All variants of a bundle must have the same dependencies.
 void CheckVariants(const std::vector<const PhysicalFile*>& variants) {
   const std::int64_t id = variants.front()->FileId;
   const auto first = std::ranges::find_if(
@@ -150,7 +150,7 @@ const PhysicalFile* ResourceCatalogue::FindFile(std::int64_t fileId) const {
 }
 
 std::vector<std::vector<PhysicalFile>> ResourceCatalogue::LevelsOf(std::int64_t fileId) const {
-  std::map<std::int64_t, std::size_t> lacks;  // how many of its needs aren't placed yet
+  std::map<std::int64_t, std::size_t> lacks;  // how many of its dependencies aren't in a level yet
   std::map<std::int64_t, std::vector<std::int64_t>> neededBy;
   for (std::vector<std::int64_t> found{fileId}; !found.empty();) {
     const std::int64_t id = found.back();

@@ -13,16 +13,16 @@
 
 namespace kelpo {
 
-// A bundle as one platform and language get it. What all variants of a bundle share is the id.
+// One variant of a bundle, for one platform and language. All variants of a bundle have the same id.
 struct PhysicalFile {
   std::int64_t FileId = 0;
-  String Url;       // below the platform's folder, without the locale that stands at its end
+  String Url;       // relative to the platform's folder, without the locale at its end
   String Platform;  // a folder's name
   String Locale;    // "default" or a language
   String Hash;      // Id128 of its content
   String Version;
   std::int64_t Size = 0;                    // bytes
-  List<std::int64_t> Dependencies = Empty;  // the bundles in which its assets find others
+  List<std::int64_t> Dependencies = Empty;  // ids of the bundles that its assets need
 
   bool IsUncompressed() const { return Url.starts_with("uncompressed"); }
 
@@ -30,7 +30,7 @@ struct PhysicalFile {
          Size, Dependencies)
 };
 
-// An asset, by the id under which everybody asks for it.
+// Maps the id of an asset to its bundle.
 struct LogicalFile {
   String ResourceId;
   String AssetName;  // in its bundle
@@ -53,24 +53,24 @@ struct CatalogueFiles {
   std::vector<std::byte> Write() const;
 };
 
-// Says in which bundle an asset is, as this device gets it.
+// Finds the bundle of an asset, in the variant for this device.
 class ResourceCatalogue {
  public:
-  // The language as IMachine tells it.
+  // `systemLanguage` is what IMachine returns.
   ResourceCatalogue(MachineKind platform, const std::string& systemLanguage);
 
   static std::string FolderOf(MachineKind platform);
 
-  // Replaces what an earlier call brought. Nothing changes when the files don't fit together: that's an
-  // error.
+  // Replaces the files of an earlier call. Throws if the files don't fit together, and then changes nothing.
   void Initialize(const CatalogueFiles& files);
 
   // Null when there is none, or not for this device.
   const LogicalFile* FindResource(const std::string& resourceId) const;
   const PhysicalFile* FindFile(std::int64_t fileId) const;
 
-  // All bundles that an asset of this one takes, level by level: each needs only those before it, and the
-  // last is the bundle itself. An error if one is missing for this device, or if they go in a circle.
+  // Returns all bundles that are needed for an asset of this one, in levels: each level needs only those
+  // before it, and the last one is the bundle itself. Throws if a bundle is missing for this device, or if
+  // they need each other in a circle.
   std::vector<std::vector<PhysicalFile>> LevelsOf(std::int64_t fileId) const;
 
  private:

@@ -31,7 +31,7 @@ ResourceManager::ResourceManager(ResourcesSystemConfig config, AssetLibrary& lib
       _tag(routines.NewCoroutineTag()),
       _downloads(machine.DataFolder() / "bundles"),
       _catalogueFolder(machine.DataFolder() / "resources"),
-      _catalogue(machine.Kind(), "Unknown"),  // everybody gets the default variants
+      _catalogue(machine.Kind(), "Unknown"),  // all players get the default variants
       _store({_config, library, http, _downloads}),
       _era(std::make_shared<int>()) {
   _routines.RunCoroutine(Work(), _tag);
@@ -61,7 +61,7 @@ void ResourceManager::Initialize(const std::string& resourceDir, const std::shar
   _routines.RunCoroutine(LoadCatalogue(_initializing), _tag);
 }
 
-// Only the last try is an error.
+// A failed try is logged as a warning, the last one as an error.
 Coroutine ResourceManager::LoadCatalogue(std::shared_ptr<Notifier> root) {
   Info(Log(), "Loading resource data facade...");
   for (int tries = 1; tries <= _config.RetryCount; ++tries) {
@@ -96,7 +96,7 @@ std::shared_ptr<HttpExchange> ResourceManager::Fetch(const std::string& url) {
   return answer;
 }
 
-// Returns what is wrong with it.
+// Returns why it can't be used; empty on success.
 std::string ResourceManager::TakeCatalogue(const HttpExchange& answer) {
   if (!answer.Error.empty())
     return fmt::format("Network error while downloading from: {}/{}\nerror:{}", _baseUrl,
@@ -112,8 +112,8 @@ std::string ResourceManager::TakeCatalogue(const HttpExchange& answer) {
   }
 }
 
-// For whoever wants to know what this device was offered. The game itself asks anew at each start. Whatever
-// else a server has packed stays out: it chooses no names in a player's folder.
+// Saves the catalogue for troubleshooting; the game itself downloads it at each start. Other files in the
+// archive are ignored, as a server mustn't choose file names in the player's folder.
 void ResourceManager::Keep(const std::vector<std::byte>& catalogue) const {
   try {
     const ZipReader archive(catalogue, CatalogueFiles::Archive);
@@ -148,7 +148,8 @@ void ResourceManager::LoadAsync(const std::string& id, const std::shared_ptr<Not
     request = _requests.insert(request, made);
   }
   ++(*request)->Requests;
-  // Once it is over, everybody who waited holds the asset: also who gives up amid the answer, unheard.
+  // When the request is over, every waiting caller counts as a holder of the asset. A notifier that is
+  // disposed before it gets the answer has to give its share back.
   notifier->OnDisposed(
       [this, era = std::weak_ptr(_era), weak = std::weak_ptr(*request), who = notifier.get()] {
         const auto awaited = weak.lock();
@@ -197,7 +198,7 @@ void ResourceManager::Update() {
   }
   _store.EndFrame();
 
-  // Whoever is told may ask for more, or end all this. So nothing here is touched after that.
+  // The listeners may make new requests or destroy this object, so no member is used from here on.
   const auto requests = _requests;
   std::erase_if(_requests, [](const auto& request) { return request->IsOver; });
   for (const auto& request : requests) {
@@ -233,7 +234,7 @@ bool ResourceManager::Advance(Request& request) {
   return true;
 }
 
-// Each bundle counts by its size. The asset itself is a fifth of its own one.
+// Bundles are weighted by their size. Loading the asset itself counts for a fifth of its bundle.
 float ResourceManager::ProgressOf(const Request& request) const {
   float whole = 0, done = 0, last = 0;
   for (const auto& level : request.Levels) {

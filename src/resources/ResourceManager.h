@@ -12,27 +12,27 @@
 
 namespace kelpo {
 
-// Gives assets by their id, out of bundles that it fetches when they are wanted. Who asks for one holds it
-// until he gives it back:
+// Loads assets by their id, from bundles that it downloads when they are needed. The caller holds an asset
+// until the returned Disposable ends:
 //
 //     resources.Load<SpriteAtlas>("atlases_mainhud", [this](const auto& atlas) { ... }).AddTo(Alive);
 //
-// For the main thread. What can't be loaded stands in the log once, with the reason.
+// For the main thread only. If an asset can't be loaded, the reason is logged once.
 class ResourceManager {
  public:
-  // All but the settings must outlive it.
+  // All parameters but the config must outlive it.
   ResourceManager(ResourcesSystemConfig config, AssetLibrary& library, IHttpClient& http,
                   const IMachine& machine, ICoroutineManager& routines);
   ~ResourceManager();
   ResourceManager(const ResourceManager&) = delete;
   ResourceManager& operator=(const ResourceManager&) = delete;
 
-  // Fetches the catalogue from a folder of the server. Before that there is nothing to be had. Another one is
-  // fetched after a Reset.
+  // Downloads the catalogue from a folder of the server; nothing can be loaded before that. Call Reset before
+  // fetching another one.
   void Initialize(const std::string& resourceDir, const std::shared_ptr<Notifier>& notifier);
 
-  // Holds the asset until the result ends; nobody is called after that. What is there already is given
-  // before this returns.
+  // Holds the asset until the result ends; no function is called after that. If the asset is loaded already,
+  // `taken` is called before this returns.
   template <typename T>
   [[nodiscard]] Disposable Load(const std::string& id, std::function<void(const std::shared_ptr<T>&)> taken,
                                 std::function<void()> failed = nullptr,
@@ -46,18 +46,18 @@ class ResourceManager {
     return Hold({id}, notifier);
   }
 
-  // The same for all of these, or none. The progress goes from 0 to 1.
+  // The same for several assets: all of them are loaded, or none. The progress goes from 0 to 1.
   [[nodiscard]] Disposable Load(const std::vector<std::string>& ids, std::function<void()> taken,
                                 std::function<void()> failed = nullptr,
                                 std::function<void(float)> progress = nullptr);
 
-  // The same for who gives back by himself: each success is one more holding of the asset, or of all.
+  // The same for callers that unload by themselves: each success needs one Unload, of the asset or of all.
   void LoadAsync(const std::string& id, const std::shared_ptr<Notifier>& notifier);
   void PreloadAsync(const std::vector<std::string>& ids, const std::shared_ptr<Notifier>& notifier);
   void Unload(const std::string& id);
-  void Unload(const std::vector<std::string>& ids);  // each of them once
+  void Unload(const std::vector<std::string>& ids);  // duplicates count once
 
-  // For who holds the asset already, or knows who does.
+  // Returns a loaded asset, and throws if it isn't loaded. A caller must hold it while it's used.
   template <typename T>
   std::shared_ptr<T> GetFromCacheOrFail(const std::string& id) {
     const Value& asset = GetFromCacheOrFail(id, typeid(std::shared_ptr<T>));
@@ -65,24 +65,24 @@ class ResourceManager {
   }
   bool IsCached(const std::string& id) { return FindAsset(id).second != nullptr; }
 
-  // Somebody waits for something.
+  // True while a caller waits for an asset or the catalogue.
   bool IsLoading() const {
     return !_requests.empty() || (_initializing != nullptr && !_initializing->IsDisposed());
   }
 
   std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner) { return _notifiers.GetNotifier(owner); }
 
-  // Lets go of everything but the catalogue. Who waits gets no answer, and what was given needn't come back.
-  // False when downloads should go, too, but can't be deleted.
+  // Releases everything but the catalogue. Callers that still wait get no answer, and assets needn't be
+  // unloaded afterwards. Returns false if the downloads should be deleted, too, but can't be.
   bool Reset(bool clearDownloadCache);
 
  private:
-  // One load in flight, for all who ask for the asset meanwhile.
+  // One load in progress, shared by all callers that want the asset.
   struct Request {
     LogicalFile Resource;
-    std::vector<std::vector<PhysicalFile>> Levels;  // of bundles that it takes
+    std::vector<std::vector<PhysicalFile>> Levels;  // the bundles that it needs, as LevelsOf returns them
     std::shared_ptr<Notifier> Root;
-    int Requests = 0;  // who still wait
+    int Requests = 0;  // how many callers still wait
     std::shared_ptr<Loading<Value>> Asset = nullptr;
     Value Result = {};
     float Progress = 0;
@@ -119,7 +119,7 @@ class ResourceManager {
   ResourceCatalogue _catalogue;
   BundleStore _store;
   std::vector<std::shared_ptr<Request>> _requests;
-  std::shared_ptr<int> _era;  // ends when all holdings do
+  std::shared_ptr<int> _era;  // a new one after each Reset: Disposables from before it do nothing
 };
 
 }  // namespace kelpo

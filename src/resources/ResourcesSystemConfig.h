@@ -9,7 +9,7 @@ enum class ResourceSystemMode {
   None = 0,
   Local = 1,   // a folder of this machine
   Remote = 2,  // a server
-  // A server that is told version, platform and locale, and has no folders for them.
+  // A server that gets version, platform and locale as headers, and has no folders for them.
   ContentDeliveryNetwork = 3
 };
 
@@ -21,7 +21,7 @@ struct ResourcesSystemConfig {
   int MaxParallelBundleTasks = 3;
   bool IgnoreCache = false;                 // download everything afresh
   std::int64_t UnusedBundleLifeTime = 300;  // seconds
-  std::int64_t CleanUpDelay = 100;          // at least so many between two looks for what can go
+  std::int64_t CleanUpDelay = 100;          // minimum seconds between two clean-ups
 };
 
 }  // namespace kelpo

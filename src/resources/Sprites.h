@@ -17,13 +17,13 @@ struct SpriteInfo {
   friend bool operator==(const SpriteInfo&, const SpriteInfo&) = default;
 };
 
-// A missing one is an error that lists what is there.
+// Throws if there is no such sprite; the error lists those that there are.
 std::shared_ptr<Sprite> GetSprite(const std::string& name, const std::shared_ptr<const SpriteAtlas>& atlas);
 
-// Out of an atlas that somebody holds.
+// The atlas must be loaded already.
 std::shared_ptr<Sprite> GetSprite(ResourceManager& resources, const SpriteInfo& info);
 
-// Icons stand in the definitions as "Folder/Name", in atlases as "Name": what comes after the first `prefix`.
+// Definitions name an icon "Folder/Name", atlases only "Name": returns what follows the first `prefix`.
 std::string FixSpriteName(const std::string& iconPath, char prefix = '/');
 
 }  // namespace kelpo

@@ -28,7 +28,7 @@ using testing::SizeIs;
 constexpr const char* Base = "master/standalonelinux/base.default";
 constexpr const char* Garden = "master/standalonelinux/scenes_1.default";
 
-// A server with two bundles, of which the garden needs the base, and a client.
+// A client, and a server with two bundles: "scenes_1", and "base", which the first one needs.
 class ResourceManagerTest : public testing::Test {
  protected:
   ResourceManagerTest() {
@@ -44,13 +44,13 @@ class ResourceManagerTest : public testing::Test {
   }
   void Offer() { PackResources(ReadFolder(Folder.Path() / "files"), Folder.Path() / "server" / "master"); }
 
-  // As a new start of the program: only its folder on the disk is still there.
+  // Like a new start of the program: only the files on the disk are kept.
   void Start() {
     Resources.reset();
     Resources.emplace(Config, Library, Http, Device, Routines);
   }
 
-  // What was told in the end: "yes", "no" or, after some seconds, nothing.
+  // The result of a load: "yes", "no" or, if there is none for some seconds, nothing.
   template <typename Begin>
   std::string Wait(Begin begin) {
     std::string result;
@@ -128,7 +128,7 @@ TEST_F(ResourceManagerTest, AHoldingIsADisposable) {
   EXPECT_EQ(said, "icons+!");
 }
 
-// Each trouble ends in one error that says what it was, and the next start works.
+// Each problem is logged as one error that names it, and the next start works.
 TEST_F(ResourceManagerTest, BearsABadServer) {
   struct Case {
     const char* Name;
@@ -195,7 +195,7 @@ TEST_F(ResourceManagerTest, BearsABadServer) {
   }
 }
 
-// A file that can't grow stands for a disk that has no room.
+// Limits the size of files, which has the same effect as a full disk.
 TEST_F(ResourceManagerTest, GoesOnWhenTheDiskIsFull) {
   std::signal(SIGXFSZ, SIG_IGN);
   rlimit before;
@@ -256,7 +256,7 @@ TEST(Sprites, AreFoundByWhatDefinitionsSay) {
   EXPECT_THROW(FixSpriteName("Kid"), std::runtime_error);
 }
 
-// By the clock of the routines, in the whole seconds in which frames are counted.
+// The time is that of the routines, counted in whole seconds.
 TEST_F(ResourceManagerTest, ClosesBundlesSomeTimeAfterTheirLastUse) {
   Config.UnusedBundleLifeTime = 30;
   Config.CleanUpDelay = 10;
@@ -270,7 +270,7 @@ TEST_F(ResourceManagerTest, ClosesBundlesSomeTimeAfterTheirLastUse) {
   EXPECT_TRUE(Resources->IsCached("texts_scenes_1_story"));
 
   Resources->Unload("texts_scenes_1_story");
-  Resources->Unload("texts_scenes_1_story");  // one too many
+  Resources->Unload("texts_scenes_1_story");  // one Unload too many
   pass(50);
   EXPECT_EQ(Load("texts_scenes_1_story"), "yes");  // used again just in time
   pass(50);
@@ -281,12 +281,12 @@ TEST_F(ResourceManagerTest, ClosesBundlesSomeTimeAfterTheirLastUse) {
   EXPECT_TRUE(Resources->IsCached("texts_scenes_1_story"));
   pass(20);
   EXPECT_FALSE(Resources->IsCached("texts_scenes_1_story"));
-  EXPECT_NE(Library.FindAsset(typeid(TextAsset), "atlases_icons"), Value());  // needed until now
+  EXPECT_NE(Library.FindAsset(typeid(TextAsset), "atlases_icons"), Value());  // its user has just closed
   pass(75);
   EXPECT_EQ(Library.FindAsset(typeid(TextAsset), "atlases_icons"), Value());
 }
 
-// There is a look every 101 seconds, and each takes all that are due.
+// A clean-up comes every 101 seconds and closes all bundles whose time is over.
 TEST_F(ResourceManagerTest, ABundleInUseKeepsNoOtherOpen) {
   Config.UnusedBundleLifeTime = 30;
   Write("texts_scenes_2_story.txt", "Twice");
@@ -303,7 +303,7 @@ TEST_F(ResourceManagerTest, ABundleInUseKeepsNoOtherOpen) {
   EXPECT_FALSE(Resources->IsCached("texts_scenes_2_story"));
 }
 
-// Both hear of the asset at the same moment, and the one who hears first ends the other.
+// Two callers get the asset at the same moment, and the callback of the first one cancels the second.
 TEST_F(ResourceManagerTest, HoldsNothingForWhoGivesUpAmidTheAnswer) {
   Config.UnusedBundleLifeTime = 1;
   Config.CleanUpDelay = 1;
