@@ -12,7 +12,7 @@ namespace kelpo {
 
 namespace {
 
-// Null when it has none, or several.
+// Returns the base class; null if there is none, or several.
 const std::type_info* BaseOf(const std::type_info& type) {
   const auto* derived = dynamic_cast<const abi::__si_class_type_info*>(&type);
   return derived == nullptr ? nullptr : derived->__base_type;
@@ -56,7 +56,7 @@ void CollectionBinding::Fill() {
   });
 }
 
-// An item that can't be shown keeps its place among the others.
+// An item that can't be shown still has an entry in _shown, so that the indices fit.
 void CollectionBinding::Show(int index, const std::shared_ptr<ReactiveObject>& item) {
   Copy copy;
   try {
@@ -89,11 +89,12 @@ void CollectionBinding::Put(Copy copy) {
   if (!copy.Object) return;
   copy.Object->SetActive(false);
   copy.Object->GetOrAdd<DataSource>().Source = nullptr;
-  copy.Object->SetSiblingIndex(std::numeric_limits<int>::max());  // behind those that are seen
+  copy.Object->SetSiblingIndex(std::numeric_limits<int>::max());  // after the visible ones
   _idle.push_back(copy);
 }
 
-// The one for its class, or for the next class above that has one; else the first one that is for all.
+// Returns the pattern for the item's class or for its nearest base class, or else the first pattern without a
+// Template component.
 SceneObject& CollectionBinding::PatternFor(const ReactiveObject& item) const {
   for (const std::type_info* type = &typeid(item); type != nullptr; type = BaseOf(*type)) {
     for (const auto& pattern : Templates()) {

@@ -8,27 +8,28 @@
 
 namespace kelpo {
 
-// One of several patterns of a list: for view models of this class, and of those that derive from it.
+// Marks one of several patterns of a list: the one for view models of this class and its derived classes.
 class Template final : public Component {
  public:
   Field<std::string> ViewModelTypeName{this, "ViewModelTypeName"};
 };
 
-// Shows a copy of its pattern for each item, in their order, while the item's view model is alive. Patterns
-// are objects of the same template; copies that aren't needed any more are kept for the next items.
+// Shows a list: a copy of a pattern for each item, in the list's order, active while the item's view model is
+// initialized. Patterns are objects of the same template. Copies that aren't needed any more are kept for
+// later items.
 class CollectionBinding final : public Component {
  public:
   Field<std::shared_ptr<const ShownItems>> Items{this, "Items", nullptr, &CollectionBinding::Fill};
   Field<std::vector<Handle<SceneObject>>> Templates{this, "Templates"};
   Field<int> TemplateInitialPoolCount{this, "TemplateInitialPoolCount"};  // copies made by WarmUp
 
-  // Makes the first copies for all lists from there down, before anything is shown.
+  // Makes the first copies for all lists on this object and below, to save time when they are shown.
   static void WarmUp(SceneObject& object);
 
  private:
   struct Copy {
     Handle<SceneObject> Pattern{}, Object{};
-    Disposable Life{};  // of the item that it shows
+    Disposable Life{};  // the subscription to the item that it shows
   };
 
   void OnWake() override;

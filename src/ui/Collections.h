@@ -13,8 +13,8 @@
 
 namespace kelpo {
 
-// The items of a list, and who wants to know of those that come and go. A computed property that reads them
-// hears of it, too.
+// A list that reports added and removed items to its subscribers. A computed property that reads the list is
+// evaluated again when it changes.
 template <typename T>
 class Collection {
  public:
@@ -59,11 +59,11 @@ class Collection {
   Subject<Change> _changed;
 };
 
-// The models of a list. It ends them when it lets them go.
+// A list of models. Dispose removes and disposes all of them; Remove disposes nothing.
 template <typename TModel>
 class ModelCollection : public Collection<TModel> {
  public:
-  // Makes one of the arguments. It begins, and joins the list, as the function leaves it.
+  // Makes a model with these arguments, calls `fill` with it, initializes it and adds it to the list.
   template <std::invocable<TModel&> Fill, typename... Arguments>
   TModel& AddNew(Fill fill, Arguments&&... arguments) {
     auto model = std::make_shared<TModel>(std::forward<Arguments>(arguments)...);
@@ -82,7 +82,7 @@ class ModelCollection : public Collection<TModel> {
 
 using ShownItems = Collection<ReactiveObject>;
 
-// Has a view model for each model of a list, and offers them to the lists of a template.
+// Holds a view model for each model of a list, so that a template can bind a CollectionBinding to them.
 template <typename TViewModel>
 class ViewModelCollection final : public ReactiveProperty {
  public:
@@ -90,7 +90,7 @@ class ViewModelCollection final : public ReactiveProperty {
 
   using Make = std::function<std::shared_ptr<TViewModel>(std::shared_ptr<typename TViewModel::ModelType>)>;
 
-  // Until the result ends.
+  // Follows the list of models until the result ends.
   [[nodiscard]] Disposable Bind(
       const Collection<typename TViewModel::ModelType>& models,
       Make make = [](auto model) { return std::make_shared<TViewModel>(model); }) {

@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// What a widget can make a view model do; the event that it is bound to may bring a value:
+// A function of a view model that a widget's event can call. The event may pass a value:
 //
 //     Command BackClickHandler{this, "BackClickHandler", [this] { Model->Dispose(); }};
 //     Command AxisHandler{this, "AxisHandler", [this](Vector2 axis) { Model->MoveStickAxis = axis; }};

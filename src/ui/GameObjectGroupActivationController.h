@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// Of the objects below it, only those are there that are named.
+// Activates the children that are named here and deactivates all others.
 class GameObjectGroupActivationController final : public Component {
  public:
   ComputedField<std::string> CurrentGroupId{this, "CurrentGroupId",

@@ -7,7 +7,7 @@ namespace kelpo {
 void MessageBoxButtonModel::Click() {
   const auto self = shared_from_this();
   if (_button.Action) _button.Action();
-  if (_button.AutoClose) _box.Dispose();  // for good, also when the action has covered it
+  if (_button.AutoClose) _box.Dispose();  // even if another box covers it now: it won't come back
 }
 
 void MessageBoxModel::AddButton(MessageBoxButton button) { Buttons.AddNew(*this, std::move(button)); }

@@ -34,7 +34,7 @@ class MessageBoxButtonModel final : public ModelBase {
   const MessageBoxButton _button;
 };
 
-// A message that stands above everything until somebody has answered it.
+// A message that covers everything until the player has answered it.
 class MessageBoxModel final : public ModelBase {
  public:
   Reactive<std::string> Title{this, "Title"};
@@ -59,7 +59,7 @@ class MessageBoxViewModel final : public ViewModelBase<MessageBoxModel> {
 //
 //     SystemMessage(screens, Localize("SERVER_ERROR"), error, {{Localize("BUTTON_OKAY_TEXT"), close}});
 //
-// Null when it can't be shown, which the log tells.
+// Returns null if it can't be shown; the log has the reason.
 std::shared_ptr<MessageBoxModel> SystemMessage(UIManager& screens, const std::string& title,
                                                const std::string& message,
                                                const std::vector<MessageBoxButton>& buttons);

@@ -12,7 +12,7 @@ std::string Living::Says(const char* what) const {
   return std::string(Role()) + ": \"" + ShortName(GetTypeName(*this)) + "\"" + what;
 }
 
-// Also after a failure it is alive: only so can what it had begun end.
+// After an exception it still counts as initialized, so that Dispose ends what had been started.
 void Living::Initialize() {
   if (IsInitialized) return Warn(LogOf<Living>(), Says(" is already initialized."));
   const auto self = shared_from_this();
@@ -27,7 +27,7 @@ void Living::Initialize() {
   IsInitialized = true;
   Trace(LogOf<Living>(), [this] { return Says(" is initialized."); });
   if (failure != nullptr) std::rethrow_exception(failure);
-  if (_isOver) Dispose();  // it was told to while it began
+  if (_isOver) Dispose();  // Dispose was called during OnInitialize
 }
 
 void Living::Dispose() {
@@ -71,7 +71,7 @@ void IViewModel::LeaveModel() {
 void IViewModel::Hide() {
   const auto self = shared_from_this();
   IsShown = false;
-  Dispose();  // also when it is still beginning
+  Dispose();  // also works during Initialize
 }
 
 }  // namespace kelpo

@@ -10,8 +10,9 @@
 
 namespace kelpo {
 
-// What has a life that can begin again, as a screen does that was covered. What it starts then is tied to
-// `Alive` and ends with it. It may end in any callback of its own.
+// The base of models and view models. They can be initialized again after Dispose: a screen is disposed while
+// another one covers it. Whatever OnInitialize starts must be added to `Alive`, which Dispose clears. Dispose
+// may be called in any callback.
 class Living : public ReactiveObject, public std::enable_shared_from_this<Living> {
  public:
   Reactive<bool> IsInitialized{this, "IsInitialized"};
@@ -19,20 +20,20 @@ class Living : public ReactiveObject, public std::enable_shared_from_this<Living
   void Initialize();
   void Dispose();
 
-  // It was told to end while it wasn't alive: a covered screen that must not come back.
+  // True if Dispose was called while it wasn't initialized: a covered screen that mustn't come back.
   bool IsOver() const { return _isOver; }
 
  protected:
   virtual void OnInitialize() {}
   virtual void OnDispose() {}
 
-  // Keeps the one equal to the other while this lives.
+  // Copies `from` to `to`, now and on each change, until Dispose.
   template <typename T>
   void Mirror(const ReactiveOf<T>& from, Reactive<T>& to) {
     Follow(from).Subscribe([&to](const T& value) { to = value; }).AddTo(Alive);
   }
 
-  // Timed work that ends with this life at the latest.
+  // Runs a routine, which ends with Dispose at the latest.
   void Run(ICoroutineManager& routines, Coroutine routine);
 
   CompositeDisposable Alive;
@@ -45,20 +46,20 @@ class Living : public ReactiveObject, public std::enable_shared_from_this<Living
   bool _isEnding = false;
 };
 
-// What a screen, or an item of a list, knows and does. It has no look.
+// The data and logic of a screen, or of an item in a list. It has no look.
 class ModelBase : public Living {
   const char* Role() const final { return "Model"; }
 };
 
-// How a model is shown. It lives as long as its model does. A template that binds to a name finds the
-// view model's property of that name, or else the model's.
+// What a template shows of a model. It's initialized and disposed together with its model. A template that
+// binds to a name finds the view model's property of that name, or else the model's.
 class IViewModel : public Living {
  public:
   Reactive<bool> IsShown{this, "IsShown"};
 
   virtual const std::shared_ptr<ModelBase>& GetModel() const = 0;
-  void FollowModel();  // from now on
-  void LeaveModel();   // it is shown no more, whatever the model does
+  void FollowModel();  // initializes and disposes this together with the model from now on
+  void LeaveModel();   // disposes this, and ignores the model from now on
 
   ReactiveProperty* FindProperty(std::string_view name) const override {
     ReactiveProperty* own = Living::FindProperty(name);

@@ -8,7 +8,7 @@ namespace kelpo {
 
 namespace {
 
-// Showing a number may destroy the owner: nothing of his is needed here.
+// `show` may destroy the animator, so this doesn't use its members.
 Coroutine Count(std::function<void(const std::string&)> show, int value, int toValue, float duration) {
   constexpr float MinUpdateInterval = 0.03f;
   const double count = static_cast<double>(toValue) - value;

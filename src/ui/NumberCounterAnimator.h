@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// Counts a number up before the player's eyes.
+// Shows a number that counts up.
 class NumberCounterAnimator {
  public:
   NumberCounterAnimator(ICoroutineManager& routines, std::function<void(const std::string&)> show)
@@ -17,7 +17,7 @@ class NumberCounterAnimator {
   NumberCounterAnimator(const NumberCounterAnimator&) = delete;
   NumberCounterAnimator& operator=(const NumberCounterAnimator&) = delete;
 
-  // In place of a count that goes on. It shows no more numbers than eyes can follow.
+  // Replaces a count that is still running. Skips numbers where they would change too fast to be read.
   void Start(int fromValue, int toValue, float duration);
   void Dispose() { _routines.KillCoroutines(_tag); }
 

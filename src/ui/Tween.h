@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// Tells in every frame which share of a while has passed, from 0 to 1. It can be played again, and ends with
-// its owner. What belongs to objects on the stage moves by `Motions`.
+// Calls onUpdate in every frame with the part of the duration that has passed, from 0 to 1. It can be played
+// again, and ends when it is destroyed. For objects on the stage, use Motions.
 class Tween {
  public:
   Tween(ICoroutineManager& routines, float duration, std::function<void(float share)> onUpdate,
@@ -19,7 +19,7 @@ class Tween {
   Tween& operator=(const Tween&) = delete;
 
   void Play();  // from the start
-  void Stop();  // where it is; that is done, too
+  void Stop();  // ends at once, without a last onUpdate; calls onDone
 
  private:
   struct State {
@@ -27,9 +27,9 @@ class Tween {
     float Duration;
     std::function<void(float)> OnUpdate;
     std::function<void()> OnDone, OnStart;
-    int Round = 0;  // an earlier one is over
+    int Round = 0;  // changes with each Play and Stop, which ends earlier routines
   };
-  static Coroutine Run(std::shared_ptr<State> state);  // any call may destroy the tween
+  static Coroutine Run(std::shared_ptr<State> state);  // callbacks may destroy the tween, but not its state
 
   std::shared_ptr<State> _state;
 };

@@ -2,7 +2,7 @@
 
 namespace kelpo {
 
-// Makes all components of screens known by their names, and the game events that they can name.
+// Registers all components that screens use in their templates, and the game events that these can name.
 void RegisterUIComponents();
 
 }  // namespace kelpo

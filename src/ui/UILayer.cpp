@@ -32,9 +32,9 @@ void UILayer::Begin(bool isShown) {
   const auto screen = _stack.back();
   ModelBase& model = screen->Model();
   model.Initialize();
-  if (!IsTop(screen.get())) {  // it has shown another one above itself
+  if (!IsTop(screen.get())) {  // it has opened another screen above itself
     if (model.IsInitialized) model.Dispose();
-  } else if (!model.IsInitialized) {  // it had nothing to show
+  } else if (!model.IsInitialized) {  // it ended by itself, as it had nothing to show
     Remove();
     Uncover();
   } else {
@@ -68,7 +68,7 @@ std::shared_ptr<IViewModel> UILayer::Pop() {
   return Uncover();
 }
 
-// One that fails at its end keeps neither the others from ending nor the room from being left.
+// A screen that fails when it's closed doesn't keep the others from being closed.
 void UILayer::Clear() {
   while (!_stack.empty()) {
     try {

@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// A view model and the objects that show it. They go when nobody holds this any more.
+// A view model and the objects that show it. They are destroyed with this.
 class Screen {
  public:
   Screen(std::shared_ptr<IViewModel> viewModel, SceneObject& object);
@@ -17,20 +17,20 @@ class Screen {
   Screen& operator=(const Screen&) = delete;
 
   const std::shared_ptr<IViewModel> ViewModel;
-  const Handle<SceneObject> Object;  // on while the view model is shown
+  const Handle<SceneObject> Object;  // active while the view model is shown
   ModelBase& Model() const { return *ViewModel->GetModel(); }
 
  private:
   Disposable _showing;
 };
 
-// One layer of screens: a stack of which only the top is alive. What it covers begins again, with the same
-// objects, once it has ended; unless it was told to end meanwhile.
+// One layer of screens: a stack of which only the top is initialized. When the top is closed, the screen
+// below is initialized again, with the same objects, unless it was disposed while it was covered.
 class UILayer {
  public:
   bool IsEmpty() const { return _stack.empty(); }
   void Push(const std::shared_ptr<Screen>& screen, bool isShown = true);
-  std::shared_ptr<IViewModel> Pop();  // gives what is on top then, or null
+  std::shared_ptr<IViewModel> Pop();  // returns the new top, or null
   void Clear();
 
  private:
@@ -40,7 +40,7 @@ class UILayer {
   std::shared_ptr<IViewModel> Uncover();
 
   std::vector<std::shared_ptr<Screen>> _stack;
-  Disposable _end;  // of the top, should it end by itself
+  Disposable _end;  // tells when the top ends by itself
 };
 
 }  // namespace kelpo

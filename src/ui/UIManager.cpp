@@ -35,7 +35,7 @@ std::shared_ptr<IViewModel> UIManager::Show(std::type_index type, bool isShown) 
   }
 }
 
-// "AboveAll" stands for itself: what is shown there belongs to the screens below.
+// Leaves out AboveAll: what is shown there belongs to the screens below.
 std::shared_ptr<IViewModel> UIManager::PopView() {
   for (const UILayers first : {UILayers::AboveMain, UILayers::Main, UILayers::System}) {
     UILayer& layer = _layers[static_cast<std::size_t>(first)];

@@ -13,21 +13,21 @@
 
 namespace kelpo {
 
-// Where a screen stands: each of these covers those before it.
+// The layers of screens. Each one covers those before it.
 enum class UILayers { Main, AboveMain, AboveAll, System };
 
 // How a screen is shown.
 struct ScreenSettings {
   std::string Template;
   UILayers Layer = UILayers::Main;
-  bool IsSingle = false;  // one for the whole time: closed, it waits to be shown again, with all it knows
-  bool IsWarm = false;    // a single one that WarmUp makes
+  bool IsSingle = false;  // made only once: after it's closed, it is kept with its state and shown again
+  bool IsWarm = false;    // for single ones: made by WarmUp
 };
 
 // Shows screens by the class of their view model.
 class UIManager {
  public:
-  // The scene is for screens alone: those of matches come and go.
+  // The scene is only for screens, and must outlive this. Scenes of matches come and go.
   UIManager(Scene& scene, IAssetSource& assets) : _scene(scene), _assets(assets) {}
   ~UIManager() { CloseAll(); }
   UIManager(const UIManager&) = delete;
@@ -38,23 +38,24 @@ class UIManager {
     _screens[typeid(TViewModel)] = {std::move(settings), std::move(make)};
   }
 
-  // The model of the screen, alive; null when that failed, which the log tells.
+  // Shows a screen and returns its model, initialized. Returns null if that failed; the log has the reason.
   template <typename TViewModel>
   std::shared_ptr<typename TViewModel::ModelType> ShowView() {
     return ModelOf<TViewModel>(Show(typeid(TViewModel), true));
   }
-  // Not seen until its IsShown is set.
+  // The same, but the screen is invisible until IsShown of its view model is set.
   template <typename TViewModel>
   std::shared_ptr<typename TViewModel::ModelType> PushView() {
     return ModelOf<TViewModel>(Show(typeid(TViewModel), false));
   }
 
-  // Back: closes the top of the layer that is first in this. Gives what that layer shows then, or null.
+  // Goes back: closes the top screen of the first layer that has one, in the order AboveMain, Main, System.
+  // Returns the screen that this layer shows then, or null.
   std::shared_ptr<IViewModel> PopView();
   void CloseAll();
 
-  void WarmUp();      // an error when a screen can't be made
-  void ClearCache();  // lets go of all single screens
+  void WarmUp();      // throws if a screen can't be made
+  void ClearCache();  // releases all single screens
 
  private:
   struct Entry {

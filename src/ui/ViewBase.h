@@ -5,7 +5,8 @@
 
 namespace kelpo {
 
-// What the template of a screen can't say: a component on its root that knows the view model.
+// The base of components that do what a screen's template can't express. They stand on the root of the screen
+// and know its view model.
 template <typename TViewModel>
 class ViewBase : public Component {
  protected:

@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 class WindowTest : public testing::TestWithParam<GalleryWindow> {};
 
-// Everything that a screen can have, with a message box above it at last.
+// Shows a screen with everything that a screen can have, and then a message box above it.
 TEST_P(WindowTest, ShowsAWholeScreen) {
   const TestLog log;
   Stage stage;

@@ -95,9 +95,9 @@ TEST_F(UIManagerTest, ASingleScreenKeepsItsModelAndItsObjects) {
   Screens.WarmUp();
   EXPECT_THAT(said, ElementsAre());
   const auto a = Screens.ShowView<Page<0>>();
-  EXPECT_EQ(Screens.ShowView<Page<0>>(), a);  // it is there
+  EXPECT_EQ(Screens.ShowView<Page<0>>(), a);  // it's shown already
   Screens.ShowView<Page<1>>();
-  Screens.ShowView<Page<0>>();  // from below
+  Screens.ShowView<Page<0>>();  // it's covered by the other one
   Screens.PopView();
   TheStage.RunFrame(16ms);
   EXPECT_THAT(Seen(), ElementsAre("B"));
@@ -147,7 +147,7 @@ TEST_F(UIManagerTest, SaysWhatItCantShow) {
   EXPECT_EQ(Screens.ShowView<Page<0>>(), nullptr);
   Expected = {HasSubstr("Unable to show view! (No ink.)"), HasSubstr("list of screens"),
               HasSubstr("There is no template \"A\".")};
-  EXPECT_EQ(Screens.PopView(), nullptr);  // it stood on its layer, and what it had begun ends
+  EXPECT_EQ(Screens.PopView(), nullptr);  // the failed screen is still on its layer; this closes it
   EXPECT_THAT(said, ElementsAre("+B", "-B"));
 }
 

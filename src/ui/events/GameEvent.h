@@ -14,17 +14,17 @@ namespace kelpo {
 
 class SceneObject;
 
-// Something that has happened, for whoever wants to know. Its class says what it is. Sounds and analytics
-// choose by the full name of that class, which stands in their settings: no name may change.
+// Something that has happened in the game. Its class says what. Sounds and analytics refer to events by the
+// full name of the class, which stands in their settings, so these names must not change.
 class IGameEvent : public Object {
  protected:
   IGameEvent() = default;
 };
 
-// What an event can carry, for sounds and analytics that know nothing else of it.
+// The parts that an event can have. Sounds and analytics use them without knowing the event's class.
 
 struct IGameEventIdPostfix {
-  std::string Postfix{};  // the end of the sound's name
+  std::string Postfix{};  // appended to the sound's name
 };
 
 struct IGameEventWithPosition {
@@ -32,24 +32,24 @@ struct IGameEventWithPosition {
 };
 
 struct IGameEventWithTransform {
-  Handle<SceneObject> Transform{};  // what it is heard from, wherever that goes
+  Handle<SceneObject> Transform{};  // the object that the sound follows
 };
 
 struct IGameEventWithParams {
   ServiceValues Parameters{};  // what analytics reports
 };
 
-// A sound that goes on until an event of the same source ends it.
+// A looping sound, which goes on until an event of the same source stops it.
 struct IGameEventSoundLoop {
   std::uint64_t SourceId = 0;     // from NewSourceId
-  bool IsStart = false;           // or it stops
-  bool IsQueueTriggered = false;  // lets a running one go on behind its cue
+  bool IsStart = false;           // false: stops the sound
+  bool IsQueueTriggered = false;  // triggers the cue of the running sound
   std::map<std::string, float> Parameters{};
 
-  static std::uint64_t NewSourceId();  // one that never was
+  static std::uint64_t NewSourceId();  // returns an unused id
 };
 
-// An event that carries some of these:
+// An event with some of these parts:
 //
 //     struct GameViewEventEnemyAttack final : GameEvent<IGameEventIdPostfix, IGameEventWithPosition> {
 //       using GameEvent::GameEvent;

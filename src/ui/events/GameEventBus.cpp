@@ -39,7 +39,8 @@ Disposable GameEventBus::Subscribe(const TypeDescriptor& type, std::function<voi
   return Listen(type, hear, queue);
 }
 
-// In the next frame nobody is left who could take an error, and the others wait.
+// In the next frame, the publisher can't catch exceptions any more. They are logged, and the other handlers
+// are still called.
 Disposable GameEventBus::Listen(const TypeDescriptor& type, std::function<void(Told)> handler,
                                 GameEventQueue queue) {
   Handlers& handlers = HandlersOf(type);
@@ -60,7 +61,7 @@ void GameEventBus::Publish(const TypeDescriptor& type, std::shared_ptr<const IGa
   _published.push_back({&handlers, std::move(event)});
 }
 
-// What the handlers publish meanwhile waits for the next frame.
+// Events that the handlers publish now wait for the next frame.
 void GameEventBus::RaiseNextFrameQueue() {
   for (const Published& published : std::exchange(_published, {}))
     published.Waiting->NextFrame.OnNext(published.Event.get());

@@ -18,18 +18,18 @@ namespace kelpo {
 
 class Stage;
 
-// When a handler is called: within the publication, or in the next step of the stage's routines.
+// When a handler is called: within Publish, or when the stage runs its routines the next time.
 enum class GameEventQueue : std::uint16_t { Immediately, NextFrame };
 
-// Tells of what has happened to those who want to know, without either side knowing the other. There is
-// one for a stage: stage.The<GameEventBus>(). For the main thread.
+// Passes game events from publishers to subscribers, which needn't know each other. Each stage has one:
+// stage.The<GameEventBus>(). For the main thread only.
 //
 //     events.Subscribe<GameEventFailure>([this](const GameEventFailure& it) { ... }).AddTo(Alive);
 //     events.Subscribe<GameViewEventWeaponChanged>([this] { ... }).AddTo(Alive);
 //     events.Publish<GameViewEventWeaponChanged>();
 //
-// Handlers are called in the order they came, for events of exactly this class. One that wants to see the
-// event isn't called when it was published without one, as in the last line.
+// Handlers are called in the order of their subscription, for events of exactly this class. A handler with a
+// parameter isn't called if the event was published without an object, as in the last line.
 class GameEventBus {
  public:
   explicit GameEventBus(Stage& stage);
@@ -56,7 +56,7 @@ class GameEventBus {
     Publish(TypeOf<T>(), std::make_shared<const T>(std::move(event)));
   }
 
-  // For whoever knows the class by its name only.
+  // For events whose class is known by its name only.
   [[nodiscard]] Disposable Subscribe(const TypeDescriptor& type, std::function<void()> handler,
                                      GameEventQueue queue = GameEventQueue::Immediately);
   [[nodiscard]] Disposable Subscribe(const TypeDescriptor& type,
@@ -64,11 +64,11 @@ class GameEventBus {
                                      GameEventQueue queue = GameEventQueue::Immediately);
   void Publish(const TypeDescriptor& type, std::shared_ptr<const IGameEvent> event);
 
-  // Calls all who wait for the next frame, and then nobody any more.
+  // Calls the handlers that wait for the next frame. After that, no handler is called any more.
   void Dispose();
 
  private:
-  using Told = const IGameEvent*;  // null: published without one
+  using Told = const IGameEvent*;  // null: published without an object
   struct Handlers {
     Subject<Told> Immediately, NextFrame;
   };
@@ -86,14 +86,15 @@ class GameEventBus {
   bool _isDisposed = false;
 };
 
-// Makes the classes known by their full names. One that isn't can't be published.
+// Registers event classes under their full names. Only registered ones can be published.
 template <typename... T>
 void RegisterGameEvents(const std::string& nameSpace) {
   Types().AddInterface<IGameEvent>("Core.Client.GameEventSystem.IGameEvent");
   (Types().Add<T>(nameSpace + "." + std::string(TypeOf<T>().Name())).template Implements<IGameEvent>(), ...);
 }
 
-// The class of that full name; behind a comma there may be the name of a library.
+// Returns the event class with this full name. The name of a library may follow behind a comma. Throws if
+// there is no such event.
 const TypeDescriptor& FindGameEventType(std::string_view name);
 
 }  // namespace kelpo

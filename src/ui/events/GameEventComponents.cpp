@@ -22,7 +22,7 @@ void GameEventComponentBase::FireEvent() const {
 }
 
 void GameEventOnButtonClick::OnEnable() {
-  FindGameEventType(GameEventType());  // what is wrong shows with the screen, not with the first click
+  FindGameEventType(GameEventType());  // throws for a wrong name now, not at the first click
   if (auto* button = Owner().Get<Button>()) button->Clicked.Listen(this, [this] { FireEvent(); });
 }
 

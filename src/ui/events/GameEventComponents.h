@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Publishes an event whose class the template names, so that a button has its sound wherever it stands:
+// Publishes an event whose class is named in the template, such as the one for the sound of a button:
 //
 //     {"Type": "GameEventOnButtonClick",
 //      "GameEventType": "Game.Client.Plinth.GameViewEvents.GameViewEventBackButtonClick"}
@@ -18,13 +18,13 @@ class GameEventComponentBase : public Component {
   void FireEvent() const;
 };
 
-// On every click of the button on the same object.
+// Publishes the event on every click of the button on the same object.
 class GameEventOnButtonClick final : public GameEventComponentBase {
   void OnEnable() override;
   void OnDisable() override;
 };
 
-// Each time that it is switched on, as with its screen.
+// Publishes the event each time that its object is activated, for example with its screen.
 class GameEventOnEnable final : public GameEventComponentBase {
   void OnEnable() override { FireEvent(); }
 };

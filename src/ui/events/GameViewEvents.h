@@ -4,9 +4,10 @@
 
 namespace kelpo {
 
-// What is seen of the game, for sounds and analytics. GameEvent.h tells what they can carry.
+// The events that the game's screens and views publish for sounds and analytics. GameEvent.h has the parts
+// that they can have.
 
-// Buttons. Templates name these, so that the button and its sound stand in one place.
+// Buttons. They are named in templates, so that a button and its sound are defined in one place.
 
 struct GameViewEventBackButtonClick final : IGameEvent {};
 struct GameViewEventBattleButtonClick final : IGameEvent {};
@@ -16,7 +17,7 @@ struct GameViewEventUnknownButtonClick final : IGameEvent {};
 struct GameViewEventShareFeedbackButtonClick final : IGameEvent {};
 struct GameViewEventMatchmakingExitButtonClick final : IGameEvent {};
 
-// The first time that somebody wears an item, and each time that he makes one better.
+// The player equips an item (only published in the game's first session), or upgrades one.
 
 struct GameViewEventBackPackSelectButtonClick final : IGameEvent {};
 struct GameViewEventPerkSelectButtonClick final : IGameEvent {};
@@ -35,7 +36,7 @@ struct GameViewEventUltimateWeaponUpgradeButtonClick final : GameEvent<IGameEven
   using GameEvent::GameEvent;
 };
 
-// Between the matches.
+// In the menus.
 
 struct GameViewEventMusicInMeta final : IGameEvent {};
 struct GameViewEventOpenChests final : GameEvent<IGameEventIdPostfix> {
@@ -138,7 +139,7 @@ struct GameViewEventWeaponAttackLoop final
 };
 struct GameViewEventWeaponChanged final : IGameEvent {};
 
-// The start of the program, and what it does until there is something to play.
+// The start of the program, and the loading of what it needs.
 
 struct GameViewEventFirstGameStart final : IGameEvent {};
 struct GameViewEventLaunchedByNotification final : IGameEvent {};
@@ -149,7 +150,7 @@ struct GameViewEventGoToStore final : IGameEvent {};
 struct GameViewEventMatchResourcesAreLoaded final : IGameEvent {};
 struct GameViewEventMatchResourcesAreWarmedUp final : IGameEvent {};
 
-// Screens that come up.
+// Screens that are opened.
 
 struct GameViewEventTitleScreenViewEnabled final : IGameEvent {};
 struct GameViewEventRegistrationViewEnabled final : IGameEvent {};
@@ -160,7 +161,7 @@ struct GameViewEventMatchResultsViewEnabled final : GameEvent<IGameEventWithPara
   using GameEvent::GameEvent;
 };
 
-// Makes all of them known by their names, at the start of the program.
+// Registers all of these events, at the start of the program.
 void RegisterGameViewEvents();
 
 }  // namespace kelpo

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Shapes a particle effect by how far and how wide it reaches, for clips and templates.
+// Sets the length and width of a particle effect, so that clips and templates can change them.
 class EffectSettings : public Component {
  public:
   Field<float> Length{this, "Length", 1, &EffectSettings::Shape};  // 0.1 at least
@@ -16,12 +16,12 @@ class EffectSettings : public Component {
   virtual void Shape() = 0;
 };
 
-// The first particles below it fill the cone.
+// Applies both values to the first particle system below its object.
 class BubbleGun final : public EffectSettings {
   void Shape() override;
 };
 
-// A ray of particles that is as long, with something at its end.
+// A ray of particles of this length, with an object at its end.
 class LaserGun final : public EffectSettings {
  public:
   Field<Handle<Transform>> RayTransform{this, "RayTransform"};

@@ -15,7 +15,7 @@ struct NamedColor {
   friend bool operator==(const NamedColor&, const NamedColor&) = default;
 };
 
-// Gives a graphic the colour of a certain name.
+// Sets the colour of a graphic by its name in a list.
 class GraphicColorChanger final : public Component {
  public:
   Field<Handle<Graphic>> TargetGraphic{this, "TargetGraphic"};

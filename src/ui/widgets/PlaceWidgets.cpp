@@ -6,7 +6,7 @@ void MoveInParentWidget::UpdatePosition() {
   const SceneObject* parent = Owner().Parent();
   const RectTransform* area = parent == nullptr ? nullptr : parent->RectTransform();
   if (area == nullptr) return;
-  const bool isAcross = AxisType == MoveInParentAxisType::Horizontal;  // the other way counts from the top
+  const bool isAcross = AxisType == MoveInParentAxisType::Horizontal;  // vertical amounts count from the top
   const int axis = isAcross ? 0 : 1;
   const float size = area->Size()[axis], unit = PaddingsInPercents ? size : 1;
   const float low = unit * (isAcross ? BeginPadding : EndPadding);

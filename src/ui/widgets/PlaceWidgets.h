@@ -11,7 +11,7 @@ namespace kelpo {
 
 ENUMERATION(MoveInParentAxisType, "Code.Widgets", Horizontal, Vertical)
 
-// Stands somewhere along its parent: at the left or the top for 0, at the other end for 1.
+// Places its object along its parent: at the left or the top for 0, at the other end for 1.
 class MoveInParentWidget final : public Component {
  public:
   Field<float> Amount{this, "Amount", 0, &MoveInParentWidget::UpdatePosition};
@@ -25,7 +25,7 @@ class MoveInParentWidget final : public Component {
   void UpdatePosition();
 };
 
-// Has a certain place among its siblings.
+// Sorts its object among the siblings that have such a component, too.
 class OrderedWidget final : public Component {
  public:
   Field<int> SiblingIndex{this, "SiblingIndex", 0, &OrderedWidget::Order};
@@ -45,7 +45,7 @@ class OrderedWidget final : public Component {
   }
 };
 
-// A bar whose filler reaches as far to the right as it is full.
+// A progress bar: sets the width of its filler.
 class ProgressBarWidget final : public Component {
  public:
   Field<Handle<RectTransform>> Filler{this, "Filler"};

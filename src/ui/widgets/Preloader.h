@@ -6,11 +6,11 @@
 
 namespace kelpo {
 
-// The loading screen: a video with a bar over it. The bar moves by itself, quickly at first and then step by
-// step, as the true progress often comes in jumps; and it never goes back.
+// The loading screen: a video with a progress bar. As the real progress often comes in jumps, the bar also
+// moves by itself, quickly at first and then step by step. It never goes back.
 class Preloader final : public Component {
  public:
-  Field<Handle<RectTransform>> Filler{this, "Filler"};  // reaches as far to the right as the progress
+  Field<Handle<RectTransform>> Filler{this, "Filler"};  // its width shows the progress
   Field<Handle<Label>> Text{this, "Text"};
   Field<Handle<VideoPlayer>> Video{this, "Video"};
   Field<Handle<SceneObject>> StaticView{this, "StaticView"};  // seen until the video has a picture
@@ -22,7 +22,7 @@ class Preloader final : public Component {
   Field<float> FakeStepProgressTime{this, "FakeStepProgressTime", 1};
   Field<float> FakeMaxProgress{this, "FakeMaxProgress", 0.83f};
 
-  // Shows the whole screen, with a progress that begins anew.
+  // Shows the whole screen and resets the progress.
   void Enable();
   void Disable() { Owner().SetActive(false); }
 

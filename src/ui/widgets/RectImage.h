@@ -5,8 +5,7 @@
 
 namespace kelpo {
 
-// Lets the rectangle of a picture follow its sprite: it turns around the sprite's own pivot, and can be as
-// large as the sprite.
+// Shows a sprite and adapts the rectangle to it: it gets the sprite's pivot and, with AutoSize, its size.
 class RectImage final : public Component {
  public:
   Field<std::shared_ptr<const struct Sprite>> Sprite{this, "Sprite", nullptr, &RectImage::Follow};

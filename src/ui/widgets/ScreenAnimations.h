@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// Hands the end of a clip on to the view model: the clip has "AtEnd":
+// Passes the end of a clip on to the view model: the clip has "AtEnd":
 // "AnimationEventHandlerController.AnimationEnd".
 class AnimationEventHandlerController final : public Component {
  public:
@@ -20,7 +20,7 @@ class AnimationEventHandlerController final : public Component {
   void Tell() { AnimationEndEvent(); }
 };
 
-// Hands values to the animator on the same object.
+// Passes values on to a parameter or trigger of the Animator on the same object.
 class AnimatorParameterBinding final : public Component {
  public:
   Field<std::string> AnimatorParameterName{this, "AnimatorParameterName"};
@@ -39,7 +39,7 @@ class AnimatorParameterBinding final : public Component {
   }
 };
 
-// How the results of a match come up: the lower part fades in, then the button pops up.
+// The animation of the match results: the lower part fades in, then the button pops up.
 class MatchResultsScreenAnimations final : public Component {
  public:
   Field<Handle<SceneObject>> BottomContainer{this, "BottomContainer"};

@@ -23,7 +23,8 @@ void ScrollToIndex::OnDisable() {
   if (auto* view = Owner().Get<ScrollView>()) view->Scrolled.StopListening(this);
 }
 
-// Lists are filled after this has got its index, and laid out at the end of the frame.
+// A list may be filled after the index was set, and is laid out only at the end of the frame. So this scrolls
+// again in the frame after a change.
 void ScrollToIndex::OnLateUpdate() {
   if (std::exchange(_areNew, false)) Scroll();
   const int count = ChildCount();

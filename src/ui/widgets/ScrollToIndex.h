@@ -4,17 +4,17 @@
 
 namespace kelpo {
 
-// Scrolls the view on the same object to one of its items, and tells which one is seen when somebody
-// scrolls. Of n items, the first stands at the start of the way and the last at its end.
+// Scrolls the ScrollView on the same object to one of its items, and reports which item is visible when the
+// player scrolls. The first item is at the start of the scrolling range, the last one at its end.
 class ScrollToIndex : public Component {
  public:
   Field<int> TargetChildIndex{this, "TargetChildIndex", 0, &ScrollToIndex::Scroll};
   ComponentEvent<int> OnChangeTargetChildIndex{this, "OnChangeTargetChildIndex"};
 
-  int ChildCount() const;  // of those that are there
+  int ChildCount() const;  // active items only
 
  private:
-  // Between the position of the view and how far it is on its way, from 0 to 1.
+  // Convert between the position of the ScrollView and the scrolled part, from 0 to 1.
   virtual Vector2 PositionAt(float part) const = 0;
   virtual float PartAt(Vector2 position) const = 0;
 
@@ -24,8 +24,8 @@ class ScrollToIndex : public Component {
   void Scroll();
   void Follow(Vector2 position);
 
-  int _count = 0;        // of items, in the last frame
-  bool _areNew = false;  // they have no place yet
+  int _count = 0;        // the number of items in the last frame
+  bool _areNew = false;  // items have come or gone, and aren't laid out yet
 };
 
 class HorizontalScrollToIndex final : public ScrollToIndex {

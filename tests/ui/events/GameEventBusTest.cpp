@@ -12,7 +12,7 @@ using testing::HasSubstr;
 
 class GameEventBusTest : public ScreenTest {
  protected:
-  // Writes down what it is told, from the end of the sound's name on.
+  // Returns a handler that records `who` and the postfix of each event.
   auto Hear(const std::string& who) {
     return [this, who](const IGameEvent& it) {
       Heard.push_back(who + dynamic_cast<const IGameEventIdPostfix&>(it).Postfix);
@@ -34,7 +34,7 @@ TEST_F(GameEventBusTest, TellsAtOnceAndInTheNextFrame) {
   Events.Publish(Music({"1"}));
   EXPECT_THAT(Heard, ElementsAre("b1", "c"));
   c.Dispose();
-  Events.Publish<Music>();  // there is nothing to see
+  Events.Publish<Music>();  // published without an object: not recorded
   Events.Subscribe<Music>(Hear("late"), NextFrame).AddTo(Alive);
   TheStage.RunFrame(16ms);
   TheStage.RunFrame(16ms);

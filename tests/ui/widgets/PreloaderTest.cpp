@@ -32,7 +32,7 @@ TEST_F(PreloaderTest, MovesByItselfAndNeverBack) {
   EXPECT_EQ(After(1500ms), "53 %");
   It->SetProgress(0.7f);
   It->SetProgress(0.4f);
-  It->SetProgressView(true);  // it goes on as it was
+  It->SetProgressView(true);  // the progress goes on from where it was
   EXPECT_EQ(After(3s), "70 %");
   EXPECT_EQ(After(1s), "73 %");
   EXPECT_EQ(After(9s), "83 %");

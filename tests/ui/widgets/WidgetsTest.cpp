@@ -55,7 +55,7 @@ TEST_F(UIWidgetsTest, AListAndItsIndexFollowEachOther) {
   }
   EXPECT_THAT(told, ElementsAre(4, 0));
   for (const auto& item : view->Content->Owner().Children()) item->SetActive(false);
-  index->TargetChildIndex = 1;  // there is none
+  index->TargetChildIndex = 1;  // there is no such item
   EXPECT_EQ(view->Position().x, 0);
 }
 
