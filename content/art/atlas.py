@@ -1,4 +1,4 @@
-"""Cuts drawings into sprites and puts these together on one picture."""
+"""Makes sprites of drawings and packs them into one picture."""
 import json
 import math
 import pathlib
@@ -8,11 +8,11 @@ import numpy
 
 from pen import Pen, placed
 
-FIGURES, SCENERY, SCREEN = 3, 2, 1  # pixels for a hundredth of a unit, or for a unit of the canvas
+FIGURES, SCENERY, SCREEN = 3, 2, 1  # pixels for 1/100 unit of the arena, or for a unit of the canvas
 
 
 def extent(draw, scale=1.0):
-    """Left, bottom, right and top of what is seen of a drawing."""
+    """Returns left, bottom, right and top of the visible part of a drawing."""
     record, _ = _record(draw, scale, False)
     left, top, width, height = record.ink_extents()
     return left / scale, -(top + height) / scale, (left + width) / scale, -top / scale
@@ -34,13 +34,13 @@ def fitted(draw, width, height):
 
 
 class Sprite:
-    """A drawing cut to what is seen of it, however far from the zero point it was drawn."""
+    """A drawing, cropped to its visible part, which needn't be near the origin."""
 
     def __init__(self, draw, scale, border=None, pivot=None, scenery=False, grey=False):
         record, _ = _record(draw, scale, scenery)
         left, top, width, height = record.ink_extents()
         right, bottom = left + width, top + height
-        if pivot:  # as much room around the zero point as puts it there
+        if pivot:  # adds room around the drawing, so that its origin is at the pivot
             wide, high = max(-left / pivot[0], right / (1 - pivot[0])), max(bottom / pivot[1], -top / (1 - pivot[1]))
             left, right, top, bottom = -wide * pivot[0], wide * (1 - pivot[0]), -high * (1 - pivot[1]), high * pivot[1]
         self.x, self.y = math.floor(left) - 1, math.floor(top) - 1
@@ -54,7 +54,7 @@ class Sprite:
             _turn_grey(self.surface)
 
     def pivot(self, x=0.0, y=0.0):
-        """Where a point of the drawing (in pixels, y up) lies, in parts of the sprite."""
+        """Returns the position of a point of the drawing (in pixels, y up), relative to the sprite's size."""
         if self.told_pivot:
             return self.told_pivot
         return [round((x - self.x) / self.width, 5), round((self.y + self.height + y) / self.height, 5)]
@@ -78,14 +78,14 @@ class Atlas:
         self.sprites = {}
 
     def add(self, name, draw, border=None, **more):
-        """The zero point of the drawing becomes the pivot, unless another is told."""
+        """The drawing's origin becomes the pivot, unless another one is given."""
         if isinstance(border, (int, float)):
             border = [border] * 4
         self.sprites[name] = Sprite(draw, self.scale, border, scenery=self.scenery, **more)
         return self
 
     def fill(self, drawings=None, **more):
-        """Several at once: each a drawing, or a drawing and its border."""
+        """Adds several sprites: each is a drawing, or a drawing and its border."""
         for name, it in {**(drawings or {}), **more}.items():
             self.add(name, *it) if isinstance(it, tuple) else self.add(name, it)
         return self
@@ -106,7 +106,7 @@ class Atlas:
         write_json(folder, self.name + ".atlas.json", {"pixelsPerUnit": self.per_unit, "sprites": sprites})
 
     def _pack(self):
-        """Rows, the high ones first, on a picture that is about as wide as high."""
+        """Places the sprites in rows, the highest ones first, on a picture that is about as wide as high."""
         pad = self.PADDING
         order = sorted(self.sprites, key=lambda name: (-self.sprites[name].height, name))
         area = sum((s.width + pad) * (s.height + pad) for s in self.sprites.values())
@@ -124,7 +124,7 @@ class Atlas:
 
 
 class Picture:
-    """A drawing as it is around its zero point, without an atlas."""
+    """A picture of its own, without an atlas. The drawing's origin is in its middle."""
 
     def __init__(self, name, draw, width, height, scale, scenery=False):
         self.name, self.draw, self.scenery = name, draw, scenery
@@ -141,7 +141,7 @@ class Picture:
 
 
 class Text:
-    """A plain file: a template, a list."""
+    """A JSON file, such as a template."""
 
     def __init__(self, name, data):
         self.name, self.data = name, data

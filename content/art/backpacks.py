@@ -1,4 +1,4 @@
-"""The five backpacks: what is seen of them beside the shoulders, and from behind."""
+"""The five backpacks: the parts that are visible beside the shoulders, and the view from behind."""
 import functools
 
 import hero
@@ -13,7 +13,7 @@ def schoolbag(pen):
 
 
 def hikingbag(pen):
-    """Everything is in it, and what isn't hangs on it."""
+    """A hiking backpack, with a mat, a bag and a mug on the outside."""
     pen.draw(box(-25, 12, 27, 22, 5), "#ff9f43", shade=3)  # the mat
     pen.draw(oval(27, 17, 4.5, 5), "#ffc98a", line=2, shade=0)
     pen.draw(blob((-20, 60), (0, 66), (21, 60), (24, 38), (19, 22), (0, 20), (-18, 22), (-23, 38)), "#d8694f", shade=6)
@@ -54,7 +54,7 @@ def turtleshell(pen):
 
 
 def beside(colour, high=56, wide=27):
-    """What looks out behind the shoulders."""
+    """The part that is visible behind the shoulders."""
     return lambda pen: pen.draw(blob((-17, high), (-wide, high - 6), (-wide - 2, 34), (-22, 20), (0, 20), (18, 24),
                                      (20, high - 2)), colour, shade=5)
 

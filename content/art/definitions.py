@@ -1,4 +1,4 @@
-"""What the game's definitions say of its pictures."""
+"""Reads the game's definitions, on which some pictures depend."""
 import json
 import pathlib
 

@@ -1,4 +1,4 @@
-"""What happens to somebody, and what is left of it. Skeletons, walls and particles."""
+"""Effects on figures, and what is left when they die: skeletons, walls and particles."""
 import functools
 import math
 
@@ -13,7 +13,7 @@ VANISH = {"scale": [(1, 1), (1.1, 1.1), (0.1, 0.1)]}
 
 
 def ghost(pen):
-    """A hero's soul has time for a wave."""
+    """A dead hero's ghost, which waves."""
     pen.draw(blob((-20, 46), (-14, 74), (4, 82), (22, 72), (25, 46), (27, 20), (16, 28), (6, 17), (-3, 28), (-13, 17),
                   (-21, 26)), "#e8f4ff", line=2.6, shade=6)
     for x in (-3, 12):
@@ -43,7 +43,7 @@ def playerdeath():
 
 
 def grave():
-    """Only for a moment: a stone, and a flower that looks sorry."""
+    """The grave of a dead hero: a stone and a drooping flower."""
     def stone(pen):
         things.shadow(30)(pen)
         pen.draw(blob((-22, 2), (-24, 34), (-16, 52), (0, 58), (17, 52), (25, 34), (23, 2), (0, -2)), "#a8a4cc",
@@ -109,7 +109,7 @@ def smell(pen):
 
 
 def bait():
-    """A smell of sausages over a head."""
+    """The smell of sausages over the head of a hero who is the bait."""
     rig = Rig("rigs_effects_bait")
     rig.bone("steam", 0, 20)
     rig.show("glow", lambda pen: pen.glow(0, 12, 40, "#ff9f43", 0.6))
@@ -123,7 +123,7 @@ def bait():
 
 
 def enemyexplosion():
-    """Five splashes on the ground, below everybody, and two clouds above. Each time they fly otherwise."""
+    """Five splashes on the ground, below all figures, and two clouds above them, in several variants."""
     def liquid(i):
         def draw(pen):
             size = 9 + 3 * (i % 3)
@@ -148,7 +148,7 @@ def enemyexplosion():
             moves[f"bone_{slots[i]}"] = {"at": [(0, 30), (x * 0.6, y * 0.6 + 34), (x, y), (x, y)],
                                          "scale": [(0.3, 0.3), (0.8, 1.2), (1.3, 0.9), (1.4, 0.8)]}
             moves[slots[i]] = {"color": [(1, 1, 1, 1)] * 5 + [(1, 1, 1, 0)]}
-        for slot, way in (("smoke", -1), ("smoke_1", 1)):  # at its thickest when the zombie goes
+        for slot, way in (("smoke", -1), ("smoke_1", 1)):  # thickest when the zombie disappears
             moves["bone_" + slot] = {"at": [(0, 0), (way * 9, 4), (way * 15, 14), (way * 18, 32), (way * 20, 52)],
                                      "scale": [(0.5, 0.5), (1.3, 1.3), (1.2, 1.2), (0.9, 0.9), (0.5, 0.5)],
                                      "angle": [0, way * 30]}
@@ -158,8 +158,8 @@ def enemyexplosion():
 
 
 def ink():
-    """Runs down the whole screen, but for its middle, where the player is: 100 here are 100 of the canvas, at a
-    scale of 0.01."""
+    """Ink that runs down the whole screen except for its middle, where the player is. 100 are 100 units of
+    the canvas, at a scale of 0.01."""
     def blot(x, y, size, run):
         shape = blob((x - size, y), (x - size * 0.7, y + size * 0.8), (x + size * 0.2, y + size),
                      (x + size, y + size * 0.4), (x + size * 0.8, y - size * 0.6), (x + size * 0.2, y - size * 0.8),
@@ -189,7 +189,7 @@ def ink():
 
 
 def fence(i):
-    """A piece of the wall that a perk raises; its lower left corner stands on the point."""
+    """A piece of the wall that a perk raises. Its lower left corner is at the origin."""
     def draw(pen):
         high, wide = (74, 82, 70, 86)[i], (26, 24, 28, 25)[i]
         colour = ("#8bd450", "#7cc648", "#98de5c", "#84cc4a")[i]
@@ -213,7 +213,7 @@ def walls():
 # --- Particles ---
 
 def ray(pen):
-    """One unit long; the game makes it longer."""
+    """A ray that is one unit long. The game stretches it."""
     for width, colour, alpha in ((15, "#ff5a4d", 0.25), (11, "#ff8a3d", 0.6), (7, "#ffc93c", 1), (3.5, WHITE, 1)):
         pen.fill(box(0, -width, 100, width), colour, alpha)
 
@@ -246,7 +246,7 @@ def particles():
 
 
 def system(sprite, children=(), name=None, **settings):
-    """A particle system of a template, with those that play along."""
+    """A particle system in a template, with further ones as its children."""
     it = {"Components": [{"Type": "ParticleSystem", "Sprite": f"atlases_effects/{sprite}", **settings}]}
     return {**({"Name": name} if name else {}), **it, **({"Children": list(children)} if children else {})}
 

@@ -52,7 +52,7 @@ def kiosk(pen):
     scenery.shade(pen, box(-96, -82, 104, 20, 14))
     pen.draw(box(-82, -66, 82, 36, 5), "#8f5fc0", line=3, shade=6)
     pen.draw(box(-64, -26, 64, 26, 4), "#3a2460", line=2.8, shade=0, light=0)
-    for x, colour in ((-40, PINK), (-6, MINT), (30, "#ffd9f0")):  # what it sells
+    for x, colour in ((-40, PINK), (-6, MINT), (30, "#ffd9f0")):  # candy floss
         pen.draw(box(x + 6, -24, x + 10, -6, 1), WHITE, line=1.8, shade=0)
         pen.draw(scenery.cloud(x + 8, 4, 13, 12, 6), colour, line=2.4, shade=3)
     pen.draw(box(-90, -38, 90, -22, 4), GOLD, line=2.8, shade=3)
@@ -104,7 +104,7 @@ def confetti(pen):
 
 
 def swan(pen):
-    """On the fountain's top."""
+    """The swan on top of the fountain."""
     pen.draw(blob((-26, 66), (-18, 84), (6, 82), (24, 92), (22, 70), (0, 60)), WHITE, line=2.8, shade=4)
     pen.limb([(-16, 78), (-28, 96), (-16, 110)], 9, WHITE)
     pen.draw(oval(-14, 110, 8, 7), WHITE, line=2.4, shade=2)
@@ -133,7 +133,7 @@ def ground(width, height):
         scenery.clouded(pen, width, height, ["#3f2f86", "#b0568f", "#5a4fa8"], 31, 70, 0.32)
         for radius in (560, 300):  # rings of a merry-go-round that stood here
             pen.line(oval(0, 0, radius, radius * 0.86), 16, "#ffd9a0", 0.16)
-        for x, y in [(-900, 0), (900, 0), (0, 520), (0, -520), (-500, 300), (500, -300)]:  # light falls on it
+        for x, y in [(-900, 0), (900, 0), (0, 520), (0, -520), (-500, 300), (500, -300)]:  # spots of light
             pen.glow(x, y, 300, "#ffb0d8", 0.3)
         for x, y, dice in scenery.scatter(17, width, height, 240):
             pen.fill(oval(x, y, 6, 3, dice.uniform(0, 180)), dice.choice([PINK, GOLD, MINT, WHITE]), 0.5)

@@ -30,7 +30,7 @@ def container(half, deep, colour):
 
 
 def boat(pen):
-    """Seen from above, as it may lie in any direction."""
+    """A boat from above, as levels can turn it in any direction."""
     scenery.shade(pen, blob((-158, -44), (-158, 44), (60, 60), (166, 0), (60, -60)))
     hull = blob((-148, -34), (-152, 0), (-148, 34), (-40, 50), (80, 38), (158, 0), (80, -38), (-40, -50), bend=0.9)
     pen.draw(hull, "#f4ead8", line=3.4, shade=0, light=3)
@@ -65,7 +65,7 @@ def rope(pen):
 
 
 def planks(pen):
-    """An old pontoon that was let into the quay."""
+    """An old pontoon in the ground of the quay."""
     for i, y in enumerate(range(-84, 84, 24)):
         left = -150 + (i * 37) % 22
         pen.fill(box(left, y, left + 290, y + 21, 3), mix(PLANK, INK, 0.16 + 0.1 * (i % 2)))

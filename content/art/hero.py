@@ -156,7 +156,7 @@ def head_from_behind(look):
 
 
 def sides(look):
-    """Where the eyes are."""
+    """The x positions of the eyes."""
     return (22,) if look.front == pirate else (4, 22)
 
 
@@ -207,7 +207,7 @@ FACES = {
 
 
 def flash(pen):
-    """Fire from the muzzle of what is held at 4, 33."""
+    """Fire from the muzzle of a weapon that is held at 4, 33."""
     pen.glow(54, 40, 26, "#ffd27a", 0.9)
     pen.draw(poly([(42, 40), (50, 48), (54, 45), (62, 54), (64, 45), (78, 40), (64, 35), (62, 26), (54, 35),
                    (50, 32)], 1.5), "#ffc93c", line=2, shade=0, light=0)
@@ -215,7 +215,7 @@ def flash(pen):
 
 
 def ink(*blots):
-    """What somebody has thrown at him."""
+    """Blots of ink on a hero who was hit by it."""
     def draw(pen):
         for x, y, size in blots:
             pen.draw(blob((x - size, y), (x - size * 0.4, y + size * 0.8), (x + size * 0.7, y + size * 0.6),
@@ -230,7 +230,7 @@ def shadow(pen):
 
 # --- How it moves ---
 
-# From the lowest to the highest; what a slot holds that isn't here comes with the equipment.
+# The slots and their bones, in drawing order. Slots that aren't in OWN are filled by the equipment.
 FRONT = {"shadow": "main", "range_on_back": "body", "melee_on_back": "body", "backpack": "body",
          "leg_back": "leg_back", "leg_front": "leg_front", "arm_back": "arm_back", "body": "body",
          "front_melee_down": "weapon", "head": "head", "eyes": "head", "mouth": "head", "flash": "muzzle",
@@ -242,7 +242,7 @@ BACK = {"shadow": "main", "flash": "muzzle", "back_range": "weapon", "back_melee
         "body": "body", "back_melee_up_dropped": "weapon", "head": "head", "backpack": "body",
         "range_on_back": "body", "melee_on_back": "body", "spare_1": "body", "spare_2": "body", "spare_3": "head"}
 OWN = ("shadow", "leg_back", "leg_front", "arm_back", "body", "head", "eyes", "mouth", "arm_front")
-UP = 108  # how what is held points on the back, which the game mirrors
+UP = 108  # the angle of a held weapon on the back view, which the game mirrors
 
 
 def skeleton(name, slots, atlas):
@@ -269,13 +269,13 @@ def skeleton(name, slots, atlas):
 
 
 class Moves:
-    """All animations, for both sides; the back has no face to make."""
+    """All animations, for the front and the back view. The back has no face."""
 
     def __init__(self, rig, has_face):
         self.rig, self.has_face = rig, has_face
 
     def face(self, eyes="eyes", mouth="mouth", parts=4):
-        """A face for a while; several eyes follow each other evenly."""
+        """A face during an animation. With a list, different eyes follow each other evenly."""
         if not self.has_face:
             return {}
         looks = [f"eyes_{it}" if it else "eyes" for it in eyes] if isinstance(eyes, list) else [eyes] * parts
@@ -304,7 +304,8 @@ class Moves:
                 shadow={"color": [(1, 1, 1, 1), (1, 1, 1, 0.75)] * 2})
 
     def shoot(self):
-        """What is held is drawn in its direction; the muzzle follows, and only upwards the arm turns, too."""
+        """Weapons have a drawing for each direction, so only the muzzle turns with the shot. For shots
+        upwards, the arm turns, too."""
         fire = {"flash": {"attachment": ["flash", None, None, None]}}
         for suffix, turn, muzzle in (("", 0, 0), ("_side_top", 30, 0), ("_side_bottom", 0, -40), ("_bottom", 0, -75)):
             kick = {"angle": [turn, turn + 15, turn + 3, turn], "at": [(0, 0), (-7, 0), (-2, 0), (0, 0)]}
@@ -356,7 +357,7 @@ class Moves:
                             "at": [(0, 60), (0, 20), (0, 0), (0, 0)]})
 
     def pose(self):
-        """In the menus, and when the match is over."""
+        """Animations for the menus and for the end of a match."""
         loop, once = self.rig.loop, self.rig.once
         hop = {"at": [(0, 0), (0, 14), (0, 0), (0, 0)], "scale": [(1.08, 0.9), (0.95, 1.07), (1.08, 0.9), (1, 1)]}
         once("start_menu_jump", 0.9,
@@ -420,7 +421,7 @@ def make():
 
 
 def equip(name, parts):
-    """What is worn or carried, as files of its own: {side: {(slot, attachment): drawing}}."""
+    """The files of a piece of equipment; `parts` is {side: {(slot, attachment): drawing}}."""
     atlas = Atlas(name, FIGURES)
     rigs = []
     for side, slots in (("front", FRONT), ("back", BACK)):

@@ -1,4 +1,4 @@
-"""Icons: the thing itself on a plate in the colour of its kind. What a slot can't use now is the same in grey."""
+"""Icons: a thing on a plate in the colour of its kind; in grey if it can't be used now."""
 import functools
 import math
 
@@ -54,7 +54,7 @@ def face(skin, eyes="eyes", mouth="mouth"):
 
 
 def portrait(head, colour, radius=60):
-    """In a round window that the hair may leave."""
+    """A portrait in a round window. The hair may reach over its edge."""
     def draw(pen):
         pen.fill(oval(0, -4, radius + 2), INK, 0.45)
         pen.draw(oval(0, 0, radius), colour, line=5, shade=0, light=3)
@@ -83,12 +83,12 @@ def avatars():
 
 
 def whole_hero(skin):
-    """From the waist up."""
+    """A hero from the waist up."""
     look = hero.LOOKS[skin]
     return drawn(hero.body(look), hero.arm([(-14, 46), (-15, 35), (3, 32)], look), face(skin, "eyes", "mouth_grin"))
 
 
-# --- What one can own ---
+# --- Items that players can own ---
 
 def items():
     """The drawings of all items, by the folder and the name that their definitions give to the icon."""
@@ -113,7 +113,7 @@ def kind(folder):
 
 
 def menu():
-    """All of them together, smaller; for the slots, and for the weapons in a match."""
+    """Smaller icons of all items, for the slots and for the weapons in a match."""
     atlas = Atlas("atlases_icons_menu", SCREEN)
     for path, draw in items().items():
         folder, name = path.split("/")
@@ -168,7 +168,7 @@ DEAD_BY = {"zombie": WALKER, "fire": things.flame, "electric": symbols.bolt, "tr
 
 
 def add_to_match(atlas):
-    """Perks on their sticks and over the heads, and what somebody died of."""
+    """Perks, for their sticks and over the players' heads, and the causes of a player's death."""
     for it in definitions.read("PerkDefs"):
         name, draw = it["Info"]["Icon"].replace("/", "-"), symbols.PERKS[it["Name"]]
         button = on_round_plate(draw, it["FlyingEffectColor"].lower())

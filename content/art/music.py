@@ -1,7 +1,7 @@
-"""The music. A piece is written as a list of sections; each has chords, a tune and those who play.
+"""The music. A piece is written as a list of sections; each has chords, a tune and a band.
 
-In a tune a sign is half a beat: a degree of the scale, ' or , behind it for the octave above or below, - to
-hold the last one, . for a rest. All of it is soft and leaves room, since one may hear it for an hour.
+In a tune each sign is half a beat: a degree of the scale, with ' or , behind it for the octave above or
+below, - to hold the last note, and . for a rest. All music is soft, since players may hear it for an hour.
 """
 import functools
 import itertools
@@ -13,7 +13,7 @@ from synth import RATE, Bank, band, fade, lay, noise, passing, tone
 MAJOR, MINOR, DORIAN = (0, 2, 4, 5, 7, 9, 11), (0, 2, 3, 5, 7, 8, 10), (0, 2, 3, 5, 7, 9, 10)
 
 
-# --- Instruments: a length and a pitch ---
+# --- Instruments: functions of a length and a pitch ---
 
 def kalimba(seconds, pitch):
     return tone(1.4, pitch, (1, 0, 0.16, 0, 0, 0.06), power=4)
@@ -32,7 +32,7 @@ def flute(seconds, pitch):
 
 
 def reeds(seconds, pitch):
-    """An accordion: two tongues that don't quite agree."""
+    """An accordion: two reeds that are slightly out of tune with each other."""
     return 0.4 * sum(tone(seconds + 0.08, pitch * detune, (1, 0.6, 0.5, 0.3, 0.2, 0.1), attack=0.05, power=0.8,
                           hold=0.8) for detune in (0.997, 1.004))
 
@@ -69,12 +69,12 @@ def wood(*_):
 
 @functools.cache
 def note(instrument, seconds, pitch):
-    """The same one is played often."""
+    """Makes a note. It's cached, as the same notes are played often."""
     return instrument(seconds, pitch)
 
 
 def written(line):
-    """Where each note stands, its sign, and how long it is held."""
+    """Yields the position, the sign and the length of each note."""
     signs = line.replace("|", " ").split()
     for i, sign in enumerate(signs):
         if sign not in (".", "-"):
@@ -92,8 +92,9 @@ class Piece:
         return 440 * 2 ** ((self.key + self.scale[step % 7] + 12 * (step // 7 + octave) - 69) / 12)
 
     def play(self):
-        """Both ears; the end rings into the beginning."""
-        # A number of samples with small factors is transformed fast.
+        """Returns both channels. The end of the last notes is mixed into the beginning, so that the piece can
+        be repeated."""
+        # The number of samples has only small prime factors, so that the Fourier transform is fast.
         beat = 2 * round(30 / self.tempo * RATE / 100) * 100 / RATE
         bars = sum(len(self.sections[name]["chords"].split()) for name in self.form)
         self.left, self.right = np.zeros((2, round(bars * self.beats * beat * RATE)))
@@ -115,7 +116,7 @@ class Piece:
             self.add(start + self.late(i * beat / 2, beat), samples, section.get("loud", 0.3), 0.1)
 
     def accompany(self, section, chord, start, beat):
-        """Each player has a pattern: 1, 3, 5, 8 are notes of the chord, x is a stroke."""
+        """Each instrument has a pattern: 1, 3, 5, 8 are notes of the chord, x is a stroke."""
         for instrument, octave, loud, side, pattern in section["band"]:
             for i, sign, length in written(pattern):
                 pitch = 0 if sign == "x" else self.pitch(chord + int(sign) - 1, octave)
@@ -123,7 +124,7 @@ class Piece:
                 self.add(start + self.late(i * beat / 2, beat), note(instrument, length * beat / 2, pitch), soft, side)
 
     def late(self, time, beat):
-        """Off the beat one plays a little later, and nobody is quite exact."""
+        """Notes off the beat are played a little later (swing), and all of them slightly inexactly."""
         is_off = round(time / (beat / 2)) % 2
         return time + is_off * self.swing * beat + self.dice.uniform(0, 0.006)
 
@@ -132,7 +133,7 @@ class Piece:
         lay(self.right, start, loud * (1 + side) * samples)
 
     def ring(self):
-        """The room they play in."""
+        """Adds the reverberation of a room."""
         count, ears = len(self.left), []
         through = passing(count, 45, 9000)
         for seed, dry in ((1, self.left), (2, self.right)):
@@ -194,7 +195,7 @@ HARBOUR = Piece(112, 50, DORIAN, "AABACB", {  # a slow sway in three
         (reeds, -1, 0.05, 0.2, "1 - - - - -"), (reeds, -1, 0.04, -0.2, "5 - - - - -"),
         (bass, -1, 0.3, 0, "1 - . . . ."), (wood, 0, 0.06, 0.3, ". . x . x .")]}}, beats=3, room=0.35)
 
-FUN_FAIR = Piece(126, 55, MAJOR, "ABACAB", {  # a merry-go-round that has seen better days
+FUN_FAIR = Piece(126, 55, MAJOR, "ABACAB", {  # the organ of an old merry-go-round
     "A": {"chords": "1 1 5 5 2 5 1 1", "voice": organ, "loud": 0.11, "high": 0, "band": [
         (bass, -2, 0.34, 0, "1 - . . . ."), (organ, 0, 0.05, -0.3, ". . 3 . 3 ."),
         (organ, 0, 0.05, 0.3, ". . 5 . 5 ."), (kick, 0, 0.24, 0, "x . . . . ."), (brush, 0, 0.08, 0.1, ". . x . x .")],

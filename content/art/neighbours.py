@@ -1,4 +1,4 @@
-"""Who lives in the street where one learns to play. None of them can leave their place."""
+"""The zombies in the street of the tutorial. None of them can leave their place."""
 import zombies
 from pen import INK, WHITE, blob, box, oval, placed, poly
 from rig import Rig
@@ -14,7 +14,7 @@ def rig_of(name, **bones):
 
 
 def bust(build, x, y, size=0.8):
-    """Head and mouth, above a sill."""
+    """Head and mouth of a zombie, above a window sill."""
     def draw(pen):
         placed(zombies.head(build), x, y, size, about=(2, 52))(pen)
         placed(zombies.mouth(False), x, y, size, about=(2, 52))(pen)
@@ -31,7 +31,7 @@ def hands(build, x, y, wide=20):
 
 
 def window(name, build, wide, high, boards):
-    """Somebody who looks out of a window that was nailed up badly."""
+    """A zombie who looks out of a badly boarded window."""
     rig = rig_of(name, head=(0, high * 0.3))
 
     def hole(pen):
@@ -53,7 +53,7 @@ def window(name, build, wide, high, boards):
 
 
 def behind_fence(name, build, seconds):
-    """Only the upper half; the hedge hides the rest."""
+    """A zombie behind a hedge, which hides the lower half."""
     rig = rig_of(name, body=(0, 0), arm=(-13, 18, "body"))
 
     def torso(pen):
@@ -90,7 +90,7 @@ def balloons():
 
 
 def in_the_car():
-    """He never found the handle. The car stands behind a hedge, so all of it is drawn higher."""
+    """A zombie in a car. The car stands behind a hedge, so all of it is drawn higher."""
     rig = rig_of("carzombie", raised=(0, 0), head=(6, 40, "raised"), car=(0, 14, "raised"))
 
     def car(pen):
@@ -117,7 +117,7 @@ def in_the_car():
 
 
 def on_the_chair():
-    """He has all the time in the world, and a sausage."""
+    """A fat zombie on a chair, with a sausage."""
     rig = rig_of("fatzombie", body=(0, 22), arm=(-16, 46, "body"))
 
     def chair(pen):

@@ -1,7 +1,7 @@
 """The pen that draws the whole game: flat shapes with a bold outline, lit by a low sun.
 
-Everything is drawn to one measure: 100 is one unit of the arena, y goes up. A shape is a function that
-leaves its path in a cairo context; the pen gives it colour, light and outline.
+All drawings have the same scale: 100 is one unit of the arena, y goes up. A shape is a function that adds its
+path to a cairo context; the pen gives it colour, light and outline.
 """
 import math
 
@@ -9,8 +9,8 @@ import cairo
 
 INK = "#2b1a40"
 WHITE = "#fff4e4"
-DUSK = "#4a2a7a"  # what shadows lean to
-SUN = "#ffdf9e"  # what light leans to
+DUSK = "#4a2a7a"  # the tone of shadows
+SUN = "#ffdf9e"  # the tone of light
 
 
 def rgba(colour, alpha=1.0):
@@ -77,7 +77,7 @@ def turned(draw, degrees, x=0, y=0):
 
 
 def placed(draw, x=0, y=0, size=1.0, degrees=0, about=(0, 0), flip=False):
-    """The same drawing elsewhere: the point about comes to x, y."""
+    """The same drawing elsewhere: moves its point `about` to x, y."""
     def place(pen):
         pen.c.save()
         pen.c.translate(x, y)
@@ -98,12 +98,12 @@ def drawn(*drawings):
 
 
 class Pen:
-    """Who moves gets the darkest, thickest line. Scenery gets a thinner one in a darker tone of its own."""
+    """Draws outlined shapes. Figures get a dark, thick line, scenery a thinner one in its own tone."""
 
     def __init__(self, context, scenery=False):
         self.c = context
         self.scenery = scenery
-        self.ink = INK  # of the shape drawn last
+        self.ink = INK  # the outline's colour of the last shape
         context.set_line_join(cairo.LINE_JOIN_ROUND)
         context.set_line_cap(cairo.LINE_CAP_ROUND)
 
@@ -170,7 +170,7 @@ class Pen:
         self.c.fill()
 
     def inside(self, path):
-        """with pen.inside(shape): what is drawn there ends at the shape's edge."""
+        """with pen.inside(shape): clips what is drawn there to the shape."""
         return _Clip(self.c, path)
 
     def _stroke(self, width, colour, alpha):

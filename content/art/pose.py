@@ -1,4 +1,4 @@
-"""Shows what was drawn as the game does, from the same files: sprites, and skeletons at any moment."""
+"""Draws sprites and skeletons as the game shows them, from the files that make has written."""
 import functools
 import json
 import pathlib
@@ -24,7 +24,8 @@ class Folder:
         return sorted(file.name.removesuffix(ending) for file in self.path.glob(f"*{ending}"))
 
     def sprite(self, context, atlas, name, unit, alpha=1.0):
-        """Draws a sprite with its pivot at the zero point; a unit of the arena is so long, y goes up."""
+        """Draws a sprite with its pivot at the origin, y up. `unit` is the length of one unit of the
+        arena."""
         data = self.read(f"{atlas}.atlas.json")
         x, y, width, height = data["sprites"][name]["area"]
         px, py = data["sprites"][name]["pivot"]
@@ -56,7 +57,7 @@ class Figure:
                         self.attachments[slot, attachment] = name, it
 
     def draw(self, context, unit, animation, part):
-        """At a part of the animation, from 0 to 1."""
+        """Draws the figure at a point of the animation, from 0 to 1."""
         clip = self.animations.get(animation, {"duration": 1, "bones": {}, "slots": {}})
         time = part * clip["duration"]
         places = {None: cairo.Matrix()}
@@ -88,7 +89,7 @@ class Figure:
 
 
 def at(keys, time, still):
-    """What a curve says at a time."""
+    """The value of a curve at a time; `still` if it has no keys."""
     if not keys:
         return still
     size = len(still)

@@ -1,11 +1,11 @@
-"""Builds skeletons. A figure is drawn as it stands; its parts know by themselves where they hang."""
+"""Builds skeletons. Parts are drawn at their place on the standing figure, and hung on their bones there."""
 from atlas import Atlas, write_json
 
 
 class Rig:
     """Bones, slots and animations; the pictures go to the atlas, which is written along with it.
 
-    Another rig as the base lends its bones: for files that are read into its skeleton later.
+    With another rig as the `base`, its bones can be used, too: for files that the game adds to that skeleton.
     """
 
     def __init__(self, name, scale=2, atlas=None, base=None, ending=".skeleton.json"):
@@ -22,13 +22,13 @@ class Rig:
         self.slots.append((name, bone, attachment))
 
     def part(self, slot, draw, name=None, skin="default", sprite=None):
-        """Adds what a slot can show, drawn where it is while the figure stands still."""
+        """Adds a picture that a slot can show, drawn at its place on the standing figure."""
         name = name or slot
         sprite = sprite or (name if skin == "default" else f"{skin}/{name}")
         if sprite not in self.atlas.sprites:
             self.atlas.add(sprite, draw)
         _, x, y = self.bones[self._bone_of(slot)]
-        at = [-x * self.atlas.scale, -y * self.atlas.scale]  # the pivot is the zero point of the figure
+        at = [-x * self.atlas.scale, -y * self.atlas.scale]  # the pivot is the figure's origin
         self.skins.setdefault(skin, {}).setdefault(slot, {})[name] = {"sprite": sprite, "at": at}
 
     def show(self, name, draw, bone="main"):
@@ -37,10 +37,11 @@ class Rig:
         self.part(name, draw)
 
     def loop(self, name, seconds, *more, **moves):
-        """Evenly spread values that lead back to the first: loop("walk", 0.6, leg={"angle": [20, -20]}).
+        """Adds a loop of evenly spaced values: loop("walk", 0.6, leg={"angle": [20, -20]}).
 
-        Bones and slots are told apart by what moves. Whole sets of moves may stand before the single ones. An
-        attachment of None hides a slot for a while, one of ... leaves it as it is.
+        `attachment` and `color` change slots, everything else changes bones. Dictionaries of such moves may
+        stand before the keyword arguments. An attachment of None hides a slot for a while, and one of ...
+        leaves it as it is.
         """
         self._animate(name, seconds, (*more, moves), True)
 

@@ -1,4 +1,4 @@
-"""What stands about in more than one place. All of it is placed by the middle of its foot."""
+"""Scenery that several locations use. The origin of each drawing is the middle of its foot."""
 import math
 import random
 
@@ -41,12 +41,12 @@ def leaves(pen, x0, y0, x1, y1, count, colour, seed=1):
 
 
 def shade(pen, path):
-    """What a thing keeps the light from."""
+    """The shadow of a thing."""
     pen.fill(path, INK, 0.3)
 
 
 def block(half, deep, high, top, front, decorate_top=None, decorate_front=None, r=4):
-    """A long thing with a top and a front, twice as wide and deep as told."""
+    """A long thing with a top and a front. `half` and `deep` are half of its width and of its depth."""
     def draw(pen):
         left, right, foot, edge = 3 - half, half - 3, 3 - deep, high - deep
         shade(pen, box(-half - 3, -deep - 7, half + 9, deep, 12))
@@ -208,7 +208,7 @@ def barrel(wood=WOOD, hoop=IRON):
 
 
 def flag(cloth, high=150):
-    """On a slim pole, since somebody may stand behind it."""
+    """A flag on a slim pole, so that it doesn't hide figures behind it."""
     def draw(pen):
         shade(pen, oval(0, 0, 14, 6))
         pen.draw(box(-3, -3, 3, high, 2), "#d8cfe0", line=2.6, shade=2)
@@ -225,18 +225,18 @@ def flag(cloth, high=150):
 # --- The ground ---
 
 def scatter(seed, width, height, count):
-    """As many places as told, all over the ground."""
+    """`count` random places all over the ground."""
     dice = random.Random(seed)
     return [(dice.uniform(-width / 2, width / 2), dice.uniform(-height / 2, height / 2), dice) for _ in range(count)]
 
 
 def clouded(pen, width, height, colours, seed=11, count=60, alpha=0.3):
-    """Large soft spots, so that no piece of ground is like the next."""
+    """Large soft spots, so that all parts of the ground look different."""
     for x, y, dice in scatter(seed, width, height, count):
         pen.glow(x, y, dice.uniform(120, 330), dice.choice(colours), alpha)
 
 
-# A path has no line: it is drawn ever narrower, and ever more in its own colour.
+# Paths have no outline. They are drawn several times, each time narrower and more in their own colour.
 SOFT_EDGE = [(40 - 4 * step, (step / 10) ** 1.6) for step in range(11)]
 
 

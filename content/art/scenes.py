@@ -1,4 +1,4 @@
-"""What each location consists of: ground, map, and all that its level places there."""
+"""The pictures of each location: its ground, its map, and everything that its level places there."""
 import functools
 import random
 
@@ -21,7 +21,7 @@ def size_of(location):
 
 
 def things(location, kind, drawings, table):
-    """An atlas of what a level may place there. The definitions say where each is held."""
+    """An atlas of the things that a level can place. The definitions have their pivots."""
     atlas = Atlas(f"atlases_scenes_{location}_{kind.lower()}s", SCENERY, scenery=True)
     for it in PIVOTS[table].values():
         if it["Name"] in drawings:
@@ -43,7 +43,7 @@ def ground(location):
 
 
 def arena(location):
-    """The whole arena as it is seen, without anybody in it."""
+    """The whole arena without figures."""
     place = LOCATIONS[location]
     standing = []
     for it in definitions.level(location)["Objects"]:
@@ -61,7 +61,7 @@ def arena(location):
 
 
 def small_map(location):
-    """The map calms down what lies on the ground, so that the icons on it are seen."""
+    """The map, which shows the arena paler, so that the icons on it stand out."""
     width, height = size_of(location)
 
     def draw(pen):
@@ -71,7 +71,7 @@ def small_map(location):
 
 
 def vista(location, width, height, near=1.0):
-    """A window into the arena, with its sky above and what it is known for in the middle."""
+    """A view of the arena, with its sky above and its best-known things in the middle."""
     place = LOCATIONS[location]
 
     def draw(pen):
@@ -95,7 +95,7 @@ def vista(location, width, height, near=1.0):
 
 
 def meta(location):
-    """What the menus show of it."""
+    """The pictures of a location for the menus."""
     atlas = Atlas(f"atlases_scenes_{location}_meta", 1, scenery=True)
     return atlas.fill(Background=vista(location, 1280, 720), Icon=medal(location, 150))
 
@@ -111,8 +111,8 @@ def medal(location, radius):
 
 
 def fog():
-    """Closes the view at the edges of the arena: from clear to dark, from the left to the right, with banks of
-    clouds behind. The game stretches it upwards to more than twice its height."""
+    """Hides what lies beyond the edges of the arena: it goes from clear on the left to dark on the right,
+    with banks of clouds. The game stretches it upwards to more than twice its height."""
     dark, dice = "#1c143d", random.Random(2)
 
     def strip(pen):

@@ -1,4 +1,4 @@
-"""What lies on the glass: sticks, buttons, panels and pictures of the menus. 1 is one unit of the canvas."""
+"""The pictures of the screens: sticks, buttons, panels and menus. 1 is one unit of the canvas."""
 import functools
 import math
 
@@ -51,7 +51,7 @@ def panel(pen):
 
 
 def sheet_of_paper(pen):
-    """For long texts: light, with a calm edge."""
+    """A panel for long texts: light, with a plain edge."""
     pen.draw(box(0, 0, 96, 96, 28), "#fff4e4", line=5, shade=7, light=0)
     pen.line(box(8, 8, 88, 88, 20), 2.4, "#e0c8b0")
 
@@ -75,7 +75,7 @@ def bar_back(pen):
 
 
 def frame(colour):
-    """Around what is chosen."""
+    """A frame around the selected item."""
     def draw(pen):
         pen.line(box(8, 8, 92, 92, 28), 14, INK)
         pen.line(box(8, 8, 92, 92, 28), 8, colour)
@@ -101,7 +101,7 @@ def icon_music(pen):
 
 
 def weak_signal(pen):
-    """Three bars, of which only the first is there."""
+    """The sign for a weak connection: three bars, of which only the first is coloured."""
     for i, colour in enumerate((RED, "#a49cb8", "#a49cb8")):
         pen.draw(box(-34 + i * 24, -28, -14 + i * 24, -4 + i * 16, 4), colour, line=5, shade=0, light=0)
 
@@ -144,12 +144,12 @@ def badge(pen):
 
 
 def dusk(pen):
-    """Darkens the corners; it is stretched over the whole screen."""
+    """Darkens the corners of the screen, over which it is stretched."""
     edges(pen, INK, ((0, 0), (0.5, 0.12), (1, 0.55)))
 
 
 def hurt(left, right):
-    """Only a side of the screen: between them it is clear, and whatever is drawn there costs time."""
+    """The red edge on one side of a hurt player's screen. The clear middle is left out to save time."""
     def draw(pen):
         with pen.inside(box(left, 0, right, 180)):
             edges(pen, "#e0203c", ((0, 0), (0.62, 0), (0.85, 0.6), (1, 1)))
@@ -166,7 +166,7 @@ def edges(pen, colour, steps):
 
 
 def pointing_hand(pressed):
-    """Its fingertip is the zero point."""
+    """A hand with its fingertip at the origin."""
     def draw(pen):
         if pressed:
             for radius, alpha in ((40, 0.5), (60, 0.25)):
@@ -184,7 +184,7 @@ def pointing_hand(pressed):
 
 # --- Atlases ---
 
-WIDGETS = {  # may be stretched, with so wide a border
+WIDGETS = {  # with the width of the border that isn't stretched
     "panel": (panel, 32), "paper": (sheet_of_paper, 32), "field": (field, 26), "button": (plate(YELLOW), 30),
     "button_green": (plate(GREEN), 30),
     "button_blue": (plate(BLUE), 30), "button_red": (plate(RED), 30), "button_grey": (plate("#a49cb8"), 30),
@@ -220,7 +220,7 @@ def head_up_display():
 
 
 def common():
-    """The map shows the van fourteen times as large; the widgets don't mind."""
+    """The sprites that all screens share. `per_unit` only matters for the van on the map."""
     van = icons.on_round_plate(things.whole_kelpo, YELLOW, 32)
     return Atlas("atlases_common", SCREEN, per_unit=400).fill(SIGNS).fill(WIDGETS, collector=van)
 
@@ -233,7 +233,7 @@ def tutorial():
 # --- Pictures of the menus ---
 
 def emblem(pen):
-    """A kelpo before a bat and a mallet."""
+    """The game's emblem: a kelpo in front of a bat and a mallet."""
     pen.draw(things.starlike(210, 172, 14, 0), RED, line=9, shade=16)
     pen.draw(oval(0, 0, 150), YELLOW, line=7, shade=14)
     placed(weapons.hammer, 0, 0, 4.4, 52, about=(22, 33))(pen)
@@ -265,7 +265,7 @@ def stall(pen, is_open=True):
                  line=4.4, shade=0)
 
 
-ENTRIES = {  # of the title screen
+ENTRIES = {  # the entries of the title screen
     "Battle": symbols.crossed, "Arsenal": placed(weapons.minigun, degrees=20), "Shop": stall,
     "Skins": icons.face("Pirate"), "Chests": chests.closed("Gold"), "Locations": scenes.medal(1, 60),
     "Tutorial": pointing_hand(False), "Feedback": letter}
@@ -277,7 +277,7 @@ def title():
 
 
 def backdrop(low, high, sign):
-    """Behind all menus: calm, with signs that can hardly be seen."""
+    """The background of all menus, with faint signs."""
     mark = Sprite(fitted(sign, 34, 34), 2)
 
     def draw(pen):
@@ -303,7 +303,7 @@ def backdrop(low, high, sign):
 
 
 def rays(pen):
-    """Turns slowly behind something good."""
+    """Rays that turn slowly behind a reward."""
     for i in range(16):
         pen.beam(0, 0, i * 22.5, 11.5, 520, WHITE, 0.3)
 
@@ -316,7 +316,7 @@ def backgrounds():
         ClosedStall=placed(functools.partial(stall, is_open=False), size=3))
 
 
-NUMERALS = {  # as strokes from the middle
+NUMERALS = {  # Roman numerals, as strokes around the middle
     1: [[(0, 15), (0, -15)]], 2: [[(x, 15), (x, -15)] for x in (-7, 7)], 3: [[(x, 15), (x, -15)] for x in (-14, 0, 14)],
     4: [[(-18, 15), (-18, -15)], [(-3, 15), (8, -15)], [(8, -15), (19, 15)]]}
 
@@ -333,7 +333,7 @@ def medal(place, colour):
 
 
 def results():
-    """Who has won what, and a step to stand on."""
+    """For the results of a match: medals, and a step to stand on."""
     colours = enumerate((YELLOW, "#c8d4e8", "#e0905c", "#9a8fc0"), 1)
     return Atlas("atlases_final", SCREEN).fill(
         {f"Place_{place}": medal(place, colour) for place, colour in colours},
@@ -347,7 +347,7 @@ def masks():
 
 
 def tips():
-    """What to know, without words."""
+    """Pictures that explain the game without words."""
     def pair(left, right):
         return drawn(placed(fitted(left, 90, 90), -60, 0), placed(fitted(right, 90, 90), 60, 0))
     van = icons.on_round_plate(things.whole_kelpo, YELLOW)
@@ -358,27 +358,27 @@ def tips():
 
 
 def card(pen):
-    """The back of what comes out of a chest."""
+    """The back of the cards that come out of a chest."""
     pen.draw(box(-70, -96, 70, 96, 18), VIOLET, line=6, shade=10)
     pen.line(box(-56, -82, 56, 82, 12), 4, "#9a7ae8")
     placed(things.whole_kelpo, 0, -48, 1.4)(pen)
 
 
 def arsenal():
-    """Marks on what one owns."""
+    """Marks on the player's items."""
     return Atlas("atlases_arsenal", SCREEN).fill(
         Lock=lock, Card=card, Chosen=drawn(knob(GREEN, 30), SIGNS["icon_check"]),
         Upgrade=drawn(knob(YELLOW, 30), placed(symbols.arrow, 0, 0, 0.4, 90)))
 
 
 def running_zombies(pen):
-    """For the loading screen: they come as the bar fills."""
+    """Zombies for the loading screen, which appear as the bar fills."""
     for i, name in enumerate(zombies.BUILDS):
         placed(drawn(zombies.head(zombies.BUILDS[name]), zombies.mouth(i % 2 == 0)), i * 96, 0, 1.2, about=(2, 52))(pen)
 
 
 def still(pen):
-    """Stands there before anything is loaded."""
+    """The picture that is shown before anything is loaded."""
     backdrop("#e0786a", "#3a2a66", things.whole_kelpo)(pen)
     placed(emblem, 480, 290, 0.8)(pen)
 

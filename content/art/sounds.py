@@ -1,6 +1,6 @@
-"""What is heard, and when: each bank with its events, and the map from what happens to what sounds.
+"""The sounds, and when they are played: all banks with their events, and the map from game events to sounds.
 
-An event's path may end with what the game adds to it: the name of a weapon, of an enemy, a place.
+The game can add the end of an event's path: the name of a weapon or an enemy, or the player's place.
 """
 
 import numpy as np
@@ -8,7 +8,8 @@ import numpy as np
 from atlas import Text
 from synth import RATE, Bank, later, mix, noise, swish, tone, voice
 
-# Up to where a sound is as loud as can be, and from where on it isn't heard; a player sees 5 units to each side.
+# Settings for sounds in space: full volume up to the first distance, silent from the second one on. Players
+# see 5 units to each side.
 NEAR, FAR, OWN = {"space": [2, 10]}, {"space": [3, 13]}, {"space": [1, 4]}
 
 
@@ -16,7 +17,7 @@ def one(make, **settings):
     return {"sound": make, "settings": settings}
 
 
-# --- Weapons: each is known with closed eyes ---
+# --- Weapons: players can tell them apart by their sounds ---
 
 def pew():
     return mix((0, 0.8, tone(0.2, [1700, 620, 210], (1, 0.4, 0.2))), (0, 0.4, noise(0.05, 1500, 9000)))
@@ -28,18 +29,18 @@ def boom():
 
 
 def pump():
-    """Chk-chk."""
+    """The pump of a shotgun."""
     return mix((0, 0.6, noise(0.06, 900, 5000)), (0, 0.3, tone(0.05, [420, 260])),
                (0.16, 0.8, noise(0.07, 600, 4200, seed=2)), (0.16, 0.4, tone(0.06, [330, 190])))
 
 
 def pump_later():
-    """When the bang is over."""
+    """The pump after a shot."""
     return mix((0.3, 1, pump()))
 
 
 def spray():
-    """Ten drops of water a second, in a hiss."""
+    """A water sprayer: ten drops a second, and a hiss."""
     return mix(*[(i * 0.1, 1, noise(0.085, 1300, 6000, seed=i, power=1.4)) for i in range(8)],
                *[(i * 0.1, 0.35, tone(0.05, [900 + 130 * (i * 5 % 4), 1500])) for i in range(8)], seconds=0.8)
 
@@ -54,19 +55,19 @@ def home_run():
 
 
 def twang():
-    """A string, and a suction cup that holds."""
+    """A crossbow: its string, and a suction cup that sticks."""
     return mix((0, 0.9, tone(0.4, [330, 210, 196], (1, 0.7, 0.5, 0.3), shake=24, power=3)),
                (0, 0.4, noise(0.04, 800, 6000)), (0.26, 0.8, tone(0.09, [260, 900], power=1)))
 
 
 def whirl():
-    """Wup-wup-wup, there and back."""
+    """Something that whirls through the air, there and back."""
     beats = 0.5 + 0.5 * np.cos(2 * np.pi * 9 * np.linspace(0, 0.9, int(0.9 * RATE)))
     return swish(0.9, [420, 700, 380], wide=0.3, attack=0.05) * beats ** 2 + 0.3 * tone(0.9, [260, 330, 240]) * beats
 
 
 def rattle():
-    """Ten shots a second over a motor."""
+    """A minigun: ten shots a second, and its motor."""
     return mix(*[(i * 0.1, 0.9,
                   mix((0, 1, tone(0.08, [420 + 25 * (i % 3), 110], (1, 0.6, 0.3))),
                       (0, 0.7, noise(0.06, 700, 7000, seed=i)))) for i in range(8)],
@@ -78,7 +79,7 @@ def motor(*pitches):
 
 
 def squeak():
-    """A toy, but a heavy one. It comes down when it is seen to."""
+    """A heavy squeaking mallet. The second part is timed to its blow in the animation."""
     return mix((0, 1.0, swish(0.4, [300, 900], attack=0.02)),
                (0.34, 0.8, tone(0.16, [900, 1500, 1100], (1, 0.6, 0.4), power=1)),
                (0.36, 1.0, tone(0.5, [120, 45], (1, 0.4))), (0.36, 0.5, noise(0.2, 80, 1500)),
@@ -96,7 +97,7 @@ def last_bubble():
 
 
 def hum():
-    """A chord that shimmers; it closes after a second."""
+    """A shimmering chord, which can be repeated after a second."""
     t = np.arange(RATE) / RATE
     chord = sum(loud * np.sin(2 * np.pi * pitch * t)
                 for pitch, loud in ((220, 1), (330, 0.7), (441, 0.5), (660, 0.3), (1323, 0.12)))
@@ -108,20 +109,21 @@ def cool_down():
 
 
 def whoosh():
-    """It leaves, and one hears it go."""
+    """A rocket that is fired and flies away."""
     return mix((0, 1.0, noise(0.8, 200, 3000, attack=0.05, power=1.6)), (0, 0.6, tone(0.25, [90, 60])),
                (0.05, 0.5, tone(0.9, [500, 1500, 900], shake=14, attack=0.2)))
 
 
 def pfft():
-    """Foam that wants out."""
+    """Foam that is sprayed under pressure."""
     return mix((0, 0.8, noise(0.3, 700, 5000, attack=0.02, power=1)),
                (0.03, 0.7, tone(0.3, [150, 320, 130], (1, 0.6, 0.3), shake=30)), (0.26, 0.5, tone(0.08, [300, 800])),
                (0.34, 0.4, tone(0.08, [380, 950])))
 
 
 def shots(fire, reload=None, loops=False, aim=None, rest=None):
-    """0 to 4: taken up, idle, aims, reloads, fires. Silent until the game gives the cue."""
+    """The sound event of a weapon. Its parameter is the weapon's state, 0 to 4: taken up, idle, aiming,
+    reloading, firing. It is silent until the game triggers the cue."""
     parts = [(0, None, False), (1, rest, False), (2, aim, False), (3, reload, False), (4, fire, loops)]
     return {"parts": parts,
             "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.3, "decibels": -24,
@@ -136,7 +138,7 @@ WEAPONS = {
     "RocketLauncher": shots(whoosh), "FoamBlaster": shots(pfft)}
 
 
-# --- Perks, and what they do to somebody ---
+# --- Perks and their effects ---
 
 def sparkle(*pitches, gap=0.07, colour=(1, 0.3), length=0.4):
     return mix(*[(i * gap, 0.6, tone(length, pitch, colour, power=3)) for i, pitch in enumerate(pitches)])
@@ -148,7 +150,7 @@ def freeze():
 
 
 def crackle():
-    """Ice that spreads."""
+    """Ice that spreads over a figure."""
     return mix((0, 0.5, noise(0.6, 2500, 9000, attack=0.1)),
                *[(0.07 * i, 0.5, tone(0.06, 1200 + 310 * (i * 4 % 7), power=3)) for i in range(8)])
 
@@ -202,7 +204,7 @@ def groan(pitches, vowels, seconds, rough=0.12):
 
 
 def mutter():
-    """Once, as it comes: there are many of them."""
+    """A zombie's voice when it appears. It doesn't loop, as there are many zombies."""
     return mix((0, 1, voice(1.3, [105, 120, 82], "moa", 0.1)),
                (1.0, 0.5, voice(0.9, [92, 80, 98], "mua", 0.14, seed=2)))
 
@@ -227,14 +229,14 @@ ZOMBIES = {
 # --- Heroes and what they do ---
 
 def steps():
-    """Four, none like the next."""
+    """Four different steps."""
     return mix(*[(i * 0.21, 1,
                   mix((0, 0.9, noise(0.09, 120 + 60 * i % 100, 1300, seed=i)),
                       (0, 0.6, tone(0.07, [130 + 12 * (i % 2), 70])))) for i in range(4)], seconds=0.84)
 
 
 def heartbeat():
-    """High enough for the speakers of a laptop."""
+    """A heartbeat, high enough for the speakers of a laptop."""
     return mix(*[(t, 1, tone(0.2, [110, 70], (0.5, 0.8, 1, 0.8, 0.6, 0.4), power=1.3)) for t in (0, 0.22, 0.75, 0.97)])
 
 
@@ -269,7 +271,7 @@ def suction():
 
 
 def change():
-    """Over the shoulder, and a catch that closes."""
+    """Another weapon is taken from the back: a swish and a click."""
     return mix((0, 0.6, swish(0.14, [500, 1100], attack=0.01)), (0.1, 0.6, noise(0.04, 900, 4000)),
                (0.1, 0.4, tone(0.07, [520, 390], (1, 0.5))))
 
@@ -298,21 +300,21 @@ STICKERS = {"hello": ([300, 420, 360], "ao"), "laugh": ([380, 480, 380, 480, 360
             "sleep": ([140, 120, 150], "omu")}
 
 
-REACTIONS = {  # to the place in a match
+REACTIONS = {  # the heroes' reactions to their place in a match
     "1": lambda: voice(1.1, [330, 560, 500, 620], "eaea"), "2": lambda: voice(0.7, [330, 480, 420], "eae"),
     "3": lambda: voice(0.6, [300, 340, 260], "mea"), "4": lambda: voice(1.0, [300, 240, 170], "aou")}
 
 
-# --- Who is heard where ---
+# --- Banks ---
 
 def under(folder, table, **settings):
-    """Events by their names; a plain function is a sound without wishes of its own."""
+    """Makes a folder's events from a table. A plain function is a sound without settings of its own."""
     events = {f"event:/{folder}/{name}": it if isinstance(it, dict) else one(it) for name, it in table.items()}
     return {path: {**it, "settings": {**settings, **it["settings"]}} for path, it in events.items()}
 
 
 def chest(name, size):
-    """The better the chest, the higher it sounds."""
+    """The sounds of a chest; `size` multiplies the pitch, which is higher for better chests."""
     steps = {f"{name}Chest_{step}": later(make, size) for step, make in CHESTS.items()}
     sleep = murmur(soft, 392 * size, 523 * size, 494 * size, 440 * size)
     return under(f"Chests/{name}", {**steps, f"{name}Chest_Idle": one(sleep, loop=True, decibels=-32, fadeOut=0.2)},
@@ -334,10 +336,10 @@ BANKS = {
     "master": {"event:/Silence": one(lambda: np.zeros(4410))},
     "music_videotutorial": {"event:/Music/Lesson": one(lambda: np.zeros(4410))}}  # is loaded, never played
 
-# --- What happens, and what is heard then ---
+# --- The map from game events to sounds ---
 
 FLAT, PLACED, CARRIED, MUSIC = "OneShot2D", "OneShot3D", "OneShot3DAttached", "BackgroundMusic"
-HAPPENINGS = {  # event: (path, kind); a path that ends with a slash or a line goes on with what the event says
+HAPPENINGS = {  # event: (path, kind); if the path ends with / or _, the game event adds the rest
     "BattleMusic": ("Music/Arena_", MUSIC), "MusicInMeta": ("Music/Menu", MUSIC),
     "MatchResultMusic": ("Music/Result_", MUSIC), "MatchResultPlayerReaction": ("Reactions/", FLAT),
     "MatchResultGood": ("Match/Good", FLAT), "MatchResultBad": ("Match/Bad", FLAT),

@@ -1,4 +1,4 @@
-"""Stickers: a kelpo with feelings."""
+"""Stickers: a kelpo that shows different feelings."""
 import scenery
 import things
 from pen import INK, WHITE, blob, drawn, oval

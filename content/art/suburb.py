@@ -1,4 +1,4 @@
-"""Where one learns to play: a quiet street in the last sun. White fences, yellow lawns, a house."""
+"""The location of the tutorial: a quiet street at sunset, with white fences, yellow lawns and a house."""
 import scenery
 from pen import INK, WHITE, blob, box, mix, oval, poly
 
@@ -24,7 +24,7 @@ def fenced_hedge(half, deep=50):
 
 
 def house(pen):
-    """It stands at the end of the street; who lives there comes to the windows."""
+    """The house at the end of the street. Zombies look out of its windows."""
     scenery.shade(pen, box(-108, -272, 124, -60, 16))
     pen.draw(box(-96, -266, 102, 40, 4), "#f0d3a8", line=3.2, shade=9)
     for y in range(-252, 30, 22):
@@ -46,7 +46,7 @@ def house(pen):
 
 
 def hopscotch(pen):
-    """Somebody has played here: chalk on the street."""
+    """A hopscotch court, drawn with chalk on the street."""
     colours = [WHITE, "#ffd9e0", "#fff0b0", "#c8f0e0"]
     fields = [(-150, 0), (-96, 0), (-42, 27), (-42, -27), (12, 0), (66, 27), (66, -27), (120, 0)]
     for i, (x, y) in enumerate(fields):
@@ -69,7 +69,7 @@ def chalk_kelpo(pen):
 
 
 def crossing(pen):
-    """It is worn, but nobody drives here any more."""
+    """A worn zebra crossing."""
     for y in range(-116, 150, 52):
         pen.fill(poly([(-66, y), (64, y + 2), (66, y + 27), (-64, y + 26)], 4), WHITE, 0.5)
 

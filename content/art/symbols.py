@@ -1,4 +1,4 @@
-"""Drawings that stand for something: perks, what a thing can do, goods."""
+"""Symbols for perks, for the values of items, and for goods."""
 import math
 
 import effects
@@ -38,7 +38,7 @@ def inkwell(pen):
 
 
 def horseshoe(pen):
-    """Only the ends of a magnet are bare."""
+    """A magnet. Only its ends are bare metal."""
     arc = [(-24, -30), (-26, 6), (0, 34), (26, 6), (24, -30)]
     pen.stroke(arc, 26, INK)
     pen.stroke(arc, 19, "#e0435c")
@@ -58,7 +58,7 @@ PERKS = {"Bait": drawn(effects.sausage, effects.smell), "Freeze": snowflake, "In
          "Wall": thorns}
 
 
-# --- Numbers: what a thing can do ---
+# --- The values of items ---
 
 def clock(pen):
     pen.draw(box(-5, 34, 5, 46, 2), STEEL, line=3, shade=2)
@@ -140,7 +140,7 @@ def heart(pen):
 def shoe(pen):
     pen.draw(blob((-36, -24), (-36, 26), (-14, 28), (0, 6), (34, -4), (44, -24), (0, -30)), BLUE, line=4, shade=6)
     pen.draw(box(-38, -34, 46, -22, 5), WHITE, line=3.6, shade=3)
-    pen.draw(blob((-30, 8), (-58, 20), (-50, 28), (-56, 40), (-26, 26)), WHITE, line=3.4, shade=3)  # it can fly
+    pen.draw(blob((-30, 8), (-58, 20), (-50, 28), (-56, 40), (-26, 26)), WHITE, line=3.4, shade=3)  # a wing
 
 
 def shield(colour):
@@ -202,7 +202,7 @@ def bolt(pen):
 
 
 def crossed(pen):
-    """A bat and a mallet: so one earns points."""
+    """A bat and a mallet, the symbol for points."""
     placed(weapons.hammer, 0, 0, 1.1, 52, about=(20, 33))(pen)
     placed(weapons.bat, 0, 0, 1.1, 128, about=(24, 33))(pen)
 

@@ -17,7 +17,7 @@ def clock(seconds):
 
 
 def curve(seconds, points):
-    """Values that change evenly between points that are evenly spread; pitches go by ratios."""
+    """Interpolates linearly between evenly spaced points; `glide` does so by ratios, for pitches."""
     points = np.atleast_1d(np.asarray(points, float))
     return np.interp(np.linspace(0, len(points) - 1, int(seconds * RATE)), np.arange(len(points)), points)
 
@@ -27,14 +27,15 @@ def glide(seconds, pitches):
 
 
 def fade(samples, attack=0.003, power=2.0, hold=0.0):
-    """Begins quickly and dies away, later if it is held."""
+    """Fades a sound in and out; `hold` is the part of it that passes before it begins to fade out."""
     part = np.linspace(0, 1, len(samples))
     end = np.clip((1 - part) / max(1 - hold, 1e-6), 0, 1) ** power
     return samples * end * np.clip(np.arange(len(samples)) / max(attack * RATE, 1e-3), 0, 1)
 
 
 def tone(seconds, pitch, colour=(1,), shake=0.0, attack=0.003, power=2.0, hold=0.0):
-    """A note or a slide. The colour says how loud its overtones are; it may shake, in times a second."""
+    """A note, or a slide through several pitches. `colour` has the loudness of its overtones; `shake` is a
+    vibrato, in times a second."""
     pitches = glide(seconds, pitch)
     if shake:
         pitches = pitches * (1 + 0.025 * np.sin(2 * np.pi * shake * clock(seconds)))
@@ -43,7 +44,7 @@ def tone(seconds, pitch, colour=(1,), shake=0.0, attack=0.003, power=2.0, hold=0
 
 
 def passing(count, low, high):
-    """How much of each pitch of a spectrum is let through: what lies between two, with soft edges."""
+    """The gain for each frequency of a spectrum: a band-pass filter with soft edges."""
     pitches = np.maximum(np.fft.rfftfreq(count, 1 / RATE), 1)
     return 1 / np.sqrt((1 + (low / pitches) ** 4) * (1 + (pitches / high) ** 4))
 
@@ -58,7 +59,7 @@ def noise(seconds, low=60, high=12000, attack=0.002, power=2.0, hold=0.0, seed=1
 
 
 def swish(seconds, pitches, wide=0.5, seed=1, **more):
-    """Air that is moved: a narrow noise that slides through some pitches."""
+    """Moving air: a narrow band of noise that slides through some pitches."""
     slow = np.random.default_rng(seed).normal(size=int(seconds * RATE))
     around = band(slow, 1, 400 * wide)
     around /= np.abs(around).max()
@@ -71,7 +72,7 @@ VOWELS = {"a": (800, 1250, 2700), "e": (480, 1900, 2600), "i": (300, 2300, 3000)
 
 
 def voice(seconds, pitches, vowels, rough=0.0, seed=1, **more):
-    """Somebody says something, without words."""
+    """A voice that speaks vowels, without words."""
     pitch = glide(seconds, pitches)
     if rough:
         pitch = pitch * (1 + rough * band(np.random.default_rng(seed).normal(size=len(pitch)), 20, 90) * 8)
@@ -86,7 +87,7 @@ def voice(seconds, pitches, vowels, rough=0.0, seed=1, **more):
 
 
 def lay(whole, start, samples):
-    """Adds samples at a time; what is behind the end sounds on in the beginning."""
+    """Adds samples at a time. What would go beyond the end is added at the beginning."""
     first = int(start * RATE) % len(whole)
     now, later_on = samples[:len(whole) - first], samples[len(whole) - first:len(whole)]
     whole[first:first + len(now)] += now
@@ -94,7 +95,7 @@ def lay(whole, start, samples):
 
 
 def mix(*layers, seconds=None):
-    """(start, loudness, samples), ...; with a length it is a loop."""
+    """Mixes layers of (start, loudness, samples). With a length, the result is a loop."""
     whole = np.zeros(int((seconds or max(start + len(samples) / RATE for start, _, samples in layers)) * RATE) + 1)
     for start, loud, samples in layers:
         lay(whole, start, loud * samples)
@@ -104,7 +105,7 @@ def mix(*layers, seconds=None):
 # --- Loudness ---
 
 def loudness(samples):
-    """The loudest 0.4 seconds, as an ear weighs them, in decibels below the loudest possible."""
+    """The loudness of the loudest 0.4 seconds, weighted as ears do, in decibels relative to full scale."""
     samples = np.atleast_2d(samples.T).T
     pitches = np.fft.rfftfreq(len(samples), 1 / RATE)
     gain = (pitches / 70) ** 2 / (1 + (pitches / 70) ** 2) * (1 + 0.58 / (1 + (1500 / np.maximum(pitches, 1)) ** 4))
@@ -116,14 +117,15 @@ def loudness(samples):
 
 
 def levelled(samples, decibels):
-    """As loud as told; peaks are bent, not cut."""
+    """Brings samples to a loudness. Peaks are compressed, not cut off."""
     samples = samples * 10 ** ((decibels - loudness(samples)) / 20)
     peaks = np.abs(samples)
     return np.where(peaks < 0.6, samples, np.sign(samples) * (0.6 + 0.38 * np.tanh((peaks - 0.6) / 0.38)))
 
 
 def takes(samples, is_often):
-    """By how their names end. Who is heard often doesn't sound the same every time."""
+    """Returns the takes of a sound by the endings of their file names. A sound that is heard often has
+    several, with different pitches."""
     def at(pitch):
         return np.interp(np.arange(0, len(samples) - 1, pitch), np.arange(len(samples)), samples)
     return {"": samples, "_high": at(1.06), "_low": at(0.94)} if is_often else {"": samples}
@@ -132,9 +134,9 @@ def takes(samples, is_often):
 # --- Banks ---
 
 class Bank:
-    """What can be heard once a resource is loaded. Its events are made when it is written.
+    """A sound bank, which the game loads as one resource. Its sounds are made when it is written.
 
-    An event is a sound, or a list of (from, sound, loops) that a parameter chooses from.
+    An event is one sound, or a list of (from, sound, loops), from which a parameter chooses.
     """
 
     def __init__(self, name, events, **settings):

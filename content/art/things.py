@@ -1,4 +1,4 @@
-"""Small things of the arena: what is collected, what flies, what lies in the way."""
+"""Small things in the arena: drops, bullets and traps."""
 import functools
 import math
 
@@ -18,10 +18,10 @@ def starlike(radius, inner, points=9, turn=0.2):
                   math.cos(turn + i * math.pi / points) * (radius, inner)[i % 2]) for i in range(2 * points)], 2)
 
 
-# --- What is collected ---
+# --- Drops ---
 
 def kelpo_bulb(pen, body="#5fe0b8"):
-    """A sleepy bulb that grows where the sea was."""
+    """A kelpo: a sleepy bulb."""
     pen.draw(blob((-20, 18), (-14, 36), (0, 44), (14, 36), (20, 18), (12, 5), (-12, 5)), body, line=2.8, shade=5)
     for x in (-6, 8):
         pen.stroke([(x - 3.5, 21), (x, 18.5), (x + 3.5, 21)], 2.2)
@@ -57,7 +57,7 @@ def ammo(pen):
 
 
 def lying(weapon):
-    """A weapon on the ground, larger than in the hand, so that it is noticed."""
+    """A weapon on the ground, larger than in the hand, so that players notice it."""
     left, bottom, right, _ = extent(weapon)
     return placed(weapon, 0, 10, 1.25, 12, about=((left + right) / 2, bottom))
 
@@ -80,7 +80,7 @@ def drop(name, draw, glow, wide=20):
     return rig
 
 
-# --- What flies; it points to the right ---
+# --- Bullets; they point to the right ---
 
 def pellet(pen):
     pen.glow(0, 0, 26, "#ffd27a", 0.7)
@@ -102,7 +102,7 @@ def rocket(pen):
 
 
 def foam(pen):
-    """It grows on its way, so it is drawn as it begins."""
+    """Foam as it leaves the weapon. It grows while it flies."""
     for x, y, r in ((-9, 3, 8), (-3, -6, 8), (7, -5, 8), (9, 5, 8), (0, 8, 9)):
         pen.fill(oval(x, y, r + 2.2), INK)
     for x, y, r in ((-9, 3, 8), (-3, -6, 8), (7, -5, 8), (9, 5, 8), (0, 8, 9)):
@@ -150,7 +150,7 @@ def bullet(name, flying, hit, spin=0, seconds=0.18):
 
 
 def bolt():
-    """It has hit before it is seen, so its whole flight is its end."""
+    """The bolt of a crossbow. It hits at once, so its only animation is that of its end."""
     def draw(pen):
         pen.fill(poly([(-90, 0), (-20, 4), (-20, -4)]), WHITE, 0.6)
         pen.draw(box(-24, -2, 18, 2), "#b9855a", line=2.2, shade=0, light=0)
@@ -167,7 +167,7 @@ def bolt():
     return rig
 
 
-# --- What lies in the way. The game stretches it to the size that its definition tells ---
+# --- Traps, which the game stretches to the size in their definition ---
 
 def ring(radius, wobble=0.0, count=14, deep=0.8):
     """Points around the middle, every second one further out."""
@@ -212,7 +212,7 @@ def crystals(pen):
 
 
 def trap(name, ground, growth, places, moves):
-    """What grows there at these places moves by itself, one a little after the other."""
+    """The skeleton of a trap: `growth` is drawn at each of the places, and these move one after the other."""
     told = next(it for it in definitions.read("TrapDefs") if it["Name"].lower() == name)
     outline = [[point[axis] for point in told["Polygon"]["Points"]] for axis in (0, 1)]
     wide, high = (size / (max(side) - min(side)) for size, side in zip(told["Size"], outline))

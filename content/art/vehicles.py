@@ -12,7 +12,7 @@ def wheel(pen):
 
 
 def van_body(colour, roof, sign=None):
-    """It looks to the left, with two round eyes."""
+    """The body of a van that faces left, with two round eyes."""
     def draw(pen):
         shape = blob((-112, 24), (-116, 60), (-96, 72), (-80, 116), (-40, 126), (70, 126), (108, 114), (116, 70),
                      (114, 24), (60, 18), (-60, 18), bend=0.8)
@@ -46,7 +46,7 @@ def fade(rig, *alphas):
 
 
 def collector():
-    """Kelpos go in by the funnel on the roof."""
+    """The collector: a van with a funnel for kelpos on its roof."""
     rig = Rig("rigs_collectors_van_idle")
     for name, x, y, parent in (("van", 0, 20, "main"), ("funnel", 40, 126, "van"), ("wheel_left", -66, 20, "main"),
                                ("wheel_right", 66, 20, "main")):
@@ -81,7 +81,7 @@ def collector():
 
 
 def waiting_place():
-    """Where one has to stand: a ring on the ground, seen from afar."""
+    """The ring on the ground in which players deliver kelpos. It's visible from afar."""
     rig = Rig("rigs_collectors_van_blink")
 
     def ring(pen):
@@ -103,7 +103,7 @@ def waiting_place():
 
 
 def rivals_car():
-    """Comes, opens its door, waits with the engine on, and goes."""
+    """The rival's car: it comes, opens its door, waits with its engine running, and leaves."""
     rig = Rig("rigs_environment_van2")
     for name, x, y, parent in (("van", 0, 20, "main"), ("door", -42, 48, "van"), ("wheel_left", -66, 20, "main"),
                                ("wheel_right", 66, 20, "main")):
@@ -123,7 +123,7 @@ def rivals_car():
     rig.loop("3", 0.24, door={"at": [(52, 0)]}, van={"at": [(0, 0), (0, 1.5)]})
     rig.once("4", 7.2, rolling(0, 0, 0, 0, 0, -20, 180, 700, 1500, 2600), door={"at": [(52, 0)] + [(0, 0)] * 9},
              main={"at": [(0, 0)] * 5 + [(12, 0), (-90, 0), (-350, 0), (-750, 0), (-1300, 0)]},
-             van={"angle": [0] * 5 + [4, -2, 0, 0, 0],  # somebody climbs in, and the engine starts
+             van={"angle": [0] * 5 + [4, -2, 0, 0, 0],  # the driver gets in, and the engine starts
                   "at": [(0, 0), (0, -5), (0, 3), (0, -3), (0, 2), (0, 0), (0, 0), (0, 0), (0, 0), (0, 0)]})
     return rig
 

@@ -1,6 +1,6 @@
-"""The twelve weapons. Each is drawn once, as it points to the right, and held at 4, 33.
+"""The twelve weapons. Each is drawn once, pointing to the right and held at 4, 33.
 
-So it appears in every direction in the hand, on the back, on the ground and on its icon.
+The same drawing is used in the hand in every direction, on the back, on the ground and for the icon.
 """
 import functools
 import math
@@ -49,7 +49,7 @@ def sprayer(pen):
 
 
 def crossbow(pen):
-    """A suction cup on a string."""
+    """A crossbow that shoots suction cups."""
     pen.draw(blob((-20, 36), (-20, 27), (-8, 29), (2, 33), (2, 41), (-10, 42)), WOOD, shade=3)
     grip(pen, 2, WOOD)
     pen.draw(box(-6, 34, 32, 41, 2), mix(WOOD, WHITE, 0.15), shade=2.5)
@@ -70,7 +70,7 @@ def boomerang(pen):
 
 
 def bat(pen):
-    """It has seen a few home runs: there is a plaster on it."""
+    """An old baseball bat with a plaster on it."""
     pen.draw(blob((-8, 31), (14, 30), (34, 25), (54, 25), (60, 33), (54, 41), (34, 41), (14, 36), (-8, 35)),
              "#e0a060", shade=4)
     pen.draw(oval(-9, 33, 4, 5), "#8a5a3a", shade=1.5)
@@ -93,7 +93,7 @@ def minigun(pen):
 
 
 def hammer(pen):
-    """A squeaking mallet, only far too large."""
+    """An oversized squeaking mallet."""
     pen.limb([(-10, 33), (36, 33)], 8, "#e0a060")
     pen.draw(box(30, 8, 58, 58, 7), "#c58fff", shade=6)
     pen.draw(box(28, 5, 60, 16, 5), YELLOW, shade=3)
@@ -116,7 +116,7 @@ def bubblegun(pen):
 
 
 def heatray(pen):
-    """Rings around a needle, and a little sun in the back."""
+    """A ray gun with rings around a needle, and a small glowing ball at its back."""
     grip(pen)
     pen.glow(-10, 41, 22, "#ff8a3f", 0.8)
     pen.draw(oval(-10, 41, 13), "#ff8a3f", shade=4)
@@ -128,7 +128,7 @@ def heatray(pen):
 
 
 def rocketlauncher(pen):
-    """A drainpipe on the shoulder; the rocket looks out of it."""
+    """A rocket launcher made of a drainpipe. The rocket sticks out of it."""
     pen.draw(blob((36, 56), (50, 52), (57, 45), (50, 38), (36, 34)), RED, shade=3)
     pen.fill(oval(46, 47, 2.4), WHITE)
     pen.draw(box(-30, 34, 38, 56, 4), "#5f9a5a", shade=6)
@@ -162,7 +162,7 @@ def held(draw, degrees):
 
 
 def held_up(draw, degrees=hero.UP):
-    """On the back, beside the head."""
+    """A weapon on a hero's back, beside the head."""
     return placed(draw, -22, 33, 1, degrees, about=(4, 33))
 
 

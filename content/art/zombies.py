@@ -1,4 +1,4 @@
-"""Those who come out of the ground at dusk. Four kinds, each with a body and a walk of its own."""
+"""The zombies: four kinds, each with its own body and walk."""
 import copy
 import functools
 
@@ -8,7 +8,7 @@ from rig import Rig
 
 
 class Build:
-    """What a kind is made of, and how it stands. Others of its kind only wear something else."""
+    """The body and look of a kind of zombie. Variants of the kind (`others`) only wear other clothes."""
 
     def __init__(self, skin, shirt, trousers, hat, moves, arms=None, belly=0, tall=1.0, wide=1.0, eye="#fff06a",
                  others=None):
@@ -30,7 +30,7 @@ def tuft(pen):
 
 
 def bun(pen):
-    """Grandmother was out late."""
+    """An old lady's bun."""
     pen.draw(oval(-4, 111, 11, 9), "#c8c0d8", shade=3)
     pen.draw(blob((-25, 82), (-22, 97), (2, 106), (25, 97), (29, 83), (14, 92), (-10, 92)), "#c8c0d8", shade=4)
     for x, size in ((3, 12), (22, 9)):
@@ -65,14 +65,14 @@ def chef_hat(pen):
 
 
 def pot(pen):
-    """It was the nearest thing to put on."""
+    """A cooking pot as a hat."""
     pen.draw(box(-27, 88, 30, 114, 6), "#9fb0d8", shade=6)
     pen.draw(box(-31, 85, 34, 93, 3), "#7d8bb5", shade=2)
     pen.limb([(33, 106), (56, 110)], 6, "#4b3a5c")
 
 
 def hood(pen, horn="#ff6b5e", cloth="#3d3263"):
-    """It leaves free little more than the eyes."""
+    """A hood with horns, which leaves little more than the eyes free."""
     pen.draw(poly([(-20, 92), (-36, 116), (-4, 104)], 3), horn, shade=3)
     pen.draw(poly([(24, 93), (40, 115), (10, 104)], 3), horn, shade=3)
     pen.draw(blob((-28, 60), (-31, 84), (-14, 104), (6, 107), (27, 98), (34, 78), (29, 58), (24, 66), (22, 84),
@@ -111,7 +111,7 @@ def body(build):
 
 
 def cloak(build):
-    """It has no legs: it comes on a breath of smoke."""
+    """The cloak of a zombie without legs, with smoke at its hem."""
     def draw(pen):
         pen.draw(blob((-18, 54), (0, 58), (19, 54), (25, 34), (30, 10), (21, 17), (14, 3), (5, 13), (-4, -1),
                       (-11, 12), (-20, 4), (-24, 15), (-27, 34)), build.shirt, shade=8)
@@ -137,7 +137,7 @@ def arm(points, build, claws=False):
 
 
 def ladle(pen):
-    """What he cooks with, and hits with."""
+    """The ladle with which the fat zombie hits."""
     pen.limb([(20, 34), (44, 52)], 5, "#b9c8e6")
     pen.draw(oval(50, 57, 9, 8, 30), "#7d8bb5", shade=3)
 
@@ -161,7 +161,7 @@ def head(build):
 
 
 def mouth(wide):
-    """Closed it only shows its two teeth."""
+    """A mouth. A closed one only shows two teeth."""
     def draw(pen):
         low = 49 if wide else 53
         pen.draw(blob((0, 63), (12, 65), (25, 62), (22, low + 1), (11, low), (2, low + 3)), "#5a2540", line=2.2,
@@ -179,7 +179,7 @@ GRUNT = {"attachment": ["mouth_wide", "mouth_wide", "mouth"]}
 
 
 def shamble(rig, attack):
-    """One leg walks, the other one is dragged along; the head follows late."""
+    """The walker's moves: one leg walks and drags the other one along; the head follows late."""
     def walk(name, seconds, sway):
         rig.loop(name, seconds, leg_front={"angle": [-24, -8, 24, 4], "at": [(0, 0), (0, 5), (0, 0), (0, 0)]},
                  leg_back={"angle": [14, 6, -10, -16], "at": [(0, 0), (0, 0), (0, 1), (0, 0)]},
@@ -195,7 +195,7 @@ def shamble(rig, attack):
 
 
 def sprint(rig, attack):
-    """Far ahead of its own feet, arms flying behind."""
+    """The runner's moves: the body leans far forward, and the arms fly behind."""
     def run(name, seconds, lean, step):
         lift = [(0, 0), (2, 11), (0, 2), (-2, 3)]
         rig.loop(name, seconds, leg_front={"angle": [-step, -10, step, 20], "at": lift},
@@ -212,7 +212,7 @@ def sprint(rig, attack):
 
 
 def waddle(rig, attack):
-    """All of him goes from side to side, and the belly a little later."""
+    """The fat zombie's moves: the whole body sways from side to side, and the belly a little later."""
     def walk(name, seconds, sway):
         rig.loop(name, seconds, main={"angle": [0, -sway, 0, sway], "at": [(0, 0), (0, 3), (0, 0), (0, 3)]},
                  leg_front={"angle": [-12, 0, 12, 0], "at": [(0, 0), (0, 6), (0, 0), (0, 0)]},
@@ -223,13 +223,13 @@ def waddle(rig, attack):
     walk("walk2", 1.1, 9)
     walk("slow_walk", 1.9, 5)
     rig.once("attack", attack, main={"at": [(0, 0), (0, 0), (0, 46), (0, 0), (0, 0), (0, 0)],
-                                   # he jumps, and the ground shakes
+                                   # it jumps, and the ground shakes
                                   "scale": [(1, 1), (1.14, 0.8), (0.92, 1.12), (1.25, 0.72), (1.04, 0.96), (1, 1)]},
              arm_front={"angle": [0, 20, 110, -30, 0]}, arm_back={"angle": [0, 20, 100, -30, 0]}, mouth=GRUNT)
 
 
 def glide(rig, attack):
-    """Nothing of it touches the ground. It is quite still, and then it is here."""
+    """The moves of the black zombie, which floats above the ground."""
     def float_on(name, seconds, lean):
         rig.loop(name, seconds, main={"at": [(0, 8), (0, 16)]},
                  body={"angle": [-lean, -lean - 5], "scale": [(1, 1), (0.96, 1.05)]},
@@ -263,16 +263,17 @@ BUILDS = {
                    others={
                        "midnight": {"shirt": "#28405f", "eye": "#7de0ff",
                                     "hat": functools.partial(hood, horn="#8fd0e8", cloth="#28405f")}})}
-REACH = {"walker": 88, "runner": 84, "fat": 80, "black": 104}  # how far a walk1 carries it
+# How far each kind gets in one round of the animation walk1.
+REACH = {"walker": 88, "runner": 84, "fat": 80, "black": 104}
 
 
 def seconds(name, time):
-    """How long the match takes it to last."""
+    """The duration of an action in the definitions."""
     return next(it[time] / 1000 for it in definitions.read("EnemyViewDefs") if it["Name"].lower() == name)
 
 
 def figure(name, build):
-    """Its parts from the lowest to the highest: what they hang on, and their drawing."""
+    """The parts of a zombie in drawing order: {slot: (bone, drawing)}."""
     ghost, wide = name == "black", build.belly / 2
     parts = {"shadow": ("main", lambda pen: pen.fill(oval(0, 0, 26 + build.belly, 10), INK, 0.35)),
              "arm_back": ("arm_back", arm(build.arms[0], build, ghost))}
@@ -304,7 +305,7 @@ def make(name):
         rig.slot(slot, bone, slot)
         rig.part(slot, sized(draw))
     rig.part("mouth", sized(mouth(True)), "mouth_wide")
-    rig.skins["first"] = {}  # for whoever picks a skin: what it wears is there by default
+    rig.skins["first"] = {}  # for code that chooses a skin: its clothes are in the default one
     for other, clothes in build.others.items():
         for slot, (_, draw) in figure(name, build.dressed(**clothes)).items():
             if slot not in ("shadow", "mouth", "ladle"):
@@ -312,7 +313,8 @@ def make(name):
     build.moves(rig, seconds(name, "AttackAnimationDurationMs"))
 
     pace = rig.animations["walk1"]["duration"]
-    rig.once("walk_ref", pace, main={"at": [(0, 0), (REACH[name], 0)]})  # how far its steps carry it
+    # Moves as far as the zombie's steps reach.
+    rig.once("walk_ref", pace, main={"at": [(0, 0), (REACH[name], 0)]})
     rig.once("slow_walk_ref", rig.animations["slow_walk"]["duration"], main={"at": [(0, 0), (REACH[name] * 0.8, 0)]})
     rig.loop("idle", 2.0, body={"scale": [(1, 1), (1.025, 0.95)], "at": [(0, 6 * ghost), (0, 9 * ghost)]},
              head={"angle": [-4, 5, -2, 7]}, arm_front={"angle": [-14, -4]}, arm_back={"angle": [-2, -12]})
@@ -333,7 +335,7 @@ def make(name):
 
 
 def shock():
-    """The ground when the fat one has landed."""
+    """The ground after the fat zombie's jump."""
     rig = Rig("rigs_enemies_fat_attack")
 
     def ring(radius, width, colour, alpha):

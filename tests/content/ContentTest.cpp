@@ -18,8 +18,8 @@
 #include "engine/sound/Speaker.h"
 #include "engine/stage/ObjectTemplate.h"
 
-// Whatever the definitions and the game name, somebody must have drawn or recorded. These tests walk over all
-// names and say what is missing.
+// These tests go through all names of pictures, texts and sounds in the definitions and the game, and list
+// those that don't exist.
 
 namespace kelpo {
 namespace {
@@ -268,9 +268,10 @@ TEST_F(ContentTest, HasAnIconForEverything) {
   }
 }
 
-// What follows the last slash of an event's path, or its last line, is told by whoever plays it.
+// Checks that there is a sound for each event that the game can play. Where the mapping has HasPathPostfix,
+// the game appends the end of the path.
 TEST_F(ContentTest, CanBeHeard) {
-  const Speaker speaker;  // or nothing can be read
+  const Speaker speaker;  // sound files can't be read without it
   std::set<std::string> events;
   const auto load = [&](const std::string& group) { events.merge(EventsOf(group)); };
   for (const char* group :
