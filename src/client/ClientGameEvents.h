@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// What happens on the way from the start to the match and back, for analytics and sounds.
+// Game events of the login, the menus and the tutorial, for analytics and sounds.
 
 struct GameEventChestOpened final : GameEvent<IGameEventWithParams> {
   explicit GameEventChestOpened(int chestId) : GameEvent({{{"chest_id", chestId}}}) {}
@@ -18,7 +18,7 @@ struct GameEventProfileNameIsChanged final : IGameEvent {};
 struct GameEventTutorialStarted final : IGameEvent {};
 struct GameEventTutorialFinished final : IGameEvent {};
 
-// The player can't go on.
+// An error that the player can't continue after.
 struct GameEventFailure final : GameEvent<IGameEventWithParams> {
   enum class Code {
     Unknown = 0,

@@ -19,11 +19,11 @@ namespace {
 struct Quality {
   const char* Name;
   TimeSpan Delay;   // each way
-  TimeSpan Jitter;  // up to so much more
-  TimeSpan Pause;   // every ten seconds nothing gets through
+  TimeSpan Jitter;  // added at random, up to this
+  TimeSpan Pause;   // every ten seconds, nothing gets through for so long
 };
 
-// Somebody far away plays on our server, against its bots.
+// A player on a bad network plays on the game server against bots.
 class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Quality> {
  protected:
   BadNetworkTest() {
@@ -42,7 +42,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     _anna.Stage.RunFrame(20ms);
   }
 
-  // Her own player; null until she knows of him.
+  // The player in the client's world; null until the client has received it.
   kelpo::Player* Own() const {
     if (_anna.Match() == nullptr) return nullptr;
     const auto players = _anna.Match()->Core.Domain.All<kelpo::Player>();
@@ -50,7 +50,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     return found == players.end() ? nullptr : *found;
   }
 
-  // What others did to her player and where they built walls: nobody can foresee that.
+  // What others do to the player, and the walls that they build: the client can't predict these.
   using Deeds = std::tuple<std::vector<const void*>, bool, int>;
   Deeds News() const {
     const kelpo::Player& player = *Own();
@@ -59,7 +59,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     for (const auto* wall : _anna.Match()->Core.Domain.All<Wall>()) news.push_back(wall);
     return {news, player.IsDead(), player.Incarnation()};
   }
-  // Notes how far he is put aside each time that the server knows better.
+  // Records how far each correction by the server moves the player.
   void WatchCorrections() {
     kelpo::Player& player = *Own();
     auto& resolver = *player.PredictionResolver;
@@ -73,8 +73,8 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     };
   }
 
-  // The match's time as the client knows it, how much later it is on the server, and how long ago she did
-  // what her player does there.
+  // At one moment: the match's time on the client, how much later it is on the server, and how old the
+  // player's input is that the server has applied last.
   struct Moment {
     DateTime Time;
     TimeSpan Known, Lateness, Obeyed;
@@ -102,7 +102,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     std::ranges::nth_element(sorted, sorted.begin() + std::ptrdiff_t(sorted.size() / 2));
     return sorted[sorted.size() / 2];
   }
-  // From then on, how long others are seen later than usual.
+  // How long after `start` the match is shown later than usual.
   TimeSpan TimeToSettle(DateTime start) const {
     const TimeSpan limit = Usual(&Moment::Lateness) + 100ms;
     const auto settled = std::ranges::find_if(
@@ -117,7 +117,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     }
     return longest;
   }
-  // How often others stood still for a tick, and then went two at once.
+  // How often the match's time jumped by more than one tick on the client.
   long Jumps() const {
     return std::ranges::count_if(std::views::iota(1u, _moments.size()), [&](std::size_t i) {
       return _moments[i].Known - _moments[i - 1].Known > 100ms;
@@ -158,9 +158,9 @@ TEST_P(BadNetworkTest, ThePlayerFeelsThatHePlays) {
   EXPECT_LE(Usual(&Moment::Obeyed), way + 300ms);
   EXPECT_LE(TimeToSettle(_moments[0].Time), 1s);
   EXPECT_LE(LongestTimeToSettleAfterPause(), 1s);
-  // After a longer pause not all that he did counts.
+  // After a longer pause, some of the player's input is dropped.
   if (GetParam().Pause <= 2s) {
-    // After being put right he is half a hundredth off, and a corner may make that more.
+    // Positions are sent as rounded hundredths, and a corner may enlarge the error.
     EXPECT_LT(furthest(_forNothing), 0.2f);
   }
 }

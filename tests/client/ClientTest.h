@@ -20,7 +20,7 @@ class ClientTest : public testing::Test {
     }
   }
 
-  // From the connection to the menu.
+  // Connects, and goes on to the menu.
   void LogIn() {
     _test.Begin();
     Run(1s);
@@ -28,7 +28,7 @@ class ClientTest : public testing::Test {
     _test.TakeStates();
   }
 
-  // The context of the room that the player is in then.
+  // Joins a room and returns one of its contexts.
   template <typename TContext>
   TContext& Enter(RoomTypeCode code) {
     _client.Rooms.RoomJoin(code);

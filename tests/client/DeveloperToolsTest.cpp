@@ -15,7 +15,7 @@ Input& InputIn(const AntiCore& world, std::int64_t player) {
   return *Checked(*std::ranges::find_if(profiles, isHis))->Input;
 }
 
-// Whoever sends the commands of the tools: the server asks for his role.
+// The server checks the role of everybody who sends these commands.
 TEST(DeveloperTools, AreForModeratorsOnly) {
   for (const UserRoleCode role : {UserRoleCode::User, UserRoleCode::Moderator}) {
     const bool isModerator = role == UserRoleCode::Moderator;
@@ -39,7 +39,7 @@ TEST(DeveloperTools, AreForModeratorsOnly) {
       }
     };
     run(2s);
-    player.Client.Rooms.RoomJoin(RoomTypeCode::Meta);  // from the tutorial
+    player.Client.Rooms.RoomJoin(RoomTypeCode::Meta);  // leaves the tutorial
     run(1s);
 
     const std::int64_t id = player.Client.User.UserId;

@@ -27,7 +27,7 @@ class EveningTest : public ServerTest {
   void Come() {
     _test = std::make_unique<HeadlessClient>(_clock, _network.MakeClient);
     _client = &_test->Client;
-    // What the screens do.
+    // Does what the screens do in the game.
     _client->Rooms.OnRoomReady
         .Subscribe([this](RoomTypeCode code) {
           BaseRoom& room = *_client->Rooms.Room();
@@ -46,7 +46,7 @@ class EveningTest : public ServerTest {
       _test->Stage.RunFrame(Frame);
     }
   }
-  // Lets time pass until the player is there.
+  // Runs until the player is in this room.
   void PlayUntil(RoomTypeCode code) {
     for (int i = 0; i < 600 && !IsIn(code); ++i) Play(1s);
     ASSERT_TRUE(IsIn(code)) << NameOf(code);
@@ -90,7 +90,7 @@ TEST_F(EveningTest, FromTheFirstNameToABetterGun) {
   EXPECT_EQ(profile.Rating, std::max(own.Rating, 0));
   EXPECT_EQ(profile.CurrentExperience, own.Experience);
 
-  // Chests bring cards, and these a better gun.
+  // Opens chests until there are enough cards for an upgrade.
   const auto& title = Get<TitleScreenContext>();
   for (int i = 0; i < 20 && title.ArsenalNotificationCount == 0; ++i) {
     _client->Api.CC_HandChest();
@@ -108,7 +108,7 @@ TEST_F(EveningTest, FromTheFirstNameToABetterGun) {
   Play(100ms);
   EXPECT_EQ(better->State()->Level, 1);
 
-  // Another day.
+  // After a restart of server and client.
   const int kelpos = profile.SoftCurrency;
   const int item = better->Id;
   Restart();

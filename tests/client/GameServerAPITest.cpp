@@ -13,7 +13,7 @@ class GameServerAPITest : public ClientTest {
   GameServerAPITest() { LogIn(); }
 };
 
-// Writes down its name with each schedule that it hears of.
+// Records its name with each schedule that it receives.
 struct Listener {
   void Hear(const ScheduleLocationS2C& schedule) {
     Heard.push_back(Name + std::to_string(schedule.CurrentScheduleIndex));
@@ -41,7 +41,8 @@ TEST_F(GameServerAPITest, TellsEverybodyWhoAsked) {
   for (Listener* each : {&ada, &bob, &eve}) _client.Api.HandleMessage(each, &Listener::Hear);
   EXPECT_THAT(say(1), ElementsAre("Ada1", "Bob1", "Eve1"));
 
-  // Who fails keeps nobody from hearing it, but who was removed doesn't hear the message at hand any more.
+  // A handler that throws doesn't stop the others. A handler that was removed meanwhile isn't called any
+  // more.
   ada.Next = [&] {
     _client.Api.RemoveAllHandlers(&bob);
     throw std::runtime_error("Ouch.");

@@ -11,7 +11,7 @@ namespace {
 
 using HastyPlayerTest = ServerTest;
 
-// For whom time goes twice as fast as for the others: he goes no faster, and does at once what he wants.
+// The player's clock runs at double speed. The figure must not walk faster, and must still react at once.
 TEST_F(HastyPlayerTest, GetsNoFurther) {
   RegisterScenarioTypes();
   TestClock hers;
@@ -37,7 +37,7 @@ TEST_F(HastyPlayerTest, GetsNoFurther) {
 
   const auto profiles = anna.Match()->Core.Domain.All<Profile>();
   Input& controls = *(*std::ranges::find_if(profiles, &Profile::IsCurrent))->Input;
-  // How far he goes in a second when he wants so.
+  // How far the player walks in a second.
   const auto go = [&](Vector2 way) {
     controls.WalkAxis = way;
     for (int i = 0; i < 15; ++i) frame();

@@ -65,7 +65,7 @@ TEST_F(LoginTest, EndsWithACodeWhereThereIsNoServer) {
   EXPECT_EQ(misled.TakeStates(), "Disconnected SERVER_NOT_FOUND Disconnected Disconnected");
 }
 
-// At any moment from the first one to the menu.
+// Loses the connection at each moment between the start and the menu.
 TEST_F(LoginTest, ALostConnectionIsToldOnceAndLeavesNothingBehind) {
   for (TimeSpan moment = 20ms; moment < 400ms; moment += 20ms) {
     _test.Begin();
@@ -89,7 +89,7 @@ TEST_F(LoginTest, EndsAConnectionThatCantBeRead) {
 TEST_F(LoginTest, AnEarlierConnectionDoesntEndTheNextOne) {
   LogIn();
   _server.Disconnect();
-  _network.Run();  // the client is to hear of it in its next frame
+  _network.Run();  // the client learns of it in its next frame
   _client.Link.TryConnectToServer({"127.0.0.1", 1});
   Run(1s);
   EXPECT_EQ(_test.TakeStates(), "Connected RoomExited RoomExited RoomJoined");
@@ -141,7 +141,7 @@ TEST(Login, WorksOverTheRealNetwork) {
   const PreciseDateTime clock;
   ScriptedServer server(&TcpServer::Make);
   HeadlessClient test(clock, &TcpClient::Make, server.Port());
-  bool isThere = false;  // and asks what there is to play
+  bool isThere = false;  // in the menu, where the client asks for the schedule
   server.On<GetScheduleLocationC2S>([&](const auto&) { isThere = true; });
   test.Begin();
   const DateTime end = clock.Now() + 10s;

@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 constexpr int Pistol = 2008, Shotgun = 2001, Hammer = 2007, Skin = 3001;
 
-// The menu, and what its contexts make of what the server says.
+// The contexts of the menu, with a scripted server.
 class MenuTest : public ClientTest {
  protected:
   MenuTest() {
@@ -27,7 +27,7 @@ class MenuTest : public ClientTest {
   TContext& Get() {
     return *_client.Rooms.Room()->RequestContext<TContext>();
   }
-  // The server has changed something.
+  // Sends the changed profile.
   void SendProfile() {
     GetProfileResponse response;
     response.Diff = _profile;
@@ -101,7 +101,7 @@ TEST_F(MenuTest, CountsWhatThereIsToDo) {
       When(title.ArsenalNotificationCount).Subscribe([&](int count) { told.push_back(count); });
   _profile.Inventories[Shotgun] = {.Level = 0, .Cards = 2};
   _profile.Inventories[Pistol] = {.Level = 1, .Cards = 3};    // too few
-  _profile.Inventories[Hammer] = {.Level = 9, .Cards = 999};  // as good as it gets
+  _profile.Inventories[Hammer] = {.Level = 9, .Cards = 999};  // at the highest level
   _profile.Inventories[Skin].Cards = 999;
   _profile.Chests = {{1, 2}, {3, 1}};
   _profile.Resources[ResourceType::BattlePointsBP] = 300;
@@ -136,7 +136,7 @@ TEST_F(MenuTest, TheDayOfTheScheduleRunsOutByTheServersClock) {
   EXPECT_EQ(title.LocationId, 2);
   EXPECT_EQ(title.LocationTimeLeft, 90);
   Run(62s);
-  EXPECT_EQ(title.LocationTimeLeft, 31);  // looks every five seconds
+  EXPECT_EQ(title.LocationTimeLeft, 31);  // updated every five seconds
   Run(60s);
   EXPECT_EQ(title.LocationTimeLeft, 0);
 

@@ -48,7 +48,7 @@ class OnlineTest : public testing::Test {
     return player->Match() != nullptr && player->Client.StateMachine.State() == GameState::RoomEntered;
   }
 
-  // Everybody saw the same results of so many matches, and has what they brought him.
+  // All players saw the same results of so many matches, and were rewarded for them.
   void ExpectAllArePaid(std::size_t matches) {
     for (const auto& player : _players) {
       int rating = 0, experience = 0;
@@ -81,7 +81,7 @@ class OnlineTest : public testing::Test {
 TEST_F(OnlineTest, FourPlayAnEveningAndArePaidByWhatAllSee) {
   const auto matches = std::size_t(Times(1));
   for (std::size_t match = 1; match <= matches; ++match) {
-    // One of them loses his connection, and comes back.
+    // One player loses the connection and comes back.
     SelfPlayer& unlucky = *_players[match % 4];
     ASSERT_TRUE(PlayUntil(IsInMatch));
     unlucky.Client.Link.DisconnectFromServer();
@@ -105,7 +105,7 @@ TEST_F(OnlineTest, WhoComesLateOrFromAnotherPlaceIsInTheSameMatch) {
     return room != nullptr && room->Type() == RoomTypeCode::MatchMaking &&
            late.Client.StateMachine.State() == GameState::RoomEntered;
   }));
-  late.HasViews = true;  // they take long to load, and say meanwhile that he is here
+  late.HasViews = true;  // the views take long to load; pings keep the connection
   late.Client.Ping.Initialize();
   for (const auto& player : _players) player->IsEager = player.get() != &late;
   ASSERT_TRUE(PlayUntil([&](const auto& player) {
@@ -140,7 +140,7 @@ TEST_F(OnlineTest, AMatchThatAllHaveLeftIsOver) {
     EXPECT_TRUE(player->Results.empty());
     player->Client.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
   }
-  ASSERT_TRUE(PlayUntil([](const auto& player) { return !player->Results.empty(); }));  // of the next one
+  ASSERT_TRUE(PlayUntil([](const auto& player) { return !player->Results.empty(); }));  // of the next match
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
 
-// A match between Ada, who plays on this client, and Bob, of whom only the server knows.
+// A match between Ada, who plays on this client, and Bob, who exists on the server only.
 class PVPRoomTest : public ClientTest {
  protected:
   PVPRoomTest() {
@@ -61,7 +61,7 @@ class PVPRoomTest : public ClientTest {
 
 TEST_F(PVPRoomTest, BeginsWithTheServersStateAndSendsWhatThePlayerDoes) {
   Play(300ms);
-  EXPECT_EQ(_server.TakeTalk(), "");  // nobody can see it yet
+  EXPECT_EQ(_server.TakeTalk(), "");  // the view isn't ready yet
   _room->StartSession();
   Play(300ms);
   EXPECT_THAT(_server.TakeTalk(), HasSubstr(">5010 <5011"));
@@ -118,7 +118,7 @@ TEST_F(PVPRoomTest, TheServerMayPutThePlayerOutAtAnyMoment) {
   EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr(" error"))));
 }
 
-// At 10 ticks in a second.
+// A match has 10 ticks per second.
 TEST_F(PVPRoomTest, LeavesOutTheTicksThatItMisses) {
   _room->StartSession();
   Play(1s);
@@ -145,7 +145,7 @@ TEST(EvenBufferBoundsBalancer, KeepsAsManyAsTheMessagesAreUneven) {
     balancer.Process(0);
   }
   EXPECT_EQ(balancer.MinCount, 0);
-  EXPECT_EQ(balancer.MaxCount, 1);  // or it would never keep one again
+  EXPECT_EQ(balancer.MaxCount, 1);  // with 0, the buffer would stay empty for good
 }
 
 }  // namespace

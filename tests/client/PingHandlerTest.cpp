@@ -8,12 +8,12 @@ class PingHandlerTest : public ClientTest {
   PingHandlerTest() {
     LogIn();
     _server.On<PingDtoA2A>([this](const PingDtoA2A& ping) {
-      if (ping.RequestId >= 0) _pings.push_back(ping.RequestId);  // the others only ask whether it is there
+      if (ping.RequestId >= 0) _pings.push_back(ping.RequestId);  // the others only check the connection
     });
     _client.Ping.Initialize();
   }
 
-  // Every answer is heard after so long; the last frame of it is its way.
+  // Answers each ping so that the answer arrives `delay` after it. The network takes one frame of that.
   void RunWithDelay(TimeSpan time, TimeSpan delay) {
     for (TimeSpan passed{}; passed < time; passed += 500ms) {
       Run(delay - 20ms);

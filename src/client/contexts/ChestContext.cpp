@@ -25,7 +25,7 @@ std::vector<ChestForBattlePointData> Milestones() {
 std::vector<AvailableChestData> ChestsOf(const Map<int, int>& counts) {
   std::vector<AvailableChestData> chests;
   for (const ChestBattlePointDef& milestone : Defs().ChestBattlePointDefs) {
-    const ChestDef& chest = Defs().ChestDefs[milestone.Id];  // by its own id, not its chest's
+    const ChestDef& chest = Defs().ChestDefs[milestone.Id];  // the milestone's Id, not its ChestId
     chests.push_back({chest.Id, chest.Info->Icon, chest.ChestSkinName, counts.ValueOr(chest.Id, 0)});
   }
   return chests;

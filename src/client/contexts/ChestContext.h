@@ -35,7 +35,7 @@ struct ChestRewardData {
   std::string Name;
   std::string IconName;
   int Count = 0;
-  bool IsCard = false;  // of an item, not the item itself
+  bool IsCard = false;  // a card for an item, not the item itself
   StuffTypeCode StuffType{};
   int StuffSubType = -1;  // an InventoryItemType or ResourceType
 
@@ -50,12 +50,12 @@ class ChestContext final : public ContextBase {
 
   Reactive<int> CurrentBattlePoints{this, "CurrentBattlePoints"};
   Reactive<int> MaxBattlePoints{this, "MaxBattlePoints"};
-  Reactive<int> TimeLeft{this, "TimeLeft"};  // seconds until the battle points are gone
+  Reactive<int> TimeLeft{this, "TimeLeft"};  // seconds until the battle points expire
   Reactive<std::vector<ChestForBattlePointData>> ChestForBattlePoints{this, "ChestForBattlePoints"};
-  // Also those of which there is none.
+  // Has an entry for each kind of chest, also where the player has none.
   Reactive<std::vector<AvailableChestData>> AvailableChests{this, "AvailableChests"};
 
-  // The rewards, once, or an error. Several chests may be opened at the same time.
+  // Emits the rewards once, or an error. Several chests may be opened at the same time.
   Observable<std::vector<ChestRewardData>> OpenChest(int chestId);
 
  private:

@@ -12,10 +12,11 @@ namespace kelpo {
 class GameController;
 class GameServerAPI;
 
-// What a room knows of one thing, as the profile or the chests: it hears what the server says of it, tells
-// the server what the player wants, and screens follow its properties. It lives as long as its room.
+// What the client knows about one subject, such as the profile or the chests. A context handles the server's
+// messages about it and sends the player's requests; screens observe its properties. It lives as long as its
+// room.
 //
-// One that needs others names them, and finds them by RequestContext:
+// A context that uses others lists them, and gets them by BaseRoom::RequestContext:
 //
 //     using Dependencies = ContextTypes<UserProfileContext>;
 class ContextBase : public ReactiveObject {
@@ -24,7 +25,7 @@ class ContextBase : public ReactiveObject {
 
   Reactive<bool> IsInitialized{this, "IsInitialized"};
 
-  // What it does first. The room is ready when the routines of all its contexts have ended.
+  // Runs first. The room is ready when the Initialize coroutines of all its contexts have ended.
   virtual Coroutine Initialize() = 0;
   void OnInitialized();
   void Dispose();
@@ -32,16 +33,16 @@ class ContextBase : public ReactiveObject {
  protected:
   virtual void OnDispose() {}
 
-  // Timed work, until the result ends or the context does.
+  // Runs a coroutine until it ends, or until the result or this context is disposed.
   Disposable Run(Coroutine routine);
 
-  // Keeps telling how many seconds are left until a time of the server's clock. It counts a minute more: the
-  // server may take a while.
+  // Sets `secondsLeft` every 5 seconds to the time that is left until `end`, by the server's clock. One
+  // minute is added, as the server may react late.
   Coroutine CountDown(std::function<DateTime()> end, Reactive<int>& secondsLeft);
 
   GameController& Client;
   GameServerAPI& Api;
-  CompositeDisposable Alive;  // what ends with it
+  CompositeDisposable Alive;  // disposed together with this context
 };
 
 }  // namespace kelpo

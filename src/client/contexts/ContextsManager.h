@@ -38,9 +38,9 @@ class ContextsManager {
   explicit ContextsManager(GameController& client);
   ~ContextsManager() { DisposeContexts(); }
 
-  // Makes one after the other, each when those that it depends on are ready; `done` is called when all are,
-  // in the next frame at the earliest. They take the place of earlier ones. A dependency that isn't in the
-  // list is an error.
+  // Replaces all contexts by new ones. They are initialized one after the other, dependencies first; `done`
+  // is called when all are ready, in the next frame at the earliest. Throws if a dependency isn't in the
+  // list.
   void CreateContexts(const std::vector<ContextType>& types, std::function<void()> done);
   void DisposeContexts();
 

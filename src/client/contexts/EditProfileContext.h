@@ -12,7 +12,7 @@ class EditProfileContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
 
-  // The answers to all requests, in their order. It is the same stream each time.
+  // Returns the same stream each time. It emits the answers to all requests, in their order.
   Observable<ChangeNameStatus> SetName(const std::string& userName);
 
  private:

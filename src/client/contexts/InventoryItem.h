@@ -15,15 +15,15 @@ class InventoryItem final : public ReactiveObject {
 
   const int Id;
   const BaseInventoryItemDef& Def;
-  Reactive<bool> IsSelected{this, "IsSelected"};                  // he wears it
-  Reactive<Optional<UserInventoryItemDto>> State{this, "State"};  // absent: he doesn't own it
+  Reactive<bool> IsSelected{this, "IsSelected"};                  // the player wears it
+  Reactive<Optional<UserInventoryItemDto>> State{this, "State"};  // absent: not owned
   Computed<bool> IsOwned{this, "IsOwned", [this] { return State().has_value(); }};
-  Computed<bool> CanBeUpgraded{this, "CanBeUpgraded", [this] {  // he has the cards for it
+  Computed<bool> CanBeUpgraded{this, "CanBeUpgraded", [this] {  // enough cards for the next level
                                  const ItemLevelRequirements* next = NextLevel();
                                  return next != nullptr && State()->Cards >= next->CardsAmount;
                                }};
 
-  // What it takes to raise it; null at its highest level, and for who doesn't own it.
+  // The requirements of the next level. Null at the highest level, and if the player doesn't own the item.
   const ItemLevelRequirements* NextLevel() const {
     if (!IsOwned) return nullptr;
     const List<ItemLevelRequirements>& levels = Def.UpgradeDef().Levels;

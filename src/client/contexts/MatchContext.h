@@ -12,12 +12,12 @@
 
 namespace kelpo {
 
-// How a player did in the match, and who he is.
+// A player's results in the match, with name and looks.
 struct PlayerMatchResult : MatchResultDto {
   std::int64_t UserId = 0;
   std::string Name;
   std::shared_ptr<const kelpo::PlayerDescriptor> PlayerDescriptor;
-  bool IsCurrent = false;  // the player himself
+  bool IsCurrent = false;  // this client's own player
 
   bool operator==(const PlayerMatchResult&) const = default;
 };

@@ -11,10 +11,10 @@
 
 namespace kelpo {
 
-// Somebody who waits for the match.
+// A player or bot who waits for the match.
 struct MatchmakingPlayerData {
   std::int64_t Id = 0;     // negative: a bot
-  bool IsCurrent = false;  // the player himself
+  bool IsCurrent = false;  // this client's own player
   std::string Name;
   int Rating = 0;
   std::shared_ptr<const kelpo::PlayerDescriptor> PlayerDescriptor;
@@ -32,7 +32,8 @@ struct MatchmakingStickerShowData {
   int StickerId = 0;
 };
 
-// Who waits for a match, what they show each other meanwhile, and when it begins.
+// The queue for a match: the players in it, the stickers that they show each other, and the countdown to the
+// match.
 class MatchmakingContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
@@ -44,8 +45,8 @@ class MatchmakingContext final : public ContextBase {
   Collection<MatchmakingPlayerData> Players;    // in the order in which they came
   Collection<MatchmakingStickerData> Stickers;  // all that can be shown
 
-  void ShowSticker(int stickerId);  // it comes back by StickerShown, as everybody's
-  void CancelMatchMaking();         // leads to the menu
+  void ShowSticker(int stickerId);  // StickerShown emits this player's stickers, too
+  void CancelMatchMaking();         // leaves for the menu, if the server agrees
 
  private:
   Coroutine Initialize() override;

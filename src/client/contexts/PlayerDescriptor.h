@@ -12,16 +12,16 @@ struct PlayerDef;
 struct SkinDef;
 struct WeaponDef;
 
-// What a player looks like: all that his figure is made of.
+// A player's looks: the definitions of everything that the figure consists of.
 struct PlayerDescriptor {
   const kelpo::PlayerDef* PlayerDef;
-  // What a server left out is noticed by who follows it.
+  // Null if the server sent none; following the link then throws NullReference.
   Link<const WeaponDef> StandardWeaponDef;
   Link<const WeaponDef> UltimateWeaponDef;
   Link<const kelpo::BackPackDef> BackPackDef;
   const kelpo::SkinDef* SkinDef;
 
-  // Of who wears this. Null when a part of it is missing: there is no figure then.
+  // The looks of a player who wears these items. Null if any of them has no definition.
   static std::shared_ptr<const PlayerDescriptor> FromInventorySlot(const InventorySlotEntry& inventory);
 };
 

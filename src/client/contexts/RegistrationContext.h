@@ -14,7 +14,8 @@ class RegistrationContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
 
-  // Why it didn't work, each time: the same stream for all requests. Success leads to the menu instead.
+  // Returns the same stream each time. It emits only failures; after a success the client goes on to the
+  // menu.
   Observable<RegistrationResultCode> Register(const std::string& userName);
 
  private:

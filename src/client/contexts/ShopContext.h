@@ -19,7 +19,7 @@ class ShopContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
 
-  // How it went, once.
+  // Emits the result once.
   Observable<BuyResult> Buy(int itemId);
 
  private:

@@ -37,7 +37,7 @@ int TitleScreenContext::CountChests() const {
                          [](int sum, const auto& chest) { return WrapAdd(sum, chest.second); });
 }
 
-// The last one when there are points enough for all.
+// The first milestone that the player hasn't reached, or the last one if all are reached.
 const ChestBattlePointDef& TitleScreenContext::NextChest() const {
   const ChestBattlePointDef* next = nullptr;
   for (const ChestBattlePointDef& chest : BaseDataFacade::Instance().ChestBattlePointDefs) {

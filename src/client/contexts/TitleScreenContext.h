@@ -13,7 +13,7 @@ namespace kelpo {
 
 struct ChestBattlePointDef;
 
-// What the main menu shows, gathered from the others.
+// What the main menu shows, collected from other contexts.
 class TitleScreenContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
@@ -23,14 +23,15 @@ class TitleScreenContext final : public ContextBase {
   Computed<int> BattleRating{this, "BattleRating", [this] { return _profile->Rating(); }};
   Reactive<std::shared_ptr<const kelpo::PlayerDescriptor>> PlayerDescriptor{this, "PlayerDescriptor"};
 
-  // What there is to do: items that can be upgraded, chests to open. The shops are closed.
+  // Numbers on the menu's buttons: items that can be upgraded, chests to open. Those of the shops stay 0, as
+  // the shops are closed.
   Computed<int> ArsenalNotificationCount{this, "ArsenalNotificationCount",
                                          [this] { return CountUpgrades(); }};
   Computed<int> ChestNotificationCount{this, "ChestNotificationCount", [this] { return CountChests(); }};
   Reactive<int> ShopNotificationCount{this, "ShopNotificationCount"};
   Reactive<int> SkinsNotificationCount{this, "SkinsNotificationCount"};
 
-  // The way to the next chest.
+  // Progress towards the next chest.
   Computed<int> CurrentChestBattlePointsBP{this, "CurrentChestBattlePointsBP",
                                            [this] { return _profile->BattlePointsBP(); }};
   Computed<int> RequireChestBattlePointsBP{this, "RequireChestBattlePointsBP",

@@ -5,15 +5,16 @@
 
 namespace kelpo {
 
-// What the tutorial needs from the server, and tells it.
+// The tutorial's requests to the server.
 class TutorialStateContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
 
-  // What the player wears in it, if the server knows; once.
+  // Emits once what the player wears in the tutorial; absent if the server doesn't say.
   Observable<Optional<InventorySlotEntry>> GetTutorialPlayer();
 
-  // It was played, and so many kelpos were brought to a collector. True, once the server knows.
+  // Reports that the tutorial was played, and how many kelpos the player brought to a collector. Emits true
+  // when the server has answered.
   Observable<bool> SetTutorialShown(int kelpoCount);
 
  private:

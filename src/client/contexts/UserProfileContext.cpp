@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-// At the highest level the last experience stays the target.
+// Returns the last level's experience if there is no next level.
 int ExperienceOfNextLevel(int level) {
   const List<RankDef>& levels = BaseDataFacade::Instance().PlayerLevels;
   if (levels.empty()) return 0;
@@ -68,7 +68,8 @@ void UserProfileContext::ResetItems(const UserProfileEntry& profile) {
 
 void UserProfileContext::UpgradeItem(int itemId) { Api.UpdateInventory(itemId); }
 
-// Whoever looks before the server has answered sees what will be, and doesn't save the old things again.
+// SelectedItems changes before the server answers, so that screens show the new items at once and don't save
+// the old ones again.
 void UserProfileContext::SaveSelectedItems(const InventorySlotEntry& slot) {
   SelectedItems = slot;
   Api.SaveInventorySlots(slot);

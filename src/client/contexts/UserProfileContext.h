@@ -9,7 +9,8 @@
 
 namespace kelpo {
 
-// The player's own profile. The server has the last word: after each change it sends the whole of it again.
+// The player's own profile. After each change the server sends the whole profile again, which replaces all
+// values here.
 class UserProfileContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
@@ -17,16 +18,16 @@ class UserProfileContext final : public ContextBase {
   Reactive<std::string> Name{this, "Name"};
   Reactive<int> Level{this, "Level"};
   Reactive<int> CurrentExperience{this, "CurrentExperience"};
-  Reactive<int> TargetExperience{this, "TargetExperience"};  // of the next level
+  Reactive<int> TargetExperience{this, "TargetExperience"};  // to reach the next level
   Reactive<int> Rating{this, "Rating"};
   Reactive<int> SoftCurrency{this, "SoftCurrency", -1};  // kelpos
-  Reactive<int> HardCurrency{this, "HardCurrency", -1};  // golden ones
+  Reactive<int> HardCurrency{this, "HardCurrency", -1};  // golden kelpos
   Reactive<int> BattlePoints{this, "BattlePoints", -1};
-  Reactive<int> BattlePointsBP{this, "BattlePointsBP"};  // of the chest track: they expire
+  Reactive<int> BattlePointsBP{this, "BattlePointsBP"};  // on the chest track; these expire
   Reactive<DateTime> BattlePointsBPExpireTime{this, "BattlePointsBPExpireTime"};  // by the server's clock
   Reactive<InventorySlotEntry> SelectedItems{this, "SelectedItems"};
   Reactive<Map<int, int>> AvailableChests{this, "AvailableChests"};  // how many of each, by chest id
-  Collection<InventoryItem> Items;  // all there are, in the definitions' order
+  Collection<InventoryItem> Items;  // all items of the game, in the definitions' order
 
   void Reset(const UserProfileEntry& profile);
 

@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-// Whoever is called may put another function in the place of his own.
+// Calls a copy, as the callback may replace itself.
 template <typename Function, typename... Arguments>
 void Call(const Function& function, const Arguments&... arguments) {
   const Function called = function;

@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// The way to the game server: one connection at a time, and what is heard of it. All of it is for the main
-// thread. It never connects by itself.
+// The client's connection to the game server, one at a time, with callbacks for its events. For the main
+// thread. It never reconnects by itself.
 class ConnectionAdapter {
  public:
   ConnectionAdapter(MakeTcpClient makeClient, const IClock& clock)
@@ -17,19 +17,18 @@ class ConnectionAdapter {
   // Called by Update.
   std::function<void()> OnConnect;
   std::function<void()> OnDisconnect;
-  std::function<void()> OnError;  // the connection failed, or never stood
+  std::function<void()> OnError;  // the connection broke, or couldn't be made
   std::function<void(const PlayerMessage* message, DateTime arrived)> OnMessage;
 
-  // Tells everything that has happened since the last time. The first thing in a frame.
+  // Calls the callbacks for all events since the last call. Must be called first in each frame.
   void Update();
 
-  // What was still to be told of an earlier connection never is. An Ip that is no literal address is an
-  // error.
+  // Replaces the earlier connection and drops its remaining events. Throws if the Ip isn't a literal address.
   void TryConnectToServer(const EndpointPayload& endpoint);
   void DisconnectFromServer();
   bool IsConnected() const { return _connector != nullptr && _connector->IsConnected(); }
 
-  // An error when there was never a connection; without one now the message is lost.
+  // Throws if TryConnectToServer was never called. If the connection has ended, the message is lost.
   void Send(PlayerMessage& message);
 
  private:

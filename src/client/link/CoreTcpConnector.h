@@ -13,25 +13,25 @@
 
 namespace kelpo {
 
-// One connection to the game server, from its beginning to its end. Messages are cut and decoded on the
-// network's thread; all that happens then waits here until the main thread fetches it.
+// One connection to the game server. The network thread decodes its messages and queues all events; the main
+// thread takes them by Next().
 class CoreTcpConnector final : private ITcpListener {
  public:
   struct Event {
     enum Kind { Connected, Disconnected, Failed, Received } What;
-    DateTime Time;                             // when the network told it
-    std::unique_ptr<PlayerMessage> Message{};  // none when no message has the id that came
+    DateTime Time;                             // when it happened
+    std::unique_ptr<PlayerMessage> Message{};  // null if its id is unknown
     std::string Error{};
   };
 
-  // Begins to connect. An address that isn't a literal one is an error.
+  // Starts to connect. Throws if the endpoint's Ip isn't a literal address.
   CoreTcpConnector(const MakeTcpClient& makeClient, const EndpointPayload& endpoint, const IClock& clock);
 
   bool IsConnected() const { return _client->IsConnected(); }
   void Disconnect() { _client->Disconnect(); }
-  void Send(PlayerMessage& message);  // gives it its number
+  void Send(PlayerMessage& message);  // sets its PacketId
 
-  // What happened next, if anything did.
+  // Removes and returns the oldest event; empty if there is none.
   std::optional<Event> Next() { return _events.TryDequeue(); }
 
  private:
@@ -45,8 +45,8 @@ class CoreTcpConnector final : private ITcpListener {
   FixedConcurrentQueue<Event> _events;
   ClientProtoFormatter _sent;
   std::uint16_t _packetId = 0;
-  ClientProtoFormatter _received;  // the network thread's
-  bool _isBroken = false;          // and this: what follows can't be read
+  ClientProtoFormatter _received;  // only for the network thread
+  bool _isBroken = false;          // likewise; set when received bytes can't be decoded
   std::unique_ptr<ITcpClient> _client;
 };
 

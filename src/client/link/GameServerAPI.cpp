@@ -13,7 +13,7 @@
 namespace kelpo {
 namespace {
 
-// A new message with this value in it, and perhaps another.
+// Makes a message and sets one or two of its members.
 template <typename TMessage, typename T>
 TMessage With(T TMessage::* member, const std::type_identity_t<T>& value) {
   TMessage message;
@@ -53,7 +53,7 @@ void GameServerAPI::OnReceiveMessage(const PlayerMessage* message, DateTime arri
   Arrived = arrived;
 
   bool isAnswerTaken = false;
-  for (const auto& handler : std::vector(_handlers)) {  // handlers come and go meanwhile
+  for (const auto& handler : std::vector(_handlers)) {  // a copy, as handlers may add and remove others
     if (handler->MessageCode != message->ClassType() || handler->IsRemoved) continue;
     if (handler->IsForOneAnswer) {
       if (std::exchange(isAnswerTaken, true)) continue;

@@ -12,7 +12,7 @@
 
 namespace kelpo {
 
-// What the client can ask of the game server, and who hears what the server says:
+// Sends the client's requests to the game server, and passes the server's messages to their handlers:
 //
 //     _api.HandleMessage(this, &ChestContext::Take);    // void Take(const GetProfileResponse& response);
 //     _api.GetProfile();
@@ -26,14 +26,14 @@ class GameServerAPI {
   GameServerAPI(const GameServerAPI&) = delete;
   GameServerAPI& operator=(const GameServerAPI&) = delete;
 
-  DateTime ServerDatetime;       // the server's clock when it last told its time,
-  DateTime ClientDatetime;       // and our own at that moment
-  int CurrentScheduleIndex = 0;  // as it was at the start; LocationScheduleContext knows today's
-  DateTime Arrived;              // when the message came that is being handled
+  DateTime ServerDatetime;       // the server's time when it was last received,
+  DateTime ClientDatetime;       // and the client's time at that moment
+  int CurrentScheduleIndex = 0;  // at the login; LocationScheduleContext has the current one
+  DateTime Arrived;              // when the latest message arrived
 
-  // ---- Hearing. A handler is called for each message of its kind from the next one on, until it is removed.
+  // ---- Receiving. A handler is called for each message of its type, until it is removed.
 
-  // Takes the place of an earlier one of the same owner.
+  // Replaces the owner's earlier handler for this type.
   template <typename TOwner, typename TMessage>
   void HandleMessage(TOwner* owner, void (TOwner::*handle)(const TMessage&)) {
     RemoveAllHandlers(TMessage::TypeId, owner);
@@ -42,7 +42,8 @@ class GameServerAPI {
          }});
   }
 
-  // The answer to one request: called once. Several requests of a kind are answered in their order.
+  // Adds a handler for the answer to one request: it is called once and then removed. Several of them for one
+  // type are called in the order in which they were added.
   template <typename TMessage, typename TOwner>
   void HandleAnswer(const TOwner* owner, std::function<void(const TMessage&)> handle) {
     Add({TMessage::TypeId, IdentityOf(owner), true,
@@ -62,7 +63,7 @@ class GameServerAPI {
     });
   }
 
-  // ---- Asking. What can't be sent is logged, and lost.
+  // ---- Sending. A message that can't be sent is logged and dropped.
 
   void Identity(Platform platform, int version);
   void Auth(AuthType authType, const Secret& token);
@@ -103,7 +104,7 @@ class GameServerAPI {
     bool IsRemoved = false;
   };
 
-  // An object is the same whichever of its bases asks.
+  // Returns the same address for an object, whichever of its base classes TOwner is.
   template <typename TOwner>
   static const void* IdentityOf(const TOwner* owner) {
     if constexpr (std::is_polymorphic_v<TOwner>) {

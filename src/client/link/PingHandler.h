@@ -9,8 +9,8 @@
 
 namespace kelpo {
 
-// Measures how long the game server takes to answer, during a match. What isn't answered yet counts as well,
-// once it takes longer than the others did.
+// Measures the ping to the game server during a match. A ping without an answer counts, too, as soon as it
+// takes longer than the average of the last answers.
 class PingHandler final : public ReactiveObject {
  public:
   PingHandler(GameServerAPI& api, ICoroutineManager& routines, const IClock& clock);
@@ -19,9 +19,9 @@ class PingHandler final : public ReactiveObject {
   Reactive<bool> IsBadConnection{this, "IsBadConnection"};
   Reactive<bool> IsCriticalPing{this, "IsCriticalPing"};  // bad for long, or very bad
   int PingValueMs() const;
-  int BadConnectionDurationMs() const;  // of the present one
+  int BadConnectionDurationMs() const;  // 0 if the connection is good
 
-  // From the one to the other, and perhaps again.
+  // Start and stop the measurement. It can be started again.
   void Initialize();
   void Dispose();
 

@@ -9,7 +9,8 @@
 
 namespace kelpo {
 
-// Logs the player in: by his device, or by the account that he has on it. Neither is ever written to the log.
+// Logs the player in, by the device's id or by an account on the device. Neither the id nor the account's
+// token is ever written to the log.
 class AuthenticationManager {
  public:
   AuthenticationManager(GameServerAPI& api, const IMachine& machine, ISignInClient& signIn);
@@ -17,11 +18,11 @@ class AuthenticationManager {
   // Why the sign-in with an account failed.
   Subject<std::string> AuthFailed;
 
-  // By the device, as every start does it; false when the device has no id.
+  // Logs in by the device's id, as at every start. Returns false if the device has none.
   bool TryAuthWithStoredToken();
 
-  // As somebody wishes: Device, where the argument "deviceId" on the command line may name another one, or
-  // SocialGoogle. Others do nothing.
+  // Logs in by Device (the command-line argument "deviceId" can replace the id) or by SocialGoogle. Does
+  // nothing for other types.
   void Authenticate(AuthType authType);
 
  private:

@@ -21,7 +21,7 @@ struct ClientServices {
   ISignInClient& SignIn;
   kelpo::MakeTcpClient MakeTcpClient;
 
-  // Tells the analytics what is true of the player from now on, as how many kelpos he has.
+  // Sets a property of the player that analytics add to all later events, such as the number of kelpos.
   std::function<void(const std::string& name, int value)> SetSharedProperty = [](const auto&, int) {};
 };
 

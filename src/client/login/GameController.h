@@ -18,8 +18,8 @@ class GameController {
   GameController& operator=(const GameController&) = delete;
   ~GameController() { Dispose(); }
 
-  // The first thing in every frame: whoever is concerned hears what the server has said, and what ended in
-  // the last frame is freed. So nothing is freed within its own call.
+  // Must be called first in each frame. Frees the rooms that ended in the last frame, then handles the
+  // server's messages. So no room is freed while one of its own functions runs.
   void Update();
 
   // Leaves the room and the server, for good.

@@ -92,7 +92,8 @@ void GameStateMachine::HandleVersionCheckFailed(const WrongVersionResponse& resp
   SetDisconnectState(DisconnectCodes::APP_IS_OUTDATED_ERROR);
 }
 
-// It may hang while its machine still takes what we say. An honest one is silent for long, too, but answers.
+// Detects a server that hangs while its connection stays open. A working server may send nothing for long,
+// but it answers pings.
 Coroutine GameStateMachine::WatchServer() {
   constexpr int MostLooks = 10;
   constexpr int NotMeasured = -1;

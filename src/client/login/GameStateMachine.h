@@ -18,22 +18,24 @@ ENUMERATION_OF(std::uint8_t, DisconnectCodes, "Game.Client.GameStates.StateDisco
 
 constexpr float PatienceWithServer = 20;  // seconds
 
-// How far the client has come with the game server. Entering a state does the work of that step; most states
-// follow by themselves:
+// The state of the client's connection to the game server. Entering a state does that state's work, and most
+// states lead to the next one by themselves:
 //
-//     WaitForConnect     set by whoever has chosen a server; connects
-//     Connected          logs in and asks for the definitions
-//     Authenticated      set by whoever has loaded what the game needs; asks for a room, and from then on
-//                        looks whether the server still answers
-//     RoomJoined, RoomEntered, RoomExited      again and again, by the RoomController
+//     WaitForConnect     set when a server has been chosen; connects
+//     Connected          logs in and requests the definitions
+//     Authenticated      set when the game's resources are loaded; requests a room, and checks from then on
+//                        whether the server still answers
+//     RoomJoined, RoomEntered, RoomExited      set by the RoomController for each room
 //
-// Whatever goes wrong ends in Disconnected, with one FatalConnectionError. Nobody connects again by himself.
+// Every error leads to Disconnected and emits one FatalConnectionError. The client never reconnects by
+// itself.
 class GameStateMachine {
  public:
   explicit GameStateMachine(GameController& client);
   ~GameStateMachine();
 
-  // Each new state. Where entering one led on to another, only that one is told, twice.
+  // Emits each new state. If entering a state leads to another one at once, the second is emitted twice and
+  // the first never.
   Subject<GameState> OnStateChanged;
   Subject<DisconnectCodes> FatalConnectionError;
 
@@ -51,7 +53,7 @@ class GameStateMachine {
   Coroutine WatchServer();
 
   GameController& _client;
-  const std::uint64_t _watching;  // its tag
+  const std::uint64_t _watching;  // tag of the WatchServer coroutine
   GameState _state = GameState::UNDEFINED;
   Disposable _authFailed;
 };

@@ -8,10 +8,10 @@
 
 namespace kelpo {
 
-// How the player logged in last, and whether he wants to hear anything.
+// The player's stored settings: the last login, and whether sounds are on.
 class PlayerPrefsLoader {
  public:
-  // His token is a secret: it is kept with the credentials, which the device protects.
+  // The login token is a secret, so it is kept in `credentials`, which the device protects.
   PlayerPrefsLoader(ISettings& settings, ISettings& credentials)
       : _settings(settings), _credentials(credentials) {}
 

@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Who is logged in.
+// The logged-in user.
 struct PrivateUserProfileData {
   std::int64_t UserId = 0;
   UserRoleCode UserRole{};

@@ -14,7 +14,7 @@ class ServerDiscovery {
  public:
   ServerDiscovery(std::string serverUrl, IHttpClient& http) : _serverUrl(std::move(serverUrl)), _http(http) {}
 
-  // Without an answer, or with one that can't be read, the result is an error.
+  // Result() throws if there was no answer or it can't be read.
   std::shared_ptr<Loading<ServerDiscoveryResponse>> Request(const ClientInfo& info);
 
  private:

@@ -8,15 +8,15 @@
 
 namespace kelpo {
 
-// A room with a match in it. The match waits until somebody can show it.
+// A room with a match in it. The match starts when its view is ready.
 class BaseBattleRoom : public BaseRoom {
  public:
   const struct RoomIdentity RoomIdentity;
-  // The player's world. Whoever shows it shares it, as a room can end before its picture.
+  // The match world on the player's side. The view shares it, as it can outlive the room.
   const std::shared_ptr<AntiCore> SharedCore;
   AntiCore& Core = *SharedCore;
 
-  // All that is to be seen is ready: the match may go on.
+  // Called when the view is ready; starts the match.
   virtual void StartSession() = 0;
 
   void Dispose() override;
@@ -25,8 +25,8 @@ class BaseBattleRoom : public BaseRoom {
   BaseBattleRoom(GameController& client, JoinRoomDescriptor descriptor,
                  std::vector<ContextType> supportedContexts, int locationId);
 
-  // From now on Tick is called in each frame of the match, but only once in a frame of the game: what is
-  // missed is left out. The frames have whole multiples of their length in Unix time.
+  // Starts calling Tick once per tick of the match, but at most once per rendered frame: missed ticks are
+  // skipped. Tick times are whole multiples of FrameDuration() in Unix time.
   void RunClock();
   virtual void Tick(int frameId) = 0;
 

@@ -11,8 +11,8 @@ namespace kelpo {
 
 class GameController;
 
-// The client's half of a place on the server in which the player is: the menu, the queue, a match. It has the
-// contexts that belong to that place.
+// The client's side of a room on the server: the menu, the queue or a match. It owns the contexts that belong
+// to this room.
 class BaseRoom {
  public:
   BaseRoom(GameController& client, JoinRoomDescriptor descriptor, std::vector<ContextType> supportedContexts);
@@ -25,16 +25,16 @@ class BaseRoom {
   RoomTypeCode Type() const { return Descriptor.RoomCode; }
   const String& RoomName() const { return Descriptor.RoomInstanceId; }
 
-  // Calls `ready` when the room is, in a later frame. Once.
+  // Starts the contexts, and calls `ready` in a later frame when all are ready. Throws if called again.
   void Initialize(std::function<void()> ready);
 
-  // The server has let the player in.
+  // Called when the server has let the player in.
   virtual void OnEntered() {}
 
-  // Everything ends, but the memory stays until the next frame.
+  // Ends the room and its contexts. RoomController frees the memory in the next frame.
   virtual void Dispose();
 
-  // None when the room hasn't got it or isn't ready, which is logged.
+  // Null, with an error in the log, if the room has no such context or it isn't ready.
   template <typename TContext>
   Link<TContext> RequestContext() const {
     TContext* context = _contexts.Find<TContext>();
@@ -42,7 +42,7 @@ class BaseRoom {
     return context;
   }
 
-  // The room as what it is; anything else is an error.
+  // Casts the room to TRoom; throws InvalidCast if it is of another class.
   template <typename TRoom>
   TRoom& As() {
     if (auto* room = dynamic_cast<TRoom*>(this)) return *room;
@@ -50,7 +50,8 @@ class BaseRoom {
   }
 
  protected:
-  // All contexts are ready, and so is the room. One that needs more calls this when it has it.
+  // Called when all contexts are ready; reports the room as ready. A room that needs more overrides this, and
+  // calls BaseRoom::OnInitEnd later.
   virtual void OnInitEnd();
 
   GameController& Client;

@@ -10,14 +10,14 @@
 
 namespace kelpo {
 
-// The player's side of a match on the game server. What the server tells of it waits in a buffer until its
-// turn has come; what the player does is told the server after each tick.
+// The client's side of a match on the game server. A jitter buffer holds the server's messages until their
+// tick; the player's actions are sent after each tick.
 class ClientGameSession final : public ClientGameSessionBase {
  public:
   ClientGameSession(AntiCore& core, GameServerAPI& api, const IClock& clock);
   ~ClientGameSession() override { Dispose(); }
 
-  // The world is now as the server says.
+  // Called when a full state from the server has been applied to the world.
   std::function<void()> OnStateApplied;
 
   void Dispose();

@@ -9,7 +9,7 @@ namespace {
 
 constexpr TimeSpan AverageTime = 2s;
 
-// Of an even number the upper one of the two in the middle.
+// Removes all samples and returns their median: of an even number, the upper one of the middle two.
 int TakeMedian(std::vector<int>& samples) {
   std::vector<int> sorted = std::exchange(samples, {});
   const auto middle = sorted.begin() + static_cast<std::ptrdiff_t>(sorted.size() / 2);
@@ -32,8 +32,8 @@ void EvenBufferBoundsBalancer::Process(int currentBufferCount) {
   const int count = TakeMedian(_counts);
   const int half = TakeMedian(_differences) / 2;
   MinCount = std::max(0, count - half);
-  // With none in hand, the next one that comes late would make everybody stand still for a tick; and as none
-  // was ever left then, it would stay so.
+  // At least one message stays in the buffer. Otherwise the next late message would stop the match for a
+  // tick, and the median would remain 0, so this would never change.
   MaxCount = std::max(1, count + half);
 }
 

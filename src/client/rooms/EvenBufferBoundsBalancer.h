@@ -6,9 +6,9 @@
 
 namespace kelpo {
 
-// Decides how many of the server's messages a match keeps waiting, so that one can be taken in each tick
-// though they arrive unevenly. Every two seconds it looks anew at how many there were and how much that
-// changed.
+// Sets the bounds of a match's jitter buffer: how many of the server's messages are held back, so that each
+// tick has one although they arrive unevenly. The bounds are recomputed every two seconds from the number of
+// buffered messages and how much it varied.
 class EvenBufferBoundsBalancer {
  public:
   explicit EvenBufferBoundsBalancer(const IClock& clock) : _clock(clock), _start(clock.Now()) {}
@@ -16,15 +16,15 @@ class EvenBufferBoundsBalancer {
   int MinCount = 0;  // with fewer the match waits,
   int MaxCount = 2;  // with more it catches up
 
-  // For tests: always this many.
+  // For tests: holds back FakeDelay messages, whatever arrives.
   bool IsEnabledFakeDelay = false;
   int FakeDelay = 0;
 
-  // After each tick: how many are left.
+  // Called after a tick with the number of messages left.
   void Process(int currentBufferCount);
 
   void SetDefaultMinMax();
-  void Clean();  // forgets what it saw
+  void Clean();  // drops the samples and restores the default bounds
 
  private:
   const IClock& _clock;

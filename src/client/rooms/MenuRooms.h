@@ -12,7 +12,7 @@
 
 namespace kelpo {
 
-// A room that is nothing but its contexts.
+// A room that consists of its contexts only.
 template <RoomTypeCode TCode, typename... TContexts>
 class MenuRoom : public BaseRoom {
  public:
@@ -31,7 +31,7 @@ class MatchMakingRoom final : public MenuRoom<RoomTypeCode::MatchMaking, Matchma
  public:
   using MenuRoom::MenuRoom;
 
-  // Nobody counts these.
+  // Placeholders for analytics.
   void SendQuitAnalyticsMessage() {}
   int GetSearchTime() const { return 0; }
 };

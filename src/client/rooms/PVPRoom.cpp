@@ -42,7 +42,7 @@ void PVPRoom::Tick(int frameId) {
   Core.LoopProvider.Update();
 }
 
-// At the start of the next tick, so that this one doesn't go on in a match that is over.
+// Ends the match at the start of the next tick, so that the current tick doesn't continue in an ended match.
 void PVPRoom::HandleRoomClosing(const MatchResultsResponse& response) {
   Core.LoopProvider.Post([this, results = response.Results] { EndMatch(results); });
 }
@@ -55,7 +55,7 @@ void PVPRoom::EndMatch(const List<MatchResultDto>& results) {
         std::ranges::find(profiles, result.ProfileId, [](const Profile* each) { return each->NetId->Id; });
     if (profile != profiles.end()) rows.push_back(ResultOf(**profile, result));
   }
-  if (rows.empty()) return Client.Rooms.RoomJoin(RoomTypeCode::Meta);  // there is nothing to see
+  if (rows.empty()) return Client.Rooms.RoomJoin(RoomTypeCode::Meta);  // no results to show
   _gameSession.StopProcessing();
   RequestContext<MatchContext>()->Results = std::move(rows);
 }

@@ -14,7 +14,7 @@ class PVPRoom final : public BaseBattleRoom {
 
   void StartSession() override;
   void Dispose() override;
-  bool IsOver() const { return _gameSession.IsStopped(); }  // the player sees his results
+  bool IsOver() const { return _gameSession.IsStopped(); }  // the player sees the results
 
  private:
   void Tick(int frameId) override;

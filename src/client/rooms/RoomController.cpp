@@ -52,7 +52,7 @@ void RoomController::End() {
   _ended.back()->Dispose();
 }
 
-// The server may also put him there unasked, while screens still show the room before.
+// The server may also move the player unasked, while screens still show the previous room.
 void RoomController::OnRoomJoined(const JoinRoomResponse& response) {
   RoomExit();
   const JoinRoomDescriptor descriptor = response.Descriptor.value_or(JoinRoomDescriptor());

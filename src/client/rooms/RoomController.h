@@ -14,18 +14,19 @@ class RoomController {
   explicit RoomController(GameController& client);
   ~RoomController();
 
-  // The room that the player is in now; null while he is on the way.
+  // The player's current room; null between two rooms.
   BaseRoom* Room() const { return _room.get(); }
 
-  // Its contexts can be used: time to show it.
+  // Emitted when the new room's contexts are ready, so that it can be shown.
   Subject<RoomTypeCode> OnRoomReady;
 
-  void RoomJoin(RoomTypeCode code);  // leaves the present one at once; Null: wherever the server likes
-  void RoomEnter();                  // the client is ready for what happens in there
+  void RoomJoin(RoomTypeCode code);  // leaves the current one at once; Null: the server chooses
+  void RoomEnter();                  // tells the server that the client is ready for the room
   void RoomExit();
-  void RoomFail();  // the client can't show it: the player has to begin anew
+  void RoomFail();  // the client can't show the room: disconnects
 
-  // Rooms that ended stay in memory until then, as they may have ended in a call of their own.
+  // Frees the rooms that have ended. They are kept until this call, as a room may end within one of its own
+  // functions.
   void FreeEnded() { _ended.clear(); }
 
  private:

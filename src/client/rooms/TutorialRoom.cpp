@@ -20,7 +20,7 @@
 namespace kelpo {
 namespace {
 
-// The first of each kind, for a server that has no opinion.
+// The first item of each kind, used if the server names none.
 InventorySlotEntry DefaultEquipment() {
   InventorySlotEntry slots;
   for (const BaseInventoryItemDef& def : BaseDataFacade::Instance().InventoryItems) {
@@ -57,7 +57,7 @@ TutorialRoom::TutorialRoom(GameController& client, JoinRoomDescriptor descriptor
   ServerCore.LoopProvider.Init(FrameDuration());
 }
 
-// Ready once it is known what the player wears.
+// The room is ready when the server has said what the player wears.
 void TutorialRoom::OnInitEnd() {
   RequestContext<TutorialStateContext>()
       ->GetTutorialPlayer()
@@ -97,7 +97,8 @@ void TutorialRoom::StartSession() {
   RunClock();
 }
 
-// What the player does reaches the server in its next tick, what happens there the player in the same one.
+// The player's actions reach the server's world one tick later. What happens there reaches the player's world
+// in the same tick.
 void TutorialRoom::Tick(int frameId) {
   if (_serverSession.IsStopped()) return;
   ServerCore.CurrentFrameId = frameId;

@@ -10,7 +10,7 @@ namespace kelpo {
 struct InventorySlotEntry;
 class Player;
 
-// The server's half of a match that runs in the client.
+// The server's session of a match that runs inside the client.
 class TutorialServerGameSession final : public ServerGameSessionBase {
  public:
   TutorialServerGameSession(AntiCore& core, NetId client)
@@ -27,7 +27,7 @@ class TutorialServerGameSession final : public ServerGameSessionBase {
   NetPlayer& _client;
 };
 
-// And the player's.
+// The player's session of the same match.
 class TutorialClientGameSession final : public ClientGameSessionBase {
  public:
   using ClientGameSessionBase::ClientGameSessionBase;
@@ -38,8 +38,8 @@ class TutorialClientGameSession final : public ClientGameSessionBase {
   void OnUpdate() override { EventsToServer = ProcessClientLogic(); }
 };
 
-// A match that teaches the game. No server takes part in it: the client has both worlds, and what one of them
-// tells the other goes by the same bytes as in any match.
+// The tutorial: a match without the game server. The client runs both worlds, the server's and the player's,
+// which exchange the same bytes as in any match.
 class TutorialRoom final : public BaseBattleRoom {
  public:
   static constexpr RoomTypeCode Code = RoomTypeCode::Tutorial;
@@ -60,7 +60,7 @@ class TutorialRoom final : public BaseBattleRoom {
 
   TutorialServerGameSession _serverSession;
   TutorialClientGameSession _clientSession{Core};
-  Player* _player = nullptr;  // the server's
+  Player* _player = nullptr;  // in ServerCore
   bool _isEntered = false;
   CompositeDisposable _subscriptions;
 };
