@@ -18,13 +18,13 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// By how many milliseconds each news of a match came late, to anybody. The network's thread writes it.
+// The delay of each message from a match, in milliseconds, for all clients. Written by the network thread.
 struct Delays {
   std::atomic<bool> AreCounted = false;
   std::vector<double> All{};
 };
 
-// Comes as the game does, then goes into each match that he is called to, and only looks on there.
+// Connects like the game, joins each match that it is called to, and only watches there.
 class Onlooker final : private ITcpListener {
  public:
   Onlooker(int port, int number, bool isEager, Delays& delays)
@@ -35,7 +35,7 @@ class Onlooker final : private ITcpListener {
     _client.Connect();
   }
 
-  double SecondsToMenu() const { return _secondsToMenu; }  // 0: he isn't there yet
+  double SecondsToMenu() const { return _secondsToMenu; }  // 0: not there yet
   void Play() {
     if (_isPlaying) Say(ReadyMsg());
   }
@@ -98,13 +98,13 @@ class Onlooker final : private ITcpListener {
   }
   void NoteTick() {
     const auto now = Clock::now();
-    _due = std::min(_due + 100ms, now);  // since the tick that came soonest
+    _due = std::min(_due + 100ms, now);  // relative to the most punctual tick
     if (_delays.AreCounted)
       _delays.All.push_back((now - _due) / std::chrono::duration<double, std::milli>(1));
   }
 
   const std::string _number;
-  const bool _isEager;  // goes to the queue by himself
+  const bool _isEager;  // joins the queue unasked
   Delays& _delays;
   const Clock::time_point _came = Clock::now();
   std::atomic<double> _secondsToMenu = 0;
@@ -120,12 +120,12 @@ struct Site {
   GameServer Server{{.DataFolder = Folder.Path()}, &TcpServer::Make, Time};
 };
 
-// Comes one by one. Of four, so many go to the queue by themselves.
+// Adds clients one by one. `eagerOfFour` of every four join the queue unasked.
 class Crowd {
  public:
   Crowd(int port, int eagerOfFour) : _port(port), _eagerOfFour(eagerOfFour) {}
 
-  // Takes 5 ms. Whoever is in a match says something there ten times in a second.
+  // Takes 5 ms. Clients in a match send a message there ten times per second.
   void Step(int size) {
     while (std::ssize(Players) < size) {
       const int number = int(Players.size()) + 1;
@@ -145,7 +145,7 @@ class Crowd {
   std::size_t _step = 0;
 };
 
-// The median, what all but one in a hundred keep to, and the worst.
+// Reports the median, the 99th percentile and the maximum.
 void Tell(benchmark::State& state, const std::string& what, std::vector<double>& all) {
   std::ranges::sort(all);
   const auto at = [&](double part) { return all.at(std::size_t(part * double(all.size() - 1))); };
@@ -154,7 +154,7 @@ void Tell(benchmark::State& state, const std::string& what, std::vector<double>&
   state.counters[what + ", worst"] = at(1);
 }
 
-// Each who has registered plays match after match with three bots.
+// Starts a match with three bots for a registered player who isn't in one.
 void BeginMatch(GameServer& server, int player, BotMaker& bots) {
   const Guest* guest = server.Find(player);
   if (guest == nullptr || guest->Profile() == nullptr || server.Matches.Of(player) != nullptr) return;
@@ -163,7 +163,8 @@ void BeginMatch(GameServer& server, int player, BotMaker& bots) {
   server.Matches.Begin(players, 1 + player % 3);
 }
 
-// How late players hear of a tick. They come one after the other, so the matches' ticks don't fall together.
+// The delay with which players receive a tick. They join one after the other, so that the matches' ticks
+// don't coincide.
 void AServerFullOfMatches(benchmark::State& state) {
   PrepareBench();
   PrepareServer();
@@ -195,8 +196,8 @@ BENCHMARK(AServerFullOfMatches)
     ->UseRealTime()
     ->Unit(benchmark::kSecond);
 
-// After a restart all come back within ten seconds, as many new ones with them, and half of them want to play
-// at once. How long does it take until each is in the menu?
+// After a restart, all players return within ten seconds, together with as many new ones, and half of them
+// want to play at once. Measures the time until each is in the menu.
 void ACrowdThatComesAtOnce(benchmark::State& state) {
   PrepareBench();
   PrepareServer();

@@ -12,7 +12,7 @@
 namespace kelpo {
 namespace {
 
-// People who do what they must to be in a match, and then only look on. Nothing is sent anywhere.
+// Clients that join a match and only watch it. There is no network: nothing is really sent.
 class Crowd final : public ITcpServer {
  public:
   explicit Crowd(ITcpServerListener& server) : _server(server) {}
@@ -61,7 +61,7 @@ class Crowd final : public ITcpServer {
 void ATickOfMatches(benchmark::State& state) {
   PrepareBench(LogLevel::None);
   PrepareServer();
-  GlobalConfiguration::Server().BotService = {};  // they come at once
+  GlobalConfiguration::Server().BotService = {};  // bots join at once
   const int matches = int(state.range(0)), people = int(state.range(1));
   const TempFolder folder;
   TestClock clock;

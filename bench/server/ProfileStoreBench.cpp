@@ -8,7 +8,7 @@
 namespace kelpo {
 namespace {
 
-// A change of a profile that has everything.
+// Saves a profile that contains all items.
 void SavingAProfile(benchmark::State& state) {
   PrepareServer();
   const TempFolder folder;

@@ -15,7 +15,7 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
   bot.Id = --_lastId;
   bot.Name = MakeName(opponents);
   InventorySlotEntry& slots = bot.InventorySlot.emplace();
-  std::vector<int> looks;  // of the others: nobody shall be taken for somebody else
+  std::vector<int> looks;  // skins of the others, so that all look different
   for (const UserProfileEntry& other : opponents) looks.push_back(other.InventorySlot->Skin);
   slots.Skin = AnyItem(InventoryItemType::Skin, looks);
   slots.Backpack = AnyItem(InventoryItemType::BackPack);
@@ -24,7 +24,7 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
   const int perk = AnyItem(InventoryItemType::Perk);
   slots.Perks = {perk, AnyItem(InventoryItemType::Perk, {perk})};
 
-  // As strong as one of the others: each of his items is of the same level as that one's.
+  // The bot is as strong as one of its opponents: each of its items has the level of that opponent's item.
   const UserProfileEntry& equal = _rnd.GetAny(opponents);
   const InventorySlotEntry& worn = *equal.InventorySlot;
   const auto match = [&](int item, int theirs) {
@@ -41,7 +41,7 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
 
   const auto levels = int(BaseDataFacade::Instance().PlayerLevels.size());
   bot.Level = std::clamp(equal.Level + _rnd.InsideInterval(-2, 3), 1, levels - 1);
-  // Strangers with just the same would look made up.
+  // Equal ratings would look artificial.
   const int rating = equal.Resources.ValueOr(ResourceType::Rating, 0) + _rnd.InsideInterval(-6, 6);
   bot.Resources[ResourceType::Rating] = std::max(rating, 0);
   return bot;
@@ -52,10 +52,10 @@ BotParameters BotMaker::SkillAt(int level) {
       Mathf::InverseLerp(1, float(BaseDataFacade::Instance().PlayerLevels.size() - 1), float(level));
   BotParameters parameters;
   parameters.WeaponScatterChance = Mathf::Lerp(0.5f, 0.05f, skill);
-  parameters.WeaponShotFrequency = Mathf::Lerp(1.6f, 0.1f, skill);  // the rest between two bursts
+  parameters.WeaponShotFrequency = Mathf::Lerp(1.6f, 0.1f, skill);  // the pause between two bursts
   parameters.ShootingTimeMax = Mathf::Lerp(1.7f, 4, skill);
   parameters.SearchKelposRange = Mathf::Lerp(5, 8, skill);
-  parameters.EnemyRunRange = 2.2f;  // who keeps further away brings nothing home
+  parameters.EnemyRunRange = 2.2f;  // bots that keep further away deliver no kelpos
   parameters.PerkUseRange = Mathf::Lerp(2.5f, 4, skill);
   parameters.PerkProbability = Mathf::Lerp(0.4f, 0.9f, skill);
   return parameters;

@@ -10,19 +10,20 @@
 
 namespace kelpo {
 
-// Makes opponents up: a name, something to wear, and levels like those of the players that they meet.
+// Invents bots: a name, equipment, and levels like those of their opponents.
 class BotMaker {
  public:
   explicit BotMaker(Rnd rnd = Rnd()) : _rnd(rnd) {}
 
-  // Its id is below 0, and no other bot's.
+  // Makes a bot for a match with these opponents; there must be at least one. Its id is negative, and no
+  // other bot's.
   UserProfileEntry Make(std::span<const UserProfileEntry> opponents);
-  // How somebody of this level plays: the highest hardly misses.
+  // How well a bot of this level plays. One of the highest level hardly misses.
   static BotParameters SkillAt(int level);
 
  private:
   String MakeName(std::span<const UserProfileEntry> opponents);
-  // None of those that are taken, if there are others.
+  // A random item of this type, but none that is taken if there are others.
   int AnyItem(InventoryItemType type, const std::vector<int>& taken = {});
 
   Rnd _rnd;

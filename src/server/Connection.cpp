@@ -19,7 +19,8 @@ std::vector<std::unique_ptr<PlayerMessage>> Connection::Read(std::span<const std
   return messages;
 }
 
-// Each message spends its part of a second. Who was held up, or spoke to a server that was, has some left.
+// The rate limit. Each message uses up its share of a second. A client may make up for up to LongestDelay of
+// unused time, as messages arrive together after a delay.
 void Connection::Count(int messages) {
   _spent = std::max(_spent, _lastHeard - LongestDelay) + messages * TimeSpan(1s) / MostInASecond;
   if (_spent > _lastHeard) throw BadClient("sends too many messages");

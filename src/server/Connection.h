@@ -11,13 +11,14 @@
 
 namespace kelpo {
 
-// Somebody who can't be a client of ours, or means harm.
+// Thrown when a client sends something that no honest client sends. The server then closes its connection.
 class BadClient : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-// The link to one client, within limits that no honest one reaches. Who breaks one is a BadClient.
+// The connection to one client, with limits that protect the server. Read and Count throw BadClient if the
+// client exceeds one.
 class Connection {
  public:
   Connection(ITcpServer& server, int number, const IClock& clock)
@@ -28,13 +29,13 @@ class Connection {
   void Send(PlayerMessage& message);
   void Close();
   std::string Origin() const { return _server.Origin(_number); }
-  void Count(int messages = 1);  // who asks for much work spends more than one
+  void Count(int messages = 1);  // towards the rate limit; an expensive request counts as several
 
  private:
   static constexpr std::size_t LongestMessage = 64 * 1024;
   static constexpr std::size_t MostUnsent = 256 * 1024;
   static constexpr int MostInASecond = 100;
-  static constexpr TimeSpan LongestDelay = 6s;  // whose messages may come at once
+  static constexpr TimeSpan LongestDelay = 6s;  // messages delayed by up to this may arrive together
 
   ITcpServer& _server;
   const int _number;

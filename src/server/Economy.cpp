@@ -18,7 +18,7 @@
 namespace kelpo {
 namespace {
 
-constexpr int Card = 1;  // what the slot of an item's stuff says when it is a card of it
+constexpr int Card = 1;  // the SlotId of stuff that is a card of an item
 
 const BaseDataFacade& Defs() { return BaseDataFacade::Instance(); }
 
@@ -62,7 +62,7 @@ void AddItem(UserProfileEntry& profile, int item, int cards) {
   Add(profile.Inventories[item].Cards, cards);
 }
 
-// Whether he can use one more of it.
+// Whether the player has a use for one more of it.
 bool IsUseful(const UserProfileEntry& profile, const StuffDef& stuff) {
   if (!stuff.Is(StuffTypeCode::Inventory)) return true;
   const UserInventoryItemDto* owned = profile.Inventories.Find(stuff.EntityId);
@@ -74,7 +74,7 @@ bool IsUseful(const UserProfileEntry& profile, const StuffDef& stuff) {
   return stuff.SlotId == Card && owned->Cards < needed;
 }
 
-// The chest without what he can't use any more, as long as the same group has something else.
+// The chest without the items that the player can't use any more, except where a group would have no others.
 ChestDef ForOwner(ChestDef chest, const UserProfileEntry& profile) {
   const auto isUseful = [&](const ChestItem& item) {
     return IsUseful(profile, Defs().StuffDefs[item.StuffId]);
@@ -158,7 +158,7 @@ UpdateInventoryStatus Economy::Upgrade(UserProfileEntry& profile, int item) {
 BuyTypeCode Economy::Buy(UserProfileEntry& profile, int shopItem) {
   const ShopItemDef* offer = Defs().ShopItems.Find(shopItem);
   if (offer == nullptr || !Defs().InventoryItems.Contains(offer->StuffItemId) ||
-      offer->StuffItemType == StuffItemType::Resource) {  // nothing says how much of it
+      offer->StuffItemType == StuffItemType::Resource) {  // the offer doesn't say how much of it
     return BuyTypeCode::Error;
   }
   if (profile.Inventories.Find(offer->StuffItemId) != nullptr) return BuyTypeCode::Duplicate;
@@ -200,7 +200,8 @@ void Economy::Reward(UserProfileEntry& profile, const MatchResultDto& result) {
   AddResource(profile, ResourceType::BattlePoints, result.Score);
   AddResource(profile, ResourceType::Experience, result.Experience);
 
-  // A player begins each level without experience. The last one has a target as well, and no next level.
+  // Reaching a level uses up the experience that it takes. The last level is only a target and is never
+  // reached.
   const auto& levels = Defs().PlayerLevels;
   int& experience = profile.Resources[ResourceType::Experience];
   while (profile.Level + 2u < levels.size() && experience >= levels[profile.Level + 1u].Exp)

@@ -7,34 +7,35 @@
 
 namespace kelpo {
 
-// What players own, gain and spend, by the definitions that hold. Each function changes the profile that it
-// is given, or leaves it as it was and says why not. Nothing comes from nowhere, and no amount falls below 0.
+// The rules for what players own, earn and spend, based on the current definitions. Each function changes the
+// given profile, or leaves it unchanged and returns the reason. No amount falls below 0.
 class Economy {
  public:
   explicit Economy(Rnd rnd = Rnd()) : _chests(rnd) {}
 
   static UserProfileEntry NewProfile(std::int64_t id, const std::string& name, DateTime now);
 
-  // Puts on what he owns and what fits; every other slot keeps what is in it. There are always different
-  // perks: one that he wears already changes places.
+  // Equips the wanted items that the player owns and that fit their slot; all other slots stay as they are.
+  // The perks are always different: a perk that is already worn changes places.
   static void Wear(UserProfileEntry& profile, const InventorySlotEntry& wanted);
 
-  // Who has something on that the game no longer has gets what newcomers wear. True when there was any.
+  // Replaces worn items that the game no longer has by those of a new player. Returns true if there were any.
   static bool ReplaceWhatIsGone(UserProfileEntry& profile);
 
   static UpdateInventoryStatus Upgrade(UserProfileEntry& profile, int item);
   static BuyTypeCode Buy(UserProfileEntry& profile, int shopItem);
 
-  // What was in the chest; nothing when he has none of this kind.
+  // Opens a chest and returns its contents. Returns nothing if the player has no chest of this kind.
   List<ItemOutOfChest> OpenChest(UserProfileEntry& profile, int chest);
 
-  // Only the first time brings kelpos, and no more than the level's collectors hold.
+  // Gives the player the kelpos of the tutorial, but only the first time, and no more than the level's
+  // collectors hold.
   static void FinishTutorial(UserProfileEntry& profile, int tutorialLevel, int kelpos);
 
-  // What a match brings: the kelpos that he delivered, experience, rating, and points for the chest track.
+  // Adds what a match brings: the delivered kelpos, experience, rating, and points for the chest track.
   static void Reward(UserProfileEntry& profile, const MatchResultDto& result);
 
-  // Takes back what lasts only for a time. True when something ended.
+  // Sets resources to 0 whose time is over. Returns true if there were any.
   static bool Expire(UserProfileEntry& profile, DateTime now);
 
   // For the developers' tools.

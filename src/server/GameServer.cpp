@@ -29,9 +29,9 @@ void GameServer::Close() {
   _closes = Clock.Now() + (_guests.empty() ? 0s : 2s);
 }
 
-// Whatever isn't in a hurry.
+// Does everything that isn't urgent, ten times a second.
 void GameServer::LookAround() {
-  // Nobody was silent while the server itself was asleep.
+  // If the server itself was suspended, that time doesn't count as silence of the clients.
   const DateTime now = Clock.Now();
   const TimeSpan passed = std::min(now - std::exchange(_lastLook, now), TimeSpan(200ms));
   Queue.Update();
@@ -75,7 +75,8 @@ void GameServer::OnDisconnected(int connection) {
     _unusedIds.insert(guest.mapped()->UserId());
 }
 
-// A thousand of an address at once, and then one in five seconds: each takes room on the disk for good.
+// Limits the registrations from one address, as each takes disk space for good: a thousand at once, then one
+// in five seconds.
 bool GameServer::MayRegister(const std::string& origin) {
   if (origin == "127.0.0.1") return true;
   constexpr TimeSpan Each = 5s;

@@ -17,16 +17,16 @@
 
 namespace kelpo {
 
-// The game server: accounts, menus, the queue and matches. One loop on one thread does it all, so nothing in
-// it is locked; only matches think on others, too. The definitions and the configuration must hold before it
-// begins.
+// The game server: accounts, menus, the queue and matches. All of it runs on one thread without locks, except
+// the ticks of matches, which also use worker threads. The definitions and the configuration must be set
+// before it is created.
 class GameServer final : private ITcpServerListener {
  public:
   struct Options {
     std::string Address = "127.0.0.1";
     int Port = 0;  // 0: any free one
     std::filesystem::path DataFolder;
-    UserRoleCode Role{};  // of who registers
+    UserRoleCode Role{};  // of new players
   };
 
   GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock);
@@ -35,12 +35,12 @@ class GameServer final : private ITcpServerListener {
   int Port() const { return _network->Port(); }
   void Run(TimeSpan atMost);  // one round of the loop
 
-  // Ends the matches that run as they stand, which pays their players, and lets nobody in any more. It takes
-  // them a moment to hear of it: then it has closed.
+  // Ends all running matches with their current results, pays the players, and refuses new connections.
+  // HasClosed() returns true a moment later, when clients have had time to receive the results.
   void Close();
   bool HasClosed() const { return Clock.Now() >= _closes; }
 
-  // For those who work in here.
+  // For the server's own classes.
   const IClock& Clock;
   ProfileStore Store;
   class Economy Economy;
@@ -49,12 +49,13 @@ class GameServer final : private ITcpServerListener {
   class Matches Matches{*this};
 
   UserRoleCode RoleOfNewcomers() const { return _role; }
-  // For one who may register. If he doesn't, the next one has it: a match has only numbers of 32 bits.
+  // An id for a player who may register. If the player leaves without doing so, the next one gets the same
+  // id: a match has only 32 bits for it.
   std::int64_t NewUserId();
   bool MayRegister(const std::string& origin);
-  void OnLoggedIn(Guest& guest);           // whoever was here as the same player leaves
-  Guest* Find(std::int64_t player) const;  // null when he isn't here
-  // A bot, or somebody who isn't here, hears nothing.
+  void OnLoggedIn(Guest& guest);           // closes an earlier connection of the same player
+  Guest* Find(std::int64_t player) const;  // null: not connected
+  // Does nothing for bots and for players who aren't connected.
   void Send(std::int64_t player, PlayerMessage& message);
   void SendToAll(PlayerMessage&& message);
 
@@ -63,7 +64,7 @@ class GameServer final : private ITcpServerListener {
   void OnReceived(int connection, std::span<const std::byte> bytes) override;
   void OnDisconnected(int connection) override;
 
-  // What goes wrong with one guest ends his connection, and nothing else.
+  // Runs `work`. If it throws, closes this connection; all others go on.
   template <typename TWork>
   void Try(int connection, TWork work);
   void LookAround();
@@ -73,7 +74,7 @@ class GameServer final : private ITcpServerListener {
   std::unordered_map<std::int64_t, Guest*> _players;  // those who are logged in
   std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;
-  std::map<std::string, DateTime> _registered;  // by origin: how much of his time he has used up
+  std::map<std::string, DateTime> _registered;  // by address; see MayRegister
   DateTime _lastLook;
   DateTime _closes = LastDateTime;
   int _day = Schedule.Today().CurrentScheduleIndex;

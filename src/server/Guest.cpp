@@ -17,14 +17,14 @@ namespace kelpo {
 namespace {
 
 constexpr int TutorialLevel = 7;
-constexpr int CostOfWork = 10;  // in other messages: nobody shall keep the server at it
+constexpr int CostOfWork = 10;  // an expensive request counts as so many messages
 
 constexpr unsigned In(RoomTypeCode room) { return 1u << static_cast<int>(room); }
 constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(RoomTypeCode::Meta),
                    Queue = In(RoomTypeCode::MatchMaking), Arena = In(RoomTypeCode::PVP),
                    Tutorial = In(RoomTypeCode::Tutorial), Anywhere = ~0u;
 
-// An answer with this one value in it.
+// Makes an answer and sets one of its members.
 template <typename TMessage, typename T>
 TMessage With(T TMessage::* member, std::type_identity_t<T> value) {
   TMessage message;
@@ -32,7 +32,7 @@ TMessage With(T TMessage::* member, std::type_identity_t<T> value) {
   return message;
 }
 
-// Nobody shall look like somebody else, or like nobody.
+// Invisible characters aren't allowed in names: two players could look the same, or a name could look empty.
 bool IsUnseen(char32_t c) {
   constexpr std::pair<char32_t, char32_t> Unseen[] = {{0, 0x1F},        {0x7F, 0xA0},     {0xAD, 0xAD},
                                                       {0x115F, 0x1160}, {0x2000, 0x200F}, {0x2028, 0x202F},
@@ -45,7 +45,7 @@ bool IsFitting(const String& name) {
   return UserProfileName::IsNameValid(name) && std::ranges::none_of(ToCharacters(name), IsUnseen);
 }
 
-// Phones put a blank behind each word, and Japanese ones a wide one.
+// Keyboards of phones add a blank after each word; Japanese ones add a wide blank.
 String WithoutBlanksAround(const String& name) {
   constexpr std::u32string_view Blanks = U" \u3000";
   const std::u32string all = ToCharacters(name);
@@ -56,15 +56,16 @@ String WithoutBlanksAround(const String& name) {
 
 }  // namespace
 
-// What a message is good for: in which rooms it is taken, and who answers it. What comes at another place is
-// late, and ignored.
+// How a type of message is handled: in which rooms it is allowed, and by which function. In other rooms it is
+// ignored, as it has probably arrived late.
 struct Guest::Request {
   PlayerMessage::Type Type;
   unsigned Rooms;
   void (*Answer)(Guest& guest, const PlayerMessage& message);
   bool IsTool = false;
 
-  // It writes to the disk, as all that is asked in a menu, sends much, or begins a match.
+  // Whether the request is expensive: it writes to the disk (as all requests of menus do), sends much data,
+  // or starts a match.
   bool IsWork() const {
     const bool isChange = (Rooms & ~(Registration | Menu | Tutorial)) == 0;
     return isChange || Type == DefsRequest::TypeId || Type == EnterRoomRequest::TypeId;
@@ -162,7 +163,7 @@ void Guest::SendProfile() {
 void Guest::LogIn(const AuthRequest& request) {
   if (IsLoggedIn()) return;
   AuthResponse response;
-  // What another service says of a player is checked by nobody here.
+  // Only logins by device are supported: this server can't verify accounts of other services.
   if (request.AuthType != AuthType::Device || request.Token.empty()) {
     response.Code = StatusCode::Error;
     response.Status = LoginResultTypeCode::NoService;
@@ -249,7 +250,7 @@ JoinRoomDescriptor Guest::Choose(RoomTypeCode wanted) {
   return {RoomTypeCode::Meta};
 }
 
-// A client takes a second answer for an error.
+// Answered only once, as clients treat a second answer as an error.
 void Guest::Enter(const EnterRoomRequest&) {
   if (std::exchange(_hasEntered, true)) return;
   Send(EnterRoomResponse());
@@ -351,7 +352,7 @@ void Guest::FinishTutorial(const SetTutorialShownRequest& request) {
 
 // ---- Queue and match
 
-// The others look it up without asking whether it is there.
+// Unknown stickers are dropped here, because the other clients don't check the id.
 void Guest::ShowSticker(const ShowStickerRequest& request) {
   const DateTime now = _server.Clock.Now();
   if (!BaseDataFacade::Instance().MatchmakingStickerDefs.Contains(request.StickerId)) return;
@@ -368,7 +369,7 @@ void Guest::Play(const ReadyMsg& input) {
   if (MatchHost* match = _server.Matches.Of(_userId)) {
     _hasPlayed = true;
     match->Play(*this, input);
-  } else if (!_hasPlayed) {  // who has may be reading his results, and this would close them
+  } else if (!_hasPlayed) {  // after a match, this would close its results
     Send(With(&QuitPvPRoom::Reason, QuitPvPRoomReason::ConnectTimeoutExceeded));
   }
 }

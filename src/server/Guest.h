@@ -11,19 +11,19 @@ namespace kelpo {
 
 class GameServer;
 
-// One player who is here: who he is, in which room, and what he may ask there. A change of his profile is
-// stored before he is answered, and the whole of it goes out first: a screen that closes on the answer then
-// finds the new values.
+// A connected player: the account, the current room, and the requests that are allowed there. A change of the
+// profile is stored before the request is answered. The whole profile is sent before the answer, so that a
+// screen that closes on the answer finds the new values.
 class Guest {
  public:
   Guest(GameServer& server, Connection connection);
 
   void Receive(std::span<const std::byte> bytes);
-  void Update(TimeSpan passed);  // ends who keeps silent, and takes back what expired
+  void Update(TimeSpan passed);  // throws if the client was silent for too long; removes expired resources
   void Send(PlayerMessage& message) { _connection.Send(message); }
   void Send(PlayerMessage&& message) { _connection.Send(message); }
-  void Replace();  // he is here again, on another connection
-  void Leave();    // his room
+  void Replace();  // closes this connection: the same player has logged in on a new one
+  void Leave();    // the current room
   void ReturnToMenu();
 
   bool IsLoggedIn() const { return _userId != 0; }
@@ -33,7 +33,7 @@ class Guest {
   const UserProfileEntry* Profile() const { return _profile ? &*_profile : nullptr; }
 
   void SendProfile();
-  // False when it couldn't be stored: then the old one holds.
+  // Stores the profile and uses it from now on. Returns false, and keeps the old one, if it can't be stored.
   bool Change(UserProfileEntry profile);
   void Take(UserProfileEntry stored) { _profile = std::move(stored); }
 
@@ -90,7 +90,7 @@ class Guest {
   RoomTypeCode _room = RoomTypeCode::Null;
   bool _hasEntered = false;
   bool _hasPlayed = false;
-  bool _mustSeeTutorial = false;  // once, in place of the menu
+  bool _mustSeeTutorial = false;  // the next room is the tutorial
   DateTime _lastSticker;
 };
 

@@ -27,7 +27,8 @@ namespace {
 
 constexpr int MostStepsSaved = 20;
 constexpr std::size_t MostInputsWaiting = 1;
-// Whoever wants more of the server is no client of ours: those send 7 events at most, and none is refused.
+// Clients that exceed these limits are disconnected. Honest ones send at most 7 events at once, and none is
+// refused.
 constexpr std::size_t MostEventsAtOnce = 30;
 constexpr int MostRefused = 50;
 
@@ -79,7 +80,8 @@ void MatchHost::Build() {
     match.LocationId = _level;
     match.PlayerStrengthParameters = StrengthOf(std::views::transform(_seats, &Seat::Account), _level);
   });
-  // The scores are reset right after this, and no event may follow the results.
+  // The results are copied here, as the scores are reset right after this call. No event may follow the
+  // results.
   _match->OnMatchFinished
       .Subscribe([this](MatchResults* results) {
         _session.StopProcessing();
@@ -127,7 +129,7 @@ void MatchHost::LetIn(Seat& seat) {
   seat.IsIn = true;
   seat.Inputs.clear();
   seat.Player->Profile->State = ProfileState::Connected;
-  // He begins with full ones, too.
+  // The client starts with full clips, too.
   for (BaseWeapon* weapon : *seat.Player->Profile->Weapons) weapon->InitClip();
   StateMsg state = _session.GetState(_world.Domain.GetOrCreateNetPlayer({int(seat.Account.Id)}));
   _server.Send(seat.Account.Id, state);
@@ -173,7 +175,7 @@ bool MatchHost::Finish() {
   return Deliver();
 }
 
-// Before it begins they may still be loading.
+// Before the match begins, players may still be loading, so it is enough that one is connected.
 bool MatchHost::IsAbandoned() const {
   const auto isHere = [this](const Seat& seat) { return _server.Find(seat.Account.Id) != nullptr; };
   return !IsSeen() && (HasBegun() || std::ranges::none_of(_seats, isHere));
@@ -221,8 +223,9 @@ void MatchHost::StartWhenReady() {
   if (isLate || std::ranges::all_of(_seats, isReady)) _match->StartMatch();
 }
 
-// One step for each tick. Who was held up may catch up. Had more to wait, he would be late in all he does
-// from then on, so it is done in one step.
+// Applies one input per tick. After a delay, the player may catch up by several inputs in one tick. If even
+// more are waiting, they are merged into one step: otherwise all later actions of the player would be
+// delayed.
 void MatchHost::ApplyInputs(Seat& seat) {
   seat.Steps = std::min(seat.Steps + 1, MostStepsSaved);
   while (seat.Inputs.size() > std::size_t(seat.Steps) + MostInputsWaiting) {
@@ -240,7 +243,7 @@ void MatchHost::ApplyInputs(Seat& seat) {
 }
 
 void MatchHost::TellWhatHappened() {
-  std::map<int, EventsMsg> news;  // those who know the same are told the same
+  std::map<int, EventsMsg> news;  // by LastSentEventIdx, which most players share
   for (const Seat& seat : _seats) {
     if (!seat.IsIn) continue;
     NetPlayer& player = _world.Domain.GetOrCreateNetPlayer({int(seat.Account.Id)});

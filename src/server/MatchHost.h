@@ -20,7 +20,7 @@ class Match;
 class MatchResults;
 class Player;
 
-// One match, from its announcement to its results. Its world is built in the first tick.
+// Runs one match until its results are delivered. The match world is built in the first tick.
 class MatchHost {
  public:
   MatchHost(GameServer& server, std::span<const UserProfileEntry> players, int level);
@@ -28,21 +28,26 @@ class MatchHost {
   std::string ToString() const;
   DateTime Announced() const { return _announced; }
   int Level() const { return _level; }
-  const AntiCore& World() const { return _world; }  // for those who look on
+  const AntiCore& World() const { return _world; }  // for tests
   bool Has(std::int64_t player) const;
 
-  // What a player did since the last time. The first he sends says that he can see the match now.
+  // Queues what the player did in one tick. The first message says only that the client is ready to show the
+  // match.
   void Play(Guest& guest, const ReadyMsg& input);
-  void OnAway(std::int64_t player);  // his place is kept
-  void GiveUp(std::int64_t player);  // for good, and without a reward
+  void OnAway(std::int64_t player);  // the player may return
+  void GiveUp(std::int64_t player);  // the player leaves for good, without a reward
 
-  // Thinks, and tells its players what happened. Matches may do this side by side, as nobody is in two.
+  // Computes a tick and sends its events to the players. Different matches may do this in parallel, as no
+  // player is in two.
   void Tick();
   void Announce();
-  // Pays and tells the results, once there are some: this needs the server for itself. True when it has paid.
+  // If there are results, pays the players and sends the results. Must not run in parallel with anything
+  // else. Returns true if the players were paid.
   bool Deliver();
-  bool Finish();  // as if its time was up, and delivers; what nobody plays yet just ends
-  void End();     // without results: its players are back in the menu
+  // Ends the match as if its time was up, and delivers the results. A match that hasn't begun ends without
+  // results.
+  bool Finish();
+  void End();  // without results; the players return to the menu
   bool IsOver() const { return _session.IsStopped(); }
   bool IsAbandoned() const;
 
@@ -50,13 +55,13 @@ class MatchHost {
   struct Seat {
     UserProfileEntry Account;
     class Player* Player = nullptr;
-    bool IsComing = false;  // he can see the match from the next tick on
-    bool IsIn = false;      // he knows the state, and hears of all that happens
+    bool IsComing = false;  // the client is ready, and gets the state in the next tick
+    bool IsIn = false;      // the client has the state, and gets all events
     bool HasGivenUp = false;
     bool IsModerator = false;
-    std::deque<List<Bytes>> Inputs{};  // each of them moves him by a step
-    int Steps = 0;                     // that he may take now
-    int Refused = 0;                   // of what he sent
+    std::deque<List<Bytes>> Inputs{};  // one for each step of the player
+    int Steps = 0;                     // how many inputs may be applied now
+    int Refused = 0;                   // how many of the player's events were refused
 
     bool IsBot() const { return Account.Id < 0; }
   };

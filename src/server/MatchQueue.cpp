@@ -14,7 +14,7 @@ TimeSpan WaitForBot(bool isFirst) {
   return std::chrono::milliseconds(isFirst ? config.WaitFirstInterval : config.WaitNextInterval);
 }
 
-// The rest of a profile is nobody's business.
+// The part of a profile that other players may see.
 UserProfileEntry Visible(const UserProfileEntry& player) {
   UserProfileEntry visible;
   visible.Id = player.Id;
@@ -32,7 +32,7 @@ void MatchQueue::Enter(const UserProfileEntry& player) {
   Try([&] { Add(player); });
 }
 
-// Who can't get a match needn't wait for it.
+// Runs `work`. If it throws, no match can begin, and all waiting players return to the menu.
 template <typename TWork>
 void MatchQueue::Try(TWork work) {
   try {
@@ -55,7 +55,7 @@ void MatchQueue::Add(UserProfileEntry player) {
 
 bool MatchQueue::Leave(std::int64_t player) {
   if (std::erase_if(_waiting, [&](const auto& waiting) { return waiting.Id == player; }) == 0) return false;
-  // Bots don't wait for each other.
+  // If only bots are left, nobody needs a match.
   if (std::ranges::all_of(_waiting, [](const auto& waiting) { return waiting.Id < 0; })) _waiting.clear();
   TellWhoIsHere();
   return true;

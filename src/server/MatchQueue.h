@@ -10,7 +10,7 @@ namespace kelpo {
 
 class GameServer;
 
-// Who waits for a match. It begins when four are together; bots take the places that stay empty.
+// The players who wait for a match. It begins when there are four; bots fill the empty places.
 class MatchQueue {
  public:
   static constexpr std::size_t Places = 4;
@@ -18,7 +18,7 @@ class MatchQueue {
   explicit MatchQueue(GameServer& server) : _server(server) {}
 
   void Enter(const UserProfileEntry& player);
-  bool Leave(std::int64_t player);  // false when he isn't waiting, or his match is announced already
+  bool Leave(std::int64_t player);  // false: not waiting, or the match has already begun
   void ShowSticker(std::int64_t player, int sticker);
   void Update();
 
@@ -31,7 +31,7 @@ class MatchQueue {
 
   GameServer& _server;
   BotMaker _bots;
-  std::vector<UserProfileEntry> _waiting;  // what the others may know of them
+  std::vector<UserProfileEntry> _waiting;
   DateTime _nextBot;
 };
 

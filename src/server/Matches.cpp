@@ -45,13 +45,15 @@ MatchHost* Matches::Of(std::int64_t player) const {
   return isInIt ? last->second : nullptr;
 }
 
-// A tick that comes late is made up for, unless the server was asleep. Those who are due think side by side,
-// the first of them on this thread, so that one alone needs no other. Nobody is paid before all are done.
+// Runs all ticks that are due. Late ticks are caught up, except after a pause of the server. The matches are
+// computed in parallel, the first of them on this thread, so a single match needs no other thread. Results
+// are delivered when all are done.
 void Matches::Update() {
   const DateTime now = _server.Clock.Now();
   std::vector<std::pair<Running*, std::future<void>>> due;
   for (Running& running : _running) {
-    // Each keeps its moment of the 100 ms: after a pause all would think in the same one for ever.
+    // After a pause, a match skips whole ticks and keeps its own offset. Otherwise all matches would be due
+    // at the same moment from then on.
     if (now - running.NextTick > 1s) running.NextTick += (now - running.NextTick) / Frame() * Frame();
     if (running.NextTick > now) continue;
     const auto think = [&running, now] {
@@ -86,8 +88,8 @@ void Matches::RemoveEnded() {
   });
 }
 
-// Whoever loses his connection may come back, so his match goes on. But nobody shall fill the server with
-// matches that he leaves: of too many, the oldest end.
+// A match goes on without its players, as they may reconnect. But too many abandoned matches would overload
+// the server, so the oldest of them end.
 void Matches::EndAbandoned() {
   constexpr int Most = 20;
   int abandoned = 0;

@@ -11,16 +11,16 @@
 
 namespace kelpo {
 
-// All matches that are being played, each with its ticks in time.
+// All running matches. Calls their ticks on time.
 class Matches {
  public:
   explicit Matches(GameServer& server) : _server(server) {}
 
-  void Begin(std::span<const UserProfileEntry> players, int level);  // and announces it once it is built
-  MatchHost* Of(std::int64_t player) const;                          // null: he has none
+  void Begin(std::span<const UserProfileEntry> players, int level);  // announced when its world is built
+  MatchHost* Of(std::int64_t player) const;                          // null: not in a match
   void Update();
   void EndAbandoned();
-  void Close();  // all end as they stand, and there will be no others
+  void Close();  // ends all matches with their current results; no more can begin
   TimeSpan UntilNextTick() const;
 
  private:
@@ -30,7 +30,7 @@ class Matches {
     bool IsAnnounced = false;
   };
 
-  // What goes wrong in a match ends that match alone.
+  // Runs `work`. If it throws, only this match ends.
   template <typename TWork>
   void Try(Running& running, TWork work);
   void Announce(Running& running);

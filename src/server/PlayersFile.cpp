@@ -27,7 +27,8 @@ constexpr const char* Table = R"(
     profile TEXT NOT NULL CHECK (json_valid(profile))
   ) STRICT)";
 
-// Only its owner may read it: SQLite gives the files beside it the same rights.
+// Creates the file if it doesn't exist. Only its owner may read it; SQLite gives the files beside it the same
+// rights.
 const std::filesystem::path& Touched(const std::filesystem::path& file) {
   if (!std::filesystem::exists(file)) WriteFile(file, std::string_view(), FileAccess::Owner);
   return file;
@@ -51,7 +52,7 @@ void MakeTable(SQLite::Database& players) {
   transaction.commit();
 }
 
-// Either place may be what is broken.
+// Tries two places, as either may be damaged.
 std::int64_t LastIdIn(SQLite::Database& broken) {
   try {
     return broken.execAndGet("SELECT max(seq) FROM sqlite_sequence").getInt64();
@@ -60,7 +61,7 @@ std::int64_t LastIdIn(SQLite::Database& broken) {
   }
 }
 
-// One by one, as each of them may be what is broken.
+// Reads the players one by one, and leaves out those that are damaged.
 std::vector<PlayerRow> WhoeverCanBeReadIn(const std::filesystem::path& file) {
   std::vector<PlayerRow> rows;
   try {
@@ -73,15 +74,15 @@ std::vector<PlayerRow> WhoeverCanBeReadIn(const std::filesystem::path& file) {
         if (!player.executeStep()) continue;
         rows.push_back({id, player.getColumn(0).getString(), player.getColumn(1).getInt(),
                         player.getColumn(2).getString(), player.getColumn(3).getString()});
-      } catch (const SQLite::Exception&) {  // this one is lost
+      } catch (const SQLite::Exception&) {  // this player is lost
       }
     }
-  } catch (const SQLite::Exception&) {  // all are
+  } catch (const SQLite::Exception&) {  // all players are lost
   }
   return rows;
 }
 
-// Returns how many weren't there yet.
+// Inserts the players that aren't there yet, and returns how many these were.
 int AddMissing(SQLite::Database& players, const std::vector<PlayerRow>& rows) {
   int added = 0;
   for (const PlayerRow& row : rows) {
@@ -97,7 +98,8 @@ int AddMissing(SQLite::Database& players, const std::vector<PlayerRow>& rows) {
 
 std::filesystem::path CopyOf(const std::filesystem::path& file) { return file.string() + ".copy"; }
 
-// Returns how many are as they were last, and how many as in the copy.
+// Collects all players in a new file. Returns how many come from the damaged file, and how many from the copy
+// of the last start.
 std::pair<int, int> Rescue(const std::filesystem::path& broken, const std::filesystem::path& into) {
   std::filesystem::remove(into);
   try {
@@ -126,7 +128,7 @@ std::filesystem::path PutAside(const std::filesystem::path& file) {
   return aside;
 }
 
-// A broken file stays where it is until all who can be rescued are in another one.
+// Repairs the file if it is damaged. The damaged file stays in its place until the new one is complete.
 const std::filesystem::path& Repaired(const std::filesystem::path& file) {
   if (!IsBroken(Touched(file))) return file;
   const std::filesystem::path draft = file.string() + ".draft";
@@ -147,7 +149,7 @@ void Prepare(SQLite::Database& players) {
     throw std::runtime_error(
         fmt::format("{} comes from a newer version of the server.", players.getFilename()));
   }
-  if (version == 0) MakeTable(players);  // in the file itself: by it the folder is known
+  if (version == 0) MakeTable(players);  // before WAL mode, so that HasTable finds it in the file itself
   players.exec("PRAGMA journal_mode = WAL");
   players.exec("PRAGMA synchronous = NORMAL");
 }
@@ -165,8 +167,8 @@ void Copy(SQLite::Database& players, const std::filesystem::path& to) {
   }
 }
 
-// Looks only at the first page, where SQLite keeps the words by which tables were made: opening another
-// program's file could change it.
+// Searches the first page, where SQLite keeps the statements that created the tables. Opening the file by
+// SQLite could change it, and it may belong to another program.
 bool HasTable(const std::filesystem::path& file) {
   std::string page(4096, '\0');
   std::ifstream(file, std::ios::binary).read(page.data(), std::streamsize(page.size()));

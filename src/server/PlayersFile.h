@@ -9,19 +9,20 @@
 
 namespace kelpo {
 
-// Where all players stand. It is made if there is none. A broken one is put aside, and whoever can be read in
-// it comes along; the others are as they were at the last start, of which a copy is kept.
+// The database file with all players; created if it doesn't exist. A damaged file is put aside, and all
+// players that can be read are moved to a new one. The others are restored from the copy that is made at each
+// start.
 struct PlayersFile {
   static constexpr const char* Name = "players.db";
 
-  // One of a newer version is an error, and so are one that another server uses, and a broken one while the
-  // disk is full.
+  // Throws if the file is of a newer version or in use by another server, or if it is damaged and the disk is
+  // full.
   explicit PlayersFile(const std::filesystem::path& file);
 
-  // A server kept its players there before, be it in a file that is broken now.
+  // Whether a server has used this folder before, even if its file is damaged now.
   static bool IsIn(const std::filesystem::path& folder);
 
-  const std::shared_ptr<void> Reserved;  // nobody else may use it
+  const std::shared_ptr<void> Reserved;  // the lock on the file
   SQLite::Database Database;
 };
 

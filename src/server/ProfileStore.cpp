@@ -54,7 +54,7 @@ std::optional<ProfileStore::Account> ProfileStore::Find(const Secret& token) {
   if (auto profile = Read(id, query.getColumn(2).getString()))
     return Account{static_cast<UserRoleCode>(query.getColumn(1).getInt()), std::move(*profile)};
   query.reset();
-  // Longer than any player's name.
+  // Frees the login and the name. The new name is longer than any player's, so it can't be taken.
   SQLite::Statement free(
       _database, "UPDATE players SET login = randomblob(32), name = 'damaged player ' || id WHERE id = ?");
   free.bind(1, id);

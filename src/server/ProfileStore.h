@@ -13,9 +13,9 @@
 
 namespace kelpo {
 
-// All players' progress, in one file. A change is in it when the call returns, whole or not at all, even if
-// the server is killed then. Only a power failure can take back the changes of the last moments: to wait for
-// the disk each time would hold up all matches.
+// Stores the profiles of all players in one file. A change is written completely or not at all, and is safe
+// when the call returns, even if the server is killed then. Only a power failure can undo the latest changes:
+// waiting for the disk each time would delay all matches.
 class ProfileStore {
  public:
   explicit ProfileStore(const std::filesystem::path& file);
@@ -25,21 +25,22 @@ class ProfileStore {
     UserRoleCode Role{};
     UserProfileEntry Profile;
   };
-  // What a device shows to log in is kept as a hash only. Nothing for one that never registered, or whose
-  // profile is damaged: he begins anew, and it stays for whoever can mend it.
+  // Finds an account by its login token, of which only a hash is stored. Returns nothing if the player never
+  // registered or the profile is damaged. In the latter case the player may register again, and the damaged
+  // profile stays in the file for a repair.
   std::optional<Account> Find(const Secret& token);
 
   std::optional<UserProfileEntry> Find(std::int64_t id);
 
-  // For the next one who registers; given once.
+  // An id for the next player who registers; never returns the same twice.
   std::int64_t NewId() { return ++_lastId; }
 
-  // False when somebody has this name already, in whatever case. Any other failure throws.
+  // These return false if the name is taken, whatever its case, and throw on any other failure.
   bool Register(const Secret& token, UserRoleCode role, const UserProfileEntry& profile);
   bool Save(const UserProfileEntry& profile) { return Save(std::span(&profile, 1)); }
   bool Save(std::span<const UserProfileEntry> profiles);  // all of them or none
-  // For what players have been told already. If the disk is full, it's tried again with each change and at
-  // the end, and found here until then.
+  // Stores changes that players have already been told about. If the disk is full, the profiles are kept in
+  // memory, where Find sees them, and are written with the next change or by the destructor.
   void Keep(std::span<const UserProfileEntry> profiles);
 
  private:

@@ -9,7 +9,7 @@ namespace kelpo {
 
 ScheduleLocationS2C Schedule::Today() const {
   const ScheduleLocationDefs& defs = *BaseDataFacade::Instance().ScheduleLocationDefs;
-  // On a machine whose clock is wrong it may not have begun yet.
+  // If the machine's clock is wrong, the schedule may not have started yet.
   const auto day = std::max<TimeSpan::rep>((_clock.Now() - defs.ScheduleStart) / defs.ExpirationPeriod, 0);
   ScheduleLocationS2C today;
   today.ScheduleExpiration = defs.ScheduleStart + (day + 1) * defs.ExpirationPeriod;

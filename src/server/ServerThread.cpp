@@ -35,7 +35,7 @@ ServerThread::ServerThread(const Options& options) {
       running->Game.Run(100ms);
       if (_isClosing.exchange(false)) running->Game.Close();
     }
-    running->Game.Close();  // nobody plays for nothing, even if he doesn't wait for his results
+    running->Game.Close();  // pays the players of running matches
     _hasClosed = true;
   });
 }

@@ -9,9 +9,9 @@
 
 namespace kelpo {
 
-// A whole server on a thread of its own: inside the game for one player, or alone for several. The
-// definitions, the configuration and all classes of a match must be known before it begins; definitions with
-// which no match could be played are an error.
+// Runs a whole server on its own thread, in the game or in the server program. Definitions, configuration and
+// match types must be registered before. The constructor throws if no match could be played with the
+// definitions.
 class ServerThread {
  public:
   struct Options {
@@ -20,7 +20,7 @@ class ServerThread {
     int WebPort = 0;
     std::filesystem::path DataFolder;
     std::filesystem::path Resources;
-    UserRoleCode Role{};  // of who registers
+    UserRoleCode Role{};  // of new players
   };
   explicit ServerThread(const Options& options);
   ~ServerThread();
@@ -32,7 +32,7 @@ class ServerThread {
   void Close() { _isClosing = true; }
   bool HasClosed() const { return _hasClosed; }
 
-  // Where clients begin.
+  // The address at which clients ask for the game server.
   const std::string& DiscoveryUrl() const { return _discoveryUrl; }
 
  private:

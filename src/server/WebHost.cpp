@@ -45,14 +45,14 @@ MHD_Result SendFile(MHD_Connection* connection, const std::filesystem::path& fol
                     const std::filesystem::path& name) {
   const bool isInside = name.is_relative() && !name.empty() && *name.begin() != "..";
   const std::filesystem::path file = folder / name;
-  std::error_code absent;  // no file, or a name that is longer than any
+  std::error_code absent;  // no such file, or its name is too long
   const std::uintmax_t size = isInside ? file_size(file, absent) : 0;
   const int opened = isInside && !absent ? open(file.c_str(), O_RDONLY | O_CLOEXEC) : -1;
   if (opened < 0) return SendJson(connection, MHD_HTTP_NOT_FOUND);
   return Send(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(size, opened));
 }
 
-// The client reaches us where its question came in.
+// The local address of this connection: the client can reach the game server there, too.
 std::string OwnAddress(MHD_Connection* connection) {
   tcp::endpoint own;
   auto size = static_cast<socklen_t>(own.capacity());
@@ -120,7 +120,7 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
     throw std::runtime_error(fmt::format("There is no folder {}", resources.string()));
 
   const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
-  // Whoever says nothing costs a little memory, until he is sent away.
+  // Idle clients are disconnected after a while; until then they cost little memory.
   _site->Daemon.reset(MHD_start_daemon(
       MHD_USE_EPOLL_INTERNAL_THREAD | (endpoint.address().is_v6() ? MHD_USE_IPv6 : MHD_NO_FLAG), 0, nullptr,
       nullptr, Site::Receive, _site.get(), MHD_OPTION_SOCK_ADDR, endpoint.data(), MHD_OPTION_NOTIFY_COMPLETED,

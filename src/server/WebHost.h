@@ -10,7 +10,7 @@ namespace kelpo {
 // /resources/). It has a thread of its own, and reads nothing that ever changes.
 class WebHost {
  public:
-  // With port 0 it takes a free one. An address that can't be had is an error.
+  // Port 0 takes any free port. Throws if it can't listen on the address.
   WebHost(const std::string& address, int port, int gamePort, const std::filesystem::path& resources);
   ~WebHost();
   WebHost(const WebHost&) = delete;

@@ -9,10 +9,10 @@
 namespace kelpo {
 namespace {
 
-// LONG_RUN=10 tells of twenty matches in which the two kinds meet.
+// LONG_RUN=10 plays twenty matches between the two kinds of bots.
 TEST(BotMaker, BetterPlayersMeetBetterOnes) {
   BotMaker maker;
-  std::vector<BotDeeds> deeds[2];  // of those made for a beginner, and for a master
+  std::vector<BotDeeds> deeds[2];  // of bots for a beginner, and for an expert
   for (int round = 0; round < Times(2); ++round) {
     std::vector<BotPlayer> bots;
     for (const int level : {1, 30, 1, 30}) {

@@ -22,7 +22,7 @@ class EconomyTest : public testing::Test {
 };
 
 TEST_F(EconomyTest, WearsOnlyWhatIsOwnedAndFits) {
-  InventorySlotEntry wanted{3011, Pistol, Shotgun, 0, {Ink, 999}};  // a strange skin, a weapon as a bag, ...
+  InventorySlotEntry wanted{3011, Pistol, Shotgun, 0, {Ink, 999}};  // an unowned skin, a weapon as a bag, ...
   Economy::Wear(Player, wanted);
   EXPECT_EQ(Player.InventorySlot, (InventorySlotEntry{3001, 1001, Shotgun, 2005, {Bait, Freeze}}));
 }
@@ -68,7 +68,7 @@ TEST_F(EconomyTest, AChestIsOpenedOnceAndHoldsWhatHelps) {
   EXPECT_FALSE(Player == before);
   EXPECT_THAT(economy.OpenChest(Player, 1), SizeIs(0));
 
-  // Who has all skins and all cards of one weapon gets others.
+  // With all skins and all cards of one weapon, the player gets other cards.
   Economy::GiveAllItems(Player);
   Player.Inventories[Pistol] = {9, 0, 0};
   Player.Chests[3] = 200;
@@ -84,7 +84,7 @@ TEST_F(EconomyTest, AMatchMovesTheTrackAndTheLevel) {
   EXPECT_EQ(Amount(ResourceType::Rating), 0);
   EXPECT_EQ(Amount(ResourceType::BattlePointsBP), 850);
 
-  Economy::Reward(Player, {.Score = 1000});  // 1850: the black chest, and the simple one of the next round
+  Economy::Reward(Player, {.Score = 1000});  // 1850: the black chest, and the next round's simple one
   EXPECT_THAT(Player.Chests, ElementsAre(std::pair(1, 2), std::pair(2, 1), std::pair(3, 1)));
   EXPECT_EQ(Amount(ResourceType::BattlePointsBP), 350);
   EXPECT_EQ(Amount(ResourceType::BattlePoints), 1850);

@@ -20,7 +20,7 @@ struct ShortMatches : ChangedPlayableSet {
 
 class MatchHostTest : public ServerTest {
  protected:
-  // Until the match is announced; then he is in it.
+  // Enters an announced match.
   void Enter(Caller& player) {
     player.Join(RoomTypeCode::PVP);
     player.Say(ReadyMsg());
@@ -42,7 +42,7 @@ TEST_F(MatchHostTest, PaysWhoeverStaysAndNobodyElse) {
   Play({anna.get(), bobby.get(), carla.get()}, 10s);
   EXPECT_THAT(anna->TakeTalk(), testing::HasSubstr("9001 9000 9000"));
 
-  // One gives up, another loses his connection and comes back.
+  // One player gives up; another loses the connection and comes back.
   bobby->Join(RoomTypeCode::Meta);
   const auto again = std::make_unique<Caller>(_network.MakeClient);
   again->LogIn("device of Carla");
@@ -132,7 +132,7 @@ TEST_F(MatchHostTest, IsPaidAsItStandsWhenTheServerCloses) {
   Enter(*anna);
   Play({anna.get()}, 10s);
   bobby->Join(RoomTypeCode::MatchMaking);
-  Play({anna.get()}, 12s);  // his match waits for him
+  Play({anna.get()}, 12s);  // the match waits for Bobby
   _server->Close();
   Caller carla(_network.MakeClient);
   Run(1s);
@@ -218,7 +218,7 @@ TEST_F(MatchHostTest, LastsWhenAllAreGoneUnlessThereAreManySuch) {
   EXPECT_NE(_server->Matches.Of(first[2]), nullptr);
 }
 
-// Three think side by side. Says most when it is built with the preset `threads`.
+// Three matches compute their ticks in parallel. Most useful with the preset `threads`.
 TEST_F(MatchHostTest, KnowsNothingOfOthers) {
   const ShortMatches set;
   std::vector<std::unique_ptr<Caller>> players;
@@ -237,7 +237,7 @@ TEST_F(MatchHostTest, KnowsNothingOfOthers) {
   }
 }
 
-// Numbers of accounts may have 64 bits, those of participants 32.
+// Account ids may have 64 bits, those of participants only 32.
 TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantBegin) {
   const auto anna = Player("Anna");
   SQLite::Database(_folder.Path() / "players.db", SQLite::OPEN_READWRITE)
@@ -256,7 +256,7 @@ TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantGoOn) {
   Run(12s);
   Enter(*anna);
   const ChangedPlayableSet set([](DefinitionsDto& it) { it.LevelDefs = Empty; });
-  Enter(*bobby);  // who only now has loaded all: with him it would begin
+  Enter(*bobby);  // the last player, so the match would begin now
   Run(1s);
   for (Caller* player : {anna.get(), bobby.get()}) {
     EXPECT_EQ(player->Last<QuitPvPRoom>().Reason, QuitPvPRoomReason::PvPLogicError);
@@ -264,7 +264,7 @@ TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantGoOn) {
   }
 }
 
-// LONG_RUN=25 plays a hundred.
+// LONG_RUN=25 plays a hundred matches.
 TEST_F(MatchHostTest, LeavesNothingBehind) {
   const ShortMatches set;
   const auto anna = Player("Anna");

@@ -67,7 +67,7 @@ TEST_F(MenuTest, AnswersWithTheProfileFirstAndKeepsIt) {
   EXPECT_EQ(again.Profile().Name, String("Annabel"));
 }
 
-// An item may be taken out of the game while somebody wears it.
+// An update of the game may remove an item that a player wears.
 TEST_F(MenuTest, DressesWhoWearsWhatIsGone) {
   UserProfileEntry profile = Player("Anna")->Profile();
   const InventorySlotEntry before = *profile.InventorySlot;
@@ -118,8 +118,8 @@ TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
   pretender.Say(GetProfileResponse());
   flood.LogIn("f");
   for (int i = 0; i < 800; ++i) flood.Say(PingDtoA2A());
-  for (int i = 0; i < 80; ++i) restless->Say(UpdateShownLevelRequest());  // each costs much work
-  for (int i = 0; i < 50; ++i) honest->Say(UpdateShownLevelRequest());    // his network hung
+  for (int i = 0; i < 80; ++i) restless->Say(UpdateShownLevelRequest());  // these are expensive
+  for (int i = 0; i < 50; ++i) honest->Say(UpdateShownLevelRequest());    // after a pause of the network
   endless.SayBytes(std::vector<std::uint8_t>{'Q', 'Z', '_', 'N', 'P', 0xFF, 0xFF, 0xFF, 0, 0, 0, 0, 1});
   noise.SayBytes(std::vector<std::uint8_t>(100, 7));
   Run(1s);

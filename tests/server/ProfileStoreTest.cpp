@@ -119,7 +119,7 @@ TEST(ProfileStore, RescuesNobodyHalfwayWhenTheDiskIsFull) {
   EXPECT_EQ(CountCrowd(store), Crowd);
 }
 
-// Nothing can be read any more where it says how to read the rest.
+// Damages the header, without which nothing in the file can be read.
 TEST(ProfileStore, KeepsACopyOfTheLastStart) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
@@ -162,7 +162,7 @@ TEST(ProfileStore, LetsWhoseProfileIsDamagedBeginAnew) {
   EXPECT_EQ(disk.execAndGet("SELECT name FROM players WHERE id = 1").getString(), "damaged player 1");
 }
 
-// Stores one change after the other, and says which are done.
+// Stores one change after the other, and writes the number of each stored one to the pipe `done`.
 [[noreturn]] void SaveForEver(const std::filesystem::path& file, int done) {
   ProfileStore store(file);
   UserProfileEntry both[] = {Named(1, "Anna"), Named(2, "Bobby")};

@@ -9,7 +9,7 @@
 namespace kelpo {
 namespace {
 
-// What holds for every profile, whatever its owner says.
+// Checks what must be true for every profile, whatever its player sends.
 std::string WhatIsWrongWith(const UserProfileEntry& profile) {
   for (const auto& [type, amount] : profile.Resources) {
     if (amount < 0) return "a negative amount";
@@ -38,7 +38,7 @@ TEST_F(RandomClientTest, GainsNothingAndDisturbsNobody) {
   const UserProfileEntry before = honest->Profile();
   AnyMessage any(5, {2001, 2003, 2005, 2007, 2008, 4001, 4002, 4003, 1001, 1002, 3001, 3002});
   std::unique_ptr<Caller> mallory;
-  std::set<PlayerMessage::Type> ends;  // what ended his connection: once more of it is no news
+  std::set<PlayerMessage::Type> ends;  // messages that have ended the connection; rarely repeated
   for (int i = 0; i < Times(1000); ++i) {
     if (mallory == nullptr || !mallory->IsConnected()) mallory = Player("Mallory");
     auto message = any.Next();

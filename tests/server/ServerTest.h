@@ -10,7 +10,7 @@
 
 namespace kelpo {
 
-// A server and whoever calls it, in one thread, on a clock that only Run moves.
+// A server and its clients in one thread, on a clock that only Run moves.
 class ServerTest : public testing::Test {
  protected:
   void Run(TimeSpan time) {
@@ -25,7 +25,7 @@ class ServerTest : public testing::Test {
     _server = MakeServer();
   }
 
-  // Somebody with a profile, in the menu.
+  // A new player with a profile, in the menu.
   std::unique_ptr<Caller> Player(const std::string& name) {
     auto player = std::make_unique<Caller>(_network.MakeClient);
     player->LogIn("device of " + name);
