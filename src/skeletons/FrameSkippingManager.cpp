@@ -30,7 +30,7 @@ void FrameSkippingManager::OnLateUpdate() {
   MarkSkippingRenderers();
 }
 
-// One more or less for each frame that is missing or left over.
+// Changes the number of skipping skeletons by the difference between the target and the measured frame rate.
 void FrameSkippingManager::CalcSkippingRenderers(float fps) {
   const float difference = TargetFps - fps;
   if (!(std::abs(difference) >= 0.2f)) return;
@@ -38,7 +38,7 @@ void FrameSkippingManager::CalcSkippingRenderers(float fps) {
   _skippingCount = std::clamp(_skippingCount + step, 0, static_cast<int>(_renderers.size()));
 }
 
-// Neighbours skip in turns, so that every frame is spared half of the work.
+// Neighbours in the list skip alternate frames, so that each frame has about the same work.
 void FrameSkippingManager::MarkSkippingRenderers() {
   int place = 0;
   for (const auto& renderer : _renderers) {

@@ -6,8 +6,8 @@
 
 namespace kelpo {
 
-// Spares a slow device work: while there are fewer frames a second than it should be, more and more skeletons
-// take their pose in every second frame only.
+// Reduces the work on slow devices: while the frame rate is below TargetFps, more and more skeletons are
+// posed only in every second frame.
 class FrameSkippingManager final : public Component {
  public:
   Field<float> TargetFps{this, "TargetFps", 30};
@@ -25,7 +25,7 @@ class FrameSkippingManager final : public Component {
   int _skippingCount = 0;
   int _frame = 0;
   int _framesMeasured = 0;
-  float _accum = 0;  // of the frames measured, how many of each would fit in a second
+  float _accum = 0;  // sum of the frame rates since the last update
 };
 
 }  // namespace kelpo

@@ -20,7 +20,7 @@ class PlayerRigWidget final : public Component {
   Field<Sequence> FrontAnimationSequence{this, "FrontAnimationSequence", {}, &PlayerRigWidget::Apply};
   Field<Sequence> BackAnimationSequence{this, "BackAnimationSequence", {}, &PlayerRigWidget::Apply};
 
-  // A sequence as one animation; setting it begins anew.
+  // The first animation of a sequence. Setting it plays this animation alone, from its start.
   ComputedField<std::string> FrontAnimationName{this, "FrontAnimationName", &PlayerRigWidget::FirstOfFront,
                                                 &PlayerRigWidget::PlayFront};
   ComputedField<std::string> BackAnimationName{this, "BackAnimationName", &PlayerRigWidget::FirstOfBack,

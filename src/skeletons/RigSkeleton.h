@@ -9,11 +9,11 @@
 
 namespace kelpo {
 
-// How a skeleton looks, for any object that has a SkeletonAnimation.
+// One side of a figure: its skeleton and skin, to be applied to any SkeletonAnimation.
 struct RigSide {
   std::shared_ptr<const SkeletonData> Data;
   std::shared_ptr<const Skin> Look;       // null: the default one
-  std::vector<SlotAttachmentPair> Shown;  // at first, besides what is set up
+  std::vector<SlotAttachmentPair> Shown;  // at first, in addition to the setup pose
 
   void Dress(SkeletonAnimation& animation) const {
     animation.Data = Data;
@@ -24,7 +24,7 @@ struct RigSide {
   }
 };
 
-// A skeleton as it was asked for. A hero has the sides of his type, anything else has a front.
+// A loaded figure. A hero has the sides that its descriptor's Type asks for, anything else has only a front.
 struct RigSkeleton {
   std::shared_ptr<const IRigSkeletonDescriptor> Descriptor;
   std::optional<RigSide> Front, Back;

@@ -19,7 +19,7 @@ namespace {
 using Attachment = Optional<PlayerSkeletonAttachment>;
 using Side = PlayerRigSkeletonDescriptor::Side;
 
-// Holds whatever a weapon may be in; the body shows nothing there.
+// All slots that can hold equipment. The body shows nothing in them.
 constexpr PlayerSkeletonSlot EquipmentSlots[] = {
     PlayerSkeletonSlot::FrontRange,     PlayerSkeletonSlot::FrontMeleeSide,
     PlayerSkeletonSlot::FrontMeleeDown, PlayerSkeletonSlot::FrontMeleeDownDropped,

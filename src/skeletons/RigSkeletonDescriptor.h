@@ -8,7 +8,7 @@ namespace kelpo {
 
 struct PlayerDescriptor;
 
-// Says what a skeleton is made of. Two with equal keys share it.
+// Describes what a skeleton is made of. Skeletons with equal keys share their data.
 struct IRigSkeletonDescriptor {
   virtual ~IRigSkeletonDescriptor() = default;
 
@@ -18,7 +18,7 @@ struct IRigSkeletonDescriptor {
 
 // One resource as it is: an enemy, a thing, an effect.
 struct StaticRigSkeletonDescriptor final : IRigSkeletonDescriptor {
-  // Capital letters are made small.
+  // Converts the id to lower case.
   static std::shared_ptr<const StaticRigSkeletonDescriptor> FromResourceId(std::string resourceId);
 };
 
@@ -32,13 +32,13 @@ struct SlotAttachmentPair {
   friend bool operator==(const SlotAttachmentPair&, const SlotAttachmentPair&) = default;
 };
 
-// A hero: a body, two weapons and a backpack, in this order.
+// A hero. Resources names a body, two weapons and a backpack, in this order.
 struct PlayerRigSkeletonDescriptor final : IRigSkeletonDescriptor {
   RigSkeletonType Type{};
   std::string SkinName;
-  std::vector<std::string> ExcludedSlotNames;  // nothing of the body is in them
+  std::vector<std::string> ExcludedSlotNames;  // where the body shows nothing
 
-  // What his equipment may show, and what of it he shows at first.
+  // All attachments that the equipment can show, and the names of those that are shown at first.
   struct Side {
     std::vector<SlotAttachmentPair> ChangeableAttachments;
     std::vector<std::string> EnableAttachmentNames;

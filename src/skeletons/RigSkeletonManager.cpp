@@ -80,7 +80,7 @@ void RigSkeletonManager::Finish(const std::shared_ptr<RigPackTask>& task, const 
     if (notifier->IsDisposed()) continue;
     const Skeleton skeleton = pack != nullptr ? Take(descriptor, pack) : nullptr;
     skeleton != nullptr ? notifier->Success(Value(skeleton)) : notifier->Fail();
-    if (era.expired()) return;  // whoever was told ended all this
+    if (era.expired()) return;  // the callback has called Reset
   }
 }
 

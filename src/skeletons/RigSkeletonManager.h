@@ -12,13 +12,13 @@
 
 namespace kelpo {
 
-// Gives the looks of all that moves, in the arena and in the menus, by what they are made of:
+// Loads the figures of the arena and the menus by their descriptors:
 //
 //     skeletons.Load(PlayerRigSkeletonDescriptor::FromDescription(player, RigSkeletonType::Front, true),
 //                    [this](const auto& hero) { Hero = hero; }).AddTo(Alive);
 //
-// Whoever asks for the same gets the same. At most three are in the making, and one more begins in a frame.
-// For the main thread.
+// Figures with equal keys share their data. At most three are built at the same time, and at most one is
+// started per frame. For the main thread.
 class RigSkeletonManager {
  public:
   using Descriptor = std::shared_ptr<const IRigSkeletonDescriptor>;
@@ -30,27 +30,27 @@ class RigSkeletonManager {
   RigSkeletonManager(const RigSkeletonManager&) = delete;
   RigSkeletonManager& operator=(const RigSkeletonManager&) = delete;
 
-  // Holds the skeleton until the result ends; nobody is called after that. What is there already is given
-  // before this returns.
+  // Keeps the skeleton loaded until the result is disposed; no callback is called after that. If the skeleton
+  // is already loaded, `taken` is called before this returns.
   [[nodiscard]] Disposable Load(const Descriptor& descriptor, std::function<void(const Skeleton&)> taken,
                                 std::function<void()> failed = nullptr);
 
-  // The same for who gives back by himself: each success is one more holding, which Release ends.
+  // The same with manual release: each success must be matched by one call of Release.
   void Create(const Descriptor& descriptor, const std::shared_ptr<Notifier>& notifier);
   void Release(const IRigSkeletonDescriptor& descriptor);
 
-  // Also one more holding; null when something isn't loaded yet.
+  // Returns null if something isn't loaded yet. Otherwise it must be matched by one call of Release, too.
   Skeleton TryCreateNow(const Descriptor& descriptor);
 
-  // Keeps resources that are loaded, so that skeletons made of them can be had at once.
+  // Keeps loaded resources in memory, so that TryCreateNow works for skeletons that are made of them.
   void LockResources(const std::vector<std::string>& ids);
   void UnlockResources(const std::vector<std::string>& ids);
 
   std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner) { return _notifiers.GetNotifier(owner); }
 
-  bool IsLoading() const { return !_tasks.empty(); }  // somebody waits for a skeleton
+  bool IsLoading() const { return !_tasks.empty(); }  // a skeleton is being built or waits for it
 
-  // Lets go of everything. Who waits gets no answer.
+  // Releases everything. Requests that are still waiting get no callback.
   void Reset();
 
  private:
@@ -60,12 +60,12 @@ class RigSkeletonManager {
     Descriptor What;
     std::shared_ptr<Notifier> Answer;
   };
-  // One in the making, for all who ask for it meanwhile.
+  // A skeleton to be built, with all requests for it.
   struct RigPackTask {
     std::vector<Request> Waiting;
-    std::shared_ptr<Notifier> Packing = nullptr;  // once it has begun
+    std::shared_ptr<Notifier> Packing = nullptr;  // null: not started yet
 
-    bool IsGivenUp() const {  // by all of them
+    bool IsGivenUp() const {  // all requests were disposed
       return std::ranges::all_of(Waiting, [](const Request& it) { return it.Answer->IsDisposed(); });
     }
   };
@@ -85,7 +85,7 @@ class RigSkeletonManager {
   bool _isWorking = false;
   std::multimap<std::string, Pack> _holdings;           // by the descriptor's key
   std::multimap<std::string, Disposable> _locks;        // by resource
-  std::shared_ptr<int> _era = std::make_shared<int>();  // ends when all holdings do
+  std::shared_ptr<int> _era = std::make_shared<int>();  // replaced by Reset, which voids earlier results
 };
 
 }  // namespace kelpo

@@ -31,8 +31,8 @@ void Copy(const Skin& from, const std::vector<int>& exceptSlots, Skin& to) {
   }
 }
 
-// One that holds all that the hero can show on this side: his body without the equipment's slots, his own
-// skin, and what his equipment puts there.
+// Makes a skin with everything that the hero can show on this side: the body without the excluded slots, the
+// hero's own skin, and the equipment.
 std::shared_ptr<const Skin> PackSkin(const SkeletonData& data, const Skin& own,
                                      const std::vector<std::string>& excluded,
                                      const std::vector<SlotAttachmentPair>& equipment) {
@@ -53,7 +53,7 @@ std::shared_ptr<const Skin> PackSkin(const SkeletonData& data, const Skin& own,
 
 }  // namespace
 
-// Whoever disposes the notifier gives up the resources, too.
+// Disposing the notifier also releases the resources.
 void RigSkeletonPacker::Pack(const std::shared_ptr<const IRigSkeletonDescriptor>& descriptor,
                              const std::shared_ptr<Notifier>& notifier) {
   const auto resources = std::make_shared<Disposable>();

@@ -15,15 +15,15 @@ struct RigSkeletonPackResult {
   std::shared_ptr<Disposable> Resources;
 };
 
-// Makes the data of skeletons. A hero's is read together from the files of his body and his equipment, and
-// gets one skin of all that he can show. For RigSkeletonManager.
+// Builds the data of skeletons, for RigSkeletonManager. A hero's data is merged from the files of the body
+// and the equipment, and gets one skin with everything that the hero can show.
 class RigSkeletonPacker {
  public:
   using Result = std::shared_ptr<const RigSkeletonPackResult>;
 
   explicit RigSkeletonPacker(ResourceManager& resources) : _resources(resources) {}
 
-  // Loads what it takes. The notifier is given the result.
+  // Loads the resources, builds the data, and passes it to the notifier.
   void Pack(const std::shared_ptr<const IRigSkeletonDescriptor>& descriptor,
             const std::shared_ptr<Notifier>& notifier);
 

@@ -45,7 +45,7 @@ void RigWidget::ChangeSkin() {
   _body->Skeleton().SetUp();
 }
 
-// What the skeleton can't do is left out.
+// Leaves out animations that the skeleton doesn't have.
 void RigWidget::Play() {
   if (AnimationSequence->empty() || !_body || !_body->HasData()) return;
   std::vector<std::string> known = AnimationSequence;

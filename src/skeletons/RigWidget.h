@@ -9,20 +9,20 @@
 
 namespace kelpo {
 
-// Shows a skeleton on a canvas and plays animations one after the other. Whatever is set before the skeleton
-// comes is applied then.
+// Shows a skeleton on a canvas and plays animations one after the other. Its fields may be set before the
+// skeleton, and are applied when that is set.
 class RigWidget final : public Component {
  public:
   Field<std::shared_ptr<const RigSkeleton>> SkeletonFactoryResult{this, "SkeletonFactoryResult", nullptr,
                                                                   &RigWidget::ShowFront};
-  Field<Vector2> PinPosition{this, "PinPosition", {0.5f, 0.5f}, &RigWidget::Place};  // in parts of the widget
-  Field<float> Scale{this, "Scale", 0, &RigWidget::Place};  // units of the canvas for one of the skeleton
+  Field<Vector2> PinPosition{this, "PinPosition", {0.5f, 0.5f}, &RigWidget::Place};  // relative to its size
+  Field<float> Scale{this, "Scale", 0, &RigWidget::Place};  // canvas units per skeleton unit
   Field<bool> IsVisible{this, "IsVisible", true, &RigWidget::Place};
   Field<std::string> SkinName{this, "SkinName", "", &RigWidget::ChangeSkin};
   Field<std::vector<std::string>> AnimationSequence{this, "AnimationSequence", {}, &RigWidget::Play};
-  Field<bool> IsLoop{this, "IsLoop", true};  // the last animation goes on
+  Field<bool> IsLoop{this, "IsLoop", true};  // repeats the last animation
 
-  // The sequence as one animation; setting it begins anew.
+  // The first animation of the sequence. Setting it plays this animation alone, from its start.
   ComputedField<std::string> AnimationName{this, "AnimationName", &RigWidget::FirstAnimation,
                                            &RigWidget::PlayOnly};
 
@@ -37,7 +37,7 @@ class RigWidget final : public Component {
   std::string FirstAnimation() const { return AnimationSequence->empty() ? "" : AnimationSequence->front(); }
   void PlayOnly(std::string animation);
 
-  Handle<SkeletonAnimation> _body;  // on an object below
+  Handle<SkeletonAnimation> _body;  // on a child object
 };
 
 }  // namespace kelpo

@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Makes them known by their names.
+// Registers the components, so that templates can name them.
 inline void RegisterSkeletonComponents() {
   ComponentType::Register<RigWidget, PlayerRigWidget, SkeletonGraphicFitter>();
 }

@@ -31,7 +31,7 @@ void SkeletonGraphicFitter::FitToRectTransform() {
   Owner().Transform().LocalScale = {Scale, Scale, 1};
 }
 
-// The pivot is where the skeleton's zero point lies in what is seen of it.
+// The pivot is the position of the skeleton's origin within its bounds.
 void SkeletonGraphicFitter::CalculatePivotAndScale(const Rect& skeleton, Vector2 room) {
   if (Mathf::Approximately(skeleton.width, 0) || Mathf::Approximately(skeleton.height, 0)) {
     Pivot = {1, 1};

@@ -5,11 +5,11 @@
 
 namespace kelpo {
 
-// Beside a SkeletonGraphic: makes it as large as fits into the rectangle above, whatever the skeleton is.
+// Scales the SkeletonGraphic on the same object so that any skeleton fits into the parent's rectangle.
 class SkeletonGraphicFitter final : public Component {
  public:
   Field<bool> ForceCenterX{this, "ForceCenterX"};
-  Field<Handle<SkeletonGraphicFitter>> FitterToMatch{this, "FitterToMatch"};  // takes the place of that one
+  Field<Handle<SkeletonGraphicFitter>> FitterToMatch{this, "FitterToMatch"};  // uses its pivot and scale
 
   Vector2 Pivot{1, 1};
   float Scale = 1;

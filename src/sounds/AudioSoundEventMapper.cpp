@@ -86,7 +86,7 @@ void AudioSoundEventMapper::InitializeAsync(std::function<void()> done) {
   _config = _resources.Load<TextAsset>(ConfigResourceId, apply, fail);
 }
 
-// A line that can't be used costs only its own sound.
+// An entry that can't be used is logged and skipped.
 void AudioSoundEventMapper::Apply(const AudioSoundEventMapperConfig& config) {
   for (const AudioEventMapConfig& entry : config.Events) {
     try {
@@ -98,7 +98,7 @@ void AudioSoundEventMapper::Apply(const AudioSoundEventMapperConfig& config) {
   _routines.RunCoroutine(Maintain(config.MaintenanceDelay), _tag);
 }
 
-// Those that need nothing of the event are also heard when it is published without one.
+// Sounds that need no data of the event are also played when it is published without any.
 void AudioSoundEventMapper::Subscribe(const AudioEventMapConfig& entry) {
   const TypeDescriptor& type = FindGameEventType(entry.GameEventType);
   const bool isPlain = entry.AudioEventType == AudioEventType::OneShot2D ||
@@ -132,7 +132,7 @@ void AudioSoundEventMapper::Play(const AudioEventMapConfig& entry, const IGameEv
   }
 }
 
-// What is heard in space needs a second listener. Without one nothing is wrong, it's only silent.
+// Sounds in space need a second listener. Without one they are left out, which is no error.
 AudioSoundEventMapper::SoundPointer AudioSoundEventMapper::Create(const std::string& id, bool isInSpace) {
   const auto event = _engine.FindEvent(id);
   if (event == nullptr) return Complain("Invalid event path: " + id), nullptr;

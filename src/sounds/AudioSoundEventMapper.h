@@ -16,32 +16,32 @@
 namespace kelpo {
 
 ENUMERATION(AudioEventType, "Code.IoC.Sounds",
-            OneShot2D,          // flat
-            OneShot3D,          // where the event happened
-            OneShot3DAttached,  // from an object, wherever that goes
+            OneShot2D,          // without a position
+            OneShot3D,          // at the event's position
+            OneShot3DAttached,  // follows the event's object
             Loop2D, Loop3D, Loop3DAttached,
             BackgroundMusic  // one at a time
 )
 
-// What is heard when something happens.
+// Maps a type of game event to a sound.
 struct AudioEventMapConfig {
   String AudioEventId;   // path or id of the sound engine's event
   String GameEventType;  // full name of a class
   kelpo::AudioEventType AudioEventType{};
-  bool HasPathPostfix = false;  // the event brings the end of the path
+  bool HasPathPostfix = false;  // the event adds the end of the path
 
   RECORD(AudioEventMapConfig, "Code.IoC.Sounds", AudioEventId, GameEventType, AudioEventType, HasPathPostfix)
 };
 
 struct AudioSoundEventMapperConfig {
   List<AudioEventMapConfig> Events;
-  float MaintenanceDelay = 60;  // seconds between two looks for loops that have ended by themselves
+  float MaintenanceDelay = 60;  // seconds between two removals of loops that have ended
 
   RECORD(AudioSoundEventMapperConfig, "Code.IoC.Sounds", Events, MaintenanceDelay)
 };
 
-// Plays sounds for game events, by a map that is a resource. Nobody else asks the sound engine for one, and
-// no failure reaches who publishes an event. For the main thread.
+// Plays sounds for game events, according to a map that is loaded as a resource. All sounds of the game are
+// started here. Failures are logged, and never reach the publisher of an event. For the main thread.
 class AudioSoundEventMapper {
  public:
   // All of them must outlive it.
@@ -51,7 +51,7 @@ class AudioSoundEventMapper {
   AudioSoundEventMapper(const AudioSoundEventMapper&) = delete;
   AudioSoundEventMapper& operator=(const AudioSoundEventMapper&) = delete;
 
-  // Loads the map, once. The function is called at the end, also of a failure.
+  // Loads the map, once. Calls `done` at the end, also after a failure.
   void InitializeAsync(std::function<void()> done);
 
   void StopAllSounds(const std::string& groupId) { _engine.StopBus("bus:/" + groupId); }
@@ -80,7 +80,7 @@ class AudioSoundEventMapper {
   const std::uint64_t _tag, _musicTag;
   CompositeDisposable _subscriptions;
   Disposable _config;
-  std::map<std::uint64_t, SoundPointer> _loops;  // by their source
+  std::map<std::uint64_t, SoundPointer> _loops;  // by SourceId
   SoundPointer _music;
 };
 

@@ -62,7 +62,7 @@ Coroutine AudioSoundLoader::WaitForBanks(std::string id, std::shared_ptr<Notifie
   while (true) {
     co_yield 0.0f;
     const auto place = _sounds.find(id);
-    if (place == _sounds.end() || place->second.Loading != loading) co_return;  // given back meanwhile
+    if (place == _sounds.end() || place->second.Loading != loading) co_return;  // unloaded meanwhile
     SoundResource& sound = place->second;
     bool isFailed = false;
     try {

@@ -13,8 +13,8 @@ namespace kelpo {
 
 struct TextGroupAsset;
 
-// Brings sounds to the sound engine. A sound resource is a group of banks; it is there for as long as
-// somebody holds it. For the main thread.
+// Loads sounds into the sound engine. A sound resource is a group of banks, with a reference count. For the
+// main thread.
 class AudioSoundLoader {
  public:
   // All of them must outlive it.
@@ -23,24 +23,24 @@ class AudioSoundLoader {
   AudioSoundLoader(const AudioSoundLoader&) = delete;
   AudioSoundLoader& operator=(const AudioSoundLoader&) = delete;
 
-  // Each success is one more holding, which UnloadSounds ends; a load that is still under way can be given
-  // back, too.
+  // Each successful load must be matched by one call of UnloadSounds. This may also come before the load has
+  // ended, and then cancels it.
   void LoadSounds(const std::string& resourceId, const std::shared_ptr<Notifier>& notifier);
   void LoadSounds(const std::vector<std::string>& resourceIds, const std::shared_ptr<Notifier>& notifier);
   void UnloadSounds(const std::string& resourceId);
-  void UnloadSounds(const std::vector<std::string>& resourceIds);  // each of them once
+  void UnloadSounds(const std::vector<std::string>& resourceIds);  // duplicates count once
 
  private:
   struct SoundResource {
-    std::shared_ptr<Notifier> Loading;  // of all who wait; null when the banks are there
+    std::shared_ptr<Notifier> Loading;  // informs all who wait; null: loaded
     int RefsCount = 0;
-    Disposable Group = {};  // until they are
+    Disposable Group = {};  // until the banks are loaded
     std::vector<std::string> Banks = {};
   };
 
   void LoadBanks(const std::string& id, const TextGroupAsset& group);
   Coroutine WaitForBanks(std::string id, std::shared_ptr<Notifier> loading);
-  bool AreLoaded(const SoundResource& sound) const;  // throws why they never will be
+  bool AreLoaded(const SoundResource& sound) const;  // throws if a bank has failed
   void Fail(const std::string& id);
   void Forget(const std::string& id);
 

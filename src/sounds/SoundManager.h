@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// All that is heard: the banks, and what is played of them when.
+// The game's sounds: Loader loads their banks, Mapper plays them for game events.
 struct SoundManager {
   SoundManager(ResourceManager& resources, SoundEngine& engine, GameEventBus& events,
                ICoroutineManager& routines)

@@ -147,7 +147,7 @@ TEST(SkeletonGraphicFitter, FillsTheRectangleAbove) {
   EXPECT_EQ(fitter.Scale, 25);
 }
 
-// So many of ten skeletons rest in one frame or the other, after windows of so long frames.
+// Counts how many of ten skeletons skip a frame, after frames of different lengths.
 TEST(FrameSkippingManager, LetsMoreRestWhenFramesAreLong) {
   Stage stage;
   auto& manager = stage.Add("Manager").Add<FrameSkippingManager>();

@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// The game's own sounds and what they are played for.
+// The game's real sounds, with the real map from events to sounds.
 class SoundsTest : public testing::Test {
  protected:
   SoundsTest() {
@@ -39,7 +39,7 @@ class SoundsTest : public testing::Test {
   void Pass(int seconds) {
     for (int i = 0; i < seconds * 20; ++i) TheStage.RunFrame(50ms);
   }
-  // The ends of the paths of all that is heard.
+  // The last parts of the paths of all sounds that are playing.
   std::vector<std::string> Heard() {
     std::vector<std::string> heard;
     for (const auto& sound : Engine.Sounds()) {
@@ -69,7 +69,7 @@ TEST_F(SoundsTest, BanksStayAsLongAsSomebodyHoldsThem) {
   EXPECT_FALSE(Has("stickers"));
   Sounds.Loader.UnloadSounds("sounds_buttons");
 
-  // A failure gives back what came, and the next load works.
+  // A failed load releases what was already loaded, and the next load works.
   EXPECT_EQ(Load({"sounds_stickers", "sounds_of_silence"}), "no");
   EXPECT_FALSE(Has("stickers"));
   EXPECT_EQ(Load({"sounds_stickers"}), "yes");
@@ -87,7 +87,7 @@ TEST_F(SoundsTest, GameEventsAreHeard) {
   Pass(3);
   EXPECT_THAT(Heard(), IsEmpty());
 
-  // In space nobody hears anything without an ear there.
+  // Sounds in space are silent without a listener there.
   const GameViewEventPlayerDied died({Vector3{1, 2, 0}});
   Events.Publish(died);
   EXPECT_THAT(Heard(), IsEmpty());
@@ -131,7 +131,7 @@ TEST_F(SoundsTest, MusicGivesWayToMusic) {
   EXPECT_THAT(Heard(), IsEmpty());
 }
 
-// The map has a class that nobody knows, and a bank's event that isn't there.
+// The map names an unknown class of events, and an event that isn't in any bank.
 TEST(SoundMap, GoesOnBehindABadLine) {
   const TempFolder folder;
   const std::string map = R"({"Events": [
