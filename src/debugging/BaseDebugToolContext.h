@@ -9,7 +9,7 @@ namespace kelpo {
 class Clock;
 class PingHandler;
 
-// What the developers' tools offer in one kind of room, and do there in every frame.
+// The developers' tools for one kind of room.
 class BaseDebugToolContext {
  public:
   explicit BaseDebugToolContext(const PingHandler& pingHandler);
@@ -17,11 +17,11 @@ class BaseDebugToolContext {
   BaseDebugToolContext& operator=(const BaseDebugToolContext&) = delete;
   virtual ~BaseDebugToolContext() = default;
 
-  std::vector<DebugToolsCategory> Categories;  // refer to it
+  std::vector<DebugToolsCategory> Categories;  // their functions use this context
 
   virtual void Update(const Clock& clock);
 
-  // A small window over everything, while there is something to tell.
+  // A small window above all others, shown while it has any content.
   virtual bool HasInfo() const { return _showsFps || _showsPing; }
   void OnGUI() const;
 
@@ -35,7 +35,7 @@ class BaseDebugToolContext {
   bool _showsFps = false;
   bool _showsPing = false;
 
-  // Frames in a second, and between which bounds they were lately.
+  // The frame rate, and its lowest and highest value of the last seconds.
   float _currentFps = 0;
   float _minFps = 60;
   float _maxFps = 60;

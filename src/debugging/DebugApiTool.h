@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// What a moderator may make the server do. It doesn't answer: what changes comes as always.
+// Commands to the server, for moderators. They have no answers: changes arrive by the usual messages.
 class DebugApiTool {
  public:
   explicit DebugApiTool(GameServerAPI& api) : _api(api) {}

@@ -10,7 +10,7 @@ namespace kelpo {
 
 ENUMERATION(DebugToolsButtonType, "Game.Client.UI.Models.DebugTools.Datas", Button = 0, Toggle)
 
-// Something that the developers' tools can do, or switch on and off.
+// A button or toggle of the developers' tools.
 struct DebugToolsButton {
   std::string Name;
   DebugToolsButtonType ButtonType{};
@@ -24,11 +24,11 @@ struct DebugToolsButton {
     return {std::move(name), DebugToolsButtonType::Toggle, std::move(onToggled)};
   }
 
-  // Does it, whether or not it was so before.
+  // Calls OnToggled, even if the value stays the same.
   void Set(bool isOn) { OnToggled(IsToggled = isOn); }
 };
 
-// Stands on a tab of its own.
+// A group of buttons with its own tab.
 struct DebugToolsCategory {
   std::string Name;
   std::vector<DebugToolsButton> ButtonsData;

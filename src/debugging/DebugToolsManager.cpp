@@ -17,7 +17,7 @@
 namespace kelpo {
 namespace {
 
-// The small window over everything.
+// Shows the small window of the current context.
 class DebugInfo final : public Component {
  public:
   std::function<void()> Show;
@@ -53,7 +53,7 @@ void DebugToolsManager::OnUpdate() {
   ShowInfo();
 }
 
-// Once he may, he may for good.
+// Once the tools are available, they stay so until the game ends.
 bool DebugToolsManager::IsAvailable() {
   const UserRoleCode role = _client->User.UserRole;
   return _isAvailable |= role == UserRoleCode::Moderator || role == UserRoleCode::Admin;
@@ -70,7 +70,7 @@ bool DebugToolsManager::IsCalled() const {
 void DebugToolsManager::OpenOrClose() {
   const auto window = std::exchange(_window, nullptr);
   const bool isOpen = window != nullptr && window->IsInitialized;
-  if (window != nullptr) window->Dispose();  // one that is covered, too: it must not come back
+  if (window != nullptr) window->Dispose();  // also if it's covered, or it would reappear
   if (!isOpen) _window = _screens->ShowView<DebugToolsViewModel>();
 }
 
@@ -83,7 +83,7 @@ bool DebugToolsManager::RefreshCategories() {
   } else if (dynamic_cast<MetaRoom*>(room) != nullptr) {
     _context = std::make_unique<MetaDebugToolContext>(_client->Ping, *_debugApiTool);
   } else {
-    return false;  // elsewhere, there is what there was before
+    return false;  // other rooms keep the previous tools
   }
   return true;
 }

@@ -18,13 +18,13 @@ class UIManager;
 // their window.
 class DebugToolsManager final : public Component {
  public:
-  static constexpr std::size_t MinTouchCountForDebugTools = 4;  // more than these
+  static constexpr std::size_t MinTouchCountForDebugTools = 4;  // must be exceeded
 
-  // Both outlive every frame in which it is there.
+  // Both must outlive all frames of this component.
   void Initialize(GameController& client, UIManager& screens);
 
   std::vector<DebugToolsCategory>& Categories() { return _context == nullptr ? _none : _context->Categories; }
-  // Looks what there is in the present room. True when the categories are others now.
+  // Makes the categories of the current room. Returns true if they have replaced the previous ones.
   bool RefreshCategories();
 
  private:

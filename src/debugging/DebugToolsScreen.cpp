@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// A toggle also makes true what it shows at first.
+// A toggle also applies its initial value.
 void DebugToolsButtonModel::OnInitialize() {
   const auto presses = ButtonType == DebugToolsButtonType::Toggle ? Follow(IsToggled) : When(IsToggled);
   presses.Subscribe([this](bool isOn) { _data.Set(isOn); }).AddTo(Alive);
@@ -24,7 +24,7 @@ void DebugToolsModel::OnDispose() {
 
 void DebugToolsModel::ShowCategories(int step) {
   Categories.Dispose();
-  if (_debugToolsManager.RefreshCategories()) {  // those shown are gone
+  if (_debugToolsManager.RefreshCategories()) {  // the shown buttons belonged to the old ones
     Buttons.Dispose();
     _categoryOffset = 0;
   }

@@ -42,8 +42,7 @@ class DebugToolsCategoryModel final : public ModelBase {
   DebugToolsModel& _window;
 };
 
-// The window of the developers' tools: some of the categories that there are here, and what one of them
-// offers.
+// The window of the developers' tools: tabs for some of the categories, and the buttons of the selected one.
 class DebugToolsModel final : public ModelBase {
  public:
   static constexpr int MaxVisibleCategories = 4;
@@ -53,7 +52,7 @@ class DebugToolsModel final : public ModelBase {
   ModelCollection<DebugToolsCategoryModel> Categories;
   ModelCollection<DebugToolsButtonModel> Buttons;
 
-  void ShowCategories(int step);  // so many further
+  void ShowCategories(int step);  // scrolls the tabs by so many
   void ShowButtons(const DebugToolsCategoryModel& category);
 
  private:

@@ -5,7 +5,7 @@
 namespace kelpo {
 namespace {
 
-constexpr int DefaultMapId = 0;  // what the calendar says
+constexpr int DefaultMapId = 0;  // follows the calendar
 constexpr int CustomMapId = 1;
 
 }  // namespace

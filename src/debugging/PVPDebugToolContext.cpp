@@ -42,7 +42,7 @@ void PVPDebugToolContext::Update(const Clock& clock) {
   if (world == nullptr) return Clear();
 
   const auto shows = [](const auto&... states) { return (HasAnyShowFlags(states) || ...); };
-  // One kind in a frame; the others have their turn in the next.
+  // Stops at the first kind that has changed; the others are updated in the next frames.
   const bool haveChanged =
       (_state.Common.ShowObstacles && UpdateProxies(_obstacleProxies)) ||
       (_state.Common.ShowTraps && UpdateProxies(_trapProxies)) ||
@@ -56,7 +56,7 @@ void PVPDebugToolContext::Update(const Clock& clock) {
   _debugDrawer.CurrentPlayerPosition = player == nullptr ? Vector2() : player->Position();
 }
 
-// Whether somebody has come or gone.
+// Adds and removes proxies as entities come and go. Returns true if there was any change.
 template <typename TEntity, typename TProxy>
 bool PVPDebugToolContext::UpdateProxies(Proxies<TEntity, TProxy>& proxies) {
   bool haveChanged = std::erase_if(proxies, [](const auto& it) { return it.first->IsDestroyed(); }) > 0;

@@ -12,7 +12,8 @@ namespace kelpo {
 
 class AntiCore;
 
-// In a match with others: what happens behind its picture, drawn over it. It changes nothing there.
+// The tools for a match on the server: they draw the state of the match world over its picture, and never
+// change it.
 class PVPDebugToolContext final : public BaseDebugToolContext {
  public:
   PVPDebugToolContext(const PingHandler& pingHandler, IDebugDrawer& debugDrawer,
@@ -25,7 +26,7 @@ class PVPDebugToolContext final : public BaseDebugToolContext {
   }
 
  private:
-  // By whom they show.
+  // Proxies by the entity that they show.
   template <typename TEntity, typename TProxy>
   using Proxies = std::map<const TEntity*, TProxy>;
 

@@ -37,7 +37,7 @@ void DrawBoxWithText(IDebugDrawer& drawer, const Color& color, Vector2 place, fl
 
 }  // namespace
 
-// What is too little to count is counted with the next one.
+// A change that is too small to count is added to the next one.
 void HitRecord::Note(float health) {
   const float lost = _lastHealth - health;
   if (std::abs(lost) <= 0.1f) return;

@@ -14,9 +14,9 @@ class Obstacle;
 class Player;
 class Trap;
 
-// Each of these draws over the match what the tools show of one who is in it.
+// Each proxy draws the debug information of one entity over the match.
 
-// The last hits that somebody took, by what he lost between two looks.
+// The last hits of a player or enemy, as differences of the health between two calls of Note.
 class HitRecord {
  public:
   explicit HitRecord(float health) : _lastHealth(health) {}
@@ -79,7 +79,7 @@ class PVPDebugToolTrapProxy final : public IDebugDrawable {
   const PVPDebugToolState& _state;
 };
 
-// The perks that the local player aims.
+// Draws where the perk that the local player is aiming would land.
 class PVPDebugToolCurrentPlayerProxy final : public IDebugDrawable {
  public:
   PVPDebugToolCurrentPlayerProxy(const Domain& world, const PVPDebugToolState& state)

@@ -49,7 +49,7 @@ struct PVPDebugToolPlayerShapeState {
   bool ShowAttackRadius = false;
   bool ShowAttackCone = false;
   bool ShowAgrAreas = false;
-  bool ShowPerkRadius = false;  // where the perk would land that he aims
+  bool ShowPerkRadius = false;  // where an aimed perk would land
 
   RECORD(PVPDebugToolPlayerShapeState, "Game.Client.Plinth.DebugTools", ShowClientPosition,
          ShowServerPosition, ShowRadius, ShowMoveDirection, ShowAttackRadius, ShowAttackCone, ShowAgrAreas,

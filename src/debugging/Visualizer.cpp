@@ -9,7 +9,7 @@
 namespace kelpo {
 namespace {
 
-constexpr float TextHeight = 0.24f;  // of the world
+constexpr float TextHeight = 0.24f;  // in world units
 constexpr int GridSize = 20;
 constexpr int BelowScreens = -1;
 
@@ -46,7 +46,7 @@ void Visualizer::OnDrawn() {
     for (IDebugDrawable* drawable : *DebugDrawables) {
       try {
         drawable->Draw(*this);
-      } catch (const std::exception&) {  // it lacks something now, and is asked again in the next frame
+      } catch (const std::exception&) {  // something is missing now; the next frame tries again
       }
     }
   }

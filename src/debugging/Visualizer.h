@@ -12,7 +12,7 @@ namespace kelpo {
 class Camera;
 class DrawList;
 
-// Texts beside what is drawn, but only near the player: more of them would cover each other.
+// Debug texts in the world. Only those near the player are shown, as more would cover each other.
 class TextVisualizer {
  public:
   static constexpr float MaxVisibleDistance = 10;  // squared
@@ -20,7 +20,7 @@ class TextVisualizer {
   Vector2 PlayerPosition;
 
   void Clean() { _texts.clear(); }
-  // There is one for each id: the last.
+  // Replaces the previous text with this id.
   void ProcessDebugText(std::int64_t id, Vector2 position, const std::string& text, const Color& color);
   void Draw(DrawList& list, const Camera& camera) const;
 

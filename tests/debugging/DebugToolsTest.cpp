@@ -42,7 +42,7 @@ TEST_P(DebugToolsTest, SendCommands) {
     _window.Tap(command);
   EXPECT_EQ(_server.TakeTalk(), ">10003 >10003 >10001 >10002");
 
-  // Toggles also tell how they are when their tab is opened.
+  // Toggles also send their initial value when their tab is opened.
   std::string levels;
   _server.On<CC_ScheduleSetCurrentLocationC2S>([&](const CC_ScheduleSetCurrentLocationC2S& request) {
     levels += std::to_string(request.CurrentLocationId);
