@@ -36,7 +36,7 @@ class Game {
     _thread.join();
   }
 
-  // From the connection to the first room, frame after frame.
+  // Connects a client, and runs its frames until it is in the first room.
   std::unique_ptr<HeadlessClient> Come() {
     auto client = std::make_unique<HeadlessClient>(_clock, &TcpClient::Make, _server->Port());
     bool isThere = false;
@@ -61,7 +61,8 @@ void FromConnectionToMenu(benchmark::State& state) {
 }
 BENCHMARK(FromConnectionToMenu)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// Until it is stored, and the client knows. Who asks more than 100 times in a second is put out.
+// Measures until the change is stored and the client has the new profile. The server disconnects clients that
+// send more than 100 requests per second.
 void ChangingAProfile(benchmark::State& state) {
   Game game;
   const auto client = game.Come();
@@ -75,7 +76,7 @@ void ChangingAProfile(benchmark::State& state) {
 }
 BENCHMARK(ChangingAProfile)->UseRealTime()->Iterations(60)->Unit(benchmark::kMicrosecond);
 
-// How much of a core a server takes that has nobody to serve.
+// The CPU time that a server without clients uses.
 void AnIdleSecond(benchmark::State& state) {
   Game game;
   for (auto _ : state) std::this_thread::sleep_for(1s);

@@ -28,7 +28,7 @@ T Read(Bundle& program, const char* name) {
   return FromJson<T>(program.Load<TextAsset>(name)->Text);
 }
 
-// Everything that must be known before anything of the game is made.
+// Registers types and reads the configuration; comes before everything else.
 std::shared_ptr<Bundle> OpenProgram(AssetLibrary& assets, const std::filesystem::path& content) {
   RegisterScenarioTypes();
   RegisterClientGameEvents();
@@ -41,20 +41,20 @@ std::shared_ptr<Bundle> OpenProgram(AssetLibrary& assets, const std::filesystem:
   return program;
 }
 
-// The definitions hold for the whole process: the client finds that it has them already.
+// Also sets the definitions, which are global: the client in this process finds them already set.
 std::unique_ptr<ServerThread> StartServer(const std::filesystem::path& content,
                                           const std::filesystem::path& data) {
   DefinitionsDto definitions = ReadDefinitionsFolder(content / "definitions");
   Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
   BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
   ServerConfig config;
-  config.BotService = {1000, 1000};  // nobody else will come
+  config.BotService = {1000, 1000};  // bots join fast, as nobody else will
   GlobalConfiguration::SetServer(std::move(config));
   return std::make_unique<ServerThread>(ServerThread::Options{
       .DataFolder = data / "server", .Resources = content / "resources", .Role = UserRoleCode::Admin});
 }
 
-// The resources lie on the host that knows the servers, if nobody says otherwise.
+// Unless configured, the resources are on the same host as the list of servers.
 std::string ResourcesUrl(const GameConfig& config, const std::string& discoveryUrl) {
   if (!config.ResourcesUrl.empty()) return config.ResourcesUrl;
   return discoveryUrl.substr(0, discoveryUrl.find('/', discoveryUrl.find("//") + 2)) + "/resources/";

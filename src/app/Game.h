@@ -28,8 +28,7 @@
 
 namespace kelpo {
 
-// How this game is set up. It stands in the program's bundle, as game.json; what a player may change stands
-// in his settings.
+// The game's configuration: game.json in the program's bundle. What the player can change is in the settings.
 struct GameConfig {
   String ServerDiscoveryUrl;  // empty: the game brings a server of its own
   String ResourcesUrl;        // empty: /resources/ on the same host
@@ -41,18 +40,18 @@ struct GameConfig {
   RECORD(GameConfig, "App", ServerDiscoveryUrl, ResourcesUrl, StoreId, SupportEmail, Analytics, Attribution)
 };
 
-// All that the client consists of. What stands lower uses what stands above it, and ends before it.
+// The whole client. Each member uses only those above it, and is destroyed before them.
 class Game {
  public:
   struct Options {
     std::filesystem::path Content;     // the folder that the build makes, with the program's bundle in it
-    std::filesystem::path DataFolder;  // empty: the one that the system gives us
+    std::filesystem::path DataFolder;  // empty: the system's default
     std::string DiscoveryUrl;          // empty: as the configuration says
     std::shared_ptr<const IClock> Clock = std::make_shared<PreciseDateTime>();
     MakeTcpClient Connect = &TcpClient::Make;
   };
   Game(class Stage& stage, const Options& options);
-  ~Game() { Screens.CloseAll(); }  // first of all: some have something to tell the server
+  ~Game() { Screens.CloseAll(); }  // first, as some of them then send messages
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
 
@@ -61,15 +60,15 @@ class Game {
   GameEventBus& Events = Stage.The<GameEventBus>();
   const std::shared_ptr<const IClock> Clock;
   class Machine Machine;
-  const std::shared_ptr<void> Reserved;  // the folder: the game runs once in it
+  const std::shared_ptr<void> Reserved;  // lock: only one game may use the folder
   FileSettings Settings;
-  AssetLibrary Assets;  // begins with the program's own bundle
+  AssetLibrary Assets;  // at first only the program's own bundle
   const std::shared_ptr<Bundle> Program;
   const GameConfig Config;
   HttpClient Http;
   Localizer Texts;
 
-  // What lies outside, or would.
+  // External services, or their stand-ins.
   AnalyticsRecorder AnalyticsClient;
   AttributionRecorder AttributionClient;
   SocialRecorder SocialClient;
@@ -79,21 +78,21 @@ class Game {
   ProductAnalyticSystem Analytics;
   GameNotificationManager Notifications;
 
-  const std::unique_ptr<ServerThread> Server;  // our own, if no other is named
+  const std::unique_ptr<ServerThread> Server;  // the game's own; null: another one is used
   const std::string DiscoveryUrl;
   ServerDiscovery Discovery;
   UIManager Screens;
   const Handle<class Preloader> Preloader;
   GameController Client;
 
-  // What a restart makes anew.
+  // What a restart creates again.
   struct Restartable {
     explicit Restartable(Game& game);
 
     ResourceManager Resources;
     RigSkeletonManager Skeletons;
     SoundManager Sounds;
-    CompositeDisposable Loading;  // of the launcher
+    CompositeDisposable Loading;  // the launcher's requests
     ScreenServices ForScreens;
     GameViewController Router;
   };

@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// Reminds the player of the game when he hasn't been here for half a day. There is never more than one
-// reminder.
+// Schedules a notification that reminds the player of the game after half a day. There is never more than
+// one.
 class GameNotificationManager {
  public:
   GameNotificationManager(IDeviceNotifications& device, const ILocalizer& localizer);

@@ -23,7 +23,7 @@ GameViewController::GameViewController(GameController& client, const BattleViewS
   _client.Rooms.OnRoomReady.Subscribe([this](RoomTypeCode room) { OnRoomReady(room); }).AddTo(_subscriptions);
 }
 
-// A room without its screen would be a dead end.
+// Disconnects if the screen can't be shown, as the player couldn't leave the room without it.
 template <typename TViewModel>
 void GameViewController::Show() {
   if (_screens.ShowView<TViewModel>() == nullptr) return _client.Rooms.RoomFail();
@@ -32,7 +32,7 @@ void GameViewController::Show() {
 
 void GameViewController::OnRoomReady(RoomTypeCode room) {
   DisposeMatches();
-  if (_client.Rooms.Room() == nullptr) return;  // who heard of it earlier has left it
+  if (_client.Rooms.Room() == nullptr) return;  // an earlier subscriber has left it
   _stage.IsCalm = room == RoomTypeCode::Registration || room == RoomTypeCode::Meta;
   switch (room) {
     case RoomTypeCode::Registration:

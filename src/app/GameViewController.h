@@ -16,7 +16,7 @@ class GameViewController {
   GameViewController(const GameViewController&) = delete;
   GameViewController& operator=(const GameViewController&) = delete;
 
-  bool IsLoading() const;  // a match
+  bool IsLoading() const;  // a match is being loaded
 
  private:
   template <typename TViewModel>

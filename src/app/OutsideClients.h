@@ -18,10 +18,11 @@ struct AttributionInstallerConfig {
   RECORD(AttributionInstallerConfig, "App", DevKey, AppId, IsDebug)
 };
 
-// What is only started, once, and then minds its own business.
+// These start an external service that needs nothing else from the game.
 void StartAttribution(IAttributionClient& client, const AttributionInstallerConfig& config);
 void StartSocialClient(ISocialClient& client);
-// Also reports whenever the device runs out of memory. All must outlive the machine's calls.
+// Also reports when the device runs low on memory. The arguments must live as long as the machine may call
+// back.
 void StartCrashReports(ICrashReportClient& client, IMachine& machine, Stage& stage);
 
 }  // namespace kelpo

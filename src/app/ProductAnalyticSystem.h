@@ -13,7 +13,7 @@ class GameEventBus;
 // Which game event is reported under which name.
 struct AnalyticsEventMapConfig {
   String AnalyticsEventId;
-  String GameEventType;  // its class, by the full name
+  String GameEventType;  // full name of its class
   bool HasParameters = false;
 
   RECORD(AnalyticsEventMapConfig, "Core.Analytic", AnalyticsEventId, GameEventType, HasParameters)
@@ -27,7 +27,7 @@ struct ProductAnalyticsConfig {
   RECORD(ProductAnalyticsConfig, "Core.Analytic", Events, ApiKey, SchemeVersion)
 };
 
-// Reports game events to whoever counts what players do. Without a key it does nothing at all.
+// Reports game events to the analytics service. Does nothing without an ApiKey.
 class ProductAnalyticSystem {
  public:
   ProductAnalyticSystem(ProductAnalyticsConfig config, GameEventBus& events, IAnalyticsClient& client)

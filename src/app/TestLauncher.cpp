@@ -123,7 +123,7 @@ void TestLauncher::SelectServer(int serverIndex) {
     settings.Set(ResourceDirKey, _resourceDir);
     settings.Set(CacheVersionKey, cacheVersion);
   }
-  // A server may take the call and say nothing, and a closed gate doesn't even say no.
+  // A timeout: a server may accept the connection and never answer, and a firewall may drop it silently.
   _game.Routines.WaitAndInvoke(
       PatienceWithServer,
       [this] {
@@ -138,7 +138,7 @@ void TestLauncher::SelectServer(int serverIndex) {
 
 void TestLauncher::OnDefinitions(const DefsResponse& response) {
   Info(LogOf<TestLauncher>(), "Defs are loaded.");
-  _game.Routines.KillCoroutines(_loading);  // nobody waits for the server any more
+  _game.Routines.KillCoroutines(_loading);  // ends the timeout of SelectServer
   try {
     DefinitionsDto definitions = DefinitionsProtoFormatter::ReadDefinitions(response.Defs);
     if (const auto error = ValidateNumbers(definitions)) throw std::invalid_argument(*error);
@@ -150,7 +150,7 @@ void TestLauncher::OnDefinitions(const DefsResponse& response) {
 }
 
 Coroutine TestLauncher::Load() {
-  // Waits for a notifier that somebody reports to, who moves the bar from here to there.
+  // Makes a notifier that stores the outcome in `result` and moves the progress bar between two values.
   enum class Result { None, Success, Failure };
   const auto result = std::make_shared<Result>();
   const auto notifier = [this, result](float from, float to) {
@@ -208,7 +208,7 @@ Coroutine TestLauncher::Load() {
     Fail(Failure::ViewsWarmUp, fmt::format("Failed to warm up resources! {}", error.what()), Fatal, true);
     co_return;
   }
-  // The large ones of the title, which takes the rest of the bar.
+  // Prepares the large pictures of the title screen during the rest of the progress bar.
   const std::vector<std::string> pictures{"atlases_backgrounds", "rigs_hero_base", TodaysPlace()};
   float progress = 0.7f;
   for (const std::string& picture : pictures) {
@@ -218,7 +218,8 @@ Coroutine TestLauncher::Load() {
   Info(log, "Resources are loaded!");
   _game.Client.StateMachine.SetState(GameState::Authenticated);
 
-  // What the arsenal shows first, and the match some of, while the player looks at the title.
+  // Prepares the arsenal's icons, some of which matches use as well, while the player looks at the title
+  // screen.
   const std::vector<std::string> icons{"atlases_icons_menu", "atlases_icons_standardweapon",
                                        "atlases_icons_ultimateweapon", "atlases_icons_perks",
                                        "atlases_icons_backpacks"};
@@ -264,7 +265,7 @@ void TestLauncher::OnConnectionError(DisconnectCodes code) {
   Error(LogOf<TestLauncher>(), "Connection error code: " + NameOf(code));
 }
 
-// The box stays: there is nothing else to do with this client.
+// The box stays open, as this version of the game can't be used.
 void TestLauncher::AskForUpdate() {
   _game.Events.Publish(GameEventFailure(Failure::OldClientVersion));
   Error(LogOf<TestLauncher>(), "The game server is of another version");
@@ -291,7 +292,7 @@ void TestLauncher::Stop(const std::string& log, const Box& box, bool clearsCache
   if (!std::exchange(_isFatalErrorShown, true)) ShowBox(box, clearsCache);
 }
 
-// In the next frame: what failed may be in a call of what ends now.
+// Waits for the next frame, as the failure may have happened within a call of an object that ends here.
 void TestLauncher::ShowBox(const Box& box, bool clearsCache) {
   _game.Stage.Post([this, box, clearsCache] {
     if (IsReadingResults()) return ShowBox(box, clearsCache);
@@ -308,11 +309,11 @@ void TestLauncher::ShowBox(const Box& box, bool clearsCache) {
     const auto shown = SystemMessage(
         _game.Screens, text(box.Title), text(box.Message),
         {{text(box.Button), [this, clearsCache] { Restart(clearsCache); }, /* IsDefault = */ true}});
-    if (shown == nullptr) _isFatalErrorShown = false;  // the next failure may be luckier
+    if (shown == nullptr) _isFatalErrorShown = false;  // the next failure tries again
   });
 }
 
-// Which needs no server: he learns that it is gone when he goes on.
+// The results need no server, so the box waits until the player leaves them.
 bool TestLauncher::IsReadingResults() const {
   const auto* match = dynamic_cast<const PVPRoom*>(_game.Client.Rooms.Room());
   return match != nullptr && match->IsOver();

@@ -13,8 +13,8 @@ namespace kelpo {
 
 class Game;
 
-// Leads from the first picture to the first room: finds a server, connects, takes the definitions, and loads
-// what the game needs at once. What fails on the way ends in one box, whose button begins anew.
+// Starts the game, up to the first room: finds a server, connects, receives the definitions, and loads the
+// first resources. Any failure shows one message box, whose button starts again.
 class TestLauncher {
  public:
   explicit TestLauncher(Game& game) : _game(game) {}
@@ -44,11 +44,11 @@ class TestLauncher {
   Coroutine Load();
   std::vector<std::string> BaseResources() const;
   int TodaysLevel() const;
-  std::string TodaysPlace() const;  // as menus show it
+  std::string TodaysPlace() const;  // the picture of the level in menus
 
   void AskForUpdate();
   void Fail(Failure code, const std::string& log, const Box& box = Fatal, bool clearsCache = false);
-  void Stop(const std::string& log, const Box& box, bool clearsCache);  // the same, but nobody counts it
+  void Stop(const std::string& log, const Box& box, bool clearsCache);  // like Fail, but without a game event
   void ShowBox(const Box& box, bool clearsCache);
   bool IsReadingResults() const;
   void Restart(bool clearsCache);
@@ -56,7 +56,7 @@ class TestLauncher {
   Game& _game;
   std::string _resourceDir;
   bool _isFatalErrorShown = false;
-  std::uint64_t _loading = 0;  // the tag of what runs now
+  std::uint64_t _loading = 0;  // tag of the launcher's coroutines
   CompositeDisposable _subscriptions;
 };
 

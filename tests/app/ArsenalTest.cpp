@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-// On our own server: cards make a thing better, as long as the kelpos last, and it is worn from then on.
+// Upgrades an item while there are enough kelpos, and wears it; the server keeps both.
 TEST(Arsenal, KeepsWhatIsDoneThere) {
   constexpr int Hammer = 2007;
   const TestLog log;
@@ -44,7 +44,7 @@ TEST(Arsenal, KeepsWhatIsDoneThere) {
   game.Tap("SelectButton");
   game.Tap("BackButton");
   game.Run(1s);
-  EXPECT_TRUE(hammer.IsSelected);  // says the server
+  EXPECT_TRUE(hammer.IsSelected);  // set by the server's answer
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
@@ -58,7 +58,7 @@ TEST(Arsenal, SavesWhatIsChosenWhenTheGameEnds) {
   ASSERT_TRUE(game.RunTo("SelectButton"));
   game.Hand.Tap("SelectButton");
 
-  game.Begin();  // which ends the one before
+  game.Begin();  // also ends the previous game
   ASSERT_TRUE(game.RunUntil([&] { return game.Game().Client.Rooms.Room() != nullptr; }));
   EXPECT_EQ(game.Server().Find(1)->Profile()->InventorySlot->WeaponStandard, Shotgun);
 }
@@ -66,7 +66,7 @@ TEST(Arsenal, SavesWhatIsChosenWhenTheGameEnds) {
 TEST(Arsenal, EndsWithItsRoom) {
   MenuGame game;
   game.Tap("Arsenal");
-  game.Player.Client.Api.SendJoin(RoomTypeCode::Meta);  // the answer takes him out of the present room
+  game.Player.Client.Api.SendJoin(RoomTypeCode::Meta);  // the answer ends the current room
   game.Wait("TitleScreen");
   EXPECT_EQ(game.Hand.Look("ArsenalScreen"), nullptr);
 }

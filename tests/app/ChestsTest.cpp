@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-// On our own server: what is on the cards is in the profile.
+// The profile contains what the reward cards show.
 TEST(Chests, BringWhatTheyShow) {
   const TestLog log;
   MenuGame game;

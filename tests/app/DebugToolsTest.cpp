@@ -67,7 +67,7 @@ TEST(DebugTools, ShowWhatHappensInAMatch) {
   window.Tap("Common");
   window.Tap("ShowGrid");
   EXPECT_TRUE(seesGrid());
-  EXPECT_THAT(log.Complaints(),  // nothing but what every match tells
+  EXPECT_THAT(log.Complaints(),  // only what every match logs
               testing::Each(testing::AnyOf(HasSubstr("!!!Bad Connection!!! False"),
                                            HasSubstr("Warm up is done!"), HasSubstr("BotEntity"))));
 }

@@ -14,7 +14,7 @@
 namespace kelpo {
 namespace {
 
-// Somebody who plays with nothing but keys. He shoots all the time, collects kelpos and brings them away.
+// Plays with the keyboard only: shoots all the time, collects kelpos and takes them to collectors.
 class Hands {
  public:
   Hands(UserInput& input, const Domain& world) : _input(input), _world(world) {
@@ -58,7 +58,7 @@ class Hands {
 TEST(Display, IsAllThatOneNeedsToWin) {
   const TestLog log;
   TestGame game(1, [](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.Objects.clear();  // nothing stands in his way
+    for (LevelDef& level : it.LevelDefs) level.Objects.clear();  // no obstacles
   });
   game.Player.HasHands = true;
   ASSERT_TRUE(game.RunTo(MatchState::InProgress));

@@ -30,7 +30,7 @@ TEST(Evening, TakesNothingButInput) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 30;
     it.ChestBattlePointDefs[0].BattlePoint = 1;
   });
-  // Each of these leads on, and there is more to be seen than a ground and some words.
+  // Waits for the button, checks that the screen shows more than a plain background with text, and taps.
   const auto tap = [&](const std::string& name) {
     EXPECT_TRUE(game.RunTo(name)) << name;
     game.Run(1s);
@@ -48,9 +48,9 @@ TEST(Evening, TakesNothingButInput) {
     for (int i = 0; i < 1500 && grace.IsPlaying(); ++i) grace.Act();
   };
   play();  // the tutorial
-  play();  // the match to which it leads
+  play();  // the match that follows
   for (tap("Proceed"); game.RunTo("Chests") && game.Hand.Look("Badge") == nullptr; tap("Proceed")) {
-    tap("Battle");  // he has won nothing
+    tap("Battle");  // no chest was won yet
     play();
   }
 
@@ -85,7 +85,7 @@ TEST(Evening, NeedsNoMoreTheLongerItLasts) {
     ASSERT_TRUE(game.RunUntil([&] { return game.World() == nullptr; }));
     memory.push_back(MemoryInUse());
   }
-  // The first ones fill what is kept for the next.
+  // The first matches fill caches and pools.
   EXPECT_LT(memory.back(), memory[memory.size() / 4] + 10'000'000) << testing::PrintToString(memory);
 }
 

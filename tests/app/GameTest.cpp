@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-// What can be missing when the game starts, and what brings it back.
+// A failure at the start of the game, and how it is repaired.
 struct Trouble {
   const char* Name;
   const char* Title;  // of the box
@@ -89,7 +89,7 @@ TEST(Game, LetsThePlayerReadHisResultsThoughTheServerIsGone) {
   game.StopServer();
   game.Run(5s);
   EXPECT_EQ(game.Hand.Look("MessageBox"), nullptr);
-  EXPECT_EQ(game.Hand.Look("MainHUDVignette"), nullptr);  // it beats for who was hurt
+  EXPECT_EQ(game.Hand.Look("MainHUDVignette"), nullptr);  // shown while the player is hurt
   game.Hand.Tap("Proceed");
   ASSERT_TRUE(game.RunTo("MessageBox"));
   game.StartServer();
@@ -108,7 +108,7 @@ TEST(Game, SaysSoWhenItCantShowTheMenu) {
   EXPECT_TRUE(game.RunTo("MessageBox"));
 }
 
-// A new day has a new arena, which isn't loaded before somebody plays there.
+// Each day has another arena, whose resources aren't loaded before the match.
 TEST(Game, BringsThePlayerBackWhenTheArenaCantBeLoaded) {
   WholeGame game;
   game.Server().Schedule.Choose(1);
@@ -139,7 +139,7 @@ TEST(Game, StaysSilentUntilItIsToldOtherwise) {
   const auto& sounds = game.Game().Stage.The<SoundEngine>();
   game.Hand.Tap("Sound");
   EXPECT_TRUE(sounds.IsMuted("bus:/"));
-  game.Hand.Tap("Battle");  // to another room and back, where there is a new title
+  game.Hand.Tap("Battle");  // to another room and back, which makes a new title screen
   ASSERT_TRUE(game.RunTo("Close"));
   game.Hand.Tap("Close");
   ASSERT_TRUE(game.RunTo("TitleScreen"));
@@ -148,7 +148,7 @@ TEST(Game, StaysSilentUntilItIsToldOtherwise) {
   EXPECT_FALSE(sounds.IsMuted("bus:/"));
 }
 
-// Whoever names a folder for the game's data may have files of any name in it.
+// The data folder may already contain other files, with any names.
 TEST(Game, LeavesOthersFilesAsTheyAre) {
   WholeGame game;
   const char* names[] = {"device",

@@ -18,7 +18,7 @@
 namespace kelpo {
 namespace {
 
-// Says of a match what nobody honest says, in words that everybody understands.
+// Makes well-formed but false messages about a match.
 class Liar {
  public:
   int Draw(int count) { return int(_random() % unsigned(count)); }
@@ -27,7 +27,7 @@ class Liar {
     return items[std::size_t(Draw(int(std::size(items))))];
   }
 
-  // As many lies as can be said, of those that are chosen.
+  // Makes up to `count` false events about the entities that `choose` returns.
   List<Bytes> Tell(AntiCore& world, int count, const std::function<Entity*()>& choose) {
     _world = &world;
     List<Bytes> lies = Empty;
@@ -41,7 +41,7 @@ class Liar {
     return lies;
   }
 
-  // A whole state, with some of those who are there.
+  // Makes a full state with some of the entities.
   StateMsg TellState(AntiCore& world) {
     StateMsg state;
     std::vector<Entity*> some;
@@ -54,7 +54,7 @@ class Liar {
     return state;
   }
 
-  // Of each class as often, or there would be little but kelpos.
+  // A random entity. All classes are equally likely, as most entities are kelpos.
   Entity* Anybody(const AntiCore& world, const std::function<bool(Entity&)>& isMeant) {
     std::map<const Metatype*, std::vector<Entity*>> all;
     for (const Node* node : world.Domain.Nodes()) {
@@ -81,7 +81,7 @@ class Liar {
   Vector2 Place() { return {Real(), Real()}; }
   bool Coin() { return Draw(2) == 0; }
 
-  // One of the kind that is wanted, or none.
+  // A random value that fits, or none.
   Value Say(const std::function<bool(const Value&)>& isWanted) {
     const std::string texts[] = {"", "x", std::string(5000, 'x'), "{0}", "\xff\xfe", "a\nb"};
     const Value all[] = {Number(),
@@ -142,13 +142,13 @@ class Liar {
   AntiCore* _world = nullptr;
 };
 
-// Others who say anything of what they do.
+// Two clients send false events about everything that they may change.
 TEST(RandomLies, OfOtherPlayersEndNobodysGame) {
   Liar liar;
-  for (int round = 0; round < Times(1); ++round) {  // whoever lies for long is thrown out
+  for (int round = 0; round < Times(1); ++round) {  // few: the server disconnects persistent liars
     TestGame game(1 + liar.Draw(3));
     ServerConfig config;
-    config.BotService = {4000, 4000};  // he waits for them
+    config.BotService = {4000, 4000};  // the queue waits for the liars
     GlobalConfiguration::SetServer(std::move(config));
     SelfPlayer villains[] = {{"Loki", game.Clock, game.Network.MakeClient},
                              {"Reineke", game.Clock, game.Network.MakeClient}};
@@ -176,7 +176,7 @@ TEST(RandomLies, OfOtherPlayersEndNobodysGame) {
 
 TEST(RandomLies, OfTheServerEndNobodysGame) {
   Liar liar;
-  for (int round = 0; round < Times(1); ++round) {  // whoever lies for long is thrown out
+  for (int round = 0; round < Times(1); ++round) {  // few: the server disconnects persistent liars
     TestGame game(1 + liar.Draw(3));
     std::size_t told = 0;
     for (int i = 0; i < 150; ++i) {
@@ -190,13 +190,13 @@ TEST(RandomLies, OfTheServerEndNobodysGame) {
       told += lies.Events.size();
       guest->Send(std::move(lies));
       if (liar.Draw(50) == 0) guest->Send(liar.TellState(world));
-      if (i % 30 == 0) game.Look();  // only then it is drawn
+      if (i % 30 == 0) game.Look();  // draws the picture
     }
-    EXPECT_GT(told, 0u);  // what he sees of that match is anybody's guess
+    EXPECT_GT(told, 0u);  // no checks of the match, as anything may have happened in it
   }
 }
 
-// All that it can say anywhere, and so from every room into every other.
+// The server sends all kinds of messages, which also moves the player between all rooms.
 TEST(RandomLies, OfTheServerInTheMenusEndNobodysGame) {
   AnyMessage any(FromEnvironment("SEED", 1), {1, 2, 3, 7, 1001, 2001, 2005, 3001, 4001, 5000, 5001});
   for (int round = 0; round < Times(1); ++round) {
@@ -210,7 +210,7 @@ TEST(RandomLies, OfTheServerInTheMenusEndNobodysGame) {
       Guest* guest = game.Server().Find(1);
       for (int lies = 0; guest != nullptr && lies < 5; ++lies) {
         const auto lie = any.Next();
-        // After that there is nothing to do but to get a newer game.
+        // This message ends the game for good: it needs an update.
         if (lie->ClassType() != PlayerMessage::Type::VersionCheckFail) guest->Send(*lie);
       }
     }

@@ -17,7 +17,7 @@ std::size_t CountObjects(const Stage& stage) {
   return count;
 }
 
-// Errors, but for one: that he is let in when he has gone again is nobody's fault.
+// All errors except one: the server may let the player in after the client has left again.
 std::vector<std::string> Errors(const TestLog& log) {
   std::vector<std::string> errors = log.Complaints();
   std::erase_if(errors, [](const std::string& line) {

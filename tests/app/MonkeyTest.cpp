@@ -20,12 +20,12 @@
 namespace kelpo {
 namespace {
 
-// A game that has come to the main menu, and finds back there.
+// A game that starts in the main menu and can return there.
 class HomeTest : public testing::Test {
  protected:
   HomeTest() {
     ServerConfig config;
-    config.BotService = {1'000'000'000, 1'000'000'000};  // nobody comes: no match begins
+    config.BotService = {1'000'000'000, 1'000'000'000};  // no bots, so no match begins
     GlobalConfiguration::SetServer(std::move(config));
     _game.BeginInMenu();
     GoHome();
@@ -35,7 +35,7 @@ class HomeTest : public testing::Test {
     return _game.Hand.Look("TitleScreen") != nullptr && _game.Hand.Look("MessageBox") == nullptr;
   }
 
-  // By what leads out of each menu.
+  // Taps the buttons that lead out of each menu.
   bool GoHome() {
     _game.Run(500ms);
     for (int i = 0; i < 50 && !IsHome(); ++i) {
@@ -70,17 +70,17 @@ TEST_F(HomeTest, NoMenuLeavesAnythingBehind) {
   for (const char* door : {"Arsenal", "Chests", "Shop", "Skins", "Location", "PlayerName", "Battle"}) {
     std::size_t before = 0;
     for (int visit = 0; visit < 8; ++visit) {
-      if (visit == 3) before = MemoryInUse();  // what is kept for the next visit is there
+      if (visit == 3) before = MemoryInUse();  // caches and pools are filled
       _game.Hand.Tap(door);
       EXPECT_FALSE(IsHome()) << door;
       ASSERT_TRUE(GoHome()) << door;
     }
-    // A subscription for each visit would be more.
+    // Less than one leaked subscription per visit.
     EXPECT_LT(MemoryInUse(), before + 300 + MemoryError) << door;
   }
 }
 
-// Taps and drags whatever is seen, often several things at once. --gtest_random_seed=7 is another monkey.
+// Taps and drags at random, often with several fingers. --gtest_random_seed=7 gives another sequence.
 class MonkeyTest : public HomeTest {
  protected:
   int Random(int count) { return std::uniform_int_distribution(0, count - 1)(_random); }
@@ -111,7 +111,7 @@ class MonkeyTest : public HomeTest {
   }
 
  private:
-  // The server does what it likes, too.
+  // Makes a random change on the server's side.
   void Surprise() {
     const int whim = Random(10);
     if (whim == 0) {
@@ -179,7 +179,7 @@ class MonkeyTest : public HomeTest {
 
 // LONG_RUN=100 makes 20,000 steps.
 TEST_F(MonkeyTest, AlwaysFindsHome) {
-  // As on the first day, with the things he had then. What nobody uses any more is kept for some minutes.
+  // Restores the first day and its profile, and then waits until unused resources are released.
   const auto beginAnew = [this, profile = *_game.Server().Find(1)->Profile()] {
     _game.Server().Schedule.Choose(1);
     _game.Server().Find(1)->Change(profile);

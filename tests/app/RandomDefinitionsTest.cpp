@@ -12,10 +12,10 @@
 namespace kelpo {
 namespace {
 
-// Makes something in the definitions absurd that can be read nevertheless.
+// Puts absurd values into the definitions, but only such that can be parsed.
 class Vandal {
  public:
-  // Any place, in all records that have it.
+  // Changes a random member, in all given records of this form.
   void Spoil(const Form& form, std::vector<void*> places) {
     if (form.holder != nullptr) {
       std::vector<void*> items;
@@ -52,7 +52,7 @@ class Vandal {
   std::mt19937 _random{unsigned(FromEnvironment("SEED", 1))};
 };
 
-// By a client that gets them from any server: in a match, and in the tutorial, whose world is all its own.
+// Plays a match and the tutorial with them, as a client may get them from any server.
 TEST(RandomDefinitions, AreRefusedOrCanBePlayed) {
   Vandal vandal;
   for (int round = 0; round < Times(3); ++round) {
@@ -62,12 +62,12 @@ TEST(RandomDefinitions, AreRefusedOrCanBePlayed) {
         if (const auto error = ValidateNumbers(set)) throw std::invalid_argument(*error);
       });
       game.Run(15s);
-      game.Look();  // only then it is drawn
+      game.Look();  // draws the picture
       game.Player.IsEager = false;
       game.Player.Client.Rooms.RoomJoin(RoomTypeCode::Tutorial);
       game.Run(15s);
       game.Look();
-    } catch (const std::exception&) {  // they are refused, or lack what a server or the pictures need
+    } catch (const std::exception&) {  // refused, or too incomplete for a server or the view
     }
   }
   UsePlayableSet();

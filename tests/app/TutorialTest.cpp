@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-// With keys and a mouse he plays a whole evening elsewhere.
+// On a phone. EveningTest plays it with keyboard and mouse.
 TEST(Tutorial, TellsANewcomerAllHeNeedsOnHisPhone) {
   const TestLog log;
   TestGame game;
