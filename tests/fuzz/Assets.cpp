@@ -33,7 +33,7 @@ void OpenBundle(const std::vector<std::byte>& bytes) {
 
 }  // namespace
 
-// Whatever a file holds, it becomes an asset or an error. The first byte says what it is taken for.
+// Any file must become an asset or an error. The first byte selects the type of file.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   static const AssetTypes types = [] { return RegisterEngineComponents(), EngineAssetTypes(); }();
   static Neighbours neighbours;
@@ -47,7 +47,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     if (kind < std::size(Names)) {
       const std::string name = Names[kind];
       types.Find(name)->Make({name, {{name, bytes}}, neighbours});
-      if (kind == 0) Image::Decode(bytes, name);  // as when it is drawn
+      if (kind == 0) Image::Decode(bytes, name);  // usually done when it is first drawn
     } else if (kind == std::size(Names)) {
       OpenBundle(bytes);
     } else {

@@ -6,8 +6,8 @@
 
 using namespace kelpo;
 
-// Whatever a catalogue holds, all that it offers can be asked for. The first byte says whether the rest is
-// the archive or the list of bundles in it, which the fuzzer finds sooner.
+// Every asset that a catalogue lists can be requested, whatever the catalogue contains. The first byte says
+// whether the rest is the whole archive or only its list of bundles, which the fuzzer explores faster.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   if (size == 0) return 0;
   const auto rest = std::as_bytes(std::span(data + 1, size - 1));

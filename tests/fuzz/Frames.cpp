@@ -8,8 +8,8 @@
 
 using namespace kelpo;
 
-// The frame reader bears any bytes, and frames come through whatever chunks they arrive in. The first byte
-// is the size of the chunks.
+// The frame reader must accept any bytes, and must find the same frames whatever chunks they arrive in. The
+// first byte is the size of the chunks.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   if (size == 0) return 0;
   const std::span<const std::uint8_t> bytes(data + 1, size - 1);

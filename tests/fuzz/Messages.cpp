@@ -7,7 +7,8 @@
 
 using namespace kelpo;
 
-// The value reader bears any payload, and what it could read is written so that it reads the same again.
+// The value reader must accept any payload. A message that could be read must be the same after being written
+// and read again.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   ReceivedMessage received{};
   try {

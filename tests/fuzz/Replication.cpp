@@ -4,8 +4,8 @@
 
 using namespace kelpo;
 
-// A match world bears any change and any state: the first byte says which of them the others are. What could
-// be read leaves a world that can be written.
+// A match world must accept any change and any state; the first byte says which of the two follows.
+// Afterwards it must still be possible to write the world's state.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   if (size == 0) return 0;
   house::ReplicaHouse house(5);

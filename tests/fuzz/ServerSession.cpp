@@ -13,7 +13,7 @@ namespace {
 
 constexpr int ClientId = 5;
 
-// Makes every line and keeps none.
+// Formats every line and discards it.
 class DeafLog final : public ILogger, public ILoggerProvider {
  public:
   ILogger& GetLogger(const TypeDescriptor&) override { return *this; }
@@ -21,7 +21,7 @@ class DeafLog final : public ILogger, public ILoggerProvider {
   void Log(const LogEntry& entry) override { entry.Text.Format(); }
 };
 
-// An empty field is made fast.
+// Uses a level without objects, which is created fast.
 void Prepare() {
   static DeafLog log;
   LogManager::Initialize(log);
@@ -35,8 +35,8 @@ void Prepare() {
 
 }  // namespace
 
-// Whatever a client sends, the match goes on, and whoever joins it then sees it as it is. The bytes are
-// events, each behind its length; a length of 0 lets a tick pass.
+// The match must go on whatever a client sends, and a player who joins afterwards must get its correct state.
+// The input is a list of events, each after its length; a length of 0 runs a tick.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   [[maybe_unused]] static const bool isReady = (Prepare(), true);
   OnlineMatch online;

@@ -9,8 +9,8 @@ inline int FromEnvironment(const char* name, int usual) {
   return value == nullptr ? usual : std::atoi(value);
 }
 
-// How often a test repeats what gains by being repeated: this often among all others, and many times that
-// when scripts/long runs it.
+// How often a test repeats a random part: `usual` times in an ordinary run, and many times that with
+// scripts/long.
 inline int Times(int usual) { return usual * FromEnvironment("LONG_RUN", 1); }
 
 }  // namespace kelpo

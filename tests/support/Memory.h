@@ -19,7 +19,7 @@ inline std::size_t MemoryInUse() {
 #endif
 }
 
-// How far that may be off: without the sanitizer it has what the allocator keeps at hand, too.
+// The possible error of MemoryInUse: without the sanitizer, it includes free memory that the allocator keeps.
 #ifdef __SANITIZE_ADDRESS__
 constexpr std::size_t MemoryError = 0;
 #else

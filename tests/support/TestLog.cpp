@@ -18,7 +18,7 @@ namespace {
 
 std::mutex lock;
 std::vector<std::string> lines;
-int readers = 0;  // without any, lines are only formatted
+int readers = 0;  // with none, lines are formatted but not kept
 
 class LineLogger final : public ILogger {
  public:
@@ -79,18 +79,17 @@ std::vector<std::string> TestLog::Complaints() const {
 
 }  // namespace kelpo
 
-// The leak checker takes some thread-local variables of libraries that are loaded late (the graphics
-// driver's) for something else, by where they happen to lie, and crashes. They needn't be listed for it:
-// it finds them in the memory of the loader.
+// The leak checker misinterprets thread-local variables of libraries that are loaded late, such as the
+// graphics driver's, and crashes. It doesn't need this interceptor: it finds these variables in the loader's
+// memory.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 
-// On a desktop SDL asks the session's bus, whose library keeps what it has read; so does the driver that
-// draws without a graphics card.
+// Leaks of other libraries: D-Bus, which SDL uses on a desktop, and the software graphics driver.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so\nleak:libgallium"; }
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
-  // The same numbers in every run, unless somebody asks for others.
+  // Random numbers are the same in every run, unless SEED is set.
   kelpo::Rnd::DrawSeed = [] {
     static std::atomic next = kelpo::FromEnvironment("SEED", 1);
     return next++;

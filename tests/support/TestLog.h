@@ -5,8 +5,8 @@
 
 namespace kelpo {
 
-// The log lines since it was made, as "Warning Player: Nobody answers." Every test binary has a log;
-// a test that cares for the lines makes one of these.
+// Collects log lines from its construction on, such as "Warning Player: Nobody answers." Every test binary
+// writes to this log; a test that checks the lines creates a TestLog.
 class TestLog {
  public:
   TestLog();
