@@ -10,8 +10,8 @@ add_custom_command(
   COMMENT "Drawing the game")
 add_custom_target(art DEPENDS ${art}.drawn.json)
 
-# house_bundle(<name> <folder>): packs the plain files of a folder, and what they name of the art, into
-# content/<name>.bundle in the build.
+# house_bundle(<name> <folder>): packs the plain files of a folder, and the art that they name, into
+# content/<name>.bundle in the build folder.
 function(house_bundle name folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
   set(bundle ${CMAKE_BINARY_DIR}/content/${name}.bundle)
@@ -24,8 +24,8 @@ function(house_bundle name folder)
   add_dependencies(${name}_bundle art)
 endfunction()
 
-# house_resources(<folder>): what a game server offers below /resources, in content/resources in the build: the
-# art and the plain files of a folder.
+# house_resources(<folder>): packs the art and the plain files of a folder into content/resources in the build
+# folder. A game server offers them below /resources.
 function(house_resources folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
   set(resources ${CMAKE_BINARY_DIR}/content/resources)

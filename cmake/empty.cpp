@@ -1,1 +1,1 @@
-// A library needs a source, also where there are no fixtures.
+// Used for libraries of fixtures without sources, as CMake requires one.

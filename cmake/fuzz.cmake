@@ -1,9 +1,9 @@
-# house_fuzz(<Name> USES <libraries>): tests/fuzz/<Name>.cpp, a function that must bear any bytes. The
-# ordinary tests run it over the files of tests/fuzz/corpus/<Name>; scripts/fuzz lets clang's fuzzer
-# search for more.
+# house_fuzz(<Name> USES <libraries>): builds the fuzzing target tests/fuzz/<Name>.cpp, a function that must
+# accept any bytes. The ordinary tests run it over the files in tests/fuzz/corpus/<Name>; scripts/fuzz runs it
+# with clang's fuzzer.
 option(FUZZ "Build the fuzzing targets with clang's fuzzer" OFF)
 if(FUZZ)
-  add_compile_options(-fsanitize=fuzzer-no-link -w)  # warnings are the ordinary build's business
+  add_compile_options(-fsanitize=fuzzer-no-link -w)  # the ordinary build shows warnings
 endif()
 
 function(house_fuzz name)

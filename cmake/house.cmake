@@ -1,7 +1,7 @@
-# house_library(<name> USES <libraries>): the library src/<name>, its tests tests/<name> (built as
-# <name>_tests) and its benchmarks bench/<name> (built as <name>_bench). What stands in
-# tests/<name>/fixtures serves the tests and benchmarks of this library and of those that use it.
-# Sources are found by themselves; a library may have headers only.
+# house_library(<name> USES <libraries>): defines the library src/<name>, its tests in tests/<name> (built as
+# <name>_tests) and its benchmarks in bench/<name> (built as <name>_bench). Tests and benchmarks of this
+# library, and of those that use it, can use the sources in tests/<name>/fixtures. Sources are found
+# automatically; a library may consist of headers only.
 function(house_library name)
   cmake_parse_arguments(HOUSE "" "" "USES" ${ARGN})
   house_sources(sources src/${name})
@@ -14,7 +14,7 @@ function(house_library name)
   endif()
   target_include_directories(${name} ${use} ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} ${use} ${HOUSE_USES})
-  set(CMAKE_UNITY_BUILD OFF)  # what follows is compiled file by file
+  set(CMAKE_UNITY_BUILD OFF)  # fixtures, tests and benchmarks are compiled file by file
 
   house_sources(fixtures tests/${name}/fixtures)
   add_library(${name}_fixtures STATIC ${fixtures} ${CMAKE_SOURCE_DIR}/cmake/empty.cpp)

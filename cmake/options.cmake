@@ -5,13 +5,14 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
-# A newer compiler warns of more: that fails the tests, and keeps nobody from playing.
+# Warnings are errors in the tests only: a newer compiler with more warnings must not keep anybody from
+# playing.
 add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor $<$<BOOL:${SANITIZE}>:-Werror>)
-# Members have defaults; and GCC 12 sees overlaps in the library's strings, and empty ones in its variants, that
-# aren't there.
+# Members have default values, so missing initializers are fine. The other two are false alarms of GCC 12
+# about strings and variants.
 add_compile_options(-Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized)
 
-# Several files at once: a coroutine may then keep what belongs to one of them.
+# In a unity build, GCC warns of coroutines that store types from unnamed namespaces. That is harmless here.
 if(CMAKE_UNITY_BUILD)
   add_compile_options(-Wno-subobject-linkage)
 endif()

@@ -21,7 +21,7 @@ constexpr const char* Usage = R"(Usage: arena [NAME VALUE]...
   data     folder for what the game remembers (the system's); among other files it makes one of its own
 )";
 
-// A host alone will do, with or without its port: servers answer at the same path everywhere.
+// Completes an address that may be only a host, with or without a port: all servers use the same path.
 std::string WholeAddress(const std::string& address) {
   static const std::regex host("(https?://)?([^/:]+)(:[0-9]+)?(/server)?/?");
   std::smatch part;
@@ -38,7 +38,7 @@ std::filesystem::path ProgramFolder() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // what a picture took to be read goes back to the system at once
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // returns the large buffers for reading pictures to the system at once
   kelpo::Game::Options options{.Content = ProgramFolder() / "content"};
   for (int i = 1; i < count; i += 2) {
     const std::string name = arguments[i];

@@ -36,7 +36,7 @@ constexpr const char* Usage = R"(Usage: server [NAME VALUE]...
 
 volatile std::sig_atomic_t isEnding = 0;
 
-// For weeks: with the day, and only with what goes wrong within matches.
+// The log of a server that runs for weeks: with dates, and only with warnings and errors from within matches.
 class Log final : public kelpo::ILoggerProvider {
  public:
   kelpo::ILogger& GetLogger(const kelpo::TypeDescriptor& type) override {
@@ -58,7 +58,7 @@ int PortOf(const std::string& text) {
   return port;
 }
 
-// Each player takes one, and a process has only a thousand unless it asks for more.
+// Each player needs a file descriptor, and a process may only have a thousand unless it raises the limit.
 void AllowManyFiles() {
   rlimit files{};
   if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
@@ -91,7 +91,7 @@ void Serve(std::map<std::string, std::string>& settings) {
   while (isEnding == 0) std::this_thread::sleep_for(200ms);
   Info(LogOf<ServerThread>(), "Ends, as it was told to");
   server.Close();
-  std::this_thread::sleep_for(500ms);  // some tools tell it twice, and only mean it once
+  std::this_thread::sleep_for(500ms);  // some tools send the signal twice, but mean it once
   isEnding = 0;
   while (isEnding == 0 && !server.HasClosed()) std::this_thread::sleep_for(20ms);
 }

@@ -1,5 +1,5 @@
-// watch_match FOLDER [LOCATION [SECONDS...]]: lets four bots play and saves a picture of what one of them
-// sees after so many seconds.
+// watch_match FOLDER [LOCATION [SECONDS...]]: lets four bots play a match, and saves pictures of what one of
+// them sees at the given seconds.
 
 #include <fmt/format.h>
 

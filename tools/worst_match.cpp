@@ -1,6 +1,6 @@
-// worst_match [MATCHES [SEED]]: lets four bots play so many matches in each arena (200) and tells what
-// players meet there: on average, and in the worst match, with its seed and the second. Whoever gives that
-// seed sees the same match again.
+// worst_match [MATCHES [SEED]]: lets four bots play MATCHES matches (200) in each arena. Prints the troubles
+// that players had there: on average and in the worst match, with its seed and the second. The same seed
+// gives the same match again.
 
 #include <fmt/format.h>
 
@@ -43,7 +43,8 @@ namespace {
 
 constexpr float Tick = 0.1f;
 constexpr Vector2 Screen{10.7f, 6};
-constexpr float Reach = 1.6f;  // of who comes near: ways end a bit further away from obstacles than he can
+// How near a player must come to a thing. Paths end a bit further away from obstacles than players can get.
+constexpr float Reach = 1.6f;
 
 struct Mean {
   double Sum = 0;
@@ -56,11 +57,11 @@ struct Trouble {
   int Seed = 0;
 };
 
-// Looks at a match after each tick, and keeps the worst of every kind.
+// Checks a match after each tick, and keeps the worst value of each kind of trouble.
 class Witness {
  public:
   std::map<std::string, Trouble> Troubles;
-  std::map<int, Vector2> Homes;  // where each of them began
+  std::map<int, Vector2> Homes;  // where each player first spawned
 
   void Look(const Match& match) {
     if (match.State != MatchState::InProgress) return;
@@ -104,7 +105,7 @@ class Witness {
     return Rect::FromCenterSize(player.ServerPosition(), Screen).Contains(other.Position);
   }
 
-  // How long something lasts for somebody.
+  // Measures for how long `holds` has been true without a break for this entity.
   void Last(const char* what, const void* whom, bool holds) {
     float& seconds = _seconds[{what, whom}];
     Note(what, seconds = holds ? seconds + Tick : 0);
@@ -140,7 +141,8 @@ class Witness {
     Last("nothing won, s", &player, has <= std::exchange(_lives[&player].Had, has));
   }
 
-  // Whether it wants to get at somebody and doesn't. A wall is meant to hold it.
+  // Measures for how long an enemy chases a player without getting anywhere. Enemies at a wall don't count:
+  // it is meant to hold them.
   void LookAtHunt(const Enemy& enemy) {
     Vector2& spot = _spots[&enemy];
     const bool isStill = Vector2::Distance(spot, enemy.Position) < 0.3f;
@@ -153,7 +155,7 @@ class Witness {
     Last("an enemy that gets nowhere, s", &enemy, isStill && !isBusy);
   }
 
-  // Whether somebody can get so near that he reaches it.
+  // Measures how far away a thing is from the nearest place that a player can walk to.
   void LookAtPlace(const Actor& thing) {
     Vector2& last = _spots[&thing];
     if (last == thing.Position) return;
@@ -172,11 +174,11 @@ class Witness {
   std::map<const void*, Vector2> _spots;
 };
 
-// What is known of an arena.
+// The results of all matches in one arena.
 class Report {
  public:
   void Play(int level, int seed) {
-    ConcurrentRandom::Instance() = Rnd(seed);  // which the match begins with
+    ConcurrentRandom::Instance() = Rnd(seed);  // the match's random numbers start from it
     BotMaker maker{Rnd(seed)};
     std::vector<UserProfileEntry> accounts{NewAccount(1)};
     accounts[0].Level = std::uint8_t(1 + seed % 30);
