@@ -21,18 +21,18 @@ inline Rect BoundsOf(std::span<const Vector2> points) {
   return Rect::MinMaxRect(low.x, low.y, high.x, high.y);
 }
 
-// Where the points of one flat space lie in another.
+// A 2D affine transform from one coordinate space to another.
 struct Affine {
   Vector2 X{1, 0}, Y{0, 1}, Origin{0, 0};
 
-  // How a space is seen in the picture, however it is turned.
+  // The 2D part of a 3D transform, without z.
   static Affine Of(const Matrix& space) {
     return {static_cast<Vector2>(space.Axes[0]), static_cast<Vector2>(space.Axes[1]),
             static_cast<Vector2>(space.Origin)};
   }
 
   Vector2 operator()(Vector2 point) const { return X * point.x + Y * point.y + Origin; }
-  Rect Around(const Rect& area) const {  // around all corners of it
+  Rect Around(const Rect& area) const {  // the bounding box of the transformed area
     const Vector2 corners[] = {(*this)(area.Min()), (*this)({area.XMax(), area.y}),
                                (*this)({area.x, area.YMax()}), (*this)(area.Max())};
     return BoundsOf(corners);
@@ -40,7 +40,7 @@ struct Affine {
   Affine operator*(const Affine& inner) const {
     return {X * inner.X.x + Y * inner.X.y, X * inner.Y.x + Y * inner.Y.y, (*this)(inner.Origin)};
   }
-  float Height() const { return std::hypot(Y.x, Y.y); }  // of what is 1 high inside
+  float Height() const { return std::hypot(Y.x, Y.y); }  // the scale along the y axis
 };
 
 }  // namespace kelpo

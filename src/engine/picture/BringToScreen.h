@@ -8,9 +8,9 @@
 
 namespace kelpo {
 
-// To be yielded by a routine that loads: brings pictures to where they are drawn from, which takes a moment
-// that would be missing in the frame that shows them first. Names of other assets, and of none, are passed
-// over.
+// Uploads pictures to the graphics card while something loads, so that the first frame that shows them isn't
+// delayed. A coroutine yields the result to wait until all are uploaded. Names that aren't pictures are
+// ignored.
 YieldData BringToScreen(IAssetSource& assets, std::vector<std::string> pictures);
 
 }  // namespace kelpo

@@ -9,27 +9,27 @@
 
 namespace kelpo {
 
-// Shows the part of the world around its object, without perspective: on the screen, or in a texture.
+// An orthographic camera, centred on its object. It draws to the screen or into a texture.
 class Camera final : public Component {
  public:
-  Field<float> Size{this, "Size", 5};  // half the height of what it shows
+  Field<float> Size{this, "Size", 5};  // half the height of the visible area
   Field<int> Mask{this, "Mask", -1};   // one bit for each layer of objects that it shows
   Field<Color> Background{this, "Background", Color::Black};
   Field<int> Depth{this, "Depth"};  // cameras draw in this order
 
-  // Into which it draws in every frame; none: the screen.
+  // The texture that it draws into in every frame; null: the screen.
   std::shared_ptr<const Texture> Target;
-  Handle<SceneObject> Followed;  // who runs is ahead of the middle; none: nobody
+  Handle<SceneObject> Followed;  // the object that it follows, set by the game; null: none
 
-  Rect Area() const;                   // of the world
-  Rect AreaFor(Vector2 pixels) const;  // on a picture of that size
-  Vector2 Focus() const;               // where the followed one is; without him, the middle
+  Rect Area() const;                   // the visible part of the world
+  Rect AreaFor(Vector2 pixels) const;  // the same for a picture of that size
+  Vector2 Focus() const;               // the position of Followed, or of the camera itself
 
-  // Between the world and the pixels of the screen, which count from its lower left corner.
+  // Convert between world positions and screen pixels, which count from the lower left corner.
   Vector2 FromScreen(Vector2 pixel) const;
   Vector2 ToScreen(Vector2 point) const;
 
-  // A new texture with what it shows now; null without a screen to draw on.
+  // Draws the camera's view into a new texture. Returns null if there is no Device.
   std::shared_ptr<Texture> Capture(int width, int height);
 
  private:

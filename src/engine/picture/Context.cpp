@@ -15,7 +15,7 @@ namespace {
 class WindowContext final : public Context {
  public:
   WindowContext(const std::string& title, int width, int height) {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse as well
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches don't arrive as mouse events, too
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Failure("display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -73,11 +73,11 @@ class HiddenContext final : public Context {
   ~HiddenContext() override {
     eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
     eglDestroyContext(_display, _context);
-    // The display stays for the next one: the driver loses a little memory each time it is unloaded.
+    // The display isn't terminated: the driver leaks a little memory each time that happens.
   }
 
   SDL_Window* Window() const override { return nullptr; }
-  void Show() override { glFinish(); }  // nothing else would keep frames from piling up
+  void Show() override { glFinish(); }  // without a window, nothing else limits how many frames are queued
 
  private:
   EGLDisplay _display;

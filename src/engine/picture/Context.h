@@ -7,7 +7,7 @@ struct SDL_Window;
 
 namespace kelpo {
 
-// The way to the graphics card: a window, or only a place to draw where there is no display.
+// An OpenGL context: of a window, or a hidden one where there is no display.
 class Context {
  public:
   virtual ~Context() = default;
@@ -16,7 +16,7 @@ class Context {
   static std::unique_ptr<Context> OpenHidden();
 
   virtual SDL_Window* Window() const = 0;  // null when hidden
-  virtual void Show() = 0;                 // what was drawn into the window
+  virtual void Show() = 0;                 // swaps the buffers, so that the window shows what was drawn
 };
 
 }  // namespace kelpo

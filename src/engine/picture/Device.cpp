@@ -78,8 +78,8 @@ void DescribeVertices() {
   describe(3, 3, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Dark));
 }
 
-// How drawn places become places in the picture. A target stands on its head, as every texture does:
-// its first row is the upper one.
+// Maps drawn coordinates to OpenGL's clip space. Targets are drawn upside down, as a texture's first row is
+// its upper one.
 struct Projection {
   float ScaleX, ScaleY, X, Y;
 
@@ -90,7 +90,7 @@ struct Projection {
     Y = -ScaleY * area.Center().y;
   }
 
-  // What follows is drawn only there; nothing stands for everywhere.
+  // Limits drawing to `part`; nullopt: no limit.
   void Cut(const std::optional<Rect>& part, int width, int height) const {
     (part ? glEnable : glDisable)(GL_SCISSOR_TEST);
     if (!part) return;
@@ -191,8 +191,8 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
   }
 }
 
-// Where the processor draws, each pixel costs time, and the last frame still stands there: only what has
-// changed since is drawn anew. Nothing stands for all.
+// With software rendering each pixel costs time, so only the part that has changed since the last frame is
+// redrawn. Returns nullopt if everything must be.
 std::optional<Rect> Device::ChangedPart(const DrawList& list, const Framing& framing) {
   if (!_isDrawnByProcessor) return std::nullopt;
   const bool isWhole = framing.Target == nullptr && framing.Background;

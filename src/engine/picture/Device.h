@@ -16,13 +16,13 @@ class Context;
 // What a picture shows and where it goes.
 struct Framing {
   Rect Area;                          // the part of the drawn world that fills the picture, y upwards
-  std::optional<Color> Background{};  // nothing: it is drawn over what stands there
+  std::optional<Color> Background{};  // nullopt: drawn over what is already there
   const Texture* Target = nullptr;    // null for the frame on the screen
 
   bool operator==(const Framing&) const = default;
 };
 
-// What support wants to know of the graphics card.
+// Facts about the graphics card for support requests.
 struct GraphicsFacts {
   std::string Vendor;
   std::string Name;
@@ -30,11 +30,11 @@ struct GraphicsFacts {
   int MemorySize = 0;  // MB; 0 when the card doesn't tell
 };
 
-// The screen, or a frame of the same size in memory where there is no display. One at a time, for the
-// main thread.
+// Draws to a window, or into memory where there is no display. Only one can exist at a time; main thread
+// only.
 class Device {
  public:
-  // A window where there is a display, unless `isHidden`.
+  // Opens a window if there is a display and `isHidden` is false.
   Device(const std::string& title, int width, int height, bool isHidden = false);
   ~Device();
   Device(const Device&) = delete;
@@ -46,20 +46,21 @@ class Device {
   int Height() const { return _height; }
   SDL_Window* Window() const;  // null when hidden
   GraphicsFacts Facts() const;
-  bool IsDrawnByProcessor() const { return _isDrawnByProcessor; }  // there is no graphics card
+  // Software rendering: there is no graphics card.
+  bool IsDrawnByProcessor() const { return _isDrawnByProcessor; }
 
   TextureStore& Textures() { return _textures; }
 
   void Draw(const DrawList& list, const Framing& framing);
 
-  // The pixels of a target, or of the frame as far as it is drawn: read it before it is shown.
+  // Returns the pixels of a target, or of the current frame for null. Call it before Show.
   Image Read(const Texture* target = nullptr);
 
   // Ends the frame: it appears in the window, and the next one begins.
   void Show();
 
  private:
-  // What the frame on the screen is made of, if that is a single list.
+  // The last frame, kept for comparison if a single list made all of it.
   struct Shown {
     DrawList List;
     class Framing Framing;

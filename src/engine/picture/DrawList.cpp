@@ -28,7 +28,7 @@ Tint Tint::Glowing() const {
   return tint;
 }
 
-// What covers all behind it is drawn without blending, but not at the price of another step.
+// Opaque triangles are drawn without blending, unless that would take another draw call.
 void DrawList::Continue(const TexturePlace& place, bool isOpaque) {
   if (!_steps.empty()) {
     const Step& last = _steps.back();
@@ -37,7 +37,7 @@ void DrawList::Continue(const TexturePlace& place, bool isOpaque) {
   _steps.push_back({place.Sheet, isOpaque, _clip, 0});
 }
 
-// How many pixels of the texture fall on one of the picture, by the first triangle.
+// How many pixels of the texture there are for one pixel of the picture, measured on the first triangle.
 float DrawList::Crowding(const Texture& texture, std::span<const Vertex> vertices,
                          std::span<const std::uint16_t> indices) const {
   const auto &a = vertices[indices[0]], &b = vertices[indices[1]], &c = vertices[indices[2]];
@@ -48,7 +48,7 @@ float DrawList::Crowding(const Texture& texture, std::span<const Vertex> vertice
   return pixels > 0 ? std::min(crowding, 1e6f) : 1;
 }
 
-// What is drawn small comes from a smaller copy: leaving out pixels would make its edges jagged.
+// Textures that are drawn small are replaced by a smaller copy, as skipping pixels would make edges jagged.
 void DrawList::Add(const Texture& whole, std::span<const Vertex> vertices,
                    std::span<const std::uint16_t> indices) {
   if (indices.empty()) return;

@@ -20,12 +20,12 @@ class TextureStore;
 // of the light colour fades the whole.
 struct Tint {
   Pixel Light{255, 255, 255, 255};
-  Pixel Dark{};  // with an alpha it shines by itself: no light changes it
+  Pixel Dark{};  // alpha above 0: it shines by itself, and Shade leaves it alone
 
   Tint() = default;
   Tint(const Color& light, const Color& dark = {});  // NOLINT: a colour is a tint
 
-  // Adds its light to what stands behind and covers nothing.
+  // Additive blending: adds light to what is behind it and covers nothing.
   Tint Glowing() const;
 
   bool operator==(const Tint&) const = default;
@@ -33,40 +33,39 @@ struct Tint {
 
 struct Vertex {
   float X = 0, Y = 0;  // y upwards
-  float U = 0, V = 0;  // in parts of the texture, from its upper left corner
+  float U = 0, V = 0;  // 0 to 1, from the texture's upper left corner
   Tint Colors;
 
   bool operator==(const Vertex&) const = default;
 };
 
-// What will be drawn, in its order. It only collects; Device::Draw brings it to the screen in as few
-// steps as possible: all that stands on one sheet of textures is one step. The textures must
-// live until then.
+// Collects triangles in drawing order; Device::Draw draws them. Neighbours whose textures are on the same
+// sheet share a draw call. The textures must live until then.
 class DrawList {
  public:
-  // Empties it for a new picture. Texts and the edges of lines look at the scale.
+  // Clears the list for a new picture. `pixelsPerUnit` is the resolution for texts and line edges.
   void Begin(TextureStore& textures, float pixelsPerUnit);
   float PixelsPerUnit() const { return _pixelsPerUnit; }
 
-  // What follows is seen only inside this rectangle; nothing stands for everywhere.
+  // Clips whatever is added from now on; nullopt: no clipping.
   void SetClip(const std::optional<Rect>& clip) { _clip = clip; }
   const std::optional<Rect>& Clip() const { return _clip; }
 
-  // What follows shines by itself.
+  // Whatever is added from now on shines by itself: Shade doesn't darken it.
   void SetShining(bool isShining) { _isShining = isShining; }
   bool IsShining() const { return _isShining; }
 
   // Triangles, three indices each.
   void Add(const Texture& texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices);
 
-  // Four corners in a row around a quad.
+  // The corners are in order around the quad.
   void AddQuad(const Texture& texture, const std::array<Vertex, 4>& corners);
 
-  // Lays a light over all that is in it; what glows or shines keeps its own.
+  // Multiplies each colour with the light at its place, except for what glows or shines.
   void Shade(const std::function<Color(Vector2)>& lightAt);
 
-  // Where it looks otherwise than a list before it: an area without size for nowhere, nothing when that takes
-  // too long to tell.
+  // Returns the area in which the two lists look different: an empty one if nowhere, nullopt if they are too
+  // different to compare.
   std::optional<Rect> DifferenceFrom(const DrawList& other) const;
 
   bool IsEmpty() const { return _indices.empty(); }
@@ -80,7 +79,7 @@ class DrawList {
     std::uint16_t Sheet = 0;
     bool IsOpaque = false;
     std::optional<Rect> Clip;
-    std::size_t End = 0;  // behind its last index
+    std::size_t End = 0;  // one past its last index
 
     bool operator==(const Step&) const = default;
   };

@@ -17,14 +17,15 @@ namespace {
 constexpr int MeasuringSize = 128;  // large enough that rounding to pixels doesn't matter
 constexpr int PageSide = 512;
 
-// Small texts are drawn at exactly their size, larger ones a little smaller than their glyphs.
+// The size at which glyphs are rasterised: exact for small texts, rounded up for larger ones, which are then
+// scaled down.
 int DrawingSize(float pixels) {
   const int size = std::clamp(static_cast<int>(std::lround(pixels)), 6, 160);
   return size <= 32 ? size : (size + 7) / 8 * 8;
 }
 
 void StartLibrary() {
-  static const bool isStarted = TTF_Init() == 0;  // for good: fonts may live until the very end
+  static const bool isStarted = TTF_Init() == 0;  // never shut down: fonts may live until the program ends
   if (!isStarted) throw std::runtime_error(fmt::format("There are no fonts: {}.", TTF_GetError()));
 }
 
@@ -32,7 +33,7 @@ struct Box {
   int Left = INT_MAX, Top = INT_MAX, Right = 0, Bottom = 0;
 };
 
-// Where a surface with alpha has anything at all.
+// The bounding box of all pixels that aren't fully transparent.
 Box InkOf(const SDL_Surface& surface) {
   Box box;
   for (int y = 0; y < surface.h; ++y) {
@@ -46,7 +47,7 @@ Box InkOf(const SDL_Surface& surface) {
   return box;
 }
 
-// The ink as white light, with a clear border that lets the edges fade.
+// The ink in white with its alpha, and a transparent border for smooth edges.
 Image PictureOf(const SDL_Surface& surface, const Box& ink) {
   Image image(ink.Right - ink.Left + 2, ink.Bottom - ink.Top + 2);
   for (int y = ink.Top; y < ink.Bottom; ++y) {

@@ -15,22 +15,20 @@
 
 namespace kelpo {
 
-// A glyph as pixels on a texture. The numbers are in parts of the font's size, y upwards from the
-// line that letters stand on.
+// A rasterised glyph on a texture. Its box is in multiples of the font size, y upwards from the baseline.
 struct GlyphPicture {
   const Texture* Page = nullptr;  // null for a glyph that shows nothing
   float Left = 0, Bottom = 0, Right = 0, Top = 0;
   float U0 = 0, V0 = 0, U1 = 0, V1 = 0;
 };
 
-// A typeface, at every size. A glyph is drawn once for each size at which it is seen, and kept. For the
-// main thread.
+// A typeface at all sizes. Each glyph is rasterised once per size and cached. Main thread only.
 class Font {
  public:
   using Files = std::vector<std::filesystem::path>;
 
-  // The name is for the error's text. What this font lacks is taken from the others, each of which is loaded
-  // when those before it lack something.
+  // `name` appears in error messages. `others` are fallback fonts for missing glyphs; each is loaded when
+  // it's first needed.
   Font(std::vector<std::byte> file, const std::string& name, Files others = {});
   ~Font();
   Font(const Font&) = delete;
@@ -38,17 +36,19 @@ class Font {
 
   static std::shared_ptr<Font> Load(const std::filesystem::path& path, Files others = {});
 
-  // The one of everything that names none: a rounded bold face, backed by those that know many scripts.
+  // The font of texts that name none: a rounded bold face, with fallbacks for many scripts.
   static const std::shared_ptr<Font>& Default();
 
   std::span<const std::byte> File() const { return _file; }
 
-  // All in parts of the font's size, and the same at every size: a text doesn't stir when it grows.
+  // Metrics in multiples of the font size. They are the same at every size, so a text keeps its proportions
+  // while it is scaled.
   float Ascent() const { return _ascent; }
-  float Descent() const { return _descent; }  // below the line; positive
+  float Descent() const { return _descent; }  // below the baseline; positive
   float Advance(char32_t glyph);
 
-  // The glyph for a text that is `pixels` high on the screen; grown by an outline, if there is one.
+  // The glyph for a text that is `pixels` high on the screen. `outline` (in multiples of the font size) makes
+  // it thicker.
   const GlyphPicture& Picture(char32_t glyph, float pixels, float outline = 0);
 
  private:

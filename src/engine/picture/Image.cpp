@@ -33,7 +33,7 @@ std::optional<Size> SizeOfPng(Bytes file) {
   return Size{BigEndian(file.subspan(16, 4)), BigEndian(file.subspan(20, 4))};
 }
 
-// A JPEG is a row of segments; the one that starts the picture tells its size.
+// A JPEG is a sequence of segments; the start-of-frame segment has the size.
 std::optional<Size> SizeOfJpeg(Bytes file) {
   if (file.size() < 2 || BigEndian(file.first(2)) != 0xFFD8) return {};
   for (std::size_t at = 2; at + 9 <= file.size(); at += 2 + BigEndian(file.subspan(at + 2, 2))) {
@@ -78,7 +78,8 @@ std::pair<int, int> Image::SizeOf(Bytes file, const std::string& name) {
 
 Image Image::Decode(Bytes file, const std::string& name) {
   SizeOf(file, name);
-  // Pictures are read by several threads; the library must not find its helpers in all of them at once.
+  // Initialised here, once: several threads decode pictures, and the library's own initialisation on first
+  // use isn't thread-safe.
   static const int isReady = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   if (isReady == 0) throw Unreadable(name, IMG_GetError());
 
@@ -86,7 +87,7 @@ Image Image::Decode(Bytes file, const std::string& name) {
                         SDL_FreeSurface);
   if (decoded == nullptr) throw Unreadable(name, IMG_GetError());
 
-  // Straight into the image: one copy more would take as long as to read the file.
+  // Converts straight into the image: another copy would take as long as decoding the file.
   Image image(decoded->w, decoded->h);
   const Surface pixels(SDL_CreateRGBSurfaceWithFormatFrom(image.Data(), decoded->w, decoded->h, 32,
                                                           decoded->w * 4, SDL_PIXELFORMAT_RGBA32),

@@ -25,11 +25,11 @@ class Image {
 
   Image(int width, int height, Pixel fill = {});
 
-  // Reads a PNG or JPEG file; the name is for the error's text. What the file says about its size is
-  // checked before memory is taken.
+  // Reads a PNG or JPEG file; `name` appears in error messages. The size in the file's header is checked
+  // before memory is allocated.
   static Image Decode(std::span<const std::byte> file, const std::string& name);
   static Image Load(const std::filesystem::path& path);
-  // Width and height, as the file says.
+  // Width and height from the file's header.
   static std::pair<int, int> SizeOf(std::span<const std::byte> file, const std::string& name);
 
   std::vector<std::byte> EncodePng() const;

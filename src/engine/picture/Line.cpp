@@ -8,14 +8,14 @@ namespace kelpo {
 
 namespace {
 
-// The direction from a to b, or the one before where they are the same point.
+// The direction from a to b, or `before` if they are the same point.
 Vector2 Direction(Vector2 a, Vector2 b, Vector2 before) {
   const Vector2 way = b - a;
   const float length = std::hypot(way.x, way.y);
   return length > 1e-6f ? way * (1 / length) : before;
 }
 
-// Points aside of a corner, so long that both edges keep their distance; short in sharp corners.
+// The offset from a corner to an edge at distance 1 (a mitre joint); shortened in sharp corners.
 Vector2 Aside(Vector2 in, Vector2 out) {
   constexpr float Longest = 2;
   const Vector2 sum = in + out;
@@ -26,7 +26,7 @@ Vector2 Aside(Vector2 in, Vector2 out) {
 
 }  // namespace
 
-// Each point becomes four vertices in a row across the line: clear, full, full, clear.
+// Each point becomes four vertices in a row across the line: transparent, opaque, opaque, transparent.
 void DrawLine(DrawList& list, std::span<const Vector2> points, const LineLook& look) {
   const std::size_t count = points.size();
   if (count < 2) return;
@@ -58,7 +58,7 @@ void DrawLine(DrawList& list, std::span<const Vector2> points, const LineLook& l
     add(-half - soft, clear);
   }
 
-  // 65,536 vertices are the most that indices can name; a line is drawn in pieces of that length.
+  // 16-bit indices can address 65,536 vertices, so a long line is drawn in pieces.
   constexpr std::size_t Piece = 16000;
   std::vector<std::uint16_t> indices;
   for (std::size_t first = 0; first + 1 < rows; first += Piece) {

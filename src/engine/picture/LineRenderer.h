@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// Shows a line through points beside its object.
+// Shows a line through points, which are relative to its object.
 class LineRenderer final : public Renderer {
  public:
   Field<std::vector<Vector2>> Points{this, "Points"};

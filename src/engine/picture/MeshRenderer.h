@@ -9,8 +9,8 @@
 
 namespace kelpo {
 
-// Points, the places of a texture that lie there (from its lower left corner; none for a plain shape),
-// and three points for each triangle.
+// Triangles as indices into Points, three for each. TexturePlaces are the points' texture coordinates, from
+// the lower left corner of the texture; empty: a plain shape.
 struct Mesh {
   std::vector<Vector2> Points;
   std::vector<Vector2> TexturePlaces;

@@ -19,7 +19,7 @@ namespace kelpo {
 namespace {
 
 constexpr Vector2 SizeWithoutScreen{1280, 720};
-constexpr int Top = 0;  // what is in no group; group i is i + 1
+constexpr int Top = 0;  // the group of what is in no group; _groups[i] has the number i + 1
 
 Vector2 SizeOf(const Texture& texture) {
   return {static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
@@ -76,7 +76,7 @@ void Painter::Draw(const Camera& camera, const Texture* target) {
   device->Draw(_list, {.Area = area, .Background = camera.Background, .Target = target});
 }
 
-// Gathers what the camera sees and puts it in order, each group by itself.
+// Collects what the camera sees and sorts it, each group by itself.
 void Painter::Sort(const Rect& area, int mask) {
   _entries.clear();
   PlaceGroups();
@@ -108,7 +108,7 @@ void Painter::PlaceGroups() {
     const SortingGroup* group = _groups[i];
     const SceneObject& object = group->Owner();
     const int own = static_cast<int>(i) + 1;
-    if (_groupOf.at(&object) != own) continue;  // an object with two groups is one thing, too
+    if (_groupOf.at(&object) != own) continue;  // an object with two groups counts once
     _entries.push_back({GroupAbove(object.Parent()), group->SortingLayer, group->SortingOrder,
                         object.Transform().ToWorld().Origin.y + group->Depth, -own, nullptr, own});
   }

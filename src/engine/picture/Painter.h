@@ -19,8 +19,8 @@ class SceneObject;
 class SortingGroup;
 class Stage;
 
-// Draws a stage in every frame: what the cameras show, then lines over it, then screens. Without a
-// device it still finds out what would be seen.
+// Draws a stage in every frame: the cameras' pictures, then lines over them, then screens. Without a Device
+// it still finds out which renderers are visible.
 class Painter {
  public:
   explicit Painter(Stage& stage);
@@ -28,18 +28,18 @@ class Painter {
   Camera* MainCamera() const;  // the first one that draws on the screen; null when there is none
   Vector2 ScreenSize() const;  // in pixels
 
-  // One picture, at once.
+  // Draws the camera's view to `target` immediately; null: to the screen.
   void Draw(const Camera& camera, const Texture* target);
 
-  // How the world is lit at a point, in a picture of that area; none: evenly. Maps and the like, which are
-  // drawn into a texture, have no night.
+  // Returns the light at a point of the world; `picture` is the visible area. Null: no lighting. Not used for
+  // cameras that have a texture as their Target, such as that of the map.
   std::function<Color(Vector2 at, const Rect& picture)> LightAt;
 
-  // A thin line over the picture of the main camera, for this frame only. For calls of OnDrawn.
+  // Draws a thin line over the main camera's picture, in this frame only. Call it in OnDrawn.
   void DrawLine(Vector2 from, Vector2 to, const Color& color);
 
-  // What is drawn over the world in every frame, in pixels from the screen's lower left corner; the
-  // higher layers at last.
+  // Adds a callback that draws over the world in every frame, in pixels from the screen's lower left corner.
+  // Higher layers are drawn last.
   void AddScreen(std::function<void(DrawList&)> draw, int layer = 0) {
     _screens.emplace(layer, std::move(draw));
   }
@@ -52,7 +52,7 @@ class Painter {
   void Remove(Camera& camera) { std::erase(_cameras, &camera); }
 
  private:
-  // A renderer or a group among what is sorted together: the members of a group, or the top.
+  // A renderer or group to be sorted. `Among` is the group that it belongs to, or Top.
   struct Entry {
     int Among;
     int Layer, Order;
@@ -85,7 +85,7 @@ class Painter {
 
   std::unordered_map<const SceneObject*, int> _groupOf;
   std::vector<Entry> _entries;
-  std::vector<std::size_t> _firstOf;  // where the members of each group begin; the top comes first
+  std::vector<std::size_t> _firstOf;  // the index of each group's first entry; Top comes first
   DrawList _list;
 };
 

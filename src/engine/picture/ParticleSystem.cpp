@@ -78,7 +78,7 @@ float ParticleSystem::Random(float from, float to) {
 void ParticleSystem::Begin() {
   const bool isCone = Shape == ParticleShape::Cone;
   const Vector2 way = isCone ? Toward(Random(-Angle, Angle)) : Toward(Random(0, 360));
-  // The root spreads them evenly over the area.
+  // The square root spreads the particles evenly over the area.
   const float reach = Shape == ParticleShape::Point ? 0 : isCone ? Length : Radius;
   const float distance = std::sqrt(Random(0, 1)) * reach;
   const float life = Random(1 - Variety, 1);

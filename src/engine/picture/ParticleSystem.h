@@ -10,8 +10,8 @@
 
 namespace kelpo {
 
-// Where particles begin and where they fly: from one point to all sides, from anywhere in a circle
-// outwards, or from anywhere in a cone along it. The cone lies along the object's x axis.
+// Where particles start and where they fly: from one point to all sides, from anywhere in a circle outwards,
+// or from anywhere in a cone along it. The cone lies along the object's x axis.
 ENUMERATION(ParticleShape, "Engine", Point, Circle, Cone)
 
 // Many small copies of a sprite that fly, grow, fade and vanish.
@@ -19,14 +19,14 @@ class ParticleSystem final : public Renderer {
  public:
   Field<std::shared_ptr<const class Sprite>> Sprite{this, "Sprite"};  // none: a white square
 
-  // When they come: some at once at the start of each round, the others evenly.
-  Field<bool> PlaysAtOnce{this, "PlaysAtOnce", true};  // whenever its object is switched on
+  // Emission: Burst particles at the start of each round, and Rate particles per second.
+  Field<bool> PlaysAtOnce{this, "PlaysAtOnce", true};  // whenever it is enabled
   Field<bool> IsLooping{this, "IsLooping", true};
   Field<float> Duration{this, "Duration", 1};  // of a round, in seconds
   Field<int> Burst{this, "Burst"};
-  Field<float> Rate{this, "Rate", 10};  // in a second
+  Field<float> Rate{this, "Rate", 10};  // per second
 
-  // How they begin.
+  // How particles start.
   Field<ParticleShape> Shape{this, "Shape"};
   Field<float> Radius{this, "Radius", 1};  // of the circle
   Field<float> Length{this, "Length", 1};  // of the cone
@@ -35,17 +35,17 @@ class ParticleSystem final : public Renderer {
   Field<float> Speed{this, "Speed", 1};
   Field<Vector2> StartSize{this, "StartSize", {0.2f, 0.2f}};
   Field<Color> StartColor{this, "StartColor", Color::White};
-  Field<float> Variety{this, "Variety", 0.3f};  // 0: all live as long, are as fast and as large as told
+  Field<float> Variety{this, "Variety", 0.3f};  // how much lifetime, speed and size vary; 0: not at all
 
-  // What becomes of them.
+  // How particles change.
   Field<float> EndSize{this, "EndSize", 1};                    // times the first one
   Field<Color> EndColor{this, "EndColor", Color(1, 1, 1, 0)};  // times the first one
-  Field<Vector2> Pull{this, "Pull"};                           // as gravity does
-  Field<float> Spin{this, "Spin"};                             // degrees in a second
-  Field<bool> IsGlowing{this, "IsGlowing"};                    // adds light and covers nothing
+  Field<Vector2> Pull{this, "Pull"};                           // acceleration, such as gravity
+  Field<float> Spin{this, "Spin"};                             // degrees per second
+  Field<bool> IsGlowing{this, "IsGlowing"};                    // additive blending
   Field<bool> StaysBehind{this, "StaysBehind"};                // particles don't move with the object
 
-  // Together with all systems below it. Particles that fly finish their way after a stop.
+  // Start and stop this system and all those below its object. Stop lets flying particles live on.
   void Play();
   void Stop();
   bool IsPlaying() const { return _isPlaying; }
@@ -76,8 +76,8 @@ class ParticleSystem final : public Renderer {
   float Random(float from, float to);
 
   bool _isPlaying = false;
-  float _time = 0;  // in this round
-  float _due = 0;   // particles, in parts of one
+  float _time = 0;  // seconds since the round began
+  float _due = 0;   // particles still to emit, with a fraction
   std::vector<Particle> _particles;
   std::minstd_rand _random;
 };

@@ -8,20 +8,21 @@
 
 namespace kelpo {
 
-// What the game gives to single renderers beside their own colour.
+// Set by the game for single renderers, in addition to their own colour.
 struct RenderProperties {
   Color Light = Color::White;  // the picture is multiplied with it
   Color Dark;                  // what its black becomes
 
-  // For a gauge of clips (SpriteRenderer): four for each clip, how many are full, and their colours.
+  // For SpriteMode::ClipGauge: 4 times the number of clips, how many are full, and their colours.
   float ClipsCount = 0;
   float FilledClipsCount = 0;
   Color MainColor = Color::White;
   Color EmptyClipColor;
 };
 
-// Whatever a camera shows. Of two things the one with the higher order covers the other; of equal order,
-// what stands lower in the picture covers what stands higher. A group above them counts first.
+// Base of everything that a camera shows. The higher order is drawn in front; if equal, what is lower in the
+// picture. Members of a SortingGroup are only sorted among themselves; the group as a whole has its own
+// order.
 class Renderer : public Component {
  public:
   Field<int> SortingLayer{this, "SortingLayer"};  // counts before the order
@@ -31,25 +32,25 @@ class Renderer : public Component {
 
   virtual Rect Bounds() const = 0;  // in the world
 
-  // Whether a camera showed it in the last frame, or would have if there were a screen.
+  // True if a camera showed it in the last frame, or would have if there were a screen.
   bool IsVisible() const;
 
  protected:
   void OnEnable() override;
   void OnDisable() override;
 
-  // Draws itself in the places of the world.
+  // Adds its triangles to the list, in world coordinates.
   virtual void Draw(DrawList& list) = 0;
 
   Affine ToWorld() const;
-  Color Lit(const Color& color) const;  // with the light of its properties
+  Color Lit(const Color& color) const;  // multiplied with Properties.Light
   Tint TintOf(const Color& color) const { return {Lit(color), Properties.Dark}; }
 
  private:
   friend class Painter;
 
   long _seenInFrame = -2;
-  bool _hasFailed = false;  // it isn't drawn again before it was switched off and on
+  bool _hasFailed = false;  // it threw an exception, and isn't drawn again until it is re-enabled
 };
 
 }  // namespace kelpo

@@ -4,13 +4,13 @@
 
 namespace kelpo {
 
-// Draws its object and all below it as one thing: inside, orders count among themselves only.
+// Draws its object and all below it as one thing: their sorting orders only count among themselves.
 class SortingGroup final : public Component {
  public:
   Field<int> SortingLayer{this, "SortingLayer"};
   Field<int> SortingOrder{this, "SortingOrder"};
-  Field<float> Depth{this, "Depth"};  // how far it reaches behind its place; who stands before that covers it
-  Field<bool> Shines{this, "Shines"};  // by itself: it is as bright at night
+  Field<float> Depth{this, "Depth"};   // it is sorted as if it stood this much higher in the picture
+  Field<bool> Shines{this, "Shines"};  // stays fully bright at night
 
  private:
   void OnEnable() override;

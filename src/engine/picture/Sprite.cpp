@@ -65,7 +65,7 @@ void DrawTiled(DrawList& list, const Sprite& sprite, const Affine& place, const 
 
 void DrawSliced(DrawList& list, const Sprite& sprite, const Affine& place, const Rect& area, const Tint& tint,
                 float unitsPerPixel) {
-  // Where the cuts lie on one axis, in the area and in parts of the sprite.
+  // The places of the cuts on one axis: in the area, and as fractions of the sprite.
   struct Cuts {
     std::array<float, 4> At, Part;
   };

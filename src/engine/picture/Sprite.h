@@ -20,26 +20,27 @@ struct Sprite {
   Vector2 Pivot{0, 0};                           // in pixels, from the sprite's lower left corner
   int Left = 0, Bottom = 0, Right = 0, Top = 0;  // borders that keep their size when it is stretched
 
-  // A whole texture, placed by its middle.
+  // A sprite of the whole texture, with its pivot in the middle.
   static std::shared_ptr<Sprite> Whole(std::shared_ptr<const class Texture> texture,
                                        float pixelsPerUnit = 100);
 
   Vector2 Size() const;  // in units
   Rect Area() const;     // around the pivot
 
-  // The largest part, around its middle, that has the shape of an area: it covers that undistorted.
+  // The largest part around the middle that has the aspect ratio of `size`: it fills such an area
+  // undistorted. In fractions of the sprite, as DrawSprite takes it.
   Rect PartCovering(Vector2 size) const;
 };
 
-// Draws the sprite over an area of the given space; or only the part of it that is named in parts of
-// the sprite, from its lower left corner.
+// Draws the sprite, or a part of it, over `area` in the space of `place`. `part` is in fractions of the
+// sprite, from its lower left corner.
 void DrawSprite(DrawList& list, const Sprite& sprite, const Affine& place, const Rect& area, const Tint& tint,
                 const Rect& part = {0, 0, 1, 1});
 
-// Repeats the sprite from the lower left corner of the area on.
+// Fills the area with repeated sprites, beginning at its lower left corner.
 void DrawTiled(DrawList& list, const Sprite& sprite, const Affine& place, const Rect& area, const Tint& tint);
 
-// Stretches the sprite between its borders; they are as wide as `unitsPerPixel` says.
+// Stretches the sprite except for its borders (nine-slice), which are scaled by `unitsPerPixel`.
 void DrawSliced(DrawList& list, const Sprite& sprite, const Affine& place, const Rect& area, const Tint& tint,
                 float unitsPerPixel);
 

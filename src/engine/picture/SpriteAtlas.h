@@ -20,16 +20,16 @@ namespace kelpo {
 //       }
 //     }
 //
-// An area is x, y, width and height in pixels, from the picture's upper left corner. A pivot is given in
-// parts of the sprite, from its lower left corner, and is its middle if it isn't told. A border is left,
-// bottom, right and top, in pixels: what keeps its size when the sprite is stretched.
+// An area is x, y, width and height in pixels, from the picture's upper left corner. A pivot is in fractions
+// of the sprite, from its lower left corner; the default is the middle. A border is left, bottom, right and
+// top, in pixels: these parts keep their size when the sprite is stretched.
 class SpriteAtlas {
  public:
   using SpritePointer = std::shared_ptr<Sprite>;
 
   explicit SpriteAtlas(std::vector<SpritePointer> sprites);
 
-  // The name is for the error's text.
+  // `name` appears in error messages.
   static std::shared_ptr<SpriteAtlas> Read(const std::string& json, std::shared_ptr<const Texture> texture,
                                            const std::string& name);
 

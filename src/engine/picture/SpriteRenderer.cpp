@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// A sprite that is given another size keeps its pivot where it was, in parts of the whole.
+// When the sprite is drawn at another size, its pivot keeps its relative position.
 Rect SpriteRenderer::Area() const {
   const Rect own = Shown()->Area();
   const bool hasOwnSize = Mode == SpriteMode::ClipGauge && Sprite() != nullptr;
@@ -14,7 +14,7 @@ Rect SpriteRenderer::Area() const {
   return {own.x / own.width * size.x, own.y / own.height * size.y, size.x, size.y};
 }
 
-// Without a sprite, whatever is given a size is plain.
+// Without a sprite, all modes but Simple show a plain rectangle.
 const class Sprite* SpriteRenderer::Shown() const {
   static const std::shared_ptr<const class Sprite> plain = kelpo::Sprite::Whole(Texture::White());
   if (Sprite() != nullptr) return Sprite().get();
@@ -40,7 +40,7 @@ void SpriteRenderer::Draw(DrawList& list) {
   }
 }
 
-// A large one is drawn in squares, so that the light can differ from corner to corner.
+// A large sprite is drawn in squares, as light is computed for each vertex.
 void SpriteRenderer::DrawSimple(DrawList& list, const Affine& place, const Tint& tint) const {
   constexpr float Large = 8, Most = 64;  // squares in each direction
   const Rect area = Area(), whole = place.Around(area);

@@ -12,7 +12,7 @@ ENUMERATION(SpriteMode, "Engine",
             Simple,    // as large as the sprite
             Tiled,     // the sprite, repeated over Size
             Sliced,    // stretched over Size, except for its borders
-            ClipGauge  // as large as the sprite, which is cut into the clips that Properties tell
+            ClipGauge  // as large as the sprite, which is cut into clips (see RenderProperties)
 )
 
 // Shows a sprite, placed by its pivot.

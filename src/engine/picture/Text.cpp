@@ -9,7 +9,7 @@ namespace kelpo {
 
 namespace {
 
-// How much of the free room stands before the text.
+// The share of the free space that goes before the text.
 float Part(Align align) { return static_cast<float>(align) / 2; }
 
 }  // namespace
@@ -30,7 +30,7 @@ Text::Text(std::string_view text, const TextStyle& style, const Rect& area)
 void Text::Break(float width) {
   const int length = static_cast<int>(_text.size());
   int first = 0;
-  int afterSpace = 0;  // where the line can be broken; 0 before its first space
+  int afterSpace = 0;  // where the line can be wrapped; 0: it has no space yet
   for (int i = 0; i < length; ++i) {
     if (_text[i] == U'\n') {
       _lines.push_back({first, i, 0, 0});
@@ -52,7 +52,7 @@ void Text::Align(const Rect& area) {
   const Font& font = *_style.Font;
   _area.height = static_cast<float>(_lines.size()) * LineHeight();
   _area.y = area.y + (area.height - _area.height) * (1 - Part(_style.Down));
-  // Letters stand in the middle of their line.
+  // Letters are centred vertically in their line.
   float bottom = _area.YMax() - (LineHeight() + (font.Ascent() - font.Descent()) * _style.Size) / 2;
   for (Line& line : _lines) {
     int end = line.End;
@@ -76,7 +76,7 @@ void Text::DrawGlyphs(DrawList& list, const Affine& place, const Tint& tint, flo
   const Vector2 along = place.X * _style.Size;
   const Vector2 up = place.Y * _style.Size;
   const float pixels = _style.Size * place.Height() * list.PixelsPerUnit();
-  // On a screen, upright letters stand on whole pixels, which keeps small ones sharp.
+  // On a screen, the baseline of upright text is rounded to whole pixels, which keeps small letters sharp.
   const bool isSharp = list.PixelsPerUnit() == 1 && along.y == 0;
   for (const Line& line : _lines) {
     for (int i = line.First; i < line.End; ++i) {

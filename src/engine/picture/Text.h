@@ -17,11 +17,11 @@ namespace kelpo {
 
 ENUMERATION(Align, "Engine", Start, Middle, End)
 
-// How a text is set.
+// How a text is laid out.
 struct TextStyle {
   std::shared_ptr<class Font> Font{};  // none: the default one
   float Size = 24;
-  float Outline = 0;  // in parts of the size
+  float Outline = 0;  // in multiples of the size
   float LineHeight = 1.2f;
   Align Across = Align::Start;  // start: left
   Align Down = Align::Start;    // start: top
@@ -30,7 +30,7 @@ struct TextStyle {
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// A text set into an area. A place in it is the number of characters before it.
+// A text laid out in an area. A place in it is the number of characters before it.
 class Text {
  public:
   Text(std::string_view text, const TextStyle& style, const Rect& area);
@@ -38,7 +38,8 @@ class Text {
   void Draw(DrawList& list, const Affine& place, const Color& color,
             const Color& outline = Color::Black) const;
 
-  const Rect& Area() const { return _area; }  // that the text takes, however much it was given
+  // The area that the text takes up, not the one that it was given.
+  const Rect& Area() const { return _area; }
   Vector2 Size() const { return _area.Size(); }
   float LineHeight() const { return _style.Size * _style.LineHeight; }
 
@@ -49,7 +50,7 @@ class Text {
  private:
   struct Line {
     int First, End;      // characters
-    float Left, Bottom;  // where letters stand
+    float Left, Bottom;  // the start of the baseline
   };
 
   void Break(float width);

@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// A text in the world. Its object stands at its left, middle or right, and top, middle or bottom.
+// A text in the world. Across and Down say which point of the text is at the object's position.
 class TextRenderer final : public Renderer {
  public:
   Field<std::string> Text{this, "Text", "", &TextRenderer::Change};
@@ -18,7 +18,7 @@ class TextRenderer final : public Renderer {
   Field<Align> Across{this, "Across", Align::Middle, &TextRenderer::Change};
   Field<Align> Down{this, "Down", Align::Middle, &TextRenderer::Change};
   Field<class Color> Color{this, "Color", Color::White};
-  Field<float> Outline{this, "Outline", 0, &TextRenderer::Change};  // in parts of the size
+  Field<float> Outline{this, "Outline", 0, &TextRenderer::Change};  // in multiples of the size
   Field<class Color> OutlineColor{this, "OutlineColor", Color::Black};
 
   Rect Bounds() const override;

@@ -34,7 +34,8 @@ std::shared_ptr<const Image> Texture::Pixels() const { return _file.empty() ? _i
 Texture::Unpacked Texture::Unpack() const {
   try {
     auto image = std::make_shared<const Image>(Image::Decode(_file, _name));
-    // Most are wanted at both sizes, and to read a file twice takes a frame that players see.
+    // Most textures are drawn at both sizes, and decoding the file a second time would delay a frame
+    // noticeably.
     constexpr int Large = 4'000'000;  // pixels: a background, which is seldom drawn small
     return {image, _width * _height < Large ? std::make_unique<Texture>(image->Half()) : nullptr};
   } catch (const std::exception& error) {
@@ -53,7 +54,7 @@ const Texture& Texture::Half() const {
   constexpr int Least = 16;
   if (IsTarget() || _hasChanged || std::min(_width, _height) < Least) return *this;
   if (_half == nullptr) {
-    const std::shared_ptr<const Image> pixels = Pixels();  // this may have made it
+    const std::shared_ptr<const Image> pixels = Pixels();  // this may have set _half
     if (_half == nullptr) _half = std::make_unique<Texture>(pixels->Half());
   }
   return *_half;

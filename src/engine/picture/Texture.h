@@ -11,7 +11,7 @@ namespace kelpo {
 
 // Where a device keeps a texture: somewhere on one of its sheets.
 struct TexturePlace {
-  std::uint32_t Store = 0;  // which device's; 0 for nowhere
+  std::uint32_t Store = 0;  // the TextureStore's id; 0: not uploaded
   std::uint16_t Sheet = 0;
   int X = 0, Y = 0;  // its upper left corner, in pixels
 };
@@ -21,8 +21,7 @@ struct TexturePlace {
 class Texture {
  public:
   explicit Texture(Image image);
-  // A picture's file, read each time when its pixels are needed: as a rule that is once, and for much of what
-  // is loaded never.
+  // From a picture file, which is decoded each time its pixels are needed: usually once, often never.
   Texture(std::vector<std::byte> file, std::string name);
   Texture(int width, int height);  // a target, for cameras to draw into
   Texture(const Texture&) = delete;
@@ -33,23 +32,25 @@ class Texture {
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  bool IsOpaque() const { return _isOpaque; }  // known once a device has it
+  bool IsOpaque() const { return _isOpaque; }  // for a picture file, only known after decoding
   bool IsTarget() const { return _image == nullptr && _file.empty(); }
 
-  // Null for a target (Device::Read has those). What can't be read has none that are seen.
+  // Null for a target: use Device::Read. If the file can't be decoded, all pixels are transparent.
   std::shared_ptr<const Image> Pixels() const;
 
-  // What is read of a file, from any thread.
+  // A decoded file. Unpack is thread-safe.
   struct Unpacked {
     std::shared_ptr<const Image> Pixels;
-    std::unique_ptr<Texture> Half;  // null where it is seldom wanted
+    std::unique_ptr<Texture> Half;  // null for large pictures, which are seldom drawn small
   };
   Unpacked Unpack() const;
 
-  // The same at half its size, for where it is drawn small; itself when it has no pixels or changes.
+  // The texture at half its size, for drawing it small. Returns this texture itself if it is a target, was
+  // changed by Paste, or is very small.
   const Texture& Half() const;
 
-  // Replaces a part, away from the edges: the image's upper left corner goes to (x, y).
+  // Replaces a part of the pixels: the image's upper left corner goes to (x, y). The image must fit into the
+  // texture, and the texture must have been made from an Image.
   void Paste(const Image& image, int x, int y);
 
  private:
@@ -66,7 +67,7 @@ class Texture {
   bool _hasChanged = false;
   mutable std::unique_ptr<Texture> _half;
   mutable TexturePlace _place;
-  mutable int _staleTop = 0, _staleBottom = 0;  // rows of which the device has older pixels
+  mutable int _staleTop = 0, _staleBottom = 0;  // changed rows, to be uploaded again
 };
 
 }  // namespace kelpo

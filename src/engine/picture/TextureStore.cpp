@@ -11,17 +11,18 @@ namespace kelpo {
 
 namespace {
 
-// A side of a shared sheet: room for 4 textures of 1024 pixels a side with their borders, or 16 of 512, or 64
-// of 256. There are as many sheets as it takes: to fill a larger one costs a frame that players see.
+// The side of a shared sheet: room for 4 textures of 1024 pixels a side with their borders, or 16 of 512, or
+// 64 of 256. More sheets are created as needed; a larger one would take long enough to delay a frame
+// noticeably.
 constexpr int SharedSide = 2064;
 
-// Textures die on any thread, the device's memory is freed on its own.
+// Textures can be destroyed on any thread, but their places are only freed on the main thread.
 struct Forgotten {
   std::mutex Mutex;
   std::vector<TexturePlace> Places;
 };
 Forgotten& TheForgotten() {
-  static auto* const forgotten = new Forgotten;  // never destroyed: textures may die later than anything
+  static auto* const forgotten = new Forgotten;  // never destroyed: textures may outlive all other statics
   return *forgotten;
 }
 
@@ -110,8 +111,7 @@ void TextureStore::Upload(const Texture& texture, std::shared_ptr<const Image> p
   texture._staleTop = texture._staleBottom = 0;
 }
 
-// On a shared sheet, a border repeats the outermost pixels, so that neighbours don't shine through at the
-// edges.
+// On a shared sheet, a border repeats the outermost pixels, so that neighbours don't bleed in at the edges.
 void TextureStore::UploadRows(const Texture& texture, const Image& image, int top, int bottom) {
   const TexturePlace& place = texture._place;
   glBindTexture(GL_TEXTURE_2D, SheetId(place.Sheet));
@@ -154,7 +154,7 @@ void TextureStore::MakeRoom() {
   if (std::ranges::count_if(_sheets, isEmpty) < 2) MakeSheet(SharedSide, SharedSide, true);
 }
 
-// The uppermost free spot that touches two others, or the sheet's edges.
+// Returns the uppermost free spot next to a used one or in the corner; nullopt if the sheet is full.
 std::optional<TextureStore::Spot> TextureStore::FindSpot(const std::vector<Spot>& used, int width,
                                                          int height) {
   std::optional<Spot> best;

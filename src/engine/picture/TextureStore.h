@@ -12,9 +12,9 @@
 
 namespace kelpo {
 
-// The device's memory for textures. Changing the texture between two triangles costs far more than
-// drawing them, so textures share large sheets, and a picture is drawn in few steps. Only targets, and
-// what is larger than such a sheet, get sheets of their own.
+// The device's memory for textures. Changing the texture between two triangles costs far more than drawing
+// them, so textures share large sheets, and a picture takes few draw calls. Only targets, and textures larger
+// than such a sheet, get sheets of their own.
 class TextureStore {
  public:
   TextureStore();
@@ -22,28 +22,29 @@ class TextureStore {
   TextureStore(const TextureStore&) = delete;
   TextureStore& operator=(const TextureStore&) = delete;
 
-  // Where the texture is; it is brought there first if need be.
+  // Where the texture is on the device; uploads it first if necessary.
   const TexturePlace& PlaceOf(const Texture& texture) {
     if (texture._place.Store != _id || texture._staleBottom != 0) Upload(texture);
     return texture._place;
   }
   std::uint32_t SheetId(int sheet) const { return _sheets[static_cast<std::size_t>(sheet)].Id; }
 
-  // For what will soon be drawn: other threads read its file. Then it is brought here, a picture with each
-  // call of BringNext, until that returns false.
+  // For textures that will soon be drawn: Expect decodes the file on another thread, and each call of
+  // BringNext uploads at most one. BringNext returns false when none are left.
   void Expect(std::shared_ptr<const Texture> texture);
   bool BringNext();
 
-  // Makes a sheet ahead, until two wait for the textures to come. Without a graphics card each takes a moment
-  // in which the picture would stand still, so this is for when nobody plays.
+  // Creates an empty sheet in advance, unless two are waiting already. Without a graphics card this takes
+  // longer than a frame, so call it while nobody is playing.
   void MakeRoom();
 
   // The framebuffer through which a target is drawn and read.
   std::uint32_t FramebufferOf(const Texture& target);
 
-  int UploadCount() const { return _uploadCount; }  // it grows when something in here looks otherwise
+  // Grows with each upload, so whenever a texture may look different.
+  int UploadCount() const { return _uploadCount; }
 
-  static void Forget(const Texture& texture);  // from any thread
+  static void Forget(const Texture& texture);  // frees the texture's place; thread-safe
 
  private:
   struct Spot {
@@ -53,7 +54,7 @@ class TextureStore {
     std::uint32_t Id = 0;  // 0: free to be used again
     std::uint32_t Framebuffer = 0;
     bool IsShared = false;
-    std::vector<Spot> Used = {};  // on a shared one
+    std::vector<Spot> Used = {};  // taken places, if it is shared
   };
 
   struct Expected {

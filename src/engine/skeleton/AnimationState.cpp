@@ -22,7 +22,7 @@ void Mix(const float* from, float* to, std::size_t count, float part) {
   for (std::size_t i = 0; i < count; ++i) to[i] = from[i] + (to[i] - from[i]) * part;
 }
 
-// The key that holds at this time, or null.
+// The last key up to this time, or null.
 template <typename Key>
 const Key* KeyAt(const std::vector<Key>& keys, float time) {
   const auto next = std::upper_bound(keys.begin(), keys.end(), time,
@@ -132,13 +132,13 @@ void AnimationState::Update(float deltaTime) {
       if (current->Advance(left)) complete.push_back(current);
       if (!current->_isOver || current->_next == nullptr) break;
 
-      // What is left of this frame belongs to the next one.
+      // The rest of the time step belongs to the next entry.
       const float rest = current->IsLooping ? current->ClipTime() : current->Time - current->Duration();
       left = current->TimeScale > 0 ? std::min(rest / current->TimeScale, left) : 0;
       TakeOver(current, std::exchange(current->_next, nullptr));
     }
   }
-  // Last, as they may do anything, even end this.
+  // The callbacks come last, because they may do anything, even destroy this object.
   for (const Entry& entry : complete) {
     if (const auto completed = entry->Completed) completed();
   }
@@ -160,7 +160,7 @@ void AnimationState::Apply(Skeleton& skeleton) {
   skeleton.PlaceBones();
 }
 
-// The pose comes in as the lower tracks made it.
+// Applies an entry to `pose`, which holds the result of the lower tracks.
 void AnimationState::Blend(const TrackEntry& entry, std::vector<float>& pose, std::size_t depth) {
   const bool isMixing = entry._previous != nullptr && entry._mixTime < entry.MixDuration && depth < MaxMixes;
   if (isMixing) {

@@ -14,12 +14,12 @@ namespace kelpo {
 // An animation on its track.
 class TrackEntry {
  public:
-  std::shared_ptr<const SkeletonClip> Clip;  // null: the setup pose
+  std::shared_ptr<const SkeletonClip> Clip;  // null: it moves nothing
   bool IsLooping = false;
   float TimeScale = 1;
-  float Alpha = 1;        // how much of it shows, over the tracks below
-  float MixDuration = 0;  // seconds in which it takes over from what its track showed before
-  float Time = 0;         // on this track; it goes on growing when the animation loops or stands still
+  float Alpha = 1;        // its weight over the lower tracks, 0 to 1
+  float MixDuration = 0;  // seconds of cross-fade from the track's previous entry
+  float Time = 0;         // seconds since it started; keeps growing after the end or when looping
 
   // Called when the animation has reached its end; each time, if it loops.
   std::function<void()> Completed;
@@ -32,17 +32,16 @@ class TrackEntry {
   friend class AnimationState;
 
   float ClipTime() const;
-  bool Advance(float deltaTime);  // true when it comes to its end
+  bool Advance(float deltaTime);  // returns true when this step reaches the end
 
   float _mixTime = 0;
-  bool _isOver = false;                   // its next one may begin
-  std::shared_ptr<TrackEntry> _previous;  // while this takes over from it
+  bool _isOver = false;                   // the next entry may start
+  std::shared_ptr<TrackEntry> _previous;  // the entry that this one cross-fades from; null when that's done
   std::shared_ptr<TrackEntry> _next;
 };
 
-// Plays animations on numbered tracks and makes a pose of them. What a higher track moves hides what
-// the lower ones do there; all that no track moves is as set up. A track without an animation has no
-// say, and without any the last pose stays.
+// Plays animations on numbered tracks and blends them into a pose. A higher track overrides what the lower
+// ones move; whatever no track moves is in the setup pose. When all tracks are empty, the last pose stays.
 class AnimationState {
  public:
   using Entry = std::shared_ptr<TrackEntry>;
@@ -51,11 +50,11 @@ class AnimationState {
 
   float TimeScale = 1;
 
-  // At once, in place of whatever was to come on this track. An unknown animation is an error.
+  // Start an animation at once and drop what was queued on the track. An unknown animation throws.
   Entry Set(int track, std::string_view animation, bool isLooping);
   Entry SetEmpty(int track, float mixDuration);
 
-  // When what was queued last is complete; a looping animation finishes its round.
+  // Start it when the last queued animation is complete; a looping one finishes its round.
   Entry Add(int track, std::string_view animation, bool isLooping);
   Entry AddEmpty(int track, float mixDuration);
 
@@ -67,7 +66,7 @@ class AnimationState {
   void Apply(Skeleton& skeleton);
 
  private:
-  static constexpr std::size_t MaxMixes = 4;  // more at once nobody sees
+  static constexpr std::size_t MaxMixes = 4;  // cross-fades at once on a track; older entries are dropped
 
   Entry Make(std::string_view animation, bool isLooping) const;
   Entry Start(int track, Entry entry);
@@ -79,7 +78,7 @@ class AnimationState {
 
   std::shared_ptr<const SkeletonData> _data;
   std::vector<Entry> _tracks;
-  std::vector<float> _replaced[MaxMixes];  // poses of entries that are being replaced
+  std::vector<float> _replaced[MaxMixes];  // scratch poses of the entries that fade out
 };
 
 }  // namespace kelpo

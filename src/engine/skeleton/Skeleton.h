@@ -14,8 +14,8 @@ namespace kelpo {
 
 class DrawList;
 
-// One skeleton: its pose, its skin, and what its slots show. It needs no picture to be asked for the
-// place of a bone.
+// One instance of a skeleton: its pose, its skin, and what its slots show. Bones have their places even if
+// nothing is ever drawn.
 class Skeleton {
  public:
   explicit Skeleton(std::shared_ptr<const SkeletonData> data);
@@ -24,28 +24,28 @@ class Skeleton {
 
   Color Light = Color::White;  // white becomes this colour; its alpha fades the whole
   Color Dark = {0, 0, 0, 0};   // black becomes this one
-  Vector2 Scale{1, 1};         // a negative one mirrors; it shows with the next pose
+  Vector2 Scale{1, 1};         // negative: mirrored; takes effect with the next pose
 
-  // The slots keep what they show until they are set up again. No skin is the default one.
+  // The slots' own attachments only change with the next SetUpSlots. Null: the default skin.
   void SetSkin(std::shared_ptr<const Skin> skin);
-  void SetSkin(std::string_view name);  // an error if there is none
+  void SetSkin(std::string_view name);  // throws if there is none
 
   void SetUp() { SetUpBones(), SetUpSlots(); }
   void SetUpBones();
   void SetUpSlots();
 
-  // No name empties the slot. An attachment or slot that isn't there is an error.
+  // An empty name empties the slot. Throws if there is no such slot or attachment.
   void SetAttachment(std::string_view slot, std::string_view attachment);
   const Attachment* Shown(int slot) const { return _slots[static_cast<std::size_t>(slot)].Shown; }
 
-  // Where a bone is, beside the skeleton's own place. One that isn't there is at that place.
+  // A bone's transform, relative to the skeleton; the identity if there is no such bone.
   Affine Bone(std::string_view name) const;
 
-  // Around all that is shown; empty when that is nothing.
+  // The bounding box of all that is shown; empty if nothing is.
   Rect Bounds() const;
 
-  // Draws the slots from one place in the drawing order up to another. The colours come on top of the
-  // skeleton's own.
+  // Draws the slots from `first` up to `end` (exclusive) in the drawing order. `light` and `dark` are
+  // combined with the skeleton's own colours.
   void Draw(DrawList& list, const Affine& place, const Color& light = Color::White, const Color& dark = {},
             std::size_t first = 0, std::size_t end = SIZE_MAX) const;
   const std::vector<int>& DrawOrder() const { return _order; }
@@ -55,9 +55,9 @@ class Skeleton {
 
   struct Slot {
     std::shared_ptr<const Attachment> Own;
-    const Attachment* Shown = nullptr;  // what an animation puts there comes before its own
+    const Attachment* Shown = nullptr;  // set by an animation; otherwise Own
 
-    // The name that an animation asked for last, and what it stands for in the current skin.
+    // Cache: the attachment name that an animation set last, and its attachment in the current skin.
     const std::string* Asked = nullptr;
     const Attachment* Answer = nullptr;
   };
@@ -68,7 +68,7 @@ class Skeleton {
   const std::shared_ptr<const Attachment>& FindAttachment(int slot, std::string_view name) const;
   float Number(PoseNumber number, int target) const { return _pose[_data->PlaceOf(number, target)]; }
 
-  // For animations: a pose begins with the setup pose and ends with the places of all bones.
+  // For AnimationState: BeginPose resets to the setup pose; PlaceBones, called last, computes the bones.
   void BeginPose();
   void Show(int slot, const std::string& attachment);
   void Lift(const std::vector<SkeletonClip::Lift>& lifts);

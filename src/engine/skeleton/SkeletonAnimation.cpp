@@ -29,7 +29,7 @@ void SkeletonAnimation::OnAnimate() {
 }
 
 void SkeletonAnimation::Advance(float seconds) {
-  State().Update(seconds);  // who hears of an end may change all of it
+  State().Update(seconds);  // a Completed callback may change all of it
   State().Apply(Skeleton());
 }
 

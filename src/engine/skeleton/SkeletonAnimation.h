@@ -10,24 +10,25 @@
 
 namespace kelpo {
 
-// A skeleton on an object, and what it plays. It moves whether it is drawn or not; a SkeletonRenderer
-// shows it in the world.
+// A skeleton on an object, and the animations that it plays. They go on whether it is drawn or not; a
+// SkeletonRenderer shows it in the world.
 class SkeletonAnimation final : public Component {
  public:
   Field<std::shared_ptr<const SkeletonData>> Data{this, "Data", nullptr, &SkeletonAnimation::Change};
-  Field<std::string> Skin{this, "Skin", "", &SkeletonAnimation::Change};            // at first
-  Field<std::string> Animation{this, "Animation", "", &SkeletonAnimation::Change};  // looping, at first
+  Field<std::string> Skin{this, "Skin", "", &SkeletonAnimation::Change};  // the initial one
+  // The initial one; it loops.
+  Field<std::string> Animation{this, "Animation", "", &SkeletonAnimation::Change};
 
   bool HasData() const { return Data() != nullptr; }
 
-  // Both are made anew when one of the fields changes. Without data they are an error.
+  // Both are created anew when a field changes, so don't keep references. Without data they throw.
   class Skeleton& Skeleton() { return Get().Skeleton; }
   AnimationState& State() { return Get().State; }
 
-  // Goes on by so many seconds at once, and takes the pose.
+  // Advances the animations by `seconds` and updates the pose.
   void Advance(float seconds);
 
-  // It goes on but keeps its pose, to spare a slow device the work.
+  // While true, time goes on but the pose isn't updated: that spares slow devices the work.
   bool SkipsFrame = false;
 
  private:

@@ -6,16 +6,16 @@
 
 namespace kelpo {
 
-// The numbers that make a pose. They lie in one flat list, number by number: all angles, then all x.
-// So a pose is mixed with another in one run over memory.
+// The kinds of numbers in a pose. A pose is a flat array, sorted by kind: all angles, then all x, and so on.
+// So two poses are blended in one pass over memory.
 enum class PoseNumber : std::uint8_t { Angle, X, Y, ScaleX, ScaleY, Red, Green, Blue, Alpha };
 constexpr int BoneNumbers = 5;  // the first ones belong to bones, the others to slots
 constexpr int SlotNumbers = 4;
 
-// An animation of a skeleton: curves for the numbers of its pose, and what is shown in its slots from
-// which moment on.
+// An animation of a skeleton: curves for the numbers of its pose, and keys for the slots' attachments and the
+// drawing order.
 struct SkeletonClip {
-  // How a key leads to the next one.
+  // Interpolation from a key to the next one.
   enum class Lead : std::uint8_t { Linear, Smooth, Step };
 
   struct Key {

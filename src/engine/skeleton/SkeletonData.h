@@ -16,8 +16,8 @@ namespace kelpo {
 
 struct BoneData {
   std::string Name;
-  int Parent = -1;  // stands before it in the list
-  float Angle = 0;  // degrees, beside its parent
+  int Parent = -1;  // comes before it in Bones; -1: none
+  float Angle = 0;  // degrees, relative to its parent
   Vector2 At;
   Vector2 Scale{1, 1};
 };
@@ -25,12 +25,12 @@ struct BoneData {
 struct SlotData {
   std::string Name;
   int Bone = 0;
-  std::string Attachment;  // shown at first; empty: nothing
+  std::string Attachment;  // in the setup pose; empty: none
   Color Tint = Color::White;
 };
 
-// What all skeletons of one kind share. A copy is independent: more can be read into it, for a hero
-// made of several files. Once a skeleton stands on it, it stays as it is.
+// What all skeletons of one kind share. A copy is independent: ReadSkeleton can add more to it, for a hero
+// made of several files. It must not change once a Skeleton uses it.
 class SkeletonData {
  public:
   std::string Name;
@@ -40,7 +40,7 @@ class SkeletonData {
   std::vector<std::shared_ptr<const Skin>> Skins;
   std::vector<std::shared_ptr<const SkeletonClip>> Clips;
 
-  // How long an animation takes over from another one, in seconds.
+  // Seconds of cross-fade between two animations: Mixes by their names, otherwise DefaultMix.
   float DefaultMix = 0;
   std::map<std::pair<std::string, std::string>, float> Mixes;
   float MixBetween(const std::string& from, const std::string& to) const;
@@ -52,7 +52,7 @@ class SkeletonData {
   std::shared_ptr<const Skin> DefaultSkin() const { return FindSkin("default"); }
   std::shared_ptr<const SkeletonClip> FindClip(std::string_view name) const;
 
-  // Where a number stands in a pose.
+  // The index of a number in a pose.
   std::size_t PlaceOf(PoseNumber number, int target) const {
     const auto row = static_cast<std::size_t>(number);
     const auto column = static_cast<std::size_t>(target);

@@ -5,8 +5,8 @@
 
 namespace kelpo {
 
-// Shows the skeleton of its object on a canvas: its zero point is the pivot of the rectangle, and a unit
-// of it is one of the canvas, times the scale of the object.
+// Shows the skeleton of its object on a canvas. The skeleton's origin is at the rectangle's pivot, and its
+// units are those of the canvas, times the object's scale.
 class SkeletonGraphic final : public Graphic {
  public:
   void Draw(DrawList& list, const Affine& place, const class Color& color) override;

@@ -18,7 +18,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// Does something for a part of the file; an error tells which part it was.
+// Runs `work` for a part of the file; an exception then names this part.
 template <typename Work>
 void In(const char* kind, const std::string& name, Work work) {
   try {
@@ -48,7 +48,7 @@ SkeletonClip::Lead LeadOf(const Json& word) {
   throw std::runtime_error(fmt::format("no key leads on as \"{}\"", name));
 }
 
-// Keys stand in the order of their times.
+// Reads a key's time. Keys must be in the order of their times.
 float TimeOf(const Json& key, float last) {
   const float time = key.at(0).get<float>();
   if (time < 0 || time <= last) throw std::runtime_error(fmt::format("the key at {} is out of order", time));
@@ -207,7 +207,7 @@ class Reader {
     _data.Clips.push_back(std::make_shared<const SkeletonClip>(std::move(clip)));
   }
 
-  // How a number of the file becomes one of the pose.
+  // Converts a number of the file to one of the pose: Start + Factor * number.
   struct Sum {
     float Start, Factor;
   };
@@ -249,7 +249,7 @@ class Reader {
   int BoneOf(const std::string& name) const { return Known(_data.FindBone(name), "bone", name); }
   int SlotOf(const std::string& name) const { return Known(_data.FindSlot(name), "slot", name); }
 
-  // What was added last knows best: a part of a hero comes with its own atlas.
+  // The last atlas with this sprite counts: a part of a hero comes with its own atlas.
   const Sprite& SpriteOf(const std::string& name) const {
     for (auto atlas = _atlases.rbegin(); atlas != _atlases.rend(); ++atlas) {
       if (const auto sprite = (*atlas)->Find(name)) return *sprite;

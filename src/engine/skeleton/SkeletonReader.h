@@ -14,8 +14,8 @@ namespace kelpo {
 //
 //     {
 //       "name": "walker",
-//       "mix": 0.15,                                 every animation takes over the last one so slowly,
-//       "mixes": [["walk", "bang", 0]],              except from this one to that one
+//       "mix": 0.15,                                 seconds of cross-fade between two animations,
+//       "mixes": [["walk", "bang", 0]],              except from "walk" to "bang"
 //       "bones": [
 //         {"name": "root"},
 //         {"name": "arm", "parent": "root", "at": [0, 40], "angle": 10, "scale": [1, 1]}
@@ -43,16 +43,17 @@ namespace kelpo {
 //       }
 //     }
 //
-// A length is in pixels, y upwards; the scale makes units of them. A bone stands behind its parent. A
-// sprite is placed by its pivot. The points of a mesh are x, y beside the bone and u, v in parts of the
-// sprite, from its upper left corner. A key begins with its time; its numbers change the bone as it was
-// set up: angle and place are added, the scale multiplies. It leads to the next key evenly, or as its
-// last word says: "smooth" or "step". Only "name" is ever needed.
+// Lengths are in pixels, y upwards, and are multiplied by `scale`. A bone comes after its parent. A sprite is
+// placed by its pivot. The points of a mesh are x, y relative to the bone and u, v in fractions of the
+// sprite, from its upper left corner. A key begins with its time. Its numbers are relative to the setup pose:
+// angles and places are added, scales multiplied. Interpolation to the next key is linear, unless the key
+// ends with "smooth" or "step". A slot needs its "bone", a mesh its "triangles", bones and slots their
+// "name"; all else is optional.
 //
-// The file adds to the data: bones, slots and animations that are there already stay as they are, and
-// attachments join the skin of their name. Its slots are drawn above those in the drawing order; with
-// that emptied before, its own order holds. If anything is wrong, the error names the file and the
-// place, and the data stays as it was. Without atlases nothing is drawn, but everything moves.
+// The file is added to `data`: existing bones, slots and animations stay as they are, and attachments join
+// the skin of the same name. Slots that aren't in the drawing order yet are drawn above the others; clear
+// DrawOrder first to get the file's own order. An exception names the file and the place in it, and leaves
+// `data` unchanged. Without atlases the skeleton moves, but nothing is drawn.
 void ReadSkeleton(std::string_view file, const std::string& name,
                   const std::vector<std::shared_ptr<const SpriteAtlas>>& atlases, float scale,
                   SkeletonData& data);

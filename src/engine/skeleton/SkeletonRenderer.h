@@ -12,13 +12,14 @@ namespace kelpo {
 // Shows a skeleton in the world: all of it, or some of its slots.
 class SkeletonRenderer final : public Renderer {
  public:
-  Field<Handle<SkeletonAnimation>> Source{this, "Source"};  // none: the one on the same object
+  Field<Handle<SkeletonAnimation>> Source{this, "Source"};  // null: the one on the same object
 
-  // From one slot on in the drawing order, up to another one; without names from the start to the end.
+  // Draws from FirstSlot up to, but without, EndSlot in the drawing order. Empty: from the start, to the end.
   Field<std::string> FirstSlot{this, "FirstSlot"};
   Field<std::string> EndSlot{this, "EndSlot"};
 
-  // Each of these slots, and what follows it up to the next of them, gets a sorting order of its own.
+  // Splits the skeleton into parts with their own sorting orders. A part begins at each of these slots and
+  // ends before the next one.
   void DrawApart(std::vector<std::pair<std::string, int>> orders);
 
   Rect Bounds() const override;

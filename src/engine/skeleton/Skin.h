@@ -16,8 +16,8 @@ namespace kelpo {
 // What a slot can show: triangles with a part of a texture on them. A picture is two of them.
 struct Attachment {
   struct Point {
-    Vector2 At;  // beside the bone
-    float U, V;  // in parts of the texture, from its upper left corner
+    Vector2 At;  // relative to the bone
+    float U, V;  // 0 to 1, from the texture's upper left corner
   };
 
   std::string Name;
@@ -35,7 +35,7 @@ class Skin {
 
   const std::string& Name() const { return _name; }
 
-  // What a whole skin lacks isn't shown; others fall back on the default skin.
+  // True: attachments that the skin lacks aren't shown. False: the default skin's are shown instead.
   bool IsWhole() const { return _isWhole; }
 
   const Attachments& All() const { return _attachments; }

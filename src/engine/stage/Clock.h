@@ -6,12 +6,12 @@
 
 namespace kelpo {
 
-// The time of a frame. Whoever runs the frames says how long each took, so a test decides itself.
+// The time of a frame. The caller of Advance says how long the frame took, so tests can choose it.
 class Clock {
  public:
   float Delta = 0;          // seconds since the last frame, scaled
-  float UnscaledDelta = 0;  // as they passed
-  double Time = 0;          // sums of both
+  float UnscaledDelta = 0;  // the same, but unscaled
+  double Time = 0;          // the sums of Delta and UnscaledDelta
   double UnscaledTime = 0;
   std::chrono::system_clock::time_point Now = std::chrono::system_clock::now();
   long Frame = 0;

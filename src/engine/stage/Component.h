@@ -18,13 +18,13 @@ namespace kelpo {
 class Clock;
 class SceneObject;
 
-// What an object on the stage can do. Derive from it, declare what templates and bindings may use
-// (Field.h shows how) and override the calls that you need. Objects make their components, without
-// arguments; a constructor touches nothing outside.
+// A behaviour of an object on the stage. Derive from it, declare what templates and bindings may use (Field.h
+// shows how) and override the callbacks that you need. Objects create their components, without arguments; a
+// constructor must not touch anything outside.
 //
-// A component wakes once, when its object is first active in the tree. It is on while it is enabled
-// on such an object, and starts before its first update. Any call may destroy anything, its own
-// object too. An error that leaves a call is logged, and the frame goes on.
+// OnWake is called once, when the object is first active in the tree; OnStart before the first update. A
+// component is on while it is enabled and its object is active in the tree. Any callback may destroy
+// anything, even its own object. An exception from a callback is logged, and the frame goes on.
 class Component : public StageItem {
  public:
   SceneObject& Owner() const { return *_owner; }
@@ -41,13 +41,13 @@ class Component : public StageItem {
   void Run(Coroutine routine);
   void StopRoutines();
 
-  // What the class declares, by name; null when there is no such thing.
+  // Members that the class declares, by name; null if there is none.
   AnyField* FindField(std::string_view name) { return Find<AnyField>(name); }
   AnyComponentEvent* FindEvent(std::string_view name) { return Find<AnyComponentEvent>(name); }
   Operation* FindOperation(std::string_view name) { return Find<Operation>(name); }
   const ComponentType& Type() const { return *_type; }
 
-  // Writes to the log that a call of this component failed.
+  // Logs that a callback of this component failed.
   void LogFailure(const std::exception& error) const;
 
  protected:
@@ -58,13 +58,13 @@ class Component : public StageItem {
   virtual void OnStart() {}
   virtual void OnUpdate() {}
   virtual void OnLateUpdate() {}
-  virtual void OnAnimate() {}   // all updates are done: only how things look changes now
-  virtual void OnFrameEnd() {}  // animations and tweens are done, nothing is drawn yet
-  virtual void OnDrawn() {}     // the picture stands, lines can be added
+  virtual void OnAnimate() {}   // after all updates; for what only changes the looks
+  virtual void OnFrameEnd() {}  // after animations and tweens, before drawing
+  virtual void OnDrawn() {}     // after drawing; lines can still be added (Painter::DrawLine)
   virtual void OnDisable() {}
-  virtual void OnDestroy() {}  // only of what woke
+  virtual void OnDestroy() {}  // only if OnWake was called
 
-  // Of the whole application, to components that are on.
+  // Changes of the whole application, for components that are on.
   virtual void OnPause() {}
   virtual void OnResume() {}
   virtual void OnFocusLost() {}
@@ -82,14 +82,15 @@ class Component : public StageItem {
     return dynamic_cast<Member*>(_type->FindMember(*this, name));
   }
 
-  void Refresh();  // wakes it, switches it on or off, as its object and its own state say
+  void Refresh();  // wakes it or switches it on or off, depending on its own state and its object's
   void Die();
   void Call(void (Component::*call)());
 
   SceneObject* _owner = nullptr;
   const ComponentType* _type = nullptr;
   std::uint64_t _routineTag = 0;
-  std::array<std::uint32_t, FrameCallCount> _callPlaces{};  // where it stands in the stage's lists
+  // Its index in each of the stage's lists of callbacks.
+  std::array<std::uint32_t, FrameCallCount> _callPlaces{};
   bool _isEnabled = true;
   bool _isAwake = false;
   bool _isOn = false;
@@ -104,7 +105,8 @@ const ComponentType& ComponentType::Of() {
   return type;
 }
 
-// What T only inherits is a member of Component; what it overrides is its own, or can't be reached.
+// A callback that T only inherits has the type of Component's member. One that T overrides has another type,
+// or isn't accessible.
 template <typename T>
 constexpr unsigned ComponentType::CallsOf() {
   using Call = void (Component::*)();

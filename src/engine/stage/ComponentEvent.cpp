@@ -13,7 +13,8 @@ void AnyComponentEvent::StopListening(const StageItem* listener) {
   for (const auto& known : _listeners) {
     if (known->Item == item) known->HasStopped = true;
   }
-  std::erase_if(_listeners, [](const auto& known) { return known->HasStopped; });  // and what they hold
+  // Also frees what their callbacks captured.
+  std::erase_if(_listeners, [](const auto& known) { return known->HasStopped; });
 }
 
 void AnyComponentEvent::Tell(const Value& argument) {

@@ -11,11 +11,11 @@
 
 namespace kelpo {
 
-// Something that happens to a component, seen by someone who knows its name only.
+// An event of a component, for users that know only its name, such as bindings.
 class AnyComponentEvent : public ComponentMember {
  public:
-  // The listener hears it until it is gone or stops; without one, for as long as the component lives.
-  // Listeners may come, stop and go while they are being told.
+  // Calls `heard` at each event until the listener is destroyed or stops listening; for null, as long as the
+  // component lives. Listeners may be added and removed during an event.
   void ListenAny(const StageItem* listener, std::function<void(const Value&)> heard);
   void StopListening(const StageItem* listener);
 
@@ -26,7 +26,7 @@ class AnyComponentEvent : public ComponentMember {
  private:
   struct Listener {
     AnyHandle Item;
-    bool IsBound;  // to the life of the item
+    bool IsBound;  // the listener ends with the item
     bool HasStopped;
     std::function<void(const Value&)> Heard;
 

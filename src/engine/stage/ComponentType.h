@@ -13,11 +13,11 @@ namespace kelpo {
 class Component;
 class ComponentMember;
 
-// The calls that a component can get in every frame.
+// The callbacks that a component can get in every frame.
 enum class FrameCall { Update, LateUpdate, Animate, FrameEnd, Drawn };
 constexpr int FrameCallCount = 5;
 
-// What is known of a class of components: its name, what it declares, the calls that it overrides.
+// Describes a class of components: its name, its declared members, the frame callbacks that it overrides.
 class ComponentType {
  public:
   template <typename T>
@@ -38,7 +38,7 @@ class ComponentType {
   // The member of that name, or null.
   ComponentMember* FindMember(Component& component, std::string_view name) const;
 
-  // Everything that the class declares, in that order.
+  // All members that the class declares, in the order of declaration.
   std::size_t MemberCount() const { return _members.size(); }
   ComponentMember& Member(Component& component, std::size_t index) const;
 
@@ -60,7 +60,7 @@ class ComponentType {
   std::unique_ptr<Component> (*_make)();
   unsigned _calls;
 
-  // The first component that is made tells what it has.
+  // Filled while the first component of this class is created.
   mutable std::vector<Declared> _members;
   mutable bool _isDescribed = false;
   static const ComponentType* _describing;

@@ -14,8 +14,8 @@ namespace kelpo {
 
 class Component;
 
-// What a component declares under a name, for templates and for whoever binds to it. Each is a
-// member of the class and needs no second list:
+// A named member of a component, which templates and bindings find by its name. Declaring it in the class is
+// all that's needed:
 //
 //     // A bar that shows how full something is.
 //     class FillBar final : public Component {
@@ -33,7 +33,8 @@ class ComponentMember {
   ComponentMember(const ComponentMember&) = delete;
   ComponentMember& operator=(const ComponentMember&) = delete;
 
-  // For a copy of the component: first what it stores, then where that points.
+  // For copying a component: first CopyFrom takes over the value, then FollowCopies redirects its handles
+  // into the copied tree.
   virtual void CopyFrom(const ComponentMember&) {}
   virtual void FollowCopies() {}
 
@@ -55,23 +56,22 @@ class ComponentMember {
   bool _isWatched;
 };
 
-// A value of a component, seen by someone who knows its name only.
+// A value of a component, for users that know only its name, such as templates and bindings.
 class AnyField : public ComponentMember {
  public:
   virtual const std::type_info& Type() const = 0;
   virtual Value GetValue() const = 0;
-  virtual void SetValue(const Value& value) = 0;  // InvalidCast for a value of another type
+  virtual void SetValue(const Value& value) = 0;  // throws InvalidCast for a value of another type
 
-  // For a component that is made from a template: nobody is told. False for what isn't stored.
+  // Sets the value from a template, without a change callback. Returns false if the field stores nothing.
   virtual bool Read(const TemplateValue&) { return false; }
 
  protected:
   using ComponentMember::ComponentMember;
 };
 
-// A value that the component keeps: templates set it and copies take it over. If a function of the
-// component is given, it is called after each change (not while the component is being made; OnWake
-// finds the values that it starts with).
+// A value that the component stores: templates set it and copies take it over. `changed` is called after each
+// change, but not while the component is being created: OnWake finds the initial values.
 template <typename T>
 class Field final : public AnyField {
  public:
@@ -106,7 +106,7 @@ class Field final : public AnyField {
 
   Field& operator=(const Field& other) { return *this = other._value; }  // NOLINT: the value only
 
-  // Without telling the component: for its own corrections of a new value.
+  // Sets the value without calling `changed`: for the component's own corrections of a new value.
   void Store(T value) { _value = std::move(value); }
 
   const std::type_info& Type() const override { return typeid(T); }
@@ -125,7 +125,7 @@ class Field final : public AnyField {
   T _value;
 };
 
-// A value that the component works out, and what happens when somebody sets it; if anybody may.
+// A value that the component computes. Without a setter it is read-only, and assigning to it throws.
 template <typename T>
 class ComputedField final : public AnyField {
  public:
@@ -153,7 +153,7 @@ class ComputedField final : public AnyField {
   void (Component::*_set)(T);
 };
 
-// Something that a component can be told to do by name, as at the end of an animation clip.
+// A function of a component that can be called by name, for example at the end of an animation clip.
 class Operation final : public ComponentMember {
  public:
   template <typename Owner>

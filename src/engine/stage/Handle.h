@@ -9,13 +9,13 @@
 
 namespace kelpo {
 
-// Following a handle whose object is gone.
+// Thrown when a handle is dereferenced whose object is gone.
 class ObjectGone : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-// What handles can follow: the objects on a stage and their components.
+// Base of all that handles can point to: the objects on a stage and their components.
 class StageItem : public Object {
  public:
   StageItem();
@@ -23,7 +23,8 @@ class StageItem : public Object {
   StageItem& operator=(const StageItem&) = delete;
   ~StageItem() override { Vanish(); }
 
-  // Destroyed. Its memory stays until the frame has ended, so that its own callback may finish.
+  // True once it is destroyed. Its memory stays until the end of the frame, so that a running callback can
+  // finish.
   bool IsGone() const { return _slot == 0; }
 
   virtual void Destroy() = 0;  // at the end of the frame
@@ -37,10 +38,11 @@ class StageItem : public Object {
   friend class TreeCopy;
 
   std::uint32_t _slot;
-  StageItem* _copy = nullptr;  // while its tree is being copied
+  StageItem* _copy = nullptr;  // only set while its tree is being copied
 };
 
-// The part of a handle that doesn't know the type: a slot in the table of all items, and its age.
+// The untyped part of a handle: an index into the table of all items, and the age of that slot, which grows
+// whenever its item is gone.
 class AnyHandle {
  public:
   AnyHandle() = default;
@@ -51,7 +53,8 @@ class AnyHandle {
     return slot.Age == _age ? slot.Item : nullptr;
   }
 
-  // In a copied tree: what pointed into the original points to the same place in the copy.
+  // In a copied tree: a handle that points into the original tree is redirected to the same place in the
+  // copy.
   void FollowCopy();
 
   friend bool operator==(const AnyHandle&, const AnyHandle&) = default;
@@ -63,7 +66,7 @@ class AnyHandle {
     StageItem* Item = nullptr;
     std::uint32_t Age = 0;
   };
-  static std::vector<Slot> _slots;  // the first one stands for nothing
+  static std::vector<Slot> _slots;  // the first one is for empty handles
   static std::vector<std::uint32_t> _freeSlots;
 
   std::uint32_t _slot = 0;

@@ -13,7 +13,7 @@ class IAssetSource {
  public:
   virtual ~IAssetSource() = default;
 
-  // A std::shared_ptr<T> for the asked T; an empty value when there is no such asset.
+  // Returns a std::shared_ptr<T>, with the T of `type`; an empty value if there is no such asset.
   virtual Value FindAsset(const std::type_info& type, std::string_view name) = 0;
 
   template <typename T>

@@ -65,7 +65,7 @@ Vector3 Matrix::Angles() const {
   const Vector3 x = along(Axes[0], scale.x), y = along(Axes[1], scale.y), z = along(Axes[2], scale.z);
   const float aboutX = std::asin(std::clamp(-z.y, -1.0f, 1.0f));
   if (std::abs(z.y) > 0.99999f)
-    return {aboutX / Degree, 0, std::atan2(-y.x, x.x) / Degree};  // z and y turn alike
+    return {aboutX / Degree, 0, std::atan2(-y.x, x.x) / Degree};  // gimbal lock: z and y are the same axis
   return {aboutX / Degree, std::atan2(z.x, z.z) / Degree, std::atan2(x.y, y.y) / Degree};
 }
 

@@ -14,12 +14,13 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// First all objects with their components, then the fields, so that these can point at anything.
+// Build creates all objects with their components; then Fill sets the fields, so that these can refer to any
+// object.
 class TemplateReader {
  public:
   explicit TemplateReader(IAssetSource* assets) : _assets(assets) {}
 
-  // What comes from another template is there already, and gets only what this one says anew.
+  // An object that comes from another template ("Like") exists already; only what `text` says is changed.
   void Build(const Json& text, SceneObject& parent, bool isInherited = false) {
     const std::string name = text.at("Name").get<std::string>();
     SceneObject* object = isInherited ? parent.Find(name) : nullptr;
@@ -74,7 +75,7 @@ class TemplateReader {
     return *_likes.emplace_back(found);
   }
 
-  // An object that is off can't follow anything, so its parent does.
+  // The bindings of an inactive object don't run, so its parent gets the one that activates it.
   static void Activate(SceneObject& object, const Json& value) {
     if (value.is_boolean()) return object.SetActive(value.get<bool>());
     if (object.Parent() == nullptr) throw std::runtime_error("Nobody above could switch it.");

@@ -17,16 +17,16 @@ namespace kelpo {
 //       "Children": [{"Name": "Fill", "Active": false, "Layer": 2}]
 //     }
 //
-// A field goes by its name; one that isn't given keeps its default. Only names that the program
-// knows are taken: what isn't understood is an error that tells where it stands.
+// Fields are given by name; missing ones keep their defaults. Unknown names are errors, which say where in
+// the template they are.
 class ObjectTemplate {
  public:
-  // The name is for errors. Without a source the template can't name assets.
+  // `name` appears in error messages. If `assets` is null, the template can't refer to assets.
   ObjectTemplate(std::string name, std::string_view json, IAssetSource* assets = nullptr);
   ObjectTemplate(const ObjectTemplate&) = delete;
   ObjectTemplate& operator=(const ObjectTemplate&) = delete;
 
-  // A new tree under the parent. Its components wake when all of it stands.
+  // Creates a copy of the tree under `parent`. Its components wake once the whole tree is there.
   SceneObject& Clone(SceneObject& parent) const { return Object().Clone(parent); }
 
   // The tree itself. It never wakes.

@@ -6,13 +6,13 @@
 
 namespace kelpo {
 
-// A rectangle that hangs on the one of its parent. The anchors are points of that rectangle, from
-// (0, 0), its lower left corner, to (1, 1): the own rectangle spans them and is larger by SizeDelta.
-// The pivot is a point of the own rectangle in the same way. It stands AnchoredPosition away from
-// the anchors, and is where the object's transform is.
+// A rectangle that is placed relative to its parent's. AnchorMin and AnchorMax are points of the parent's
+// rectangle, from (0, 0), its lower left corner, to (1, 1): the own rectangle spans them and is larger by
+// SizeDelta. Pivot is a point of the own rectangle, given in the same way. It is AnchoredPosition away from
+// the anchors, and is the position of the object's transform.
 //
-// Everything is up to date at once: setting a size moves all that hangs on it, and moving the
-// transform sets AnchoredPosition.
+// Changes take effect at once: a new size updates all rectangles below it, and moving the transform sets
+// AnchoredPosition.
 class RectTransform final : public Component {
  public:
   Field<Vector2> AnchorMin{this, "AnchorMin", {0.5f, 0.5f}, &RectTransform::Place};
@@ -28,7 +28,7 @@ class RectTransform final : public Component {
 
   void Snap(Vector2 anchorMin, Vector2 anchorMax);  // fills what is between these points of its parent
   void Cover() { Snap({0, 0}, {1, 1}); }
-  void Pin(Vector2 point);  // hangs on it, as large as it is
+  void Pin(Vector2 point);  // anchors it to one point of its parent, with the size SizeDelta
 
   bool Contains(Vector2 worldPoint) const;
 
@@ -37,7 +37,7 @@ class RectTransform final : public Component {
   friend class Transform;
 
   Rect ParentArea() const;
-  Vector2 Anchor() const;  // the point that AnchoredPosition counts from, beside the parent
+  Vector2 Anchor() const;  // the origin of AnchoredPosition, in the parent's space
   void Place();
   void FollowTransform();
 

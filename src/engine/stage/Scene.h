@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// Objects that come and go together, below one root.
+// Objects that are unloaded together, below one root.
 class Scene {
  public:
   const std::string& Name() const { return _name; }
@@ -19,7 +19,7 @@ class Scene {
   friend class Stage;
   friend class ObjectTemplate;
 
-  // Without a stage it is the home of a template, where nothing ever wakes.
+  // With a null stage it holds a template's objects, which never wake.
   explicit Scene(std::string name, class Stage* stage = nullptr);
 
   std::string _name;

@@ -11,7 +11,7 @@ namespace kelpo {
 
 namespace {
 
-// Callbacks may change the list that is being walked. Nothing in it is freed before the frame ends.
+// A copy to iterate over: callbacks may change the original list. No item is freed before the frame ends.
 template <typename T>
 std::vector<T*> Snapshot(const std::vector<std::unique_ptr<T>>& items) {
   std::vector<T*> snapshot(items.size());
@@ -160,7 +160,8 @@ void SceneObject::Refresh() {
   if (isActive == _isActiveInTree) return;
   _isActiveInTree = isActive;
 
-  // A callback may switch this again: then that has seen to all below, and going on changes nothing.
+  // If a callback activates or deactivates this object again, that call updates everything below, and the
+  // rest of this one changes nothing.
   for (Component* component : Snapshot(_components)) component->Refresh();
   for (SceneObject* child : Snapshot(_children)) child->Refresh();
 }
@@ -197,7 +198,7 @@ void SceneObject::DestroyNow() {
   Refresh();
   for (Component* component : Snapshot(_components)) component->Die();
 
-  // Callbacks may add children or take them away; one that is dying already sees to itself.
+  // Callbacks may add or remove children. A child that is already being destroyed is skipped.
   const auto isAlive = [](const auto& child) { return !child->_isDying; };
   for (auto child = _children.begin();
        (child = std::find_if(_children.begin(), _children.end(), isAlive)) != _children.end();) {

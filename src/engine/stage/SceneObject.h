@@ -16,11 +16,11 @@ class Scene;
 class Stage;
 class Transform;
 
-// What an object keeps when it gets another parent: its place in the world, or that beside its parent.
+// What an object keeps when it gets another parent: its place in the world, or relative to the parent.
 enum class Keep { WorldPlace, LocalPlace };
 
-// Something on the stage: a name, a place, components that say what it does, and children that go
-// where it goes. It belongs to its parent, or to its scene.
+// An object on the stage: a name, a place, components that say what it does, and children that move with it.
+// It is owned by its parent, or by its scene.
 class SceneObject final : public StageItem {
  public:
   ~SceneObject() override;
@@ -36,8 +36,8 @@ class SceneObject final : public StageItem {
   class Scene& Scene() const { return *_scene; }
   class Stage& Stage() const;
 
-  bool IsActive() const { return _isActive; }              // by itself
-  bool IsActiveInTree() const { return _isActiveInTree; }  // with everything above it
+  bool IsActive() const { return _isActive; }              // its own setting
+  bool IsActiveInTree() const { return _isActiveInTree; }  // it and all objects above it are active
   void SetActive(bool isActive);
 
   int Layer() const { return _layer; }  // 0 to 31; drawn by the cameras that show this layer
@@ -52,7 +52,7 @@ class SceneObject final : public StageItem {
   void SetSiblingIndex(int index);  // clamped
   SceneObject& AddChild(std::string name);
   SceneObject* Find(std::string_view path);  // "Bar/Fill", "../Grip", "/Panel", "."; null when there is none
-  SceneObject* FindBelow(std::string_view name);  // the first of that name, from the top down; itself too
+  SceneObject* FindBelow(std::string_view name);  // the first of that name; this object counts, too
 
   // Components. T can be any base class or interface of them.
   template <typename T>
@@ -75,8 +75,8 @@ class SceneObject final : public StageItem {
   template <typename T>
   T* GetBelow(bool withInactive = false) const;
 
-  // A copy of this and all below it, under the parent. What points into the original points to the
-  // same place in the copy. Its components wake when all of it stands.
+  // Copies this object and all below it to `parent`. Handles that point into the original tree point to the
+  // same place in the copy. The components wake once the whole copy is there.
   SceneObject& Clone(SceneObject& parent) const { return Clone(parent, _isActive); }
   SceneObject& Clone(SceneObject& parent, bool isActive) const;
 
@@ -99,8 +99,8 @@ class SceneObject final : public StageItem {
   void Remove(const Component& component);
   void Bury(std::unique_ptr<StageItem> item);
   void EnterScene(class Scene& scene);
-  void PlaceRects();  // of itself and all below it, in their parents'
-  void Refresh();     // switches itself and all below it on or off, as its own state and its parent say
+  void PlaceRects();  // updates the rectangles of this object and all below it
+  void Refresh();     // updates IsActiveInTree, here and below, and switches components on or off
 
   std::string _name;
   class Scene* _scene;

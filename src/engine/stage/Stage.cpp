@@ -10,7 +10,7 @@ namespace kelpo {
 
 namespace {
 
-// One piece of work that fails doesn't keep the others from theirs.
+// Logs an exception from `work`, so that the other work still runs.
 template <typename Work>
 void Guard(const char* what, Work work) {
   try {
@@ -128,7 +128,8 @@ void Stage::StartNew() {
 
 void Stage::CallAll(FrameCall kind, Call call) {
   std::vector<Component*>& components = _calls[static_cast<int>(kind)];
-  const std::size_t count = components.size();  // whoever comes meanwhile is called from the next frame on
+  // Components added meanwhile are called from the next frame on.
+  const std::size_t count = components.size();
   for (std::size_t i = 0; i < count; ++i) {
     if (components[i] != nullptr && components[i]->_isStarted) components[i]->Call(call);
   }

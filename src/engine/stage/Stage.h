@@ -24,11 +24,11 @@ namespace kelpo {
 // A frame goes through these steps. Components get their calls in the step of that name.
 enum class FrameStep {
   Input,
-  Routines,  // and what other threads have posted
+  Routines,  // also runs what was posted by other threads
   Update,
   LateUpdate,
   Animation,
-  FrameEnd,  // whatever was to be destroyed is gone after this
+  FrameEnd,  // at its end, objects marked by Destroy are destroyed
   Layout,
   Drawing,
   Drawn,
@@ -38,7 +38,7 @@ constexpr int FrameStepCount = 9;
 // What happens to the application as a whole.
 enum class AppChange { Paused, Resumed, FocusLost, FocusGained, Quitting };
 
-// All that lives: scenes with their objects, the clock, and what works on them in every frame.
+// Runs the frames: holds the scenes with their objects, the clock, and the systems that work on them.
 class Stage {
  public:
   Stage();
@@ -50,22 +50,23 @@ class Stage {
 
   void RunFrame(TimeSpan elapsed);
 
-  // While something is made, a piece a frame, more frames than are seen pass by.
+  // For loading that is done in small steps, one per frame: while true, several frames run for each one that
+  // is drawn to the window.
   bool IsHurried = false;
 
-  // What is shown now needs few frames while nobody touches anything: a menu.
+  // For menus: without a graphics card, the frame rate drops while there is no input.
   bool IsCalm = false;
 
-  // Does this in every frame, after what components do in that step.
+  // Runs `work` in every frame, after the components' callbacks of that step.
   void Every(FrameStep step, std::function<void()> work);
 
   // For timed work that belongs to no component.
   ICoroutineManager& Routines() { return _routines; }
 
-  // From any thread: does this on the main thread, in the next frame.
+  // Runs `work` on the main thread, in the next frame. Thread-safe.
   void Post(std::function<void()> work);
 
-  // A new, empty scene beside the others. The first one is there from the start.
+  // Adds an empty scene. A new stage already has one.
   Scene& AddScene(std::string name);
   Scene* FindScene(std::string_view name) const;
   void UnloadScene(Scene& scene);  // at the end of the frame
@@ -76,8 +77,8 @@ class Stage {
   // A new object at the top of the active scene.
   SceneObject& Add(std::string name) { return _activeScene->Add(std::move(name)); }
 
-  // What there is one of on a stage, as its painter or its motions: stage.The<Motions>(). It is made
-  // from the stage when somebody first asks for it, and ends after all objects.
+  // Returns the stage's single instance of T, such as its painter: stage.The<Painter>(). It is created from
+  // the stage at the first call, and destroyed after all objects.
   template <typename T>
   T& The() {
     static const std::size_t kind = _systemKinds++;
@@ -119,7 +120,8 @@ class Stage {
   CoroutineManagerBase _routines;
 
   std::vector<AnyHandle> _doomed;
-  std::vector<std::unique_ptr<StageItem>> _buried;  // gone, but perhaps still in a call of its own
+  // Destroyed, but perhaps still in a callback; freed at the end of the frame.
+  std::vector<std::unique_ptr<StageItem>> _buried;
 
   std::mutex _postedLock;
   std::vector<std::function<void()>> _posted;

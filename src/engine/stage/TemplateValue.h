@@ -22,7 +22,7 @@ namespace kelpo {
 
 class SceneObject;
 
-// A small record that fields can hold tells its members to a visitor:
+// A small struct that fields can hold lists its members for a visitor:
 //
 //     struct NamedColor {
 //       std::string Name;
@@ -32,10 +32,10 @@ class SceneObject;
 template <typename T>
 concept RecordOfMembers = requires(T& record) { record.Members([](const char*, auto&) {}); };
 
-// One value of a template, as the field of a component reads it. What doesn't fit is an error.
+// One value of a template, as a component's field reads it. Read throws if the value doesn't fit the type.
 class TemplateValue {
  public:
-  // Without an object, as in a settings record, it can't name others.
+  // With a null `object`, as in settings files, it can't refer to other objects.
   TemplateValue(const nlohmann::ordered_json& json, SceneObject* object, IAssetSource* assets)
       : _json(json), _object(object), _assets(assets) {}
 
@@ -52,14 +52,14 @@ class TemplateValue {
   // of the template; "." is the own object.
   void Read(Handle<SceneObject>& value) const;
 
-  // A component is named by the object that it sits on.
+  // A component is given by the path of its object.
   template <typename T>
   void Read(Handle<T>& value) const {
     value = Handle<T>(
         ComponentWhere([](const StageItem& item) { return dynamic_cast<const T*>(&item) != nullptr; }));
   }
 
-  // An asset goes by the name that its source knows.
+  // An asset is given by its name in the IAssetSource.
   template <typename T>
   void Read(std::shared_ptr<T>& value) const {
     using Asset = std::shared_ptr<std::remove_const_t<T>>;
@@ -72,7 +72,7 @@ class TemplateValue {
     for (std::size_t i = 0; i < values.size(); ++i) Item(i).Read(values[i]);
   }
 
-  // An ENUMERATION goes by name.
+  // A value of an ENUMERATION is given by its name.
   template <typename T>
     requires std::is_enum_v<T>
   void Read(T& value) const {
@@ -103,7 +103,7 @@ class TemplateValue {
   IAssetSource* _assets;
 };
 
-// After a copy: every handle in the value follows from the original tree to the copy.
+// After a tree was copied: redirects every handle in the value from the original tree to the copy.
 template <typename T>
 void FollowCopies(T& value) {
   if constexpr (std::is_base_of_v<AnyHandle, T>) {

@@ -36,7 +36,7 @@ void Transform::SetPosition(Vector3 position) {
   LocalPosition = above == nullptr ? position : above->ToWorld().Inverse().Point(position);
 }
 
-// Scales don't turn anything, so only the angles on the way down count.
+// The rotation in the world, from the angles of this object and all above it. Scales don't matter.
 Matrix Transform::Turn() const {
   const Transform* above = Above();
   const Matrix own = Matrix::Turned(LocalAngles);

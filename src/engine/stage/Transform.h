@@ -7,9 +7,9 @@
 
 namespace kelpo {
 
-// Where an object is, how it is turned and how large: beside its parent as stored, in the world as
-// worked out. Every object has one. Angles are degrees about x, y and z; the picture is flat, so
-// turning about x or y makes things look lower or narrower.
+// An object's position, rotation and scale: stored relative to its parent, and computed for the world. Every
+// object has one. Angles are degrees about x, y and z; there is no perspective, so turning about x or y makes
+// things look lower or narrower.
 class Transform final : public Component {
  public:
   Field<Vector3> LocalPosition{this, "LocalPosition", {0, 0, 0}, &Transform::Moved};
@@ -23,7 +23,7 @@ class Transform final : public Component {
   void SetAngles(Vector3 angles);
   Vector3 Scale() const { return ToWorld().Scale(); }
 
-  // The space of this object in the world.
+  // The transform from this object's space to the world.
   const Matrix& ToWorld() const;
   void SetWorld(const Matrix& world);
 
@@ -33,10 +33,10 @@ class Transform final : public Component {
   const Transform* Above() const;
   Matrix Turn() const;
   void Moved();
-  void Forget();  // where it is in the world, with all below it
+  void Forget();  // discards _toWorld, here and in all objects below
 
   mutable Matrix _toWorld;
-  mutable bool _isKnown = false;  // then those above it are known too
+  mutable bool _isKnown = false;  // _toWorld is valid, and so is that of all objects above
 };
 
 }  // namespace kelpo

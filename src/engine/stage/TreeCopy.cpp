@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// One copy of a tree. While it is made, each original knows its copy, so that handles can follow.
+// Copies a tree. Meanwhile, each original points to its copy, so that handles can be redirected.
 class TreeCopy {
  public:
   TreeCopy() = default;
