@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// What is loaded at every start, before the first screen: banks, and all else that menus and matches share.
+// Loaded at every start, before the first screen: sound banks, and everything that menus and matches share.
 inline const std::vector<std::string> SoundResources{"sounds_master",
                                                      "sounds_music_menu",
                                                      "sounds_buttons",

@@ -17,7 +17,7 @@
 namespace kelpo {
 namespace {
 
-constexpr float ResourcesShare = 0.2f;  // of the progress; the views have the rest
+constexpr float ResourcesShare = 0.2f;  // of the progress; the rest is for creating views
 
 ILogger& Log() { return LogOf<BattleViewBase>(); }
 
@@ -78,7 +78,7 @@ void BattleViewBase::WarmUp() {
   Services.Stage.Routines().RunCoroutine(WarmUpAll(), _coroutineTag);
 }
 
-// The ground, and then the views.
+// Brings the pictures to the graphics card, then creates the pooled views.
 Coroutine BattleViewBase::WarmUpAll() {
   co_yield BringToScreen(Services.Assets, _loaded->Scene);
   const auto show = [this](float part) {
@@ -99,7 +99,7 @@ void BattleViewBase::Complete() {
   Events().Publish<GameViewEventMatchResourcesAreWarmedUp>();
 }
 
-// Hears how the match is now, too.
+// The handlers are also called with the current values.
 void BattleViewBase::Listen() {
   _hasCountdownStarted = false;
   _core->Container.Create<class MatchListener>([this](class MatchListener& it) {
@@ -112,7 +112,7 @@ void BattleViewBase::Listen() {
   });
 }
 
-// The menu's music fades out.
+// When the countdown starts, the menu's music fades out.
 void BattleViewBase::OnStartCountdownSecondChangeHandler(int) {
   if (!std::exchange(_hasCountdownStarted, true)) Services.Sounds.Mapper.StopBackgroundMusic(false);
 }
@@ -121,7 +121,7 @@ void BattleViewBase::OnMatchStateChangedHandler(MatchState state) {
   if (state == MatchState::InProgress) Events().Publish(GameViewEventBattleMusic({std::to_string(_room.Id)}));
 }
 
-// What is seen and heard goes before what it is made of.
+// Ends the views and sounds before their resources are unloaded.
 void BattleViewBase::Dispose() {
   if (_state == BattleViewState::Disposed || _state == BattleViewState::Disposing) return;
   _state = BattleViewState::Disposing;

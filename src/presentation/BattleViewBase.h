@@ -17,7 +17,7 @@ class Preloader;
 class RoomController;
 class UIManager;
 
-// What it takes to show a match. All of it outlives the views.
+// What is needed to show a match. All of it must outlive the views.
 struct BattleViewServices {
   class Stage& Stage;
   IAssetSource& Assets;
@@ -31,18 +31,20 @@ struct BattleViewServices {
 
 ENUMERATION(BattleViewState, "Game.Client.Battle", Disposed, Initializing, Initialized, Disposing)
 
-// Shows one match after the other. A match begins when all is there that it may show: its resources, its
-// sounds, and the views of which many are needed at once.
+// Shows matches, one at a time. Before a match starts, its resources and sounds are loaded, and the views
+// that are needed in large numbers are created.
 class BattleViewBase {
  public:
   explicit BattleViewBase(const BattleViewServices& services);
   BattleViewBase(const BattleViewBase&) = delete;
   BattleViewBase& operator=(const BattleViewBase&) = delete;
-  virtual ~BattleViewBase() = default;  // a class that can be made calls Dispose in its own
+  virtual ~BattleViewBase() = default;  // derived classes call Dispose in their own destructors
 
   BattleViewState State() const { return _state; }
-  void Initialize(BaseBattleRoom& room);  // for one that shows no match; starts the room's session
-  void Dispose();                         // at any time
+  // Begins to show the match of a room, and starts the room's session once all is loaded. Throws if a match
+  // is shown already.
+  void Initialize(BaseBattleRoom& room);
+  void Dispose();  // at any time
 
  protected:
   virtual void OnInitializing(const BaseBattleRoom&) {}
@@ -51,8 +53,8 @@ class BattleViewBase {
   virtual void OnMatchStateChangedHandler(MatchState state);
 
   const BattleViewServices Services;
-  CompositeDisposable Alive;                     // ends with this match
-  class MatchListener* MatchListener = nullptr;  // while there is one
+  CompositeDisposable Alive;                     // subscriptions and other things that end with this match
+  class MatchListener* MatchListener = nullptr;  // null: no match has begun
 
  private:
   void LoadResources();
@@ -70,7 +72,7 @@ class BattleViewBase {
   std::shared_ptr<AntiCore> _core;
   std::optional<ViewManager> _views;
   GameView* _gameView = nullptr;
-  std::optional<BattleViewResources> _loaded;  // what is to be given back
+  std::optional<BattleViewResources> _loaded;  // to be unloaded by Dispose
   bool _hasSounds = false;
   bool _hasCountdownStarted = false;
 };

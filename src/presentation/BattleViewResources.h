@@ -9,8 +9,8 @@ namespace kelpo {
 
 struct LevelDef;
 
-// The ids of all resources that a match may show or play, by its level and the definitions. They must be
-// there before it begins, as views make their graphics at once. An unknown level is an error.
+// The ids of all resources that a match may show or play, from its level and the definitions. They must be
+// loaded before it begins, because views create their graphics at once. Throws for an unknown level.
 struct BattleViewResources {
   explicit BattleViewResources(const RoomIdentity& room);
 
@@ -18,9 +18,9 @@ struct BattleViewResources {
 
   std::vector<std::string> Scene;   // pictures and templates
   std::vector<std::string> Sounds;  // banks
-  std::vector<std::string> Rigs;    // skeletons; one that serves several kinds stands there for each
+  std::vector<std::string> Rigs;    // skeletons; listed once for each kind of thing that uses it
 
-  std::vector<std::string> All() const;  // in this order
+  std::vector<std::string> All() const;  // Scene, Sounds and Rigs, in this order
 };
 
 }  // namespace kelpo

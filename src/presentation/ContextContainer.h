@@ -9,19 +9,20 @@
 
 namespace kelpo {
 
-// What an object tells all that is below it: one value of each type.
+// Values that an object provides to itself and all objects below it: one of each type.
 //
 //     SetContext(row, player.Profile->NetId());
 //     ...
-//     const auto whose = GetContext<NetId>(button);  // of the nearest object from there upwards that has one
+//     const auto whose = GetContext<NetId>(button);  // from the nearest object upwards that has one
 class ContextContainer final : public Component {
  public:
   std::unordered_map<std::type_index, Value> Values;
 
-  static const Value* Find(const SceneObject& object, std::type_index type);  // null when nobody has one
+  // Null if no object from there upwards has one.
+  static const Value* Find(const SceneObject& object, std::type_index type);
 };
 
-// Where nobody has one, T::Default() or an empty one.
+// The nearest value from `object` upwards. If there is none, T::Default() or an empty T.
 template <typename T>
 T GetContext(const SceneObject& object) {
   if (const Value* value = ContextContainer::Find(object, typeid(T))) return value->As<T>();
@@ -37,13 +38,13 @@ void SetContext(SceneObject& object, T value) {
   object.GetOrAdd<ContextContainer>().Values[typeid(T)] = Value(std::move(value));
 }
 
-// The number by which a collection knows an item, as the context of the child that shows it.
+// The number of an item in its collection, as the context of the child that shows the item.
 struct DynamicJointInfo {
   int JointId = 0;
 };
 
-// For a rule that watches a collection: the container has a child for each item for which `addItem` makes
-// one.
+// Returns a handler for a rule that watches a collection. It keeps one child of `container` for each item:
+// `addItem` creates it, or returns null for an item without one.
 std::function<void(const CollectionEvent&)> FillWithCollection(
     SceneObject& container, std::function<SceneObject*(const Value& item)> addItem);
 

@@ -44,7 +44,7 @@ bool Figure::Has(std::string_view animation) const {
   return IsDressed() && Animation().Data->FindClip(animation) != nullptr;
 }
 
-// Said once: some are asked for in every frame.
+// Logs each missing animation only once, as some are requested in every frame.
 bool Figure::CheckIfAnimationExists(std::string_view animation) {
   if (Has(animation)) return true;
   if (IsDressed() && !animation.empty() && _missing.emplace(animation).second) {

@@ -13,9 +13,9 @@ namespace kelpo {
 
 struct RigSide;
 
-// A skeleton in the arena that is told by name what to do. In a template it is {"Name": "Body", "Like":
-// "views_figure"}; the view that it belongs to dresses it. Until then, and where it has no such animation, it
-// does nothing.
+// A skeleton in the arena that plays animations by their names. In a template it is {"Name": "Body", "Like":
+// "views_figure"}; its view then dresses it. Before that, and for animations that it doesn't have, all calls
+// do nothing.
 class Figure final : public Component {
  public:
   using Entry = AnimationState::Entry;
@@ -27,31 +27,32 @@ class Figure final : public Component {
   Skeleton& Body() const { return Animation().Skeleton(); }
   bool Has(std::string_view animation) const;
 
-  // Null when nothing is played. The first returns to the pose that was set up, unless told otherwise, and is
-  // sped up when it would take longer than `atMost` seconds.
+  // Return null if nothing is played. After PlayOnce the figure goes back to its setup pose if `returns` is
+  // true. If the animation takes longer than `atMost` seconds, it is sped up; 0: no limit.
   Entry PlayOnce(std::string_view animation, int track, float atMost = 0, bool returns = true);
   Entry PlayOnceIfNotPlaying(std::string_view animation, int track);
   Entry Queue(std::string_view animation, int track, bool isLooping);
-  // In a loop; goes on if it's the same.
+  // Plays it in a loop. If it is playing already, it goes on with the new pace.
   void SwitchTo(std::string_view animation, int track, float pace = 1);
   Entry GetCurrent(int track) const;
   bool Plays(std::string_view animation, int track) const;
-  bool IsBusy(int track) const;  // with any animation
+  bool IsBusy(int track) const;  // plays an animation that isn't complete
 
   void SetCurrentToEnd(int track);
-  void PoseModelAtTime(float seconds);  // from now on
+  void PoseModelAtTime(float seconds);  // advances the animations by `seconds`, and updates the pose
   void SetAlpha(float alpha);
 
   void Stop(int track, float mix);
-  void StopAnimation(std::string_view animation, int track, float mix);  // only that one
+  void StopAnimation(std::string_view animation, int track, float mix);  // only if it is playing this one
   void StopAllAnimations();
   void Pause(bool isPaused);
-  void Reset();  // stands still, as it was set up
+  void Reset();  // stops all animations and goes back to the setup pose
 
-  void Appear();                                 // by "appear", if it has that; then it idles
-  void Disappear(std::function<void()> isGone);  // by the animation that it has for that, or at once
+  void Appear();                                 // plays "appear", then loops "idle"; either may be missing
+  void Disappear(std::function<void()> isGone);  // plays the animation for that, if any, then calls `isGone`
 
-  // How fast the steps of "walk2" carry it, in units a second, as "walk_ref" shows; else the given speed.
+  // The speed at which the steps of the animation `walk` match the ground, in units per second. It is
+  // measured from the animation "walk_ref" (also for "walk2"); `otherwise` if there is none.
   float StepSpeed(std::string_view walk, float otherwise);
 
  private:
@@ -63,10 +64,10 @@ class Figure final : public Component {
   std::set<std::string, std::less<>> _missing;
 };
 
-// The first skin that isn't the default one; that one if there is no other.
+// The first skin that isn't "default"; "default" if there is no other.
 std::string PickSkinName(const SkeletonData& data);
 
-// How long it takes; 0 for nothing.
+// How long the animation takes at its pace; 0 for null.
 TimeSpan DurationOf(const Figure::Entry& entry);
 
 }  // namespace kelpo

@@ -5,8 +5,8 @@
 
 namespace kelpo {
 
-// Follows the local player, and shows more of the arena while he aims far. What is heard is heard from where
-// he stands.
+// Follows the local player, and zooms out while they aim a weapon with a long range. Sounds are heard from
+// where the player stands.
 class GameCamera final : public AnyView, public ISingleton {
  public:
   Property<class PlayerView*> PlayerView{this, "PlayerView"};

@@ -32,7 +32,7 @@ Coroutine GameObjectManager::WarmUpPools(std::function<void()> done, std::functi
   for (; !_toMake.empty(); co_yield 0.0f) {
     const auto make = std::move(_toMake.front());
     _toMake.pop_front();
-    Try(*this, make);  // without some picture the match begins nevertheless
+    Try(*this, make);  // if this fails, the match begins nevertheless
     if (onProgress) onProgress(1 - float(_toMake.size()) / count);
   }
   if (done) done();

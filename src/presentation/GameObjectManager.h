@@ -9,17 +9,17 @@
 
 namespace kelpo {
 
-// Gives a view to whatever comes and goes during play. Those of which there are many are made before the
-// match begins, and used again.
+// Creates views for entities that come and go during play. Views that are needed in large numbers are pooled,
+// and created before the match begins.
 class GameObjectManager final : public AnyView {
  public:
-  // Makes them, one a frame. The progress goes from 0 to 1.
+  // Creates the pooled views, one per frame. `onProgress` gets numbers from 0 to 1.
   Coroutine WarmUpPools(std::function<void()> done, std::function<void(float)> onProgress = nullptr);
 
  private:
   void Rules(ListenerContext& context) override;
 
-  // Shows new entities by pooled views. So many wait from the start as there are kinds here.
+  // Shows new entities by pooled views. For each entry of `kinds`, one view is created before the match.
   template <typename TView>
   void ShowPooled(ListenerContext& context, const std::vector<decltype(TView::Kind)>& kinds) {
     ModelPool<TView>& pool = Create<ModelPool<TView>>();

@@ -25,7 +25,7 @@
 
 namespace kelpo {
 
-// Views of a world find the pool of these as their service.
+// Creates a pool of TView that all views of this world can use as a service.
 template <typename TView>
 void GameView::Share() {
   auto& pool = Create<ModelPool<TView>>();
@@ -41,7 +41,7 @@ void GameView::OnStart() {
   Create<GameCamera>();
 }
 
-// What there are few of gets its view here, all that comes and goes during play in GameObjectManager.
+// Shows players, the arena and the tutorial. GameObjectManager shows what comes and goes during play.
 void GameView::Rules(ListenerContext& context) {
   context.For<Player>().When(LifetimeEventType::Created).Do([this](Player& player) {
     Try(*this, [&] {

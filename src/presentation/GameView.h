@@ -6,11 +6,11 @@
 
 namespace kelpo {
 
-// The root of what is seen of a match.
+// The root of all views of a match.
 class GameView final : public AnyView, public ISingleton {
  public:
   Property<class GameObjectManager*> GameObjectManager{this, "GameObjectManager"};
-  Property<MainHUDAntiCoreProxy*> Hud{this, "Hud", OwnsContent};  // of the local player
+  Property<MainHUDAntiCoreProxy*> Hud{this, "Hud", OwnsContent};  // the local player's
 
  private:
   void OnStart() override;
@@ -19,7 +19,7 @@ class GameView final : public AnyView, public ISingleton {
   void Share();
 };
 
-// Makes all views known, at the start of the program.
+// Registers all view classes. To be called at the start of the program.
 void RegisterViews();
 
 }  // namespace kelpo

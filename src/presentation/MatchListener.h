@@ -6,7 +6,8 @@
 
 namespace kelpo {
 
-// Tells those who are no entities how far the match is. Who is there when it is made hears how it is then:
+// Tells code outside of the match's world about the state of the match. Subscribers that are added while it
+// is created also get the current values:
 //
 //     world.Container.Create<MatchListener>([&](MatchListener& it) {
 //       it.OnMatchStateChanged.Subscribe([this](MatchState state) { ... }).AddTo(_subscriptions);
@@ -18,7 +19,7 @@ class MatchListener final : public Entity, public IListener {
   Subject<MatchState> OnMatchStateChanged;
   Subject<int> OnStartCountdownSecondChanged;
 
-  int StartCountdownSecond() const;  // from 59 down; 0 also when there is no countdown
+  int StartCountdownSecond() const;  // from 59 down to 0; also 0 if there is no countdown
 
  private:
   void Rules(ListenerContext& context) override;

@@ -8,7 +8,8 @@ namespace kelpo {
 
 struct Sprite;
 
-// What the minimap shows of an actor: a sprite that only its camera sees. The view moves it, and ends it.
+// Adds an actor's icon to the minimap: a sprite that only the minimap's camera shows. The caller moves and
+// destroys it.
 SceneObject& AddMinimapIcon(const AnyView& view, const std::shared_ptr<Sprite>& sprite, float scale,
                             int sortingOrder);
 

@@ -11,7 +11,7 @@
 namespace kelpo {
 
 void PVPView::OnInitializing(const BaseBattleRoom& room) {
-  // Nothing in the world tells its display that the match is over: it stays as it was before.
+  // The match's world doesn't report the end of the match to the HUD, so the HUD is closed here.
   When(room.RequestContext<MatchContext>()->Results)
       .Subscribe([this, world = &room.SharedCore->Domain](const auto&) {
         Services.Sounds.Mapper.StopAllSounds("SFX");

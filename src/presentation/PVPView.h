@@ -7,7 +7,7 @@ namespace kelpo {
 class PingHandler;
 class StartingMatchModel;
 
-// Shows a match with others, from the wait for them to its results.
+// Shows a match with other players, from the waiting screen to the results.
 class PVPView final : public BattleViewBase {
  public:
   PVPView(const BattleViewServices& services, PingHandler& ping) : BattleViewBase(services), _ping(ping) {}

@@ -14,7 +14,7 @@ void ShowByPivot(SpriteRenderer& renderer, const std::shared_ptr<const Sprite>& 
   const Rect area = sprite->Area();
   renderer.Owner().Transform().LocalPosition = -Vector3(area.Min() + area.Size() * pivot);
   if (sprite->Name.find("_GB") == std::string::npos) return;
-  renderer.Mode = SpriteMode::Tiled;  // only marks an area
+  renderer.Mode = SpriteMode::Tiled;  // it only marks an area, and is never shown
   renderer.SetEnabled(false);
 }
 

@@ -12,17 +12,17 @@ class SpriteAtlas;
 class SpriteRenderer;
 struct Sprite;
 
-// Moves the renderer beside the object above it, so that this point of the sprite stands there: (0, 0) is its
+// Shows a sprite and moves it so that its `pivot` is at the parent object's position: (0, 0) is the sprite's
 // lower left corner, (1, 1) its upper right one.
 void ShowByPivot(SpriteRenderer& renderer, const std::shared_ptr<const Sprite>& sprite, Vector2 pivot);
 
-// A rectangle for a texture. This point of it, told in the same way, is (0, 0).
+// A rectangle for a texture, with its `pivot` (given in the same way) at (0, 0).
 Mesh CreateQuad(Vector2 size, Vector2 pivot);
 
-// A grey sheet over what lies below; the sprite is all white.
+// Adds a grey rectangle that covers what is below it. `white` is an all-white sprite.
 SpriteRenderer& CreateRectangleSprite(Scene& scene, std::shared_ptr<const Sprite> white);
 
-// Any of an atlas but the first.
+// A random sprite of an atlas, but never the first one.
 std::shared_ptr<const Sprite> AnyOf(const SpriteAtlas& atlas, Rnd& rnd);
 
 }  // namespace kelpo

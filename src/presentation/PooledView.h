@@ -5,13 +5,13 @@
 
 namespace kelpo {
 
-// A view that is used again, for models of one kind: what it looks like is made once. TSelf tells the kind of
-// a model by `static TKind KindOf(const TModel&)`.
+// A pooled view: it is reused for models of the same kind, so its looks are created only once. TSelf gives
+// the kind of a model by `static TKind KindOf(const TModel&)`.
 template <typename TSelf, typename TModel, typename TKind>
 class PooledView : public View<TModel>, public IPoolable<TSelf> {
  public:
   Property<ModelPool<TSelf>*> Pool{this, "Pool"};
-  TKind Kind{};  // set before it starts
+  TKind Kind{};  // set before OnStart
 
   void OnReturningToGame() override { this->Object().SetActive(true); }
   void OnReturningToPool() override {

@@ -8,8 +8,9 @@
 
 namespace kelpo {
 
-// From now on every new entity of the class that TView shows gets such a view: a new one, or one out of a
-// pool. Of one that fails nothing is left. `static bool TView::IsSeen(const TModel&)` leaves some out.
+// From now on, every new entity of the type TView::ModelType gets a TView: a new one, or one from `pool`.
+// `made` is called with each. If a view fails, it is destroyed.
+// An optional `static bool TView::IsSeen(const TModel&)` leaves out the entities for which it returns false.
 template <typename TView>
 void ShowNew(ListenerContext& context, ModelPool<TView>* pool = nullptr,
              std::function<void(TView&)> made = nullptr) {

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Shows the match that teaches the game.
+// Shows the tutorial's match.
 class TutorialView final : public BattleViewBase {
  public:
   using BattleViewBase::BattleViewBase;

@@ -25,9 +25,9 @@ class Rnd;
 struct LevelDef;
 struct RigSide;
 
-// What is seen of a match: an entity of its world that has an object on the stage, a copy of the template of
-// its name. When one of the two ends, so does the other. What fails in a view is logged and ends there: the
-// match goes on.
+// Base of all views of a match. A view is an entity of the match's world that has an object on the stage,
+// which is a copy of the view's template. When one of the two is destroyed, so is the other. An exception in
+// a view is logged, and the match goes on.
 //
 //     // A bottle that breaks when somebody steps on it.
 //     class BottleView final : public View<Bottle> {
@@ -43,7 +43,7 @@ struct RigSide;
 //     };
 class AnyView : public Entity, public IListener, public IManagedLifetime {
  public:
-  // What every view may use.
+  // Services for all views.
   Service<IAssetSource> Assets{this, "Assets"};
   Service<RigSkeletonManager> Skeletons{this, "Skeletons"};
   Service<RoomIdentity> Room{this, "Room"};
@@ -55,36 +55,37 @@ class AnyView : public Entity, public IListener, public IManagedLifetime {
   Transform& Place() const { return _object->Transform(); }
   const Clock& Time() const { return _object->Stage().Clock; }
   template <typename T>
-  T& The() const {  // what there is one of on the stage
+  T& The() const {  // the stage's single instance of T
     return _object->Stage().The<T>();
   }
 
-  // Which template it is a copy of; where there is none of that name, its object is empty.
+  // The name of the template that the object is copied from. If there is none of that name, the object is
+  // empty.
   virtual std::string TemplateName() const;
 
-  void OnStart() override {}  // the model is set and the object stands; the rules come after it
+  void OnStart() override {}  // the model is set and the object exists; Rules is called afterwards
   void Rules(ListenerContext&) override {}
-  virtual void OnEnd() {}  // its object is still there: off right after it, and gone at the end of the frame
+  virtual void OnEnd() {}  // the object still exists, until the end of this frame
 
-  // Once a frame, while its object is on. The second comes when all views have had the first.
+  // Called once per frame while the object is active: OnUpdate for all views first, then OnLateUpdate.
   virtual void OnUpdate() {}
   virtual void OnLateUpdate() {}
 
  protected:
-  CompositeDisposable Alive;  // what ends with it
+  CompositeDisposable Alive;  // subscriptions and other things that end with the view
 
-  AnyView() = default;  // only what derives from it is made
+  AnyView() = default;
 
-  // What all of a match is loaded with; an error if it isn't there:
-  // Asset<Sprite>("atlases_common/collector").
+  // Returns an asset that was loaded for the match, such as Asset<Sprite>("atlases_common/collector"). Throws
+  // if it isn't loaded.
   template <typename T>
   std::shared_ptr<T> Asset(const std::string& name) const {
     if (auto asset = Assets->Find<T>(name)) return asset;
     throw std::runtime_error(name + " isn't loaded.");
   }
 
-  // Gives a figure of this view its looks: those of a resource, which must be loaded by now, or one of a
-  // hero's sides.
+  // Gives a figure of this view its looks: a skeleton resource, which must be loaded already, or one side of
+  // a hero.
   void Dress(Figure& figure, const std::string& skeleton);
   void Dress(Figure& figure, const RigSide& looks);
 
@@ -100,7 +101,7 @@ class AnyView : public Entity, public IListener, public IManagedLifetime {
   AnyChild* _children = nullptr;
 };
 
-// Shows one entity, or one after the other.
+// A view of an entity, its Model. Pooled views get one model after the other.
 template <typename TModel>
 class View : public AnyView {
  public:
@@ -109,12 +110,15 @@ class View : public AnyView {
 
   void Rules(ListenerContext& context) override { ViewRules(*this, context); }
 
-  // The model ends. It can still be asked in this call; after it the view has none.
+  // Called when the model is destroyed. It can still be read in this call; afterwards the view has no model.
   virtual void OnModelDestroyed() { DestroySelf(); }
 };
 
-// Something that stands in the template of a view: Child<SkeletonAnimation> Front{this, "Body/Front"}. All
-// are found when the view is made; one that isn't there is an error that names it.
+// An object or component in the template of a view, by its path:
+//
+//     Child<SkeletonAnimation> Front{this, "Body/Front"};
+//
+// All are looked up when the view is created; if one is missing, the exception names it.
 class AnyChild {
  public:
   AnyChild(const AnyChild&) = delete;

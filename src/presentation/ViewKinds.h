@@ -11,7 +11,7 @@ struct EnemySubType;
 struct LevelDef;
 struct ObstacleDef;
 
-// Of which kinds views are made before a match: each stands there as often as there are views of it.
+// The kinds of views to create before a match. A kind is listed once for each view of it.
 std::vector<const ObstacleDef*> ObstacleKinds(const LevelDef& level);
 std::vector<const DropDef*> DropKinds();
 std::vector<const EnemySubType*> EnemyKinds(const EnemySettings& settings);

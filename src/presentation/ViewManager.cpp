@@ -9,7 +9,7 @@ namespace kelpo {
 
 namespace {
 
-// The stage's end of a view.
+// Passes the callbacks of a view's object on to the view.
 class ViewObject final : public Component {
  public:
   AnyView* Shown = nullptr;
@@ -55,7 +55,7 @@ std::unique_ptr<Entity> ViewManager::Make(const Metatype& type) {
     throw;
   }
   object.Add<ViewObject>().Shown = &view;
-  object.SetActive(true);  // only what was on once is told of its end
+  object.SetActive(true);  // OnDestroy is only called if the object was active once
   return entity;
 }
 

@@ -9,18 +9,18 @@
 
 namespace kelpo {
 
-// The stage of one match: a scene of its own, where every view of that world gets its object. When it ends,
-// everything on it has ended, and the world may go.
+// The scene of one match, in which every view of the match's world gets its object. The destructor destroys
+// all of them, so the world must be destroyed afterwards.
 class ViewManager {
  public:
-  ViewManager(AntiCore& core, Stage& stage, IAssetSource& assets);  // all three outlive it
+  ViewManager(AntiCore& core, Stage& stage, IAssetSource& assets);  // all three must outlive it
   ViewManager(const ViewManager&) = delete;
   ViewManager& operator=(const ViewManager&) = delete;
   ~ViewManager();
 
   SceneObject& Root() const { return _scene.Root(); }
 
-  // A component on an object of its own, for what is only heard.
+  // Adds a component on an object of its own, for something that is only heard.
   template <typename T>
   T& CreateSound() {
     return _scene.Add(std::string(TypeOf<T>().Name())).template Add<T>();

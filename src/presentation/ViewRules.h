@@ -13,8 +13,8 @@ namespace kelpo {
 
 void LogFailureOf(const Entity& shown, const std::exception& error);
 
-// Does a piece of work for what is seen or heard of a match. What fails is logged and ends here: the match
-// goes on. False when it failed.
+// Runs `work` for a view, or for another entity that shows or plays something of a match. An exception is
+// logged, so that the match goes on. Returns false if there was one.
 template <typename TWork>
 bool Try(const Entity& shown, TWork work) {
   try {
@@ -26,15 +26,15 @@ bool Try(const Entity& shown, TWork work) {
   }
 }
 
-// The rules of a view, or of another entity that shows a `Model`; one a line: its number, what it watches,
-// and what is done then.
+// The rules of a view, or of another entity that shows a `Model`. Each line has a rule's number, a getter for
+// what it watches, and the action:
 //
 //     const ViewRules rules(*this, context);
 //     rules(8, [](const Player& it) { return it.IsDead; }).Do(&PlayerView::ShowLife);
 //
-// What is watched belongs to the model, or to the view itself, as the getter says; while the view has no
-// model, it has its default. A value is told now and after each change, a signal whenever it is called, a
-// collection item by item.
+// The getter takes either the model or the view itself. While the view has no model, a getter of the model
+// gives the default value. For a value, the action is called now and after each change; for a signal, at each
+// call; for a collection, with each item that comes or goes.
 template <typename TView>
 class ViewRules {
  public:
@@ -68,7 +68,8 @@ class ViewRules {
     TView& View;
     ValueSubscriptionBuilder<TView, TResult> Sentence;
 
-    // A function of the view, or any other; it may leave out the value.
+    // `action` is a member function of the view or any other function, with or without a parameter for the
+    // value.
     template <typename TAction>
     void Do(TAction action) {
       const auto call = [view = &View, action](const auto&... value) {
@@ -94,7 +95,7 @@ class ViewRules {
       }
     }
 
-    // Keeps a value of the screen equal to it. The entity holds that value.
+    // Keeps `value` equal to the watched one. The view must keep `value` alive.
     template <typename T>
     void Into(Reactive<T>& value) {
       Do([&value](const typename PlainOf<TResult>::Type& now) { value = static_cast<T>(now); });

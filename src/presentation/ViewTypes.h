@@ -8,7 +8,8 @@
 
 namespace kelpo {
 
-// Makes view classes known, with the pools of those that are used again. No view stands without it.
+// Registers view classes, and the pools of pooled ones. A class must be registered before a view of it can be
+// created.
 template <typename... TView>
 void AddViews() {
   Types().Add<AnyView>("KelpoView.View");

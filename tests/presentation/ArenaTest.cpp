@@ -17,7 +17,7 @@
 namespace kelpo {
 namespace {
 
-// What is seen and heard of an arena in which nobody does anything.
+// An arena without players' actions. Records the sounds of traps and walls.
 class ArenaTest : public testing::Test {
  protected:
   ArenaTest() {

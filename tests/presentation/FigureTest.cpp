@@ -46,7 +46,7 @@ TEST(Figure, DoesNothingUntilItHasABody) {
   for (int i = 0; i < 2; ++i) EXPECT_EQ(DurationOf(figure.PlayOnce("dance", 1)), 0s);
   EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Animation dance does not exist. Bad animation naming")));
 
-  figure.Dress(Body("trunk"));  // nothing tells how far its steps go
+  figure.Dress(Body("trunk"));  // without a bone "main", the step length is unknown
   EXPECT_EQ(figure.StepSpeed("walk1", 3), 3);
 }
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int Tutorial = 7;
 
-// All that is loaded before it is needed: at the start, and for each match.
+// All resources that are loaded in advance: at the start, and for each match.
 std::set<std::string> AskedFor() {
   std::set<std::string> ids(SoundResources.begin(), SoundResources.end());
   ids.insert(ResourceSystemBaseResources.begin(), ResourceSystemBaseResources.end());

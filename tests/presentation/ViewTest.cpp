@@ -15,9 +15,9 @@ namespace {
 using garden::Firefly;
 using garden::Lantern;
 
-std::string Seen;  // what the views tell
+std::string Seen;  // written by the views of these tests
 
-// Tells all that it notices of its lantern.
+// Writes to Seen whatever changes on its lantern.
 class LanternView final : public View<Lantern> {
  public:
   Property<Timer*> Fading{this, "Fading"};
@@ -46,7 +46,7 @@ class LanternView final : public View<Lantern> {
   void OnEnd() override { Seen += "end "; }
 };
 
-// Is used again for fireflies of one brightness.
+// A pooled view, reused for fireflies of the same brightness.
 class FireflyView final : public PooledView<FireflyView, Firefly, float> {
  public:
   static float KindOf(const Firefly& firefly) { return firefly.Brightness; }
@@ -68,7 +68,7 @@ class FireflyView final : public PooledView<FireflyView, Firefly, float> {
   void OnUpdate() override { Seen += "update "; }
 };
 
-// What a screen knows of a lantern; it may outlive the match.
+// A lantern's values for a screen, which may outlive the match.
 struct LanternOnScreen : ReactiveObject {
   Reactive<bool> IsLit{this, "IsLit"};
   Reactive<float> Brightness{this, "Brightness"};
@@ -202,7 +202,7 @@ TEST_F(ViewTest, WhatFailsInItDisturbsNobody) {
   EXPECT_EQ(Tell([&] { firefly.Position = {2, 0}; }), "2 ");
 
   _templates.Text = R"({"Name": "L"})";
-  EXPECT_THROW(Show(nullptr), std::runtime_error);  // says that it lacks "Post/Glow"
+  EXPECT_THROW(Show(nullptr), std::runtime_error);  // the template lacks "Post/Glow"
   EXPECT_FALSE(_garden->Place<Lantern>({0, 0}).IsDestroyed());
   EXPECT_FALSE(fly(-1).IsDestroyed());
   Frame();

@@ -8,7 +8,7 @@
 namespace kelpo {
 namespace {
 
-// All that happens, for sounds, in this time.
+// Runs a match for this time, and returns the names of all events that can play sounds.
 std::vector<std::string> ListenFor(TimeSpan time) {
   Stage stage;
   WatchedMatch match(stage);
@@ -31,7 +31,7 @@ TEST(WatchedMatch, SoundsTheSameEveryTime) {
   EXPECT_THAT(log.Complaints(), testing::Each(testing::HasSubstr("BotEntity")));
 }
 
-// It loaded for ever.
+// A missing picture once kept the match loading for ever.
 TEST(WatchedMatch, BeginsWithoutAPictureThatNobodyHas) {
   const TestLog log;
   TestMatch::Prepare();

@@ -11,7 +11,7 @@ namespace {
 constexpr Color Lamplight{0.5f, 0.4f, 0.1f};
 constexpr float Reach = 3.3f;  // of a lamp
 
-// By location; the later it is, the bluer.
+// The evening light of a location: the later the hour, the bluer.
 Color EveningOf(int location) {
   static const std::map<int, Color> Evenings{
       {2, {0.88f, 0.92f, 1}}, {3, {0.86f, 0.78f, 0.96f}}, {7, {1, 0.95f, 0.9f}}};

@@ -9,7 +9,7 @@ namespace kelpo {
 
 struct LevelDef;
 
-// How bright it is at each place of an arena: its evening, and the lamps that stand there.
+// The light at each place of an arena: evening light, and that of the lamps.
 class ArenaLight {
  public:
   explicit ArenaLight(const LevelDef& level);

@@ -24,7 +24,7 @@ void ArenaView::OnStart() {
 
 void ArenaView::OnEnd() { The<Painter>().LightAt = nullptr; }
 
-// The definitions tell how large it is, whatever the picture's resolution.
+// Its size comes from the definitions, whatever the picture's resolution is.
 void ArenaView::ShowGround() {
   constexpr float SpritePixelsPerUnit = 200;
   const auto picture = Asset<Texture>(fmt::format("textures_scenes_{}_base_hugeback", Room->Id));
@@ -32,7 +32,7 @@ void ArenaView::ShowGround() {
   Ground->Sprite = Sprite::Whole(picture, static_cast<float>(picture->Width()) / width);
 }
 
-// A strip along each edge, from clear on the inside to dark.
+// A strip along each edge, transparent on the inside and dark on the outside.
 void ArenaView::AddFog() {
   constexpr float Width = 10.24f, Inside = Width / 4, Beyond = 20;
   const auto strip = Asset<ObjectTemplate>("prefabs_scenes_common_borderfog");
@@ -62,7 +62,7 @@ void ArenaView::AddDecal(const LevelDef::ObjectOnLevel& it) {
   picture.SortingOrder = -4;
 }
 
-// It is sorted among those who walk about, by where it stands.
+// It is sorted among players and zombies by its position.
 void ArenaView::AddDecor(const LevelDef::ObjectOnLevel& it) {
   SceneObject& object = AddObject(it);
   object.Add<SortingGroup>();
@@ -79,7 +79,7 @@ SceneObject& ArenaView::AddObject(const LevelDef::ObjectOnLevel& it) {
   return object;
 }
 
-// Those who watch how one learns to play.
+// Zombies and other figures around the tutorial's arena, as scenery.
 void ArenaView::AddNeighbours() {
   using Settings = EnvironmentRigView::EnvironmentRigSettings;
   static const Settings Neighbours[] = {

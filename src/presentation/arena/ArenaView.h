@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// The ground of a match, what lies and stands on it without being in anybody's way, the fog around it and
-// its light.
+// Shows the ground of the arena, its decoration (which isn't in anybody's way), the fog around it and its
+// light.
 class ArenaView final : public View<Arena>, public ISingleton {
  private:
   Child<SpriteRenderer> Ground{this, "Ground"};

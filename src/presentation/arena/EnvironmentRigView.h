@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// A figure that only belongs to the scenery.
+// An animated figure that is part of the scenery.
 class EnvironmentRigView final : public AnyView {
  public:
   struct EnvironmentRigSettings {
@@ -16,7 +16,7 @@ class EnvironmentRigView final : public AnyView {
     float Scale = 1;
     int SortingOrder = 0;
   };
-  EnvironmentRigSettings VisualizationSettings;  // set before it starts
+  EnvironmentRigSettings VisualizationSettings;  // set before OnStart
 
  private:
   Child<Figure> Body{this, "Body"};

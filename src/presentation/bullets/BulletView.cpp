@@ -26,7 +26,7 @@ void AnyBulletView::OnUpdate() {
   if (!_movement) _movement.emplace(Place()).SetStart(Model->Position);
   const Flight flight = Now();
   _movement->Update(*Model, Model->Position, flight.Velocity);
-  // To the left it is mirrored, so that its light comes from above.
+  // When flying to the left it is mirrored, so that its highlights stay on top.
   const float side = flight.Direction.x < 0 ? -1.0f : 1.0f;
   const float angle = Mathf::Atan2(side * flight.Direction.y, side * flight.Direction.x) * Mathf::Rad2Deg;
   Transform& body = Body->Owner().Transform();

@@ -12,8 +12,8 @@
 
 namespace kelpo {
 
-// A shot on its way. It points where it flies, and bursts where it ends. Bullets are used again, so it shows
-// one life after the other.
+// A flying bullet. It points in the direction of its flight, and bursts where the flight ends. Bullets are
+// pooled, so a view shows one flight after the other.
 class AnyBulletView : public View<Actor> {
  public:
   Service<ModelPool<ExplosionView>> Explosions{this, "Explosions"};
@@ -43,7 +43,7 @@ class AnyBulletView : public View<Actor> {
   bool _isFlying = false;
 };
 
-// One that only the server moves.
+// A bullet that only the server moves.
 class BulletView final : public AnyBulletView {
  public:
   using ModelType = Bullet;
@@ -57,7 +57,8 @@ class BulletView final : public AnyBulletView {
   void OnStart() override;
 };
 
-// One of an ordinary gun. The local player's fly twice here: he sees those that he sent off himself.
+// A bullet of an ordinary gun. Those of the local player exist twice on this client: the predicted ones are
+// shown, the server's aren't.
 class PDBulletView final : public AnyBulletView {
  public:
   using ModelType = PDBullet;

@@ -6,16 +6,16 @@
 
 namespace kelpo {
 
-// Something that appears, is there for a while, and disappears. It can be shown again.
+// An effect that appears, idles, and disappears. It can be shown again.
 class EffectView : public AnyView {
  public:
-  std::string EffectName;  // of its skeleton; set before it starts
+  std::string EffectName;  // of its skeleton; set before OnStart
 
   std::string TemplateName() const override { return "views_EffectView"; }
 
   virtual void Appear();
   virtual void Disappear();
-  virtual void ForceDisable() { Object().SetActive(false); }  // at once
+  virtual void ForceDisable() { Object().SetActive(false); }  // hides it immediately
   void PutOnObject(const SceneObject& other);                 // grows or shrinks to cover it
 
  protected:
@@ -29,11 +29,11 @@ class EffectView : public AnyView {
   void Play(const char* animation, void (EffectView::*completed)());
 };
 
-// Lasts as long as the shield does; its end takes a while.
+// Lasts as long as the shield: it begins to disappear early enough to be gone when the shield ends.
 class PlayerShieldEffectView final : public EffectView {
  public:
   Property<Timer*> DisappearTimer{this, "DisappearTimer"};
-  int ShieldEffectDuration = 0;  // milliseconds; set before it appears
+  int ShieldEffectDuration = 0;  // milliseconds; set before Appear
 
   PlayerShieldEffectView() { EffectName = "shield"; }
   void Appear() override;
@@ -45,7 +45,7 @@ class PlayerShieldEffectView final : public EffectView {
   void OnAppearComplete() override;
 };
 
-// What is left of a player for a moment; then his grave stands there.
+// Shown for a moment where a player died, before the grave appears.
 class PlayerDeathEffectView final : public EffectView {
  public:
   PlayerDeathEffectView() { EffectName = "playerdeath"; }
@@ -54,7 +54,7 @@ class PlayerDeathEffectView final : public EffectView {
   void OnAppearComplete() override;
 };
 
-// Until he comes back.
+// Shown where a player died, until they respawn.
 class GraveEffectView final : public EffectView {
  public:
   Property<Timer*> DestroyTimer{this, "DestroyTimer"};

@@ -46,7 +46,7 @@ void BulletExplosionView::Show(ModelPool<ExplosionView>& pool, const WeaponDef::
 
 void BulletExplosionView::OnStart() {
   Dress(*Body, "rigs_bullets_" + std::string(_bullet->GraphicsName));
-  Body->Owner().Get<SkeletonRenderer>()->SortingOrder = 1;  // before what it hit
+  Body->Owner().Get<SkeletonRenderer>()->SortingOrder = 1;  // in front of what it hit
 }
 
 Figure::Entry BulletExplosionView::Burst() { return Body->PlayOnce(_bullet->DeathAnimation, 1, 0, false); }

@@ -8,8 +8,8 @@
 
 namespace kelpo {
 
-// Bursts where something has ended; then it waits for the next time. All of a match are in one pool, which is
-// a service of its world:
+// A short effect where something has ended; then it goes back to its pool. All of a match share one pool,
+// which is a service of its world:
 //
 //     Explosions->GetOrCreate<EnemyExplosionView>([&](auto& it) { it.Place().SetPosition(place); });
 class ExplosionView : public AnyView, public IPoolable<ExplosionView> {
@@ -30,13 +30,13 @@ class ExplosionView : public AnyView, public IPoolable<ExplosionView> {
   void Rules(ListenerContext& context) final;
 };
 
-// Splashes over the ground, below everybody, and smoke above it; each time another one.
+// Splashes on the ground, drawn below everybody, and smoke above them. The animation is random.
 class EnemyExplosionView final : public ExplosionView {
   void OnStart() override;
   Figure::Entry Burst() override;
 };
 
-// Where a bullet ended. Used again for bullets of the same looks.
+// The burst of a bullet. It is reused for bullets with the same looks.
 class BulletExplosionView final : public ExplosionView {
  public:
   static void Show(ModelPool<ExplosionView>& pool, const WeaponDef::BulletInfo& bullet, const Vector3& place,

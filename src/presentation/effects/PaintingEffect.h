@@ -6,14 +6,14 @@
 
 namespace kelpo {
 
-// Colours all that is drawn on its object and below it. Of several tints the one with the highest priority
-// shows.
+// Tints all renderers on its object and below it. Of several tints, the one with the highest priority is
+// shown.
 class PaintingEffect final : public Component {
  public:
   struct EffectInfo {
     int Priority = 0;
     class Color Color;
-    class Color Black;  // what becomes of black
+    class Color Black;  // black becomes this colour
   };
   static constexpr EffectInfo Frozen{0, {0.72f, 1, 1, 1}, {0.07f, 0.26f, 0.62f, 1}};
 
@@ -23,7 +23,7 @@ class PaintingEffect final : public Component {
 
  private:
   void OnWake() override { Apply(); }
-  void OnDisable() override;  // it comes back without any tint
+  void OnDisable() override;  // removes all tints
   Coroutine BlinkOnce(EffectInfo info, float waitSeconds, float blinkSeconds);
   void Apply();
 

@@ -71,7 +71,7 @@ void BubbleGunEffect::OnStart() {
   particles.Angle = weapon->ShootScatter() / 2;
 }
 
-// Behind who shoots upwards.
+// The bubbles are drawn behind a player who shoots upwards.
 void BubbleGunEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   SetSorting(direction.y > 0 ? -1 : 1);
   Place().SetPosition(position + direction * Vector2{0.6f, 0.21f});
@@ -86,7 +86,8 @@ void HeatRayEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   const auto meets = [&](const QuibBodyFilter& filter) {
     return World->RayCastOne({position, direction, range}, hit, filter);
   };
-  // What stands in the way takes all of it, also from behind enemies: it passes behind them and hurts nobody.
+  // An obstacle within range stops all of the ray, even if enemies stand in front of it: the ray is drawn
+  // behind them and doesn't hurt them.
   const bool isTaken = meets([](const QuibBody& body) { return IsOf<Obstacle>(body) || IsOf<Wall>(body); });
   const bool isStopped = isTaken || meets([](const QuibBody& body) { return IsOf<Enemy>(body); });
   const float length = Mathf::Max((isStopped ? hit.Distance : range) - Barrel, 0.1f);

@@ -6,11 +6,11 @@
 
 namespace kelpo {
 
-// Particles at an actor. When it is to end, those that are there finish their way.
+// Particles at an actor. DelayedDestroy stops new ones and gives the others time to fade out.
 class ParticlesEffectView : public View<Actor> {
  public:
   Property<Timer*> DestroyTimer{this, "DestroyTimer"};
-  std::string EffectName;  // both are set before it starts
+  std::string EffectName;  // both are set before OnStart
   TimeSpan FadeOut{};
 
   void DelayedDestroy();
@@ -27,10 +27,10 @@ class ParticlesEffectView : public View<Actor> {
   Handle<SceneObject> _effect;
 };
 
-// What comes out of a weapon for as long as somebody shoots.
+// The continuous effect of a weapon while somebody shoots.
 class WeaponShootEffect : public ParticlesEffectView {
  public:
-  static constexpr float Barrel = 0.5f, Height = 0.28f;  // where it comes out, seen from his feet
+  static constexpr float Barrel = 0.5f, Height = 0.28f;  // the muzzle, relative to the player's feet
 
   static WeaponShootEffect& Create(const std::string& effectName, Actor& model);
 
@@ -45,7 +45,7 @@ class BubbleGunEffect final : public WeaponShootEffect {
   void OnStart() override;
 };
 
-// From the barrel to whatever takes its heat, or as far as it reaches.
+// A ray from the muzzle to the first thing that stops it, or as far as the weapon reaches.
 class HeatRayEffect final : public WeaponShootEffect {
  public:
   Service<class QuibWorld> World{this, "World"};

@@ -14,7 +14,7 @@ namespace {
 
 constexpr PaintingEffect::EffectInfo Hit{1, {1, 1, 1, 0.6f}, Color::White};
 
-// Left or right of a victim, at another place for each number.
+// A place to the left or right of a victim; a different one for each number.
 Vector2 SideOf(std::uint64_t number) {
   const auto spread = [&](float step) { return Mathf::Repeat(step * static_cast<float>(number % 1000), 1); };
   const float x = 0.8f * spread(0.755f) - 0.4f;
@@ -56,7 +56,7 @@ void EnemyView::Rules(ListenerContext& context) {
   });
 }
 
-// Its life
+// Life and death
 
 void EnemyView::Meet(const Enemy* enemy) {
   if (enemy == nullptr) return;
@@ -89,7 +89,7 @@ void EnemyView::Die() {
   Body->PlayOnce(looks.Animations->Death, 2, 0, false);
 }
 
-// Its smoke is before it, and it is gone before the smoke is.
+// The smoke covers the zombie, which disappears before the smoke does.
 void EnemyView::Explode() {
   Explosions->GetOrCreate<EnemyExplosionView>([this](EnemyExplosionView& it) {
     const float size = Kind->EnemyViewDef().Scale;
@@ -112,9 +112,9 @@ void EnemyView::OnUpdate() {
   Body->Stop(0, 0);
 }
 
-// Enemies stand in each other, and at last in their victim. Each is shown a little to a side of its own, and
-// there beside him: one sees him, and how many they are. Were it so from farther off, he would shoot past
-// them.
+// In the match, enemies can stand inside each other and inside their victim. So each is drawn a little to one
+// side, and beside a victim that is close: otherwise the player would be hidden, and nobody could see how
+// many enemies there are. From farther away the shift stays small, so that players aim at the right place.
 void EnemyView::StepAside() {
   constexpr float AmongOthers = 0.3f, Far = 0.8f, Near = 0.35f;
   if (Model->State == EnemyState::Dying || Model->CannotAct()) return;
@@ -122,21 +122,23 @@ void EnemyView::StepAside() {
   const float size = Model->Radius() / Player::Radius;
   const float nearness = Mathf::Clamp01((Far - way.Magnitude() / size) / (Far - Near));
   const Vector2 place = Vector2::Lerp(Beside({}, AmongOthers), Beside(way, size), nearness);
-  const float speed = Model->TargetPlayer != nullptr ? 4 : Model->Velocity->Magnitude() / 2;  // or it slides
+  // Without a victim it moves aside slowly, or it would seem to slide.
+  const float speed = Model->TargetPlayer != nullptr ? 4 : Model->Velocity->Magnitude() / 2;
   Transform& body = Body->Owner().Transform();
   body.LocalPosition = Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
 }
 
-// From where it stands; far without one.
+// The way from the view's position to the victim; a long one if there is none.
 Vector2 EnemyView::WayToVictim() const {
   const Player* victim = Model->TargetPlayer;
   if (victim == nullptr) return {100, 0};
   return victim->CurrentStateToView()->Position - Place().FlatPosition();
 }
 
-// Its own side of whoever is there, or another one where it has room for its feet.
+// This enemy's own place beside whatever is at the end of `way`, or another place if an obstacle is there.
 Vector2 EnemyView::Beside(Vector2 way, float distance) const {
-  constexpr std::uint64_t Choice = 8, Step = 47;  // so far that it is none of its neighbours'
+  // Large, so that it doesn't lead to the places of neighbouring enemies.
+  constexpr std::uint64_t Choice = 8, Step = 47;
   constexpr float Feet = 0.2f;
   for (std::uint64_t i = 0; i < Choice; ++i) {
     const Vector2 place = way + SideOf(_voice + i * Step) * distance;
@@ -146,7 +148,7 @@ Vector2 EnemyView::Beside(Vector2 way, float distance) const {
   return way;
 }
 
-// At a victim beside it, elsewhere along its way.
+// 1 if it faces right, -1 if left: towards a close victim, otherwise in its own direction.
 float EnemyView::Side() const {
   const Vector2 way = WayToVictim() - Vector2(Body->Owner().Transform().LocalPosition());
   return (way.Magnitude() < 1 ? way.x : Model->Direction().x) < 0 ? -1.0f : 1.0f;
@@ -161,7 +163,7 @@ void EnemyView::Walk(float speed) {
   Body->SwitchTo(walk, 0, speed / Body->StepSpeed(walk, looks.WalkReferenceSpeed));
 }
 
-// What it does and suffers
+// Attacks, damage and status effects
 
 void EnemyView::ShowAttack() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
@@ -169,7 +171,7 @@ void EnemyView::ShowAttack() {
   The<GameEventBus>().Publish(GameViewEventEnemyAttack({looks.AttackSound}, {Place().Position()}));
   Body->PlayOnce(looks.Animations->Attack, 1, atMost);
   if (!Attack->IsDressed()) return;
-  // As far as it reaches.
+  // The effect is as large as the attack's range.
   const float size =
       looks.AoeEffectRadius > 0 ? (Model->Range() + Model->Radius() + 0.3f) / looks.AoeEffectRadius : 1;
   Attack->Owner().Transform().LocalScale = {size, size, 1};
@@ -177,7 +179,8 @@ void EnemyView::ShowAttack() {
   Attack->PlayOnce(looks.Animations->Attack, 1, atMost, false);
 }
 
-// What the local player's bullets hit is told twice: by them, and by the server.
+// Hits by the local player are reported twice, by this client's bullets and by the server. The server's
+// reports are ignored.
 void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
   const auto [isFromServer, shooter] = hit;
   if (!Object().IsActive() || (isFromServer && shooter == Node->Domain->CurrentNetPlayer->Id.Id)) return;

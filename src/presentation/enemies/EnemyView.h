@@ -15,7 +15,7 @@
 
 namespace kelpo {
 
-// A zombie. It looks like its kind, and shows all the lives that its enemy has.
+// A zombie with the looks of its kind. Enemies are reused, so the view shows one life after the other.
 class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*> {
  public:
   Property<Timer*> DamageReceivedTimer{this, "DamageReceivedTimer"};
@@ -25,13 +25,13 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
 
   static const EnemySubType* KindOf(const Enemy& enemy) { return &enemy.SubType(); }
 
-  void OnReturningToGame() override {}  // it appears when its enemy does
+  void OnReturningToGame() override {}  // ShowLife makes it visible
   void OnReturningToPool() override { Model = nullptr; }
 
  private:
   Child<Figure> Body{this, "Body"};
   Child<PaintingEffect> Painting{this, "Body"};
-  Child<Figure> Attack{this, "Attack"};  // what it does to the ground
+  Child<Figure> Attack{this, "Attack"};  // the effect of its attack on the ground
 
   void OnStart() override;
   void OnEnd() override { TellVoice(false); }
@@ -57,7 +57,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void TellVoice(bool isStart);
 
   std::optional<ViewForwardMoveHelper> _movement;
-  const String* _walk = nullptr;  // the one of this life
+  const String* _walk = nullptr;  // its walking animation; a random one for each life
   const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();
 };
 

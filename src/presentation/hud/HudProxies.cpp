@@ -14,7 +14,7 @@ void MainHUDWeaponAntiCoreProxy::Rules(ListenerContext& context) {
   rules(2, [](const BaseWeapon& it) { return it.UnlimitedAmmo() ? -1 : it.Ammo(); }).Into(Hud->AmmoCount);
 }
 
-// One that never had to cool down is ready.
+// A perk that isn't cooling down has the progress 1.
 void MainHUDPerkAntiCoreProxy::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
   rules(1, [](const PerkBase& it) {

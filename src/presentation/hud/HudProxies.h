@@ -11,7 +11,7 @@
 
 namespace kelpo {
 
-// Keeps a piece of the display equal to what that shows of the match.
+// Keeps a part of the HUD up to date with an entity of the match.
 template <typename TModel, typename THud>
 class HudProxy : public Entity, public IListener {
  public:

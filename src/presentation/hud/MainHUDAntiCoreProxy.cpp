@@ -29,7 +29,7 @@ const T* As(const Entity* entity) {
   return dynamic_cast<const T*>(entity);
 }
 
-// Null when no perk had a part in it.
+// Empty if no perk was involved.
 const char* PerkIcon(const Entity* reason) {
   if (As<Wall>(reason) != nullptr) return "Perks-Wall_assist";
   const auto* effect = As<StatusEffectBase>(reason);
@@ -74,7 +74,7 @@ void MainHUDAntiCoreProxy::OnStart() {
   }
 }
 
-// The display opens before it becomes visible: the order of the rules is that of their names.
+// Rules are called in the order of their names, so the HUD is opened before it becomes visible.
 void MainHUDAntiCoreProxy::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
   rules(1, [](const MainHUDAntiCoreProxy& it) {
@@ -102,7 +102,8 @@ void MainHUDAntiCoreProxy::Rules(ListenerContext& context) {
   rules(9, [](const Player& it) { return !it.CannotAct(); }).Do(&MainHUDAntiCoreProxy::TellCondition);
 }
 
-// What he suffers are items of a collection: no value that is made of them is told by itself.
+// Called by several rules: status effects are items of a collection, and a value computed from these doesn't
+// report its changes.
 void MainHUDAntiCoreProxy::TellCondition() {
   Hud->IsInkVisible = Model->StatusEffectHolder->IsActive(StatusEffectType::Ink);
   Hud->IsEnableInput = !Model->CannotAct();

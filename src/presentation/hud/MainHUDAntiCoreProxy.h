@@ -10,8 +10,8 @@ class MainHUDModel;
 class MainHUDVignetteModel;
 class UIManager;
 
-// Opens the display over the match while that is played, and keeps it true. It is made for the local player;
-// everybody in the world finds it by a property.
+// Opens the HUD while the match is being played, and keeps it up to date. There is one, for the local player;
+// other entities of the world get it by a property of this type.
 class MainHUDAntiCoreProxy final : public HudProxy<Player, MatchHud>,
                                    public ISingleton,
                                    public IManagedLifetime {

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Does in the match what the player does with the display.
+// Passes the player's input from the HUD to the match.
 class MainHUDInputAntiCoreProxy final : public HudProxy<Player, MatchHud>, public IManagedLifetime {
   void OnStart() override;
   void OnFinish() override { _subscriptions.Dispose(); }

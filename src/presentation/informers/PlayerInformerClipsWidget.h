@@ -4,8 +4,8 @@
 
 namespace kelpo {
 
-// The clips of the weapon in hand, or what is left of the great one. It shakes when somebody shoots with
-// nothing in it.
+// The clips of a standard weapon, or the ammunition that is left in an ultimate one. It shakes when the
+// player tries to shoot without ammunition.
 class PlayerInformerClipsWidget final : public Component {
  public:
   Field<int> ClipsCount{this, "ClipsCount", 1, &PlayerInformerClipsWidget::Show};

@@ -19,7 +19,7 @@ void PlayerInformerMessagesView::SetUp(const std::string& text, Rnd& rnd) {
   Owner().SetActive(true);
 }
 
-// One that rises isn't seen before its turn: it would lie on the one before it.
+// A rising message is invisible until its turn comes, or it would cover the one before it.
 void PlayerInformerMessagesView::Show() {
   const float alpha = Mathf::Clamp01(Alpha);
   const float light = alpha < 1 || MaxVerticalOffset == 0 ? alpha : 0;
@@ -37,7 +37,7 @@ void PlayerInformerMessagesWidget::ShowMessage(PlayerInformerMessageType type, c
   _shown.emplace_back(&view);
 }
 
-// One that isn't shown any more, or a new one.
+// Returns a message that isn't shown any more, or a new one.
 PlayerInformerMessagesView& PlayerInformerMessagesWidget::Take(PlayerInformerMessageType type) {
   PlayerInformerMessagesView* pattern = nullptr;
   for (auto* view : Owner().AllBelow<PlayerInformerMessagesView>(true)) {
@@ -49,7 +49,7 @@ PlayerInformerMessagesView& PlayerInformerMessagesWidget::Take(PlayerInformerMes
   return *pattern->Owner().Clone(Owner()).Get<PlayerInformerMessagesView>();
 }
 
-// The next one begins when the one before it has faded by its share.
+// A message starts to fade when the one before it has faded by `share`.
 void PlayerInformerMessagesWidget::OnUpdate() {
   const float share = 1 / static_cast<float>(std::max(MessagesCount - 1, 1));
   const std::size_t most = std::min(_shown.size(), static_cast<std::size_t>(MessagesCount()));

@@ -30,11 +30,11 @@ class PlayerInformerMessagesView final : public Component {
   float _endAngle = 0;
 };
 
-// Shows them. Those on its object are patterns, one of each type, and stay off.
+// Shows messages. Its object has an inactive one of each type, which is cloned.
 class PlayerInformerMessagesWidget final : public Component {
  public:
   Field<float> MessagesDuration{this, "MessagesDuration", 0.5f};
-  Field<int> MessagesCount{this, "MessagesCount", 3};  // that fade at a time
+  Field<int> MessagesCount{this, "MessagesCount", 3};  // how many fade at the same time
 
   void ShowMessage(PlayerInformerMessageType type, const std::string& text, Rnd& rnd);
   void Clear();

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// The way that a perk will fly, and how far it reaches there.
+// The path that a perk will take, and the area that it will affect.
 class PlayerInformerPerkArcWidget final : public Component {
  public:
   Field<float> BezierSpacing{this, "BezierSpacing", 0.1f};
@@ -13,7 +13,7 @@ class PlayerInformerPerkArcWidget final : public Component {
   Field<Handle<SpriteRenderer>> Area{this, "Area"};
 
   void SetupPerkArc(float distance, float radius, const Color& color);
-  void UpdateArc(Vector2 axis);  // in parts of the distance
+  void UpdateArc(Vector2 axis);  // the aim, as a fraction of the distance
 
  private:
   float _distance = 0;

@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// How full something is: in another colour when it is nearly gone.
+// A health bar, in another colour when it is nearly empty.
 class PlayerInformerHealthWidget final : public Component {
  public:
   Field<float> FillAmount{this, "FillAmount", 1, &PlayerInformerHealthWidget::Show};
@@ -24,7 +24,7 @@ class PlayerInformerHealthWidget final : public Component {
   void Show();
 };
 
-// What floats above a player. Only the local one has clips and the arc of his perk.
+// The name, health and kelpos above a player. Only the local player also has the clips and the arc of a perk.
 class PlayerInformerWidget final : public Component {
  public:
   Field<Handle<TextRenderer>> OwnName{this, "OwnName"};
@@ -41,7 +41,7 @@ class PlayerInformerWidget final : public Component {
   Field<int> CurrentKelposCount{this, "CurrentKelposCount", 0, &PlayerInformerWidget::Show};
   Field<int> MaxKelposCount{this, "MaxKelposCount", 0, &PlayerInformerWidget::Show};
   Field<Color> KelposColor{this, "KelposColor", Color::White};
-  Field<Color> FullBagColor{this, "FullBagColor", Color::White};  // whoever carries as many as he can
+  Field<Color> FullBagColor{this, "FullBagColor", Color::White};  // for a player who can't carry more
 
   void AttachToPlayerTransform(Transform& player) { _player = &player; }
 

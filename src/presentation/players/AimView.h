@@ -9,8 +9,8 @@ namespace kelpo {
 
 class BaseWeapon;
 
-// Shows the local player where he aims, as far and as wide as his weapon reaches. It fills while the weapon
-// gets ready for the next shot.
+// Shows where the local player aims, with the range and the scatter of the weapon. It fills up while the
+// weapon gets ready for the next shot.
 class AimView final : public View<Player> {
  public:
   Property<class PlayerView*> PlayerView{this, "PlayerView"};

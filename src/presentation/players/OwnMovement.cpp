@@ -16,7 +16,8 @@ Vector2 OwnMovement::WantedVelocity(const PlayerState& state) const {
   constexpr float DeadZone = 0.1f;
   const Vector2 axis = _player.Profile->Input->WalkAxis;
   if (_player.CannotAct() || axis.Magnitude() <= DeadZone) return {};
-  const bool isInked = _player.StatusEffectHolder->IsActive(StatusEffectType::Ink);  // he walks the other way
+  // Ink reverses the controls.
+  const bool isInked = _player.StatusEffectHolder->IsActive(StatusEffectType::Ink);
   const float factor = state.IsForwardRun ? 1 : BaseDataFacade::Instance().PlayerDef->BackwardsSpeed;
   return axis.Normalized() * (_player.Profile->MoveSpeed() * (isInked ? -factor : factor));
 }
@@ -31,17 +32,18 @@ void OwnMovement::TakeTick(const PlayerState& state) {
 }
 
 void OwnMovement::Update() {
-  constexpr float Comeback = 5;  // parts of the difference in a second
-  constexpr float Jump = 2.5f;   // so far off he is put at once
-  constexpr float Near = 0.3f;   // as far as he goes in a tick
+  constexpr float Comeback = 5;  // the fraction of the difference that is corrected per second
+  constexpr float Jump = 2.5f;   // from this distance on, the view jumps
+  constexpr float Near = 0.3f;   // about as far as a player walks in a tick
 
   const PlayerState& state = *_player.CurrentStateToView();
   const float seconds = _place.Time().Delta;
   _sinceTick += seconds;
-  // Who is held has no ticks of his own: he is where the server holds him.
+  // A player who is held has no ticks of their own: the server sets the position.
   if (state.FrameIdx != _tick || state.Position() != _position) TakeTick(state);
 
-  // Obstacles are known only to ticks; what he has wanted since then is taken for granted.
+  // Only ticks consider obstacles. If the player has changed direction since the last tick, their full speed
+  // is assumed.
   const Vector2 wanted = _wantedLastFrame = WantedVelocity(state);
   const Vector2 velocity = wanted == _wanted ? _velocity : wanted;
   const Vector2 expected = _position + velocity * _sinceTick;
@@ -51,7 +53,7 @@ void OwnMovement::Update() {
     _incarnation = _player.Incarnation;
     return _place.SetPosition(state.Position());
   }
-  const float rest = Mathf::Min(0.25f * seconds, 0.004f);  // so slowly that his legs stand still
+  const float rest = Mathf::Min(0.25f * seconds, 0.004f);  // slow enough not to start the running animation
   const bool mayRest = wanted == Vector2::Zero && difference.Magnitude() < Near;
   const Vector2 left = mayRest ? Vector2::MoveTowards(difference, {}, rest)
                                : difference * Mathf::Max(0.0f, 1 - Comeback * seconds);

@@ -7,15 +7,17 @@ namespace kelpo {
 class Player;
 class Transform;
 
-// Lets the local player see himself go and stop when he says so, not when the next tick comes. Where the tick
-// then puts him elsewhere, what he sees comes back to that while he walks, so that nobody notices.
+// Moves the view of the local player at once when they use the controls, without waiting for the next tick
+// (client-side prediction). If a tick then gives another position, the view approaches it gradually, so that
+// nobody notices.
 class OwnMovement {
  public:
   OwnMovement(const Player& player, Transform& place) : _player(player), _place(place) {}
 
   void Update();  // once a frame
 
-  // How he wants to go. What he sees also comes back from obstacles, which is no reason to turn round.
+  // The direction in which the player steers. The figure faces it, not the way it is shown to move: that
+  // includes corrections at obstacles.
   Vector2 Wanted() const { return _wantedLastFrame; }
 
  private:
@@ -26,7 +28,7 @@ class OwnMovement {
   Transform& _place;
   int _incarnation = -1;
 
-  // Of the last tick: which one it was, where it put him, how fast he came there, and what he wanted then.
+  // The last tick: its number, the player's position and velocity, and the velocity that the player wanted.
   int _tick = 0;
   Vector2 _position, _velocity, _wanted;
   float _sinceTick = 0;

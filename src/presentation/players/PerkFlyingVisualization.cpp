@@ -64,13 +64,13 @@ void PerkFlyingVisualization::OnUpdate() {
 }
 
 void PerkFlyingVisualization::Land() {
-  if (_way.empty()) return;  // he has cast nothing yet
+  if (_way.empty()) return;  // the player hasn't cast anything yet
   _landing->SetActive(false);
   _landing->Transform().SetPosition(Model->CurrentPerkTarget());
   _landing->SetActive(true);
 }
 
-// Everybody sees by its colour which perk it is.
+// Its colour tells everybody which perk it is.
 void PerkFlyingVisualization::SetTargetColors() {
   const PerkBase& perk = *(*Model->Profile->Perks)[Model->CurrentPerkId];
   const std::optional<Color> color = ParseColor(perk.PerkDef().FlyingEffectColor);

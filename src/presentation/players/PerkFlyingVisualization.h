@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// While a player casts a perk, it flies from his hands to where it will do its work.
+// Shows a perk that flies from the player's hands to its target while it is cast.
 class PerkFlyingVisualization final : public View<Player> {
  public:
   Property<class PlayerView*> PlayerView{this, "PlayerView"};

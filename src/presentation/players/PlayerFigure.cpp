@@ -56,12 +56,12 @@ void PlayerFigure::Reset() {
   ShowRun();
 }
 
-// Where he looks
+// Direction
 
 void PlayerFigure::Run(float speed) {
   _speed = speed;
   if (!_player.IsWeaponAimed() && Weapon() != nullptr) {
-    constexpr float Steep = 46;  // two keys make 45 degrees, give or take what is rounded
+    constexpr float Steep = 46;  // two keys make 45 degrees, which may be rounded
     const Vector2 way = _player.PlayerMoveDirection.Normalized();
     TurnTo(Resolve(Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg > Steep ? Aim::Up : Aim::Side));
   }
@@ -78,7 +78,7 @@ void PlayerFigure::RestUnseen() {
   for (Figure* side : {&_front, &_back}) side->Owner().Get<SkeletonAnimation>()->SetEnabled(isVisible);
 }
 
-// Exactly between two of them he stays as he is.
+// Exactly on the border of two sectors, the figure keeps its direction.
 void PlayerFigure::Turn(Vector2 direction) {
   static constexpr struct {
     float From, To;
@@ -113,7 +113,7 @@ void PlayerFigure::TurnTo(Aim aim) {
   HoldWeapon();
 }
 
-// What he does
+// Actions
 
 void PlayerFigure::ShowRun() {
   if (Weapon() == nullptr) return;
@@ -136,13 +136,13 @@ void PlayerFigure::Shoot() {
                                                     : animations.Shoot;
   const int delay = _player.CurrentWeapon()->ShootDelay();
   const Figure::Entry entry = Shown().PlayOnce(animation, 2, static_cast<float>(delay) / 1000);
-  if (entry != nullptr) entry->MixDuration = 0;  // or the fire isn't at the muzzle
+  if (entry != nullptr) entry->MixDuration = 0;  // otherwise the muzzle flash would be in the wrong place
 }
 
 void PlayerFigure::ShowDamage() {
   if (Shown().Plays("damage", 1)) return;
   const Figure::Entry entry = Shown().PlayOnce("damage", 1);
-  if (entry != nullptr && Shown().IsBusy(2)) entry->Alpha = 0.3f;  // he shoots
+  if (entry != nullptr && Shown().IsBusy(2)) entry->Alpha = 0.3f;  // the animation is weaker during a shot
 }
 
 TimeSpan PlayerFigure::Die() {
@@ -167,7 +167,7 @@ void PlayerFigure::SetInked(bool isInked) {
   }
 }
 
-// What he holds
+// Weapons
 
 void PlayerFigure::ShowWeapons() {
   const WeaponDef* current = Weapon();

@@ -10,27 +10,28 @@ namespace kelpo {
 
 class Player;
 
-// A player's two skeletons, one seen from the front and one from behind, moved as one. Track 0 is for how he
-// stands and runs, 1 for hits that he takes, 2 for his shots and his death.
+// A player's two skeletons, one seen from the front and one from behind, controlled as one. Animation track 0
+// is for standing and running, 1 for damage taken, 2 for shots and death.
 class PlayerFigure {
  public:
   PlayerFigure(Figure& front, Figure& back, const Player& player);
 
   Figure& Shown() const { return _aim == Aim::Up ? _back : _front; }
-  std::pair<Vector2, float> Head() const;  // where it is on his body, and how far it leans
-  bool IsVisible() const;                  // as of the last frame
+  std::pair<Vector2, float> Head() const;  // its position relative to the figure, and its angle in degrees
+  bool IsVisible() const;                  // in the last frame
 
-  // Once a frame, in this order: how fast he runs, and where he aims; and nobody need animate who isn't seen.
+  // Call these once per frame, in this order. RestUnseen stops the animations while no camera shows the
+  // figure.
   void Run(float speed);
   void AimAt(Vector2 direction);
   void RestUnseen();
 
-  void Reset();  // stands there as at first, with all that he has and suffers
+  void Reset();  // back to the setup pose, with the current equipment and status effects
   void ShowWeapons();
-  void ShowWeapons(bool standard, bool ultimate);  // only those
+  void ShowWeapons(bool standard, bool ultimate);  // only these are visible
   void Shoot();
   void ShowDamage();
-  TimeSpan Die();  // how long it takes; 0 when nobody would see it
+  TimeSpan Die();  // returns the duration; 0 if the figure isn't visible
 
   void SetFrozen(bool isFrozen);
   void SetInked(bool isInked);
@@ -38,7 +39,7 @@ class PlayerFigure {
  private:
   enum class Aim { Down, SideDown, Side, SideUp, Up };
 
-  const WeaponDef* Weapon() const;  // in his hand, or null
+  const WeaponDef* Weapon() const;  // the current one, or null
   Aim Resolve(Aim wanted) const;
   void Turn(Vector2 direction);
   void TurnTo(Aim aim);
@@ -47,7 +48,7 @@ class PlayerFigure {
   void HoldRanged(const WeaponSkeletonDescription& weapon);
   void HoldMelee(const WeaponSkeletonDescription& weapon);
   void HoldWeapon();
-  void Sling(const WeaponSkeletonDescription& weapon);  // over his back
+  void Sling(const WeaponSkeletonDescription& weapon);  // onto the player's back
   static void Put(Figure& side, const Optional<PlayerSkeletonAttachment>& attachment);
   static void Clear(Figure& side, std::initializer_list<PlayerSkeletonSlot> slots);
 

@@ -41,7 +41,7 @@ void PlayerView::OnStart() {
     _ownMovement.emplace(*Model, Place());
   } else {
     _movement.emplace(Place());
-    Object().Get<SortingGroup>()->Depth = 0.3f;  // behind the player himself, who vanished in them
+    Object().Get<SortingGroup>()->Depth = 0.3f;  // drawn behind the local player, whom they would hide
   }
   const auto dress = [this](const std::shared_ptr<const RigSkeleton>& hero) {
     Dress(*Front, *hero->Front);
@@ -123,7 +123,7 @@ void PlayerView::Vanish(bool hasFallen) {
   Object().SetActive(false);
 }
 
-// What he does and suffers
+// Actions and status effects
 
 void PlayerView::HandOver(const std::tuple<Player*, Collector*, int>& delivery) {
   for (CollectorView* view : Node->Domain->All<CollectorView>()) {
@@ -136,7 +136,7 @@ void PlayerView::ShowWeapons() {
   if (!Model->IsDead) _figure->ShowWeapons();
 }
 
-// The local player sees each of his shots once, when he makes it; the server tells him again.
+// The local player's shots are reported twice, at once and by the server. The server's reports are ignored.
 void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   const bool isStream = dynamic_cast<const FlameThrowerWeapon*>(weapon) != nullptr ||
@@ -147,8 +147,9 @@ void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
   _hasShot = true;
 }
 
-// It is only to be seen: whoever stands on its way has been hit already. Others are told to turn right after
-// their shot; the player himself may aim elsewhere by then.
+// Only a visual effect: the bolt's hits have been handled already. It is shown in the update after the shot,
+// because the new direction of another player arrives right after their shot. For the local player, who may
+// aim elsewhere by then, the bolt's own direction is used.
 void PlayerView::ShowBolt() {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   const auto* crossbow = dynamic_cast<const PierceWeapon*>(weapon);
@@ -202,7 +203,7 @@ void PlayerView::ShowShield(const StatusEffectBase* shield) {
   ShieldEffect->Appear();
 }
 
-// It covers him, and goes where he goes.
+// The effect is drawn over the player and moves with them.
 void PlayerView::Carry(EffectView& effect) {
   effect.Object().SetParent(&Object(), Keep::LocalPlace);
   effect.Object().Get<SortingGroup>()->SortingOrder = 1;
@@ -218,7 +219,7 @@ void PlayerView::Freeze(bool isFrozen) {
 void PlayerView::OnUpdate() {
   const PlayerState* state = Model->CurrentStateToView();
   if (state == nullptr) return;
-  const float side = Facing(*state).x;  // straight up or down he keeps his own
+  const float side = Facing(*state).x;  // for straight up or down, the figure keeps its side
   if (Mathf::Abs(side) > 0.001f) Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
   Move(*state);
   _minimapIcon->Transform().SetPosition(Place().Position());
@@ -232,7 +233,7 @@ void PlayerView::OnUpdate() {
   if (_figure->IsVisible()) FollowMovement(*state);
 }
 
-// He may take another weapon while he shoots, or be held.
+// Called in every frame, as the player may change the weapon or be held while shooting.
 void PlayerView::ShowWeaponEffect() {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   const bool isShooting =
@@ -256,7 +257,7 @@ void PlayerView::PlaceEffects() {
   if (BaitEffect != nullptr) {
     const auto [place, angle] = _figure->Head();
     const float side = Painting->Owner().Transform().LocalScale->x;
-    BaitEffect->Place().LocalPosition = Vector2{side * place.x, place.y + 0.5f};  // on top of his cap
+    BaitEffect->Place().LocalPosition = Vector2{side * place.x, place.y + 0.5f};  // above the head
     BaitEffect->Place().LocalAngles = {0, 0, side * angle};
   }
 }
@@ -279,7 +280,7 @@ Vector2 PlayerView::Facing(const PlayerState& state) const {
   return _isCurrent && _isMoving ? Model->PlayerMoveDirection : state.Direction();
 }
 
-// How he runs depends on how he moved on the screen.
+// The running animation follows the movement that is seen on the screen.
 void PlayerView::FollowMovement(const PlayerState& state) {
   const float speed = state.Velocity->Magnitude();
   if (!Mathf::Approximately(speed, 0)) _speed = speed;
@@ -289,7 +290,8 @@ void PlayerView::FollowMovement(const PlayerState& state) {
   Model->PlayerMoveDirection = _ownMovement ? _ownMovement->Wanted() : way;
 }
 
-// An empty weapon is put away when all have seen that it is empty.
+// Changes to the first weapon when the current one is empty. This is done in OnLateUpdate, when all other
+// views have seen the empty weapon.
 void PlayerView::OnLateUpdate() {
   if (Model->CurrentStateToView() == nullptr || !_figure->IsVisible()) return;
   const BaseWeapon* weapon = Model->CurrentWeapon();

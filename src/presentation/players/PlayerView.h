@@ -18,31 +18,31 @@ namespace kelpo {
 
 class StatusEffectBase;
 
-// A player as all see him.
+// A player, as everybody sees them.
 class PlayerView final : public View<Player>, public IDebugDrawable {
  public:
-  Property<Timer*> DisableTimer{this, "DisableTimer"};  // while he falls
-  Property<Timer*> AppearTimer{this, "AppearTimer"};    // from his return until he is shown
-  Property<bool> IsEnabled{this, "IsEnabled"};          // he is to be seen, and hasn't fallen
+  Property<Timer*> DisableTimer{this, "DisableTimer"};  // runs during the death animation
+  Property<Timer*> AppearTimer{this, "AppearTimer"};    // runs from the respawn until the player is shown
+  Property<bool> IsEnabled{this, "IsEnabled"};          // the player is shown and alive
 
   Property<class PlayerViewSounds*> PlayerViewSounds{this, "PlayerViewSounds", OwnsContent};
   Property<class PlayerViewInformer*> PlayerViewInformer{this, "PlayerViewInformer", OwnsContent};
-  Property<class AimView*> AimView{this, "AimView", OwnsContent};  // only of the local player
+  Property<class AimView*> AimView{this, "AimView", OwnsContent};  // only for the local player
   Property<class PerkFlyingVisualization*> PerkFlyingVisualization{this, "PerkFlyingVisualization",
                                                                    OwnsContent};
   Service<ModelPool<PickupEffectView>> Flights{this, "Flights"};
   Service<ModelPool<ExplosionView>> Explosions{this, "Explosions"};
 
-  // What others did to him, shown again and again; and what comes out of his weapon.
+  // Effects of other players' perks, which are reused, and the effect of the player's own weapon.
   Property<EffectView*> BaitEffect{this, "BaitEffect"};
   Property<PlayerShieldEffectView*> ShieldEffect{this, "ShieldEffect"};
   Property<WeaponShootEffect*> WeaponEffect{this, "WeaponEffect", OwnsContent};
 
-  bool IsCurrent() const { return _isCurrent; }  // he plays on this machine
+  bool IsCurrent() const { return _isCurrent; }  // this is the local player
   void Draw(IDebugDrawer& drawer) override;
-  // Until his next frame he is seen with these of his weapons only.
+  // Shows only these of the player's weapons. Call it in every frame, as other updates show them again.
   void ChangeWeaponVisibility(bool standard, bool ultimate) { _figure->ShowWeapons(standard, ultimate); }
-  Vector2 AimDirection() const;  // his own is that of his controls, not that of the last tick
+  Vector2 AimDirection() const;  // the local player's comes from the controls, not from the last tick
 
  private:
   Child<Figure> Front{this, "Body/Front"};
@@ -67,7 +67,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void ShowDamage();
   void ShowStatusEffect(const CollectionEvent& event);
   void ShowBait(bool isOn);
-  void ShowShield(const StatusEffectBase* shield);  // null: it is over
+  void ShowShield(const StatusEffectBase* shield);  // null: the shield has ended
   void Carry(EffectView& effect);
   void Freeze(bool isFrozen);
   void ShowWeaponEffect();
@@ -78,14 +78,14 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
 
   std::optional<PlayerFigure> _figure;
   std::optional<ViewForwardMoveHelper> _movement;
-  std::optional<OwnMovement> _ownMovement;  // of the local player, instead
+  std::optional<OwnMovement> _ownMovement;  // replaces _movement for the local player
   Handle<SceneObject> _minimapIcon;
   bool _isCurrent = false;
   bool _wasShown = false;
   bool _isMoving = false;
   bool _hasShot = false;          // since the last frame
-  float _speed = 0;               // when he last had any
-  std::string _weaponEffectName;  // of what comes out of his weapon; none: nothing
+  float _speed = 0;               // the last one above 0
+  std::string _weaponEffectName;  // of WeaponEffect; empty: none
   Vector2 _lastPlace;
 };
 

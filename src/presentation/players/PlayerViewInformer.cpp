@@ -18,7 +18,7 @@ void PlayerViewInformer::OnStart() {
   Widget->AttachToPlayerTransform(PlayerView->Place());
   Widget->IsCurrentPlayer = PlayerView->IsCurrent();
   if (!PlayerView->IsCurrent()) return;
-  Object().Get<SortingGroup>()->SortingOrder = 6;  // above the others', or he can't find himself
+  Object().Get<SortingGroup>()->SortingOrder = 6;  // above the others', so that players find their own figure
   if (Hud != nullptr) FollowControls();
 }
 
@@ -60,12 +60,12 @@ void PlayerViewInformer::Rules(ListenerContext& context) {
   rules(8, [](const Player& it) { return it.Health / it.MaxHealth(); }).Do([this](float part) {
     Widget->Health->FillAmount = part;
   });
-  // Until he is shown again his view stands where he fell.
+  // The informer is hidden until the player is shown again, because the view stays where the player died.
   rules(9, [](const PlayerViewInformer& it) {
     return it.Model != nullptr && it.PlayerView->IsEnabled;
   }).Do([this](bool isShown) {
     Object().SetActive(isShown);
-    if (isShown) Widget->Messages->Clear();  // they are of his last life
+    if (isShown) Widget->Messages->Clear();  // they are from before the respawn
   });
 }
 
@@ -86,7 +86,7 @@ void PlayerViewInformer::ShowClips() {
     clips.ClipsCount = 1;
     clips.FilledClipsCount = float(weapon->Ammo) / float(std::max(weapon->MaxAmmo(), 1));
     clips.StopShaking();
-  } else if (weapon != nullptr) {  // one without clips is always ready
+  } else if (weapon != nullptr) {  // a weapon without clips always shows a full one
     clips.ClipsCount = weapon->ClipCells();
     clips.FilledClipsCount =
         weapon->ClipController != nullptr ? weapon->ClipController->FilledCellsCount() : 1;

@@ -11,12 +11,12 @@ namespace kelpo {
 
 class PerkBase;
 
-// Keeps what floats above a player up to date.
+// Keeps the name, health and so on above a player up to date.
 class PlayerViewInformer final : public View<Player> {
  public:
   Property<class PlayerView*> PlayerView{this, "PlayerView"};
   Property<class ActivityTracker*> ActivityTracker{this, "ActivityTracker"};
-  Property<MainHUDAntiCoreProxy*> Hud{this, "Hud"};  // of the local player
+  Property<MainHUDAntiCoreProxy*> Hud{this, "Hud"};  // the local player's
 
   std::string TemplateName() const override { return "prefabs_informers_playerinformer"; }
 
@@ -36,7 +36,7 @@ class PlayerViewInformer final : public View<Player> {
   void ShowDeath(const DeathReason& reason);
   void Say(PlayerInformerMessageType type, const std::string& text);
 
-  int _lastAmmo = 0;  // while he shot
+  int _lastAmmo = 0;  // when the player last tried to shoot
 };
 
 }  // namespace kelpo

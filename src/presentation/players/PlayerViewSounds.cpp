@@ -61,7 +61,8 @@ void PlayerViewSounds::OnFinish() {
   TellWeapon(false, WeaponState::None);
 }
 
-// Who falls unseen has no more frames until he is back.
+// Stops the continuous sounds. Update can't do that when a player dies unseen: there are no more updates
+// until the respawn.
 void PlayerViewSounds::FallSilent() {
   if (std::exchange(_isWalking, false))
     _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps}));
@@ -74,7 +75,7 @@ void PlayerViewSounds::Update() {
 }
 
 void PlayerViewSounds::UpdateFootsteps() {
-  constexpr float Slide = 0.3f;  // who is slower than that stands: he is only put right
+  constexpr float Slide = 0.3f;  // a slower player stands, and their position is only being corrected
   const Vector2 place = PlayerView->Place().FlatPosition();
   const float speed = Vector2::Distance(std::exchange(_place, place), place) / PlayerView->Time().Delta;
   if (std::exchange(_isWalking, speed > Slide) == _isWalking) return;
@@ -94,7 +95,7 @@ void PlayerViewSounds::ChangeWeapon(int index) {
   _weaponSound = weapon->WeaponDef().Name + "_Attack";
   _weaponState = WeaponState::Idle;
   _wasWeaponUsed = false;
-  _sinceShot = Mathf::Infinity;  // with this one
+  _sinceShot = Mathf::Infinity;  // no shot with this weapon yet
   TellWeapon(true, WeaponState::None);
 }
 
@@ -105,8 +106,9 @@ void PlayerViewSounds::TellWeapon(bool isStart, WeaponState state) {
   _events->Publish(GameViewEventWeaponAttackLoop({_weaponSound}, {_source}, std::move(loop)));
 }
 
-// Some weapons need no rest after a shot, others a longer one when their clip is empty, and of some the
-// server tells late. What sounds on and on does so meanwhile: it would begin and end with every shot.
+// A continuous shooting sound goes on for a moment after each shot, or it would start and stop with every
+// one. The pause between shots can't be used for that: some weapons have none, others a longer one when their
+// clip is empty, and some shots are reported late by the server.
 PlayerViewSounds::WeaponState PlayerViewSounds::TakeWeaponState() {
   _sinceShot += PlayerView->Time().Delta;
   if (std::exchange(_wasWeaponUsed, false)) {
@@ -121,7 +123,8 @@ PlayerViewSounds::WeaponState PlayerViewSounds::TakeWeaponState() {
   return weapon->IsAimDelayInProgress ? WeaponState::Aim : WeaponState::Reload;
 }
 
-// With each shot, or on and on from the first shot until he rests.
+// Depending on _soundType, the sound is started by each shot, or by the first one and goes on until the
+// weapon is idle.
 void PlayerViewSounds::UpdateWeapon() {
   if (!_weaponStates.empty()) {
     const WeaponState state = _weaponStates.front();
@@ -138,7 +141,7 @@ void PlayerViewSounds::UpdateWeapon() {
   if (std::exchange(_weaponState, now) != now && now != WeaponState::None) _weaponStates.push_back(now);
 }
 
-// What he suffers
+// Health and status effects
 
 void PlayerViewSounds::TellHealth(float health) {
   constexpr float Critical = 0.2f;

@@ -14,17 +14,17 @@ namespace kelpo {
 class PlayerView;
 enum class StatusEffectType : std::int32_t;
 
-// Tells what is to be heard of a player; which sound that is stands in the map of sounds.
+// Publishes events for the sounds of a player; the sound map says which sound belongs to each.
 class PlayerViewSounds final : public Entity, public IListener, public IManagedLifetime {
  public:
   using ModelType = Player;
   Property<Player*> Model{this, "Model"};
   Property<class PlayerView*> PlayerView{this, "PlayerView"};
 
-  void Update();  // once a frame, when he has moved
+  void Update();  // once per frame, after the player has moved
 
  private:
-  // What the sound of a weapon is told.
+  // The values of the parameter "WeaponState" of a weapon's sound.
   enum class WeaponState { None, Idle, Aim, Reload, Fire };
 
   void OnStart() override;
@@ -41,7 +41,7 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
   void TellStatusEffect(const CollectionEvent& event);
 
   template <typename TEvent>
-  void Tell() const;  // something that has happened where he is
+  void Tell() const;  // publishes an event at the player's position
 
   GameEventBus* _events = nullptr;
   Handle<SceneObject> _source;
@@ -50,10 +50,10 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
   std::string _weaponSound;
   std::uint64_t _weaponSource = 0;  // 0: none is playing
   WeaponState _weaponState = WeaponState::None;
-  std::deque<WeaponState> _weaponStates;  // one is told in a frame
+  std::deque<WeaponState> _weaponStates;  // waiting to be published, one per frame
   bool _wasWeaponUsed = false;
   float _sinceShot = 0;    // seconds
-  bool _isFiring = false;  // a weapon that sounds on and on
+  bool _isFiring = false;  // a continuous shooting sound is playing
 
   float _health = -1;
   bool _isHealthCritical = false;
@@ -61,7 +61,7 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
   std::uint64_t _footsteps = IGameEventSoundLoop::NewSourceId();
   bool _isWalking = false;
   Vector2 _place;
-  std::map<StatusEffectType, std::uint64_t> _effects;  // loops that only he hears
+  std::map<StatusEffectType, std::uint64_t> _effects;  // loops that only the local player hears
 };
 
 }  // namespace kelpo

@@ -10,12 +10,12 @@ namespace kelpo {
 namespace {
 
 float Bernstein(int n, int i, float t) {
-  double choices = 1;  // of i out of n
+  double choices = 1;  // n choose i
   for (int k = 1; k <= i; ++k) choices = choices * (n - i + k) / k;
   return static_cast<float>(std::pow(static_cast<double>(1 - t), n - i) * (std::pow(double(t), i) * choices));
 }
 
-// Each point moves towards the next one; the last one is left out.
+// A step of De Casteljau's algorithm: interpolates between neighbours, which leaves one point fewer.
 void Shrink(std::vector<Vector2>& points, float t) {
   for (std::size_t i = 0; i + 1 < points.size(); ++i) points[i] = points[i] * (1 - t) + points[i + 1] * t;
   points.pop_back();
@@ -72,7 +72,7 @@ float Bezier2::Length(int steps, float end) const {
   return length;
 }
 
-// Newton's method; where that leaves the part of the curve that is left, it is halved.
+// Newton's method, with bisection whenever a step would leave the remaining interval.
 float Bezier2::Parametrize(float distance, float length) const {
   constexpr int MaxIterations = 10, Steps = 16;
   constexpr float MaxError = 0.01f;
@@ -92,7 +92,7 @@ float Bezier2::Parametrize(float distance, float length) const {
 }
 
 std::vector<Vector2> Bezier2::Points(float spacing) const {
-  constexpr float MostPoints = 1000;  // a server may name a goal far beyond the arena
+  constexpr float MostPoints = 1000;  // a server may send a target far outside of the arena
   const float length = Length();
   const int count = static_cast<int>(std::clamp(length / spacing, 2.0f, MostPoints));
   std::vector<Vector2> points;

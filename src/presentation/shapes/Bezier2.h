@@ -7,15 +7,14 @@
 
 namespace kelpo {
 
-// A curve that begins at its first control point, ends at its last one, and is drawn to those between them.
-// Places on it are told from 0 to 1.
+// A Bezier curve of any degree up to MaxDegree. A place on it is a number `t` from 0 to 1.
 class Bezier2 {
  public:
   static constexpr int MaxDegree = 31;
   enum BEZIER_DEGREE { LINEAR = 1, QUADRATIC, CUBIC, QUARTIC, QUINTIC };
 
   explicit Bezier2(std::vector<Vector2> control);  // 2 to 32 points
-  explicit Bezier2(int degree);                    // all of them at (0, 0)
+  explicit Bezier2(int degree);                    // all control points are at (0, 0)
 
   std::vector<Vector2> Control;
 
@@ -26,19 +25,19 @@ class Bezier2 {
   Vector2 Normal(float t) const;  // to the right
   float Length(int steps = 64, float end = 1) const;
 
-  // The place at this distance from the start, on a curve of this length: nearly.
+  // The approximate `t` at this distance from the start. `length` is that of the whole curve.
   float Parametrize(float distance, float length) const;
-  // Adds to each point, from the start to the end in equal steps of the place.
+  // Adds a position on the curve to each of the points, with `t` in equal steps from 0 to 1.
   void GetPositions(std::vector<Vector2>& points) const;
-  // Points that are about so far apart; the first one is the start and the last one the end.
+  // Points about `spacing` apart; the first one is the start and the last one the end.
   std::vector<Vector2> Points(float spacing) const;
 
-  // By drawing lines between lines, also beyond the ends.
+  // The position by De Casteljau's algorithm; `t` may be outside of 0 to 1.
   Vector2 DeCasteljau(float t) const;
   std::pair<Bezier2, Bezier2> Split(float t) const;
 };
 
-// The way that a perk flies from a player's hands.
+// The path of a perk from the hands of a player, who stands at `from`.
 Bezier2 PerkCurve(Vector2 from, Vector2 to);
 
 }  // namespace kelpo

@@ -17,7 +17,7 @@ struct FlatShape {
   bool CornerEnable = true;
   int SortingOrder = 0;
 
-  void ShowOn(SceneObject& object, const std::vector<Vector2>& polygon) const;  // in place of an earlier one
+  void ShowOn(SceneObject& object, const std::vector<Vector2>& polygon) const;  // replaces an earlier shape
 };
 
 }  // namespace kelpo

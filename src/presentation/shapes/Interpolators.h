@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Follows a value softly.
+// Follows a value smoothly.
 class SmoothDampInterpolator {
  public:
   explicit SmoothDampInterpolator(float smoothTime) : _smoothTime(smoothTime) {}
@@ -18,7 +18,8 @@ class SmoothDampInterpolator {
   float _velocity = 0;
 };
 
-// Goes from one value to the other within a time, and stays there. Now is in seconds, of any clock.
+// Goes linearly from StartValue to TargetValue within `duration`, and stays there. `now` is in seconds, of
+// any clock.
 class SmoothLinearInterpolator {
  public:
   float StartValue = 0;
@@ -32,7 +33,8 @@ class SmoothLinearInterpolator {
   float _duration = 0;
 };
 
-// Follows a point that jumps from place to place, always one behind; each way takes as long.
+// Follows a point that jumps from place to place: it moves linearly to each new place, always within
+// `duration`.
 class TargetLinearInterpolator {
  public:
   explicit TargetLinearInterpolator(float duration, const Vector3& start = {})

@@ -10,7 +10,7 @@ namespace {
 
 bool IsBetween(float value, float a, float b) { return std::min(a, b) <= value && value <= std::max(a, b); }
 
-// Of a t² + b t + c, which may be no more than a line.
+// The real roots of a t² + b t + c; `a` may be 0.
 std::vector<float> QuadraticRoots(float a, float b, float c) {
   if (a == 0) return b == 0 ? std::vector<float>() : std::vector{-c / b};
   const float inner = b * b - 4 * a * c;

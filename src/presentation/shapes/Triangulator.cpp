@@ -22,7 +22,7 @@ bool IsInside(Vector2 a, Vector2 b, Vector2 c, Vector2 point) {
 
 }  // namespace
 
-// Goes round and cuts off every corner that sticks out and has no other one in it.
+// Ear clipping: goes round and cuts off every convex corner that has no other point in it.
 std::vector<std::uint16_t> Triangulate(const std::vector<Vector2>& polygon) {
   std::vector<std::uint16_t> left(polygon.size()), triangles;
   std::iota(left.begin(), left.end(), std::uint16_t(0));

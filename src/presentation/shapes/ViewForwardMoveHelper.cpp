@@ -20,7 +20,7 @@ void ViewForwardMoveHelper::SetStart(Vector2 position) {
 void ViewForwardMoveHelper::Update(const Actor& actor, Vector2 position, Vector2 velocity) {
   _topSpeed = Mathf::Max(_topSpeed, velocity.Magnitude());
   const Vector2 target = position + velocity * _tick;
-  // A distance beside a speed: who is faster may be farther behind.
+  // Compares a distance with a speed on purpose: a faster actor may be farther away.
   const bool isFar = Vector2::Distance(_place.FlatPosition(), target) > _topSpeed;
   const bool hasComeBack = actor.Incarnation != _incarnation;
   _incarnation = actor.Incarnation;
@@ -33,12 +33,13 @@ void ViewForwardMoveHelper::Jump(Vector2 position) {
 }
 
 void ViewForwardMoveHelper::Glide(const Vector3& target, float velocity) {
-  constexpr float CatchUp = 5;  // parts of the delay in a second
+  constexpr float CatchUp = 5;  // the fraction of the delay that is made up per second
   const float seconds = _place.Time().Delta;
-  // Who stops is still to arrive.
+  // When the actor has stopped, the view still has to get there.
   const bool isBehind = !(_place.Position() == target) && velocity < 0.1f * _topSpeed;
-  // Between two ticks he may be two behind. More is left when the network held up his news: it would stay so
-  // until he stops, and he isn't where others shoot at him.
+  // Being up to two ticks behind is normal. Network delays add to that, and the view would stay behind until
+  // the actor stops, while other players shoot at where they see it. So whatever exceeds two ticks is made up
+  // for.
   const float delay = Vector3::Distance(_place.Position(), target) - 2 * _tick * _topSpeed;
   const float speed = (isBehind ? _topSpeed : velocity) + CatchUp * Mathf::Max(0.0f, delay);
   _speed = Mathf::Lerp(_speed, speed, seconds * 15);

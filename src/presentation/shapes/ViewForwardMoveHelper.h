@@ -7,15 +7,15 @@ namespace kelpo {
 
 class Transform;
 
-// Lets what is seen of an actor glide, while the actor itself jumps from tick to tick. It heads for where he
-// will be a tick later, and jumps where he did: when he died, came back, or is too far away.
+// Moves a view smoothly, while its actor moves once per tick. The view heads for the place where the actor
+// will be a tick later. It jumps if the actor has died, has respawned, or is too far away.
 class ViewForwardMoveHelper {
  public:
   explicit ViewForwardMoveHelper(Transform& place);
 
   void SetStart(Vector2 position);
 
-  // Once a frame, with what is to be shown of him.
+  // Call it once per frame, with the actor's position and velocity to show.
   void Update(const Actor& actor, Vector2 position, Vector2 velocity);
 
  private:
@@ -26,7 +26,7 @@ class ViewForwardMoveHelper {
   const float _tick;  // in seconds
   float _speed = 0;
   float _topSpeed = 0;
-  Vector3 _goal;  // follows the target, softly
+  Vector3 _goal;  // follows the target smoothly
   int _incarnation = 0;
 };
 

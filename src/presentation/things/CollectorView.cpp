@@ -25,7 +25,7 @@ void CollectorView::Rules(ListenerContext& context) {
   rules(4, [](const Collector& it) { return it.CollectedCount(); }).Do(&CollectorView::Take);
 }
 
-// Its life
+// Appearing and disappearing
 
 void CollectorView::OnReturningToGame() {
   Place().SetPosition(Model->Position());
@@ -50,12 +50,12 @@ void CollectorView::OnReturningToPool() {
   PooledView::OnReturningToPool();
 }
 
-// What it does
+// Taking kelpos
 
 const char* CollectorView::IdleAnimation() const { return Model->IsCollecting ? "active" : "passive"; }
 
 void CollectorView::Work(bool isCollecting) {
-  if (Model == nullptr) return;  // it disappears
+  if (Model == nullptr) return;  // it is disappearing
   for (Figure* figure : {&*Body, &*Blink}) figure->SwitchTo(IdleAnimation(), 0);
   if (!isCollecting || Picture->IsVisible()) TellWork(isCollecting);
 }

@@ -10,7 +10,8 @@
 
 namespace kelpo {
 
-// Where players hand over their kelpos. It comes, works while somebody does so, and goes when it is full.
+// A collector, to which players bring kelpos. It appears, works while somebody delivers, and disappears when
+// it is full.
 class CollectorView final : public PooledView<CollectorView, Collector, std::string> {
  public:
   Property<Timer*> DestroyTimer{this, "DestroyTimer"};  // while it disappears
@@ -24,7 +25,7 @@ class CollectorView final : public PooledView<CollectorView, Collector, std::str
  private:
   Child<Figure> Body{this, "Body"};
   Child<Renderer> Picture{this, "Body"};
-  Child<Figure> Blink{this, "Blink"};  // the place around it
+  Child<Figure> Blink{this, "Blink"};  // the ground around it
 
   void OnStart() override;
   void OnEnd() override { TellWork(false); }
@@ -33,7 +34,7 @@ class CollectorView final : public PooledView<CollectorView, Collector, std::str
   const char* IdleAnimation() const;
   void Work(bool isCollecting);
   void Take();
-  void TellWork(bool isStart);  // to who listens
+  void TellWork(bool isStart);  // starts or stops its sound
 
   const std::uint64_t _work = IGameEventSoundLoop::NewSourceId();
 };

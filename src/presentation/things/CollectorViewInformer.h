@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Shows above a collector how much it still takes.
+// Shows above a collector how much room for kelpos is left.
 class CollectorViewInformer final : public AnyView {
  public:
   Property<class CollectorView*> CollectorView{this, "CollectorView"};

@@ -21,7 +21,7 @@ void ObstacleView::OnReturningToGame() {
   Place().LocalPosition = Vector3(Model->Position());
   Place().LocalAngles = {0, 0, Model->Rotation};
   Place().LocalScale = {Model->Scale->x, Model->Scale->y, 1};
-  // Whoever stands beside a long one isn't behind it.
+  // Sorted by its highest corner, so that a figure beside a long obstacle isn't drawn behind it.
   const Matrix place = Place().ToWorld();
   float depth = 0;
   for (const Vector2 corner : Kind->Polygon->Points)
@@ -30,7 +30,7 @@ void ObstacleView::OnReturningToGame() {
   PooledView::OnReturningToGame();
 }
 
-// Who stands behind a tree still sees himself.
+// Fades the obstacle while it covers the local player.
 void ObstacleView::OnUpdate() {
   constexpr Vector2 Face{0, 0.8f};
   constexpr float Thin = 0.4f, Speed = 4;

@@ -8,7 +8,7 @@ namespace kelpo {
 
 struct ObstacleDef;
 
-// Something that stands in the way.
+// An obstacle of the arena.
 class ObstacleView final : public PooledView<ObstacleView, Obstacle, const ObstacleDef*> {
  public:
   static const ObstacleDef* KindOf(const Obstacle& obstacle) { return &obstacle.ObstacleDef(); }

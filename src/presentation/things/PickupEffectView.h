@@ -8,12 +8,12 @@
 
 namespace kelpo {
 
-// Something that jumps to whoever gets it.
+// An item that jumps to the view that receives it.
 class PickupEffectView final : public AnyView, public IPoolable<PickupEffectView> {
  public:
   Property<ModelPool<PickupEffectView>*> Pool{this, "Pool"};
   Property<AnyView*> Target{this, "Target"};
-  std::string ResourceId;  // of its skeleton; set before it starts
+  std::string ResourceId;  // of its skeleton; set before OnStart
 
   static void Fly(ModelPool<PickupEffectView>& pool, const std::string& resourceId, Vector2 from,
                   AnyView& target);

@@ -19,7 +19,7 @@ void PickupView::OnStart() {
 void PickupView::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
   rules(1, [](const PickupView& it) { return it.Model(); }).Do(&PickupView::Meet);
-  // What a magnet draws in needs no flight.
+  // Pickups that a magnet pulls in are moved by it, and need no flight.
   rules(2, [](const Pickup& it) {
     return std::pair(it.IsDead(), it.Magnet() == nullptr ? it.PickedBy() : nullptr);
   }).Do(&PickupView::ShowTaken);

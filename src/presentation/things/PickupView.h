@@ -11,14 +11,14 @@
 
 namespace kelpo {
 
-// Something that can be picked up: it drops to the ground, and flies to who takes it.
+// A pickup: it drops to the ground, and flies to the player who takes it.
 class PickupView final : public PooledView<PickupView, Pickup, const DropDef*> {
  public:
   Service<ModelPool<PickupEffectView>> Flights{this, "Flights"};
 
   static const DropDef* KindOf(const Pickup& pickup) { return &pickup.DropDef(); }
 
-  void OnReturningToGame() override {}  // it is seen while its pickup lives
+  void OnReturningToGame() override {}  // ShowLife makes it visible
 
  private:
   Child<Figure> Body{this, "Body"};

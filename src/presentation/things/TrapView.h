@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// A place that hurts. It fades in, and vanishes slowly.
+// A trap on the ground. It fades in, and vanishes slowly.
 class TrapView final : public View<Trap> {
  private:
   Child<Figure> Body{this, "Body"};
@@ -15,7 +15,7 @@ class TrapView final : public View<Trap> {
   void OnModelDestroyed() override;
   void OnEnd() override;
 
-  std::string _activateSound, _deactivateSound;  // without the first it is silent
+  std::string _activateSound, _deactivateSound;  // if the first is empty, the trap is silent
 };
 
 }  // namespace kelpo

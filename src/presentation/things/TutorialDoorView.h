@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// A piece of what closes a way in the tutorial.
+// A piece of a barrier in the tutorial.
 class TutorialDoorView final : public View<TutorialDoor> {
  private:
   Child<SpriteRenderer> Picture{this};

@@ -20,7 +20,7 @@ void WallView::Rules(ListenerContext& context) {
   });
 }
 
-// Each piece is sorted by itself, so that one can stand in the middle.
+// Each piece is sorted on its own, so that a player can stand inside the ring.
 void WallView::Raise(const std::vector<Vector2>& outline) {
   if (outline.empty()) return;
   for (const auto& part : Object().Children()) part->Destroy();

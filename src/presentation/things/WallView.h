@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// A ring that grows out of the ground, and sinks back just before it ends.
+// The wall of a perk: a ring that grows out of the ground, and sinks back just before it ends.
 class WallView final : public View<Wall> {
  private:
   void Rules(ListenerContext& context) override;

@@ -15,7 +15,7 @@ void PlayerDisabledScenarioStepView::Rules(ListenerContext& context) {
   });
 }
 
-// Bots have numbers below 0.
+// Bots have negative ids.
 void PlayerDisabledScenarioStepView::TriggerViewVisibility(int playerId, bool isVisible) {
   for (PlayerView* player : Node->Domain->All<PlayerView>()) {
     if (player->Model->NetPlayerOwner() != playerId) continue;

@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Takes players off the stage, as if they had gone, and brings them back.
+// Hides players when the script says so, and shows them again.
 class PlayerDisabledScenarioStepView final : public View<PlayerDisabledScenarioStep> {
  public:
   Property<MainHUDAntiCoreProxy*> Hud{this, "Hud"};

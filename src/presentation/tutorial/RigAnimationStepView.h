@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Figures of the scenery that act when the script says so. Each stays where it first stood.
+// Plays animations of scenery figures when the script says so. A figure stays where it was first shown.
 class RigAnimationStepView final : public View<RigAnimationStep> {
   void Rules(ListenerContext& context) override;
   void AddAnimation(const RigAnimationStepSettings& settings);
@@ -14,7 +14,8 @@ class RigAnimationStepView final : public View<RigAnimationStep> {
 
 class RigScenarioAnimationView final : public AnyView {
  public:
-  struct RigAnimationStepSettings RigAnimationStepSettings;  // the first ones; set before it starts
+  // The settings of its first animations; set before OnStart.
+  struct RigAnimationStepSettings RigAnimationStepSettings;
 
   std::string TemplateName() const override { return "views_EnvironmentRigView"; }
   void PlayAnimationList(const struct RigAnimationStepSettings& settings);

@@ -7,7 +7,7 @@ namespace kelpo {
 
 using Manager = TutorialMatchScenarioManager;
 
-// The client's copy of the manager is told what the server's says by signals alone.
+// The server's manager reaches the client's copy only by signals, which set the copy's values here.
 void TutorialMatchScenarioManagerView::Rules(ListenerContext& context) {
   using Pair = std::tuple<bool, bool>;
   const ViewRules rules(*this, context);
@@ -45,7 +45,7 @@ void TutorialMatchScenarioManagerView::Rules(ListenerContext& context) {
   });
 }
 
-// He holds only what he has found, whatever he brought.
+// The figure only holds the weapons found so far in the tutorial, whatever the player's profile has.
 void TutorialMatchScenarioManagerView::OnLateUpdate() {
   if (Model == nullptr) return;
   for (PlayerView* player : Node->Domain->All<PlayerView>()) {

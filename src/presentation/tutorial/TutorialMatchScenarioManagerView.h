@@ -11,8 +11,8 @@ namespace kelpo {
 
 class TutorialFingerModel;
 
-// Gives the player his weapons and controls one after the other, as the script teaches them, and points at
-// them with a finger.
+// Enables the player's weapons and controls one by one, as the script introduces them, and points at them
+// with a finger.
 class TutorialMatchScenarioManagerView final : public View<TutorialMatchScenarioManager> {
  public:
   Property<MainHUDAntiCoreProxy*> Hud{this, "Hud"};
@@ -26,7 +26,7 @@ class TutorialMatchScenarioManagerView final : public View<TutorialMatchScenario
   void ShowFinger(const TutorialFingerSettings& finger);
   void ShowPart(MainHudPartsEnum part, bool isVisible);
 
-  std::shared_ptr<TutorialFingerModel> _finger;  // since it was first seen
+  std::shared_ptr<TutorialFingerModel> _finger;  // null until it is first shown
 };
 
 }  // namespace kelpo

@@ -10,7 +10,7 @@
 namespace kelpo {
 namespace {
 
-// Bots shoot at all that moves, with their first weapon.
+// In this match, bots shoot at everything that moves, with their first weapon.
 TEST(BulletViews, ShowEachBulletOnce) {
   const TestLog log;
   Stage stage;

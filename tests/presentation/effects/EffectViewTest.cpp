@@ -94,7 +94,8 @@ TEST_F(EffectViewTest, ARayEndsWhereItIsStopped) {
 
   for (const float x : {1.2f, -2.0f}) There<Arena>().front()->CreateEnemy(EnemyDescriptor{1, 1}, 1, {x, 0});
   RunFor(300ms);
-  EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);  // it only hurts who has nothing behind him
+  // The ray doesn't stop at an enemy who stands in front of the wall.
+  EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);
   EXPECT_TRUE(isBehindEnemies());
   EXPECT_NEAR(lengthTo({-1, 0}), 1.2f, 0.1f);
   EXPECT_FALSE(isBehindEnemies());

@@ -24,11 +24,11 @@ class EnemyViewTest : public testing::Test, protected QuietMatch {
  protected:
   EnemyViewTest() { There<Player>().front()->SpawnAt({0, 0}); }
 
-  // On the server, beside the player.
+  // Adds an enemy on the server, `x` to the right of the player.
   Enemy& Add(EnemyDescriptor kind = Walker, float x = 2) {
     return There<Arena>().front()->CreateEnemy(kind, 1, {x, 0});
   }
-  // The only one.
+  // The view of the only enemy.
   EnemyView& View() { return *Here<EnemyView>().at(0); }
   SkeletonAnimation& Body() { return *View().Object().Find("Body")->Get<SkeletonAnimation>(); }
   bool Plays(int track, const char* animation) {
@@ -68,7 +68,7 @@ TEST_F(EnemyViewTest, ShowsOneLifeAfterTheOther) {
 }
 
 TEST_F(EnemyViewTest, IsSeenBesideThePlayerInWhomItStandsAndFallsThere) {
-  const std::vector<Player*> players = There<Player>();  // the first one sees it
+  const std::vector<Player*> players = There<Player>();  // the match is seen from the first one's client
   players[1]->SpawnAt({5, 0});
   Enemy* const enemies[] = {&Add(Black, 2), &Add(Black, 3)};
   for (int i : {0, 1}) enemies[i]->SetAggressiveTarget(*players[i]);
@@ -114,10 +114,10 @@ TEST_F(EnemyViewTest, BlinksOncePerHit) {
   };
   EXPECT_TRUE(hit(false, 1));
   EXPECT_TRUE(Plays(1, "damage"));
-  EXPECT_FALSE(hit(true, 1));  // he has seen it
+  EXPECT_FALSE(hit(true, 1));  // the client has already shown this hit
   RunFor(300ms);
   EXPECT_TRUE(hit(true, 2));
-  EXPECT_FALSE(Plays(1, "damage"));  // not so soon again
+  EXPECT_FALSE(Plays(1, "damage"));  // not again within half a second
 }
 
 TEST_F(EnemyViewTest, FreezesAndBurns) {

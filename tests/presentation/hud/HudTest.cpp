@@ -25,7 +25,7 @@
 namespace kelpo {
 namespace {
 
-// A player who does all with the display.
+// A match in which the test plays with keys, mouse and fingers on the HUD.
 class HudTest : public testing::Test {
  protected:
   HudTest() {
@@ -68,7 +68,7 @@ class HudTest : public testing::Test {
   Player* _player = nullptr;
 };
 
-// What he holds counts again when he is back.
+// Keys that are still held work again after the respawn.
 TEST_F(HudTest, LetsGoOfAllThatADeadManHolds) {
   Player& there = *_match.Online.Server.Domain.Get<Player>();
   const Input& input = *_player->Profile->Input;
@@ -88,7 +88,7 @@ TEST_F(HudTest, LetsGoOfAllThatADeadManHolds) {
   EXPECT_EQ(input.WalkAxis(), Vector2(0, 1));
 }
 
-// The display is hidden meanwhile.
+// The HUD is hidden while the player is dead.
 TEST_F(HudTest, TellsTheDeadWhoKilledThem) {
   const Finger eyes(_stage, [](TimeSpan) {});
   EXPECT_EQ(eyes.Look("Killer"), nullptr);
@@ -121,7 +121,7 @@ TEST_F(HudTest, ShowsWhatHeSuffersForAsLongAsHeDoes) {
 
 TEST_F(HudTest, AimsWhereTheMousePoints) {
   const Input& input = *_player->Profile->Input;
-  const Vector2 right{800, 420};  // of the middle, as high as a body
+  const Vector2 right{800, 420};  // to the right of the player, at the height of their body
   _input.SetMouse(right);
   _input.SetTouch({UserInput::Mouse, TouchPhase::Began, right});
   Run(100ms);
@@ -136,7 +136,7 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   Player& there = *_match.Online.Server.Domain.Get<Player>();
   const Input& input = *_player->Profile->Input;
   Tap("WeaponSwitching");
-  EXPECT_EQ(input.CurrentWeapon, 0);  // the other one is empty
+  EXPECT_EQ(input.CurrentWeapon, 0);  // the other weapon is empty
   (*there.Profile->Weapons)[1]->Refill(40);
   Run(200ms);
   Tap("WeaponSwitching");
@@ -180,7 +180,7 @@ TEST_F(HudTest, SaysWhatSomebodyDiedOf) {
             "Player 2 Perks-Bait_assistIcons-dead_by_trap, ");
 }
 
-// A server may take it from him while he plays; then the display must still close.
+// A server may remove the player's profile during the match; the HUD must still close then.
 TEST(MatchHud, LetsGoOfWhoHasNoProfile) {
   const TestLog log;
   Stage stage;

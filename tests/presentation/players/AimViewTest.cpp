@@ -12,7 +12,7 @@
 namespace kelpo {
 namespace {
 
-// Also of a hammer, whose blow has a radius of its own.
+// This is also true for a hammer, whose blow has a radius of its own.
 TEST(AimView, ShowsTheDistanceThatTheDefinitionTells) {
   constexpr int Hammer = 2007;
   const ChangedPlayableSet set{(TestMatch::Prepare(), [](DefinitionsDto& it) {

@@ -9,8 +9,8 @@
 namespace kelpo {
 namespace {
 
-// Others are bots, who live, fall and come back somewhere else. The network holds up all news of them now and
-// then.
+// The other players are bots, who die and respawn elsewhere. Now and then, the network delays all messages
+// about them.
 TEST(OtherPlayers, AreSeenToGlideToWhereTheyAre) {
   Stage stage;
   WatchedMatch match(stage);

@@ -23,10 +23,10 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
  protected:
   PlayerViewTest() {
     RunUntil([this] { return Body("Front").HasData(); });
-    RunFor(1s);  // he has just come, and the camera is still on its way
+    RunFor(1s);  // the player has just spawned, and the camera is still moving there
   }
 
-  // How far he is seen to go in a frame.
+  // Runs a frame, and returns how far the player's view moves in it.
   float Step() {
     const Vector2 before = _self->Place().FlatPosition();
     _match.RunFrame();
@@ -80,7 +80,7 @@ TEST_F(PlayerViewTest, IsSeenWhereHeIsHeld) {
   EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.05f);
 }
 
-// Another's client may say what it likes.
+// Another player's client may send any weapon index.
 TEST_F(PlayerViewTest, BearsWhoHoldsAWeaponThatHeHasnt) {
   There<Player>().back()->Profile->Input->CurrentWeapon = 99;
   RunFor(500ms);

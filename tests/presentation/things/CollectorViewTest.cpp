@@ -23,7 +23,7 @@ class CollectorViewTest : public testing::Test, protected QuietMatch {
       it.Position = OnServer().ServerPosition() + Vector2{distance, 0};
     });
   }
-  // Of the newest one.
+  // The view of the newest collector.
   CollectorView& View() {
     for (CollectorView* view : Here<CollectorView>()) {
       if (view->Model() == Here<Collector>().back()) return *view;
