@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// Which atlas holds the icons of a kind of things; empty where there is none.
+// Finds the atlas with the icons of a kind of item; the name is empty if there is none.
 struct IconHelper {
   static std::string GetAtlasNameByInventory(InventoryItemType type) {
     switch (type) {
@@ -27,14 +27,14 @@ struct IconHelper {
     return "";
   }
 
-  // For an inventory item, the other number is its type.
+  // For StuffTypeCode::Inventory, `subType` is an InventoryItemType.
   static std::string GetAtlasNameByStuff(StuffTypeCode type, int subType) {
     if (type == StuffTypeCode::Resources) return "atlases_icons_gameresources";
     return type == StuffTypeCode::Inventory ? GetAtlasNameByInventory(static_cast<InventoryItemType>(subType))
                                             : "";
   }
 
-  // Definitions name an icon by its folder, too: "Perks/Wall".
+  // Removes the folder from an icon's path in the definitions: "Perks/Wall" becomes "Wall".
   static std::string FixSpriteName(const std::string& path) { return path.substr(path.find('/') + 1); }
 };
 

@@ -16,7 +16,7 @@ class RigSkeletonManager;
 class RoomController;
 class UIManager;
 
-// What every model and view model may use. All of it outlives the screens.
+// Services for all models and view models. They must outlive the screens.
 struct ScreenServices {
   ICoroutineManager& Routines;
   GameEventBus& Events;
@@ -29,14 +29,14 @@ struct ScreenServices {
   ISettings& Settings;
   IMachine& Machine;
 
-  // Tells the analytics what is true of the player from now on.
+  // Sets a property of the player that is added to all later analytics events.
   std::function<void(const std::string& name, int value)> SetSharedProperty = [](const auto&, int) {};
 
-  // Whether events may be heard.
+  // Mutes the sounds of game events (true), or turns them on again.
   std::function<void(bool)> MuteSounds = [](bool) {};
   std::function<bool()> AreSoundsMuted = [] { return false; };
 
-  std::string SupportEmail = {};  // where feedback goes
+  std::string SupportEmail = {};  // the address for players' feedback
 };
 
 }  // namespace kelpo

@@ -29,8 +29,8 @@ namespace kelpo {
 //       Command BackClickHandler{this, "BackClickHandler", [this] { Model->Dispose(); }};  // closes it
 //     };
 //
-// A `Text` or `Flag` follows whatever it read last, and templates bind to it by its name: "{SecondsLeft}". A
-// text that is always the same needs no property: "{@CLOCK_TITLE}" is the one of that key.
+// A `Text` or `Flag` is computed anew whenever a value changes that it has read. Templates bind to it by its
+// name: "{SecondsLeft}". A fixed text needs no property: "{@CLOCK_TITLE}" is the localized text of that key.
 template <typename TModel>
 class ScreenViewModel : public ViewModelBase<TModel> {
  public:
@@ -51,15 +51,16 @@ class ScreenViewModel : public ViewModelBase<TModel> {
 
   std::string Localize(std::string_view key) const { return Services.Localizer.Localize(key); }
 
-  // Each model of the list gets its view model, for as long as this lives.
+  // Keeps `items` filled with a view model for each model of the list, as long as this view model lives.
   template <typename TItem>
   void Show(const Collection<typename TItem::ModelType>& models, ViewModelCollection<TItem>& items) {
     const auto make = [this](auto model) { return std::make_shared<TItem>(std::move(model), Services); };
     items.Bind(models, make).AddTo(this->Alive);
   }
 
-  // Loads an atlas and shows one of its sprites: while this lives, or until the icon gets another one.
-  // Without a function for failures, one closes the screen.
+  // Loads an atlas and shows one of its sprites. The atlas is held until this view model ends, or the icon
+  // gets another one. If loading fails, `failed` is called; by default, that disposes the model, which closes
+  // a screen.
   void LoadIcon(Icon& icon, const std::string& atlas, const std::string& sprite,
                 std::function<void()> failed = nullptr, std::function<void(float)> progress = nullptr) {
     if (_atlases.empty()) this->Alive.Add(Disposable::Of([this] { LetIconsGo(); }));
@@ -73,7 +74,7 @@ class ScreenViewModel : public ViewModelBase<TModel> {
     _atlases[&icon] = Services.Resources.Load<SpriteAtlas>(atlas, show, failed, std::move(progress));
   }
 
-  // Shows a skeleton as soon as it is made: while this lives, or until the rig gets another one.
+  // Creates a skeleton and shows it. It is held until this view model ends, or the rig gets another one.
   void LoadRig(Rig& rig, const RigSkeletonManager::Descriptor& descriptor,
                std::function<void()> failed = nullptr) {
     if (_skeletons.empty()) this->Alive.Add(Disposable::Of([this] { LetRigsGo(); }));
@@ -85,7 +86,7 @@ class ScreenViewModel : public ViewModelBase<TModel> {
     _skeletons[&rig] = Services.Skeletons.Load(descriptor, show, fail);
   }
 
-  // A player as he looks in menus, from both sides.
+  // Shows a player's figure as in all menus, from the front and from behind.
   void LoadHero(Rig& rig, const PlayerDescriptor& player) {
     LoadRig(rig, PlayerRigSkeletonDescriptor::FromDescription(player, RigSkeletonType::FrontAndBack, true));
   }
@@ -106,12 +107,13 @@ class ScreenViewModel : public ViewModelBase<TModel> {
     const std::string Name;
     Text Property;
   };
-  mutable std::list<FixedText> _fixedTexts;  // that the template has asked for
+  mutable std::list<FixedText> _fixedTexts;  // texts to which the template is bound
   std::map<Icon*, Disposable> _atlases;
   std::map<Rig*, Disposable> _skeletons;
 };
 
-// Puts a screen into the list, by the class of its view model. It and its model are made from the services.
+// Registers a screen by the class of its view model, which is created with its model when the screen is
+// shown.
 template <typename TViewModel>
 void AddScreen(const ScreenServices& services, ScreenSettings settings) {
   services.Screens.Add<TViewModel>(std::move(settings), [&services] {

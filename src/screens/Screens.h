@@ -4,10 +4,10 @@ namespace kelpo {
 
 struct ScreenServices;
 
-// Makes known what their templates are made of, before any is loaded.
+// Registers the components of the screens' templates. To be called before a template is loaded.
 void RegisterScreenComponents();
 
-// The list of all screens: their templates, their layers, and how long they are kept.
+// Registers all screens, with their templates and layers.
 void AddScreens(const ScreenServices& services);
 
 }  // namespace kelpo

@@ -56,7 +56,7 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
   bool IsSeen(const std::string& name) { return _finger.Look(name) != nullptr; }
   std::string Hero() { return Find("Hero").Get<PlayerRigWidget>()->SkeletonBuilderResult->Descriptor->Key; }
 
-  std::vector<int> _costs;  // of upgrades, as the analytics hear of them
+  std::vector<int> _costs;  // of upgrades, as reported to the analytics
   InventorySlotEntry _saved;
 };
 
@@ -73,7 +73,7 @@ TEST_P(ArsenalTest, LetsThePlayerChangeAndGrow) {
     Settle();
   }
   EXPECT_EQ(_server.Profile.Inventories[Shotgun].Level, 3);
-  EXPECT_EQ(_server.Profile.Resources[ResourceType::Kelpos], 100);  // and it takes 240
+  EXPECT_EQ(_server.Profile.Resources[ResourceType::Kelpos], 100);  // the next level costs 240
   EXPECT_THAT(_costs, ElementsAre(50, 90, 160));
   Look("item_too_dear");
   Tap("SelectButton");
@@ -94,13 +94,13 @@ TEST_P(ArsenalTest, LetsThePlayerChangeAndGrow) {
   TapSlot(4);
   Look("arsenal_back");
   EXPECT_TRUE(Find("Hero").Get<PlayerRigWidget>()->ShowBack);
-  TapSlot(3);  // of the second perk
+  TapSlot(3);  // the slot of the second perk
   Settle();
   TapItem(Ink);
   Tap("SelectButton");
   Look("arsenal_perks");
 
-  // He comes back before the server has answered.
+  // The player opens the arsenal again before the server has answered.
   _server.On<SaveInventorySlotsRequest>([this](const auto& request) { _saved = *request.Slots; });
   const std::string after = Hero();
   Tap("BackButton");
@@ -112,7 +112,7 @@ TEST_P(ArsenalTest, LetsThePlayerChangeAndGrow) {
   EXPECT_EQ(Hero(), after);
 }
 
-// Some server may give a newcomer only one weapon.
+// A server may give new players only one weapon.
 using EmptySlotTest = Menus;
 TEST_F(EmptySlotTest, OpensTheArsenalToFillIt) {
   constexpr int Minigun = 2005;

@@ -13,7 +13,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// A player before his chests. In each there is something of every kind.
+// The player has chests with a reward of each kind.
 class ChestsTest : public Menus {
  protected:
   explicit ChestsTest(const GalleryWindow& window = GalleryWindows[0]) : Menus(window) {
@@ -38,7 +38,7 @@ class ChestsTest : public Menus {
   }
   void TearDown() override {
     Menus::TearDown();
-    EXPECT_THAT(_humming, IsEmpty());  // a chest that nobody sees any more
+    EXPECT_THAT(_humming, IsEmpty());  // the sound of a chest must end with its screen
   }
 
   void Give(int chest, int count) {

@@ -54,7 +54,7 @@ TEST_F(HudModelsTest, ReddenTheEdgesByHowBadItIs) {
 
   _hud->CurrentPlayerHealthAmount = 0.24f;
   EXPECT_NEAR(after(740ms), 0.15f, 0.02f);
-  EXPECT_NEAR(after(800ms), 0.3f, 0.02f);  // again and again
+  EXPECT_NEAR(after(800ms), 0.3f, 0.02f);  // it repeats
   _hud->OnCurrentPlayerTakenDamage.OnNext(true);
   EXPECT_NEAR(after(240ms), 0.15f, 0.02f);
 

@@ -27,7 +27,7 @@ class MainHUDTest : public Menus, public testing::WithParamInterface<GalleryWind
     while (!isThere) Settle();
   }
 
-  // A piece of the arena, so that one sees how the display stands out.
+  // Shows a part of the arena, to see how the HUD stands out from it.
   void ShowGround() {
     Scene& scene = _test.Stage.ActiveScene();
     auto& camera = scene.Add("Camera").Add<Camera>();
@@ -43,7 +43,7 @@ class MainHUDTest : public Menus, public testing::WithParamInterface<GalleryWind
     scene.Add("Ground").Add<SpriteRenderer>().Sprite = Sprite::Whole(picture, float(picture->Width()) / 28);
   }
 
-  std::ptrdiff_t Ink() {  // pixels
+  std::ptrdiff_t Ink() {  // counts the pixels of ink
     const Image seen = _gallery.Picture.Read();
     std::ptrdiff_t count = 0;
     for (int y = 0; y < seen.Height(); ++y) count += std::ranges::count(seen.Row(y), Pixel{43, 26, 85, 255});

@@ -11,7 +11,7 @@ class MatchResultsScreenTest : public Menus, public testing::WithParamInterface<
  protected:
   MatchResultsScreenTest() : Menus(GetParam()) {}
 
-  // Ada came in at that place, the others as they are called.
+  // Shows results in which Ada has this place, and each other player the place in their name.
   void Show(int place) {
     std::vector<PlayerMatchResult> results;
     constexpr int Skins[] = {3001, 3002, 3003, 3011};

@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Ada has id 7. The other players are called like their ids, and nobody knows what 10 looks like.
+// Ada, the local player, has the id 7. The other players' names are their ids. The player 10 has no skin.
 class MatchmakingScreenTest : public Menus {
  protected:
   explicit MatchmakingScreenTest(const GalleryWindow& window = GalleryWindows[0]) : Menus(window) {
@@ -39,7 +39,7 @@ class MatchmakingScreenTest : public Menus {
     Run(40ms);
   }
 
-  // As they stand there.
+  // The names from left to right.
   std::vector<std::string> Names() {
     std::vector<std::string> names;
     for (const auto& place : Find("Players").Children()) {
@@ -70,10 +70,10 @@ TEST_F(MatchmakingScreenTest, MakesRoomForWhoComesAndClosesTheGapsOfWhoLeaves) {
 }
 
 TEST_F(MatchmakingScreenTest, SendsOneStickerAtATime) {
-  Tap("Sticker");  // nobody knows yet that he is here
+  Tap("Sticker");  // the player isn't in the queue yet
   SendQueue({7, 8});
   Tap("Sticker");
-  SendSticker(7, 6);  // it comes back
+  SendSticker(7, 6);  // the server sends it back
   Tap("Sticker");
   EXPECT_THAT(_sent, ElementsAre(6));
   Run(3s);

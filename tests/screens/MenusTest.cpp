@@ -18,7 +18,7 @@ class MenusTest : public Menus, public testing::WithParamInterface<GalleryWindow
   }
 };
 
-// A walk through all menus, by taps on what is seen.
+// Goes through all menus, by taps on what is visible.
 TEST_P(MenusTest, LeadToAllPlacesAndBack) {
   Look("title");
   Tap("Location");

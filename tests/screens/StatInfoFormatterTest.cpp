@@ -18,7 +18,8 @@ struct Case {
 class StatInfoFormatterTest : public testing::TestWithParam<Case> {};
 
 TEST_P(StatInfoFormatterTest, TellsWhatTheNextLevelBrings) {
-  // Three levels: twice as much, five more, and a number that is replaced.
+  // Three modifiers with three levels each. At the second level, they double the value, add 5, or replace the
+  // value.
   const ChangedPlayableSet defs([](DefinitionsDto& set) {
     const auto change = [&](int id, AttributeModifierActionType action, AttributeType type,
                             std::vector<float> values) {
@@ -32,7 +33,7 @@ TEST_P(StatInfoFormatterTest, TellsWhatTheNextLevelBrings) {
     change(903, Value, AttributeType::PerkRadius, {1, 2.5f, 3});
     for (auto& weapon : set.WeaponDefs) {
       if (weapon.Id != Pistol) continue;
-      weapon.AttributeBaseValues = {{AttributeType::WeaponDamage, 18}};  // ammunition as usual: 0
+      weapon.AttributeBaseValues = {{AttributeType::WeaponDamage, 18}};  // ammunition keeps its default, 0
       weapon.AttributesForArsenal = {AttributeType::WeaponMaxAmmo, AttributeType::WeaponDamage};
       weapon.AttributeModifierIds = {{AttributeType::WeaponDamage, 901}};
     }

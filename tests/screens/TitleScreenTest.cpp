@@ -62,7 +62,7 @@ TEST_F(TitleScreenTest, ANewDayBringsAnotherPlace) {
                                   "Soon: The garden", "Soon: More to come"));
   Tap("BackButton");
   EXPECT_EQ(TextOf("Location/Title"), "The harbour");
-  EXPECT_EQ(TextOf("Location/TimeLeft/Value"), "01:31");  // without the day
+  EXPECT_EQ(TextOf("Location/TimeLeft/Value"), "01:31");  // 25 hours; the day isn't shown
 }
 
 TEST(FeedbackMail, IsOneAddressWithAllThatSupportAsksFor) {

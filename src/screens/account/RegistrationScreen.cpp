@@ -13,14 +13,14 @@
 
 namespace kelpo {
 
-// A newcomer has neither a profile nor a name.
+// New players have no profile yet, and so no name.
 void RegistrationModel::OnInitialize() {
   const BaseRoom& room = *Checked(_services.Rooms.Room());
   UserName =
       room.Type() == RoomTypeCode::Registration ? "" : room.RequestContext<UserProfileContext>()->Name();
   ResultCode = RegistrationResultCode::Success;
   _isAsking = false;
-  // What was wrong with the last name needn't be with the next.
+  // The last error disappears when the name is changed.
   When(UserName)
       .Subscribe([this](const auto&) { ResultCode = RegistrationResultCode::Success; })
       .AddTo(Alive);

@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// Where the player says how he is called: newcomers for the first time, others to change it.
+// The player enters a name here: new players their first one, others a different one.
 class RegistrationModel final : public ModelBase {
  public:
   explicit RegistrationModel(const ScreenServices& services) : _services(services) {}
@@ -26,7 +26,7 @@ class RegistrationModel final : public ModelBase {
 
   const ScreenServices& _services;
   Rnd _random;
-  bool _isAsking = false;  // all answers come by one stream
+  bool _isAsking = false;  // the answers to all attempts come by one stream, to which it subscribes once
 };
 
 class RegistrationViewModel final : public ScreenViewModel<RegistrationModel> {
@@ -35,7 +35,7 @@ class RegistrationViewModel final : public ScreenViewModel<RegistrationModel> {
 
   Text ErrorMessage{this, "ErrorMessage", [this] { return ErrorOf(Model->ResultCode); }};
   Reactive<bool> IsKeyboardVisible{this, "IsKeyboardVisible"};
-  // From where on up the screen is seen while the keyboard of a phone covers the rest.
+  // The lower end of the visible area, as a fraction of the screen: a phone's keyboard covers the rest.
   Computed<Vector2> VisibleAreaAnchor{
       this, "VisibleAreaAnchor",
       [this] { return Vector2{0, IsKeyboardVisible && HasScreenKeyboard() ? 0.5f : 0}; }};

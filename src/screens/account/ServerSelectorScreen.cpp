@@ -9,7 +9,7 @@ void ServerHostModel::Select() { _list.SelectHost(_index); }
 void ServerSelectorModel::Set(const std::vector<ConfigHost>& hosts, std::function<void(int)> onSelect) {
   _onSelect = std::move(onSelect);
   Hosts.Dispose();
-  for (const ConfigHost& host : hosts) {  // equal ones count as the first of them
+  for (const ConfigHost& host : hosts) {  // equal hosts get the index of the first one
     const auto index = static_cast<int>(std::ranges::find(hosts, host) - hosts.begin());
     Hosts.AddNew([&](ServerHostModel& it) { it.Name = host.Name; }, *this, index);
   }

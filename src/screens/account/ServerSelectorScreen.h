@@ -27,12 +27,12 @@ class ServerHostModel final : public ModelBase {
   const int _index;
 };
 
-// Lets the player choose a server, where it isn't chosen for him.
+// Lets the player choose a game server.
 class ServerSelectorModel final : public ModelBase {
  public:
   ModelCollection<ServerHostModel> Hosts;
 
-  // Calls this with the place of the chosen one in the list.
+  // Shows the hosts. `onSelect` is called with the index of the chosen one.
   void Set(const std::vector<ConfigHost>& hosts, std::function<void(int)> onSelect);
   void SelectHost(int index);
 

@@ -7,23 +7,23 @@
 
 namespace kelpo {
 
-// What is seen between joining a match and its start. Whoever runs the match says how far it is.
+// Shown between joining a match and its start. The match's view sets these values.
 class StartingMatchModel final : public ModelBase {
  public:
   explicit StartingMatchModel(const ScreenServices&) {}
 
   Reactive<int> CountdownSeconds{this, "CountdownSeconds"};
-  Reactive<bool> CountdownStarted{this, "CountdownStarted"};  // or players are missing
+  Reactive<bool> CountdownStarted{this, "CountdownStarted"};  // false: players are still missing
 };
 
-// It only counts down, and counts the battle when it comes to the end.
+// Shows the countdown, which never goes up again. At 0, it increases the number of battles in the settings.
 class StartingMatchViewModel final : public ScreenViewModel<StartingMatchModel> {
  public:
   using ScreenViewModel::ScreenViewModel;
 
   Reactive<std::string> MatchStartingLabel{this, "MatchStartingLabel"};
   Reactive<std::string> CountdownLabel{this, "CountdownLabel"};
-  Command OnMatchStart{this, "OnMatchStart", [] {}};  // for the template
+  Command OnMatchStart{this, "OnMatchStart", [] {}};  // only for the template
 
  private:
   void OnInitialize() override;

@@ -5,8 +5,8 @@
 
 namespace kelpo {
 
-// Three videos to page through. Closing them for the first time on a device leads into a battle. No screen
-// shows them.
+// Three videos to page through. Closing them for the first time on a device starts a battle. No screen uses
+// this model.
 class VideoTutorModel final : public ModelBase {
  public:
   explicit VideoTutorModel(const ScreenServices& services) : _services(services) {}

@@ -9,8 +9,8 @@
 
 namespace kelpo {
 
-// An item of the arsenal, and what the player has of it. Whoever shows it can ask the arsenal to let him wear
-// it, or to make it better.
+// An item of the arsenal, and its state in the player's inventory. Select asks the arsenal to equip it,
+// Upgrade to upgrade it.
 class ArsenalItemModel final : public ModelBase {
  public:
   explicit ArsenalItemModel(std::shared_ptr<InventoryItem> data) : Data(std::move(data)) {}
@@ -20,14 +20,15 @@ class ArsenalItemModel final : public ModelBase {
   InventoryItemType SectionType() const { return Data->Def.ItemType(); }
   const DescriptiveInfo& Info() const { return *Data->Def.Info; }
 
-  Reactive<bool> IsSelected{this, "IsSelected"};  // he wears it
+  Reactive<bool> IsSelected{this, "IsSelected"};  // it is equipped
   Computed<bool> IsLocked{this, "IsLocked", [this] { return !Data->IsOwned; }};
   Computed<int> Level{this, "Level", [this] { return IsLocked ? 0 : int{Data->State()->Level}; }};  // from 0
   Computed<bool> IsMaxLevel{this, "IsMaxLevel", [this] { return !IsLocked && Data->NextLevel() == nullptr; }};
   Computed<bool> IsUpgradeAvailable{this, "IsUpgradeAvailable", [this] { return Data->CanBeUpgraded(); }};
-  Reactive<int> RequirementLevel{this, "RequirementLevel"};  // of the player; nothing asks for one
+  // The player's level that it requires; always 0.
+  Reactive<int> RequirementLevel{this, "RequirementLevel"};
 
-  // The cards that he has, and those that the next level takes.
+  // The player's cards for this item, and the number that the next level takes.
   Computed<int> CurrentResource{this, "CurrentResource",
                                 [this] { return IsLocked ? 0 : Data->State()->Cards; }};
   Computed<int> TargetResource{this, "TargetResource", [this] {

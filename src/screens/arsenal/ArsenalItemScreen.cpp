@@ -9,7 +9,7 @@
 namespace kelpo {
 namespace {
 
-// One event for each kind of items that can be worn.
+// Publishes the event for this type of item; each has its own.
 template <typename TBackPack, typename TPerk, typename TStandardWeapon, typename TUltimateWeapon>
 void PublishFor(InventoryItemType type, GameEventBus& events, const auto&... with) {
   switch (type) {

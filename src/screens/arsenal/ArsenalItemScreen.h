@@ -18,7 +18,7 @@ class ArsenalItemScreenModifierModel final : public ModelBase {
   const StatInfo Stat;
 };
 
-// One item: what it can do, and what it takes to make it better. Who opens this says which one.
+// One item: its stats, and the price of its next level. The caller that opens the screen sets Item.
 class ArsenalItemScreenModel final : public ModelBase {
  public:
   explicit ArsenalItemScreenModel(const ScreenServices& services) : _services(services) {}
@@ -32,7 +32,7 @@ class ArsenalItemScreenModel final : public ModelBase {
   Computed<int> CurrentSoftCurrency{this, "CurrentSoftCurrency", [this] { return _profile->SoftCurrency(); }};
   ModelCollection<ArsenalItemScreenModifierModel> Modifiers;
 
-  // Nothing costs golden kelpos, and nothing has grades.
+  // Never set: no item costs golden kelpos or has grades.
   Reactive<int> NeedHardCurrency{this, "NeedHardCurrency"};
   Reactive<int> CurrentHardCurrency{this, "CurrentHardCurrency"};
   Reactive<int> Grade{this, "Grade"};
@@ -87,7 +87,7 @@ class ArsenalItemScreenViewModel final : public ItemIconViewModel<ArsenalItemScr
   Flag UpgradeAvailable{this, "UpgradeAvailable",
                         [this] { return Model->Item->IsUpgradeAvailable && !NotEnoughSoftCurrency; }};
 
-  // Of what one looks at: there are no grades to be seen.
+  // The open tab. That of the grades is empty.
   Reactive<std::string> SelectedTab{this, "SelectedTab", "Level"};
   Flag LevelTabSelected{this, "LevelTabSelected", [this] { return SelectedTab() == "Level"; }};
   Flag GradeTabSelected{this, "GradeTabSelected", [this] { return SelectedTab() != "Level"; }};

@@ -12,7 +12,8 @@
 namespace kelpo {
 namespace {
 
-// Where the id of an item stands. A perk goes to the first free place when there is one before its slot.
+// Returns the slot in `items` for an item of this type. A perk goes to the first free slot if that comes
+// before `perkSlot`.
 int& PlaceOf(InventoryItemType type, int perkSlot, InventorySlotEntry& items) {
   switch (type) {
     case InventoryItemType::StandardWeapon:
@@ -130,7 +131,7 @@ const char* ArsenalSectionViewModel::TitleOf(InventoryItemType type) {
 
 void ArsenalSlotViewModel::OnInitialize() {
   const auto show = [this](std::string path) {
-    if (path.empty()) return;  // he wears nothing there
+    if (path.empty()) return;  // nothing is equipped there
     std::ranges::replace(path, '/', '-');
     LoadIcon(Icon, "atlases_icons_menu", path);
   };

@@ -13,7 +13,7 @@ namespace kelpo {
 
 class ArsenalModel;
 
-// All items of a kind, the best first.
+// All items of a kind, those of the highest level first.
 class ArsenalSectionModel final : public ModelBase {
  public:
   explicit ArsenalSectionModel(InventoryItemType type) : SectionType(type) {}
@@ -25,13 +25,13 @@ class ArsenalSectionModel final : public ModelBase {
   void OnDispose() override { Items.Dispose(); }
 };
 
-// One of the places for what the player wears. It opens the section of the items that fit there.
+// A slot for an equipped item. It opens the section with the items that fit there.
 class ArsenalSlotModel final : public ModelBase {
  public:
   ArsenalSlotModel(ArsenalModel& arsenal, int section, int perkSlot)
       : _arsenal(arsenal), _section(section), _perkSlot(perkSlot) {}
 
-  Computed<std::string> Icon{this, "Icon", [this] { return FindIcon(); }};  // of what is there
+  Computed<std::string> Icon{this, "Icon", [this] { return FindIcon(); }};  // of the equipped item
   Computed<bool> IsSelected{this, "IsSelected", [this] { return IsOpen(); }};
   Computed<int> NotificationCount{this, "NotificationCount", [this] { return CountUpgrades(); }};
 
@@ -48,7 +48,8 @@ class ArsenalSlotModel final : public ModelBase {
   const int _perkSlot;
 };
 
-// What the player owns, and what he wears. He changes his things here; the server hears of it in the end.
+// The player's items, and which of them are equipped. Changes of the equipment are sent to the server when
+// the screen is closed.
 class ArsenalModel final : public ModelBase {
  public:
   explicit ArsenalModel(const ScreenServices& services) : _services(services) {}
@@ -57,8 +58,8 @@ class ArsenalModel final : public ModelBase {
                                                 InventoryItemType::UltimateWeapon,
                                                 InventoryItemType::BackPack, InventoryItemType::Perk};
 
-  ModelCollection<ArsenalSectionModel> Sections;           // one for each of these
-  Reactive<int> SelectedSection{this, "SelectedSection"};  // that he looks at
+  ModelCollection<ArsenalSectionModel> Sections;           // one for each of Types
+  Reactive<int> SelectedSection{this, "SelectedSection"};  // the open one
   Reactive<int> CurrentPerkSlot{this, "CurrentPerkSlot"};  // where the next perk goes: 0 or 1
   Reactive<InventorySlotEntry> SelectedItems{this, "SelectedItems"};
   ModelCollection<ArsenalSlotModel> Slots;
@@ -127,7 +128,7 @@ class ArsenalViewModel final : public ViewModelBaseWithTopControls<ArsenalModel>
   ViewModelCollection<ArsenalSectionViewModel> Sections{this, "Sections"};
   ViewModelCollection<ArsenalSlotViewModel> Slots{this, "Slots"};
   Rig PlayerRigSkeletonBuilderResult{this, "PlayerRigSkeletonBuilderResult"};
-  Flag IsShowSkeletonBack{this, "IsShowSkeletonBack", [this] {  // where backpacks are
+  Flag IsShowSkeletonBack{this, "IsShowSkeletonBack", [this] {  // to show the backpack
                             return ArsenalModel::Types[Model->SelectedSection] == InventoryItemType::BackPack;
                           }};
 

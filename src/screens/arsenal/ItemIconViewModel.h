@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// Shows the icon of an item, or how much of it is there. Without it there is nothing to show.
+// Shows the icon of an item, or its progress while it is loading. If loading fails, the model is disposed.
 template <typename TModel>
 class ItemIconViewModel : public ScreenViewModel<TModel> {
  public:

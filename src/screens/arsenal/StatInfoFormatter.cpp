@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-// A backpack changes what its player can do, anything else has numbers of its own.
+// A backpack modifies the player's attributes; other items have attributes of their own.
 const Map<AttributeType, float>& BaseValuesOf(const BaseInventoryItemDef& def) {
   const auto* item = dynamic_cast<const BaseInventoryItemWithAttributesDef*>(&def);
   return item != nullptr ? item->AttributeBaseValues

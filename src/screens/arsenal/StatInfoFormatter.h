@@ -7,16 +7,16 @@
 
 namespace kelpo {
 
-// One thing that an item can do, as players read it.
+// A stat of an item, as players see it.
 struct StatInfo {
   DescriptiveInfo Info;
-  std::string CurrentValue;  // may be a key, or have tags
+  std::string CurrentValue;  // may be the key of a text, or have formatting tags
   std::string NextValue;     // at the next level; empty when it stays the same
 
   friend bool operator==(const StatInfo&, const StatInfo&) = default;
 };
 
-// All that the arsenal tells of an item at this level, which counts from 0. Skins can do nothing.
+// The stats that the arsenal shows of an item. `level` counts from 0. Skins have none.
 std::vector<StatInfo> GetGameItemStatInfos(const BaseInventoryItemDef& def, int level, bool isLocked);
 
 }  // namespace kelpo

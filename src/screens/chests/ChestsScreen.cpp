@@ -45,7 +45,7 @@ void ChestsModel::OnDispose() {
 
 void AvailableChestViewModel::OnInitialize() { LoadIcon(Icon, ChestsAtlas, SpriteOf(Model->Chest.IconName)); }
 
-// The next screen covers this one, and the tile ends with it.
+// The chest is copied first: the next screen covers this one, and that disposes this view model.
 void AvailableChestViewModel::Open() {
   if (!IsEnabled) return;
   const AvailableChestData chest = Model->Chest;

@@ -32,7 +32,7 @@ class ChestForBattlePointModel final : public ModelBase {
   const ChestsModel& _screen;
 };
 
-// The chests that the player has, and the way to the next ones.
+// The chests that the player has, and the progress towards the next ones.
 class ChestsModel final : public ModelBase {
  public:
   explicit ChestsModel(const ScreenServices& services) : _services(services) {}
@@ -101,7 +101,7 @@ class ChestsViewModel final : public ViewModelBaseWithTopControls<ChestsModel> {
   bool ShowBackButton() const override { return true; }
   bool ShowCurrencyPanel() const override { return true; }
 
-  KeyedCurve _track;  // how far the bar is filled for that many points
+  KeyedCurve _track;  // from battle points to the bar's fill amount
 };
 
 }  // namespace kelpo

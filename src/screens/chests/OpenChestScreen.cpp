@@ -40,7 +40,7 @@ void OpenChestModel::OpenChest(int id, const std::string& skin) {
   ChestSkinName = skin;
 }
 
-// --- What is seen of it ---
+// --- The view models ---
 
 void ChestRewardViewModel::OnInitialize() {
   const std::string atlas = AtlasOf(Model->Reward);
@@ -56,7 +56,7 @@ void OpenChestViewModel::OnInitialize() {
           [this] { Model->Dispose(); });
 }
 
-// Their pictures may take a while.
+// Loads the rewards' pictures, which may take a while.
 void OpenChestViewModel::LoadRewards() {
   std::vector<std::string> atlases;
   for (const auto& reward : Model->Rewards) {

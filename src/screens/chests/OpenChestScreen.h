@@ -22,14 +22,14 @@ class OpenChestModel final : public ModelBase {
  public:
   explicit OpenChestModel(const ScreenServices& services) : _services(services) {}
 
-  // Asks the server to. Whoever shows this screen does it at once.
+  // Asks the server to open a chest. To be called right after showing the screen.
   void OpenChest(int id, const std::string& skin);
 
   Reactive<int> ChestId{this, "ChestId"};
   Reactive<std::string> ChestSkinName{this, "ChestSkinName"};
   ModelCollection<ChestRewardModel> Rewards;
-  Reactive<bool> IsOpened{this, "IsOpened"};       // the rewards are there
-  Reactive<std::string> Problem{this, "Problem"};  // why there will be none
+  Reactive<bool> IsOpened{this, "IsOpened"};       // Rewards is filled
+  Reactive<std::string> Problem{this, "Problem"};  // the error, if the chest can't be opened
 
  private:
   void OnDispose() override { Rewards.Dispose(); }
@@ -62,16 +62,16 @@ class OpenChestViewModel final : public ScreenViewModel<OpenChestModel> {
       this, "ChestAnimationSequence", {"appear", "idle"}};
   Reactive<bool> IsClosed{this, "IsClosed", true};
 
-  // "Preloader", "SingleReward" or "AllRewards"; nothing before the chest is open.
+  // "Preloader", "SingleReward" or "AllRewards"; empty before the chest is open.
   Reactive<std::string> ContentState{this, "ContentState"};
   Reactive<float> LoadingProgressFillAmount{this, "LoadingProgressFillAmount"};
   Text LoadingProgressValue{this, "LoadingProgressValue", [this] {
                               return std::to_string(static_cast<int>(LoadingProgressFillAmount * 100)) + "%";
                             }};
-  Reactive<std::shared_ptr<ReactiveObject>> Reward{this, "Reward"};  // on the card
+  Reactive<std::shared_ptr<ReactiveObject>> Reward{this, "Reward"};  // the one on the card
   Reactive<Vector3> RewardRotation{this, "RewardRotation"};
   Flag IsRewardTurned{this, "IsRewardTurned",
-                      [this] { return RewardRotation->y > 90; }};  // one sees its back
+                      [this] { return RewardRotation->y > 90; }};  // its back is visible
   ViewModelCollection<ChestRewardViewModel> Rewards{this, "Rewards"};
 
   Command ChestClickHandler{this, "ChestClickHandler", [this] { Open(); }};

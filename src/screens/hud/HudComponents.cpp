@@ -17,7 +17,7 @@ void MainHudVisibilityPartsController::Show() {
   }
 }
 
-// A square as wide as the level.
+// The camera shows a square as wide as the level.
 void MainHUDMiniMapController::StartCapturing() {
   StopCapturing();
   const LevelDef* level = BaseDataFacade::Instance().LevelDefs.Find(LocationId);

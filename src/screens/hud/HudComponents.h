@@ -4,7 +4,8 @@
 
 namespace kelpo {
 
-// Shows those parts of the display that are in the mask: the objects below it that are called like them.
+// Shows the parts of the HUD whose bits (MainHudPartsEnum) are set in FullVisibilityValue, and hides the
+// others. A part is the object below this one that has the name of the bit.
 class MainHudVisibilityPartsController final : public Component {
  public:
   Field<int> FullVisibilityValue{this, "FullVisibilityValue", -1, &MainHudVisibilityPartsController::Show};
@@ -13,11 +14,10 @@ class MainHudVisibilityPartsController final : public Component {
   void Show();
 };
 
-// Fills the picture on its object with what the match puts on the map: the icons of those who are in the
-// arena.
+// Shows the icons of the minimap in the picture on its object, by a camera above the arena.
 class MainHUDMiniMapController final : public Component {
  public:
-  static constexpr int IconsLayer = 8;  // only this map shows it
+  static constexpr int IconsLayer = 8;  // only the minimap's camera shows this layer
 
   Field<int> LocationId{this, "LocationId", 0, &MainHUDMiniMapController::StartCapturing};
 

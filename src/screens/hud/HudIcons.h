@@ -9,8 +9,8 @@ namespace kelpo {
 
 struct ScreenServices;
 
-// Pictures by their names in the definitions, out of atlases that are held while there is a match. Null where
-// there is none of that name.
+// Icons by their names in the definitions; null if there is none of that name. Throws if the atlas isn't
+// loaded, which it always is during a match.
 using SpritePtr = std::shared_ptr<const Sprite>;
 SpritePtr AvatarIcon(const ScreenServices& services, const std::string& name);
 SpritePtr WeaponIcon(const ScreenServices& services, const std::string& name);

@@ -21,14 +21,14 @@ class MainHUDDeathReasonModel final : public ModelBase {
   const HudDeathReason Reason;
 };
 
-// The display over a match, by which the player steers.
+// The HUD of a match, with the player's controls.
 class MainHUDModel final : public ModelBase {
  public:
-  static constexpr float DelayForDestroy = 3;  // seconds until a death is forgotten
+  static constexpr float DelayForDestroy = 3;  // seconds for which a death is shown
 
   explicit MainHUDModel(const ScreenServices& services) : _services(services) {}
 
-  // Whoever opens the display gives it its match. Until then it is empty and steers nobody.
+  // Set by the caller that opens the HUD. Before that, it is an empty one that controls nobody.
   Reactive<std::shared_ptr<MatchHud>> Hud{this, "Hud", std::make_shared<MatchHud>(RoomIdentity())};
   ModelCollection<MainHUDDeathReasonModel> DeathReasons;
   Computed<bool> IsBadConnection{this, "IsBadConnection",
@@ -86,7 +86,7 @@ class MainHUDPlayerViewModel final : public ScreenViewModel<MainHUDPlayerModel> 
                                    return AvatarIcon(Services, Model->SkinName() + state);
                                  }};
 
-  // How it looks, by name.
+  // The looks of the row's parts, by their names in the template.
   Text PlaceTextState{this, "PlaceTextState", [this] { return StateOr("Normal"); }};
   Text NameAndScoreTextState{this, "NameAndScoreTextState",
                              [this] { return Model->IsDie ? "Die" : "Normal"; }};
@@ -121,7 +121,7 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
  public:
   using ScreenViewModel::ScreenViewModel;
 
-  // What there is to be seen.
+  // What the HUD shows.
   Text MatchTimeValue{this, "MatchTimeValue",
                       [this] { return IntToTimeString(Model->Hud->MatchTime, "mm\\:ss"); }};
   Computed<int> LocationId{this, "LocationId", [this] { return Model->Hud->Room.Id; }};
@@ -143,14 +143,14 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
   Computed<int> MainHudPartsVisibility{this, "MainHudPartsVisibility",
                                        [this] { return Model->Hud->MainHudPartsVisibility(); }};
 
-  // The weapon in his hand, the other one, and his perks.
+  // The current weapon, the other one, and the perks.
   using Part = std::shared_ptr<ReactiveObject>;
   Reactive<Part> ActiveWeapon{this, "ActiveWeapon"};
   Reactive<Part> SecondWeapon{this, "SecondWeapon"};
   Reactive<Part> PerkSlot0{this, "PerkSlot0"};
   Reactive<Part> PerkSlot1{this, "PerkSlot1"};
 
-  // What the player does.
+  // Input from the player.
   Command MoveStickAxis{this, "MoveStickAxis", [this](Vector2 axis) { Model->Hud->MoveAxis = axis; }};
   Command AttackStickAxis{this, "AttackStickAxis", [this](Vector2 axis) { Model->Hud->AttackAxis = axis; }};
   Command AttackStickHoldDeadZone{this, "AttackStickHoldDeadZone", [this](bool isHeld) { Aim(!isHeld); }};

@@ -43,7 +43,7 @@ Coroutine MainHUDVignetteViewModel::Process() {
     VignetteAlpha = Mathf::SmoothStep(0, effect.Alpha, effect.CurrentTime / effect.CurrentDuration);
     if (effect.CurrentTime <= 0) {
       if (type == MainHUDVignetteEffectType::CriticalHealth) {
-        effect.CurrentTime = effect.CurrentDuration;  // it beats
+        effect.CurrentTime = effect.CurrentDuration;  // it repeats, like a heartbeat
       } else {
         _effects.erase(shown);
       }

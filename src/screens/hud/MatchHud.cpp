@@ -4,7 +4,7 @@ namespace kelpo {
 
 int MainHUDPlayerModel::GetPlace() const {
   int place = 1;
-  bool isFirst = true;  // of those who have as many points
+  bool isFirst = true;  // until this player's row: with equal scores, those before it are ahead
   for (const auto& other : _ranking) {
     if (other.get() == this) {
       isFirst = false;

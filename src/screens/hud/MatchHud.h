@@ -12,33 +12,34 @@
 
 namespace kelpo {
 
-// Of sticks and buttons. Who has keys only looks at them, and wants to see the fight behind.
+// The scale of sticks and buttons. With a keyboard they are only looked at, so they are smaller and hide
+// less.
 constexpr float ControlsSize(MachineKind kind) { return IsPhone(kind) ? 1 : 0.7f; }
 
-// What can be there or not, each the bit of its number.
+// Bits for the parts of the HUD that can be hidden.
 ENUMERATION(MainHudPartsEnum, "Game.Client.Plinth.UI.ViewModels.MainHUD", None = 0, Minimap = 1, Timer = 2,
             Avatar = 4, MovementStick = 8, AttackStick = 16, WeaponSwitching = 32, Perk1 = 64, Perk2 = 128,
             WeaponAmmo = 256)
 
 class HudWeapon final : public ModelBase {
  public:
-  Reactive<std::string> IconName{this, "IconName"};  // none: the place is empty
-  Reactive<int> AmmoCount{this, "AmmoCount", -1};    // -1: it never runs out
+  Reactive<std::string> IconName{this, "IconName"};  // empty: there is no such weapon
+  Reactive<int> AmmoCount{this, "AmmoCount", -1};    // -1: unlimited
 };
 
 // A perk with the stick that casts it.
 class HudPerk final : public ModelBase {
  public:
   Reactive<std::string> IconName{this, "IconName"};
-  Reactive<float> CooldownProgress{this, "CooldownProgress"};  // from 0 to 1, and on
+  Reactive<float> CooldownProgress{this, "CooldownProgress"};  // from 0 to 1, and above when it has ended
   Reactive<bool> IsCooldown{this, "IsCooldown"};
 
-  Reactive<float> Distance{this, "Distance", 1};  // that it can reach
-  Reactive<Vector2> Axis{this, "Axis"};           // where to, in parts of that
-  Subject<bool> ApplyOrCancel;                    // the player lets go of the stick; true: there
+  Reactive<float> Distance{this, "Distance", 1};  // its range
+  Reactive<Vector2> Axis{this, "Axis"};           // the aim, as a fraction of Distance
+  Subject<bool> ApplyOrCancel;  // the player has released the stick; true: cast the perk there
 };
 
-// A row of the ranking. Of those who have as many points, the one who joined first is ahead.
+// A row of the ranking. Among players with the same score, the one who joined first is ahead.
 class MainHUDPlayerModel final : public ModelBase {
  public:
   explicit MainHUDPlayerModel(const Collection<MainHUDPlayerModel>& ranking) : _ranking(ranking) {}
@@ -57,7 +58,7 @@ class MainHUDPlayerModel final : public ModelBase {
   const Collection<MainHUDPlayerModel>& _ranking;
 };
 
-// Somebody has died. Icons are named; no perk had a part in it where its icon has no name.
+// The death of a player. KillerPerkIconName is empty if no perk was involved.
 struct HudDeathReason {
   std::string KillerName;  // or the key of a text
   std::string KillerIconName;
@@ -67,42 +68,42 @@ struct HudDeathReason {
   std::string DeathReasonIconName;
 };
 
-// All that a match and the display over it know of each other: what is to be seen, and how the player steers.
-// The match fills it and does what is asked here. Screens may keep it for longer than there is a match.
+// The interface between a match and its HUD: what the HUD shows, and what the player does with the controls.
+// The match sets the former and carries out the latter. Screens may keep it after the match has ended.
 class MatchHud final : public ReactiveObject {
  public:
   explicit MatchHud(const RoomIdentity& room);
 
   const RoomIdentity Room;
 
-  Reactive<bool> IsVisible{this, "IsVisible"};  // there is somebody to steer
+  Reactive<bool> IsVisible{this, "IsVisible"};  // the player is alive and the match is being played
   Reactive<int> MatchTime{this, "MatchTime"};   // whole seconds that are left
   const std::array<std::shared_ptr<HudWeapon>, 2> Weapons;
   const std::array<std::shared_ptr<HudPerk>, 2> Perks;
-  ModelCollection<MainHUDPlayerModel> Players;  // all there are when the display opens
-  Subject<HudDeathReason> OnPlayerDie;          // any of them
+  ModelCollection<MainHUDPlayerModel> Players;  // all who are there when the HUD is created
+  Subject<HudDeathReason> OnPlayerDie;          // for each of Players
 
   // The local player.
-  Reactive<float> CurrentPlayerHealthAmount{this, "CurrentPlayerHealthAmount", 1};  // of all he can have
-  Reactive<bool> IsInkVisible{this, "IsInkVisible"};                                // he hardly sees anything
-  Reactive<bool> IsEnableInput{this, "IsEnableInput"};                              // he can act
+  Reactive<float> CurrentPlayerHealthAmount{this, "CurrentPlayerHealthAmount", 1};  // of the maximum
+  Reactive<bool> IsInkVisible{this, "IsInkVisible"};                                // ink covers the screen
+  Reactive<bool> IsEnableInput{this, "IsEnableInput"};                              // the player can act
   Subject<bool> OnCurrentPlayerTakenDamage;
-  Subject<bool> OnCurrentPlayerDie;  // or lives again: false
+  Subject<bool> OnCurrentPlayerDie;  // true: died, false: respawned
 
-  // His controls.
+  // The local player's controls.
   Reactive<Vector2> MoveAxis{this, "MoveAxis"};
   Reactive<Vector2> AttackAxis{this, "AttackAxis"};
-  Reactive<bool> IsAutoAim{this, "IsAutoAim"};      // he shoots at the nearest
-  Reactive<bool> IsManualAim{this, "IsManualAim"};  // he shoots along the axis
-  Subject<bool> OnTapped;                           // one shot at the nearest
+  Reactive<bool> IsAutoAim{this, "IsAutoAim"};      // shooting at the nearest enemy
+  Reactive<bool> IsManualAim{this, "IsManualAim"};  // shooting along AttackAxis
+  Subject<bool> OnTapped;                           // one shot at the nearest enemy
   Reactive<int> CurrentWeaponIndex{this, "CurrentWeaponIndex"};
-  Subject<int> OnWeaponSelected;     // asks for another one
-  Subject<bool> OnNotEnoughBullets;  // and doesn't get it
+  Subject<int> OnWeaponSelected;     // the player wants to use this one
+  Subject<bool> OnNotEnoughBullets;  // it has no ammunition, so the current one stays
   Subject<bool> OnCleared;
 
-  void Clear();  // lets go of all controls; he keeps his weapon
+  void Clear();  // releases all controls; the weapon stays
 
-  // What the tutorial hasn't taught yet isn't there, or does nothing.
+  // For the tutorial: what it hasn't introduced yet is hidden or disabled.
   Reactive<int> MainHudPartsVisibility{this, "MainHudPartsVisibility", -1};  // MainHudPartsEnum
   Reactive<bool> AutoAimIsAvailable{this, "AutoAimIsAvailable", true};
   Reactive<bool> ManualAimIsAvailable{this, "ManualAimIsAvailable", true};

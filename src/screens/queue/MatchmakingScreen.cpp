@@ -23,7 +23,7 @@ Coroutine MatchmakingPlayerModel::HideSticker() {
 
 void MatchmakingStickerModel::Send() { _queue.SendSticker(Sticker); }
 
-// The server tells who is in the queue as soon as the player has entered it.
+// Enters the queue at the end, because the server then sends its players immediately.
 void MatchmakingModel::OnInitialize() {
   Queue = Checked(_services.Rooms.Room())->RequestContext<MatchmakingContext>();
   while (Players.Count() < MaxPlayersInMatchmaking) AddPlace();
@@ -64,7 +64,7 @@ void MatchmakingModel::AddPlace() {
   Players.AddNew([this](MatchmakingPlayerModel& it) { it.SortIndex = Players.Count(); });
 }
 
-// Who comes takes the first free place, if there is one. When somebody leaves, those behind him move up.
+// A new player gets the first free place, if there is one. When a player leaves, those behind them move up.
 void MatchmakingModel::OnPlayersChanged(const Collection<MatchmakingPlayerData>::Change& change) {
   if (change.What == change.Added) {
     const auto free =
@@ -87,7 +87,7 @@ void MatchmakingModel::OnMatchStarting() {
   _services.Events.Publish(GameEventMatchIsStarting(MaxPlayersInMatchmaking - bots, bots));
 }
 
-// It is seen at once, and not again when it comes back.
+// Shows the player's own sticker at once, and ignores it when the server sends it back.
 void MatchmakingModel::SendSticker(const std::shared_ptr<MatchmakingStickerData>& sticker) {
   if (!IsStickerAvailable) return;
   OwnPlace()->ShowSticker(sticker, _services.Routines);

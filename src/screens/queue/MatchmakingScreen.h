@@ -9,12 +9,13 @@
 
 namespace kelpo {
 
-// A place in the queue. Whoever takes it keeps it until he leaves, and it goes with him.
+// A place in the queue. It stays with its player, and is removed when they leave.
 class MatchmakingPlayerModel final : public ModelBase {
  public:
-  Reactive<std::shared_ptr<MatchmakingPlayerData>> Player{this, "Player"};     // null: still free
-  Reactive<int> SortIndex{this, "SortIndex"};                                  // 0 for the first one
-  Reactive<std::shared_ptr<MatchmakingStickerData>> Sticker{this, "Sticker"};  // seen now; null: none
+  Reactive<std::shared_ptr<MatchmakingPlayerData>> Player{this, "Player"};  // null: still free
+  Reactive<int> SortIndex{this, "SortIndex"};                               // 0 for the first one
+  // The sticker that is shown now; null: none.
+  Reactive<std::shared_ptr<MatchmakingStickerData>> Sticker{this, "Sticker"};
 
   void ShowSticker(const std::shared_ptr<MatchmakingStickerData>& sticker, ICoroutineManager& routines);
 
@@ -37,13 +38,13 @@ class MatchmakingStickerModel final : public ModelBase {
   MatchmakingModel& _queue;
 };
 
-// Who waits for the next match. They pass the time by sending each other stickers.
+// The players who wait for the next match. They can send each other stickers.
 class MatchmakingModel final : public ModelBase {
  public:
   explicit MatchmakingModel(const ScreenServices& services) : _services(services) {}
 
   Link<MatchmakingContext> Queue = nullptr;
-  ModelCollection<MatchmakingPlayerModel> Players;  // as they came, and the free places behind them
+  ModelCollection<MatchmakingPlayerModel> Players;  // in the order of joining, followed by the free places
   ModelCollection<MatchmakingStickerModel> Stickers;
   Reactive<int> ElapsedTime{this, "ElapsedTime"};  // seconds of waiting
   Computed<bool> IsStickerAvailable{this, "IsStickerAvailable",
@@ -64,7 +65,7 @@ class MatchmakingModel final : public ModelBase {
   Coroutine CountTime();
 
   template <typename Is>
-  Link<MatchmakingPlayerModel> PlaceOf(Is is) const;  // of the player of whom that is true
+  Link<MatchmakingPlayerModel> PlaceOf(Is is) const;  // of the player who fits `is`; null if none does
   Link<MatchmakingPlayerModel> OwnPlace() const;
 
   const ScreenServices& _services;
@@ -89,7 +90,7 @@ class MatchmakingPlayerViewModel final : public ScreenViewModel<MatchmakingPlaye
   Rig StickerRigSkeletonBuilderResult{this, "StickerRigSkeletonBuilderResult"};
   Text StickerSkinName{this, "StickerSkinName", [this] { return Model->Sticker->Skin; }};
   Text StickerAnimationName{this, "StickerAnimationName", [this] { return Model->Sticker->Animation; }};
-  Command StickerAnimationDoneHandler{this, "StickerAnimationDoneHandler", [] {}};  // for the template
+  Command StickerAnimationDoneHandler{this, "StickerAnimationDoneHandler", [] {}};  // only for the template
 
  private:
   void OnInitialize() override;

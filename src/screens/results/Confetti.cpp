@@ -10,7 +10,7 @@ namespace kelpo {
 
 void Confetti::OnEnable() { _start = Time().Time; }
 
-// Where a scrap is follows from its number and the time alone.
+// The position of a scrap only depends on its number and the time.
 void Confetti::Draw(DrawList& list, const Affine& place, const class Color& color) {
   static const class Color papers[] = {{1, 0.79f, 0.24f},
                                        {1, 0.42f, 0.37f},
@@ -22,7 +22,7 @@ void Confetti::Draw(DrawList& list, const Affine& place, const class Color& colo
   for (int i = 0; i < Count; ++i) {
     const auto number = static_cast<float>(i);
     const auto spread = [number](float step) { return std::fmod(number * step, 1.0f); };  // evenly, 0 to 1
-    const float fallen = time * (0.14f + 0.12f * spread(0.755f)) - spread(0.57f);         // in heights
+    const float fallen = time * (0.14f + 0.12f * spread(0.755f)) - spread(0.57f);  // in heights of the area
     if (fallen < 0) continue;
     const float turn = time * (1.5f + 2 * spread(0.43f)) + number;
     const Vector2 at{area.x + area.width * spread(0.618f) + 24 * std::sin(turn),

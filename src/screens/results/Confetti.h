@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Scraps of coloured paper that rain over its rectangle, from the moment that it is switched on.
+// Scraps of coloured paper that rain over its rectangle while it is enabled.
 class Confetti final : public Graphic {
  public:
   Field<int> Count{this, "Count", 90};

@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// One of those who played.
+// The result of one player.
 class MatchResultsPlayerModel final : public ModelBase {
  public:
   explicit MatchResultsPlayerModel(PlayerMatchResult result) : Result(std::move(result)) {}
@@ -28,14 +28,14 @@ class MatchResultsDetailedRewardModel final : public ModelBase {
   const int BattlePoints;
 };
 
-// How the match has ended: for everybody, and for the player himself.
+// The results of a match: the ranking, and the local player's rewards.
 class MatchResultsModel final : public ModelBase {
  public:
   explicit MatchResultsModel(const ScreenServices& services) : _services(services) {}
 
   ModelCollection<MatchResultsPlayerModel> PlayerResults;  // as the server lists them
   ModelCollection<MatchResultsDetailedRewardModel> DetailedRewardItems;
-  PlayerMatchResult Own;  // without a row of his own, nothing
+  PlayerMatchResult Own;  // the local player's; empty if the server sent none
 
   void Proceed();
 
@@ -79,7 +79,7 @@ class MatchResultsViewModel final : public ScreenViewModel<MatchResultsModel> {
 
   ViewModelCollection<MatchResultsPlayerViewModel> PlayerResult{this, "PlayerResult"};
   ViewModelCollection<MatchResultsDetailedRewardViewModel> DetailedRewards{this, "DetailedRewards"};
-  Reactive<std::string> BattlePointsText{this, "BattlePointsText"};  // counts up
+  Reactive<std::string> BattlePointsText{this, "BattlePointsText"};  // counts up to the score
   Text RatingValue{this, "RatingValue", [this] { return FormatNumber(Model->Own.Rating, "+#;-#;0"); }};
   Text ExperienceValue{this, "ExperienceValue",
                        [this] { return FormatNumber(Model->Own.Experience, "+#;-#;0"); }};

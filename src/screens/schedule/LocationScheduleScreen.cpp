@@ -15,7 +15,8 @@ void LocationScheduleModel::OnInitialize() {
       .AddTo(Alive);
 }
 
-// Behind the last day stands what comes after it; its number serves as its id.
+// After the last day comes one more entry, for the time after the schedule; its LocationId is the number of
+// days.
 void LocationScheduleModel::UpdateLocations(int today, const List<int>& locationsIdsByDays) {
   static constexpr const char* DayNames[] = {"BUTTON_LOCATION_IN_PAST", "BUTTON_LOCATION_YESTERDAY",
                                              "BUTTON_LOCATION_TODAY", "BUTTON_LOCATION_TOMORROW",

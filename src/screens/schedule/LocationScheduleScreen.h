@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// One day of the schedule, and what is played then.
+// One day of the schedule, and the arena that is played then.
 class LocationScheduleLocationModel final : public ModelBase {
  public:
   Reactive<std::string> Header{this, "Header"};  // both are keys of texts

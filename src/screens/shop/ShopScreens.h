@@ -4,8 +4,8 @@
 
 namespace kelpo {
 
-// The shop, the skins and the shop for skins. All three are closed: there is the bar above them with the way
-// back, and nothing to buy.
+// The shop, the skins' screen and the skin shop. All three are still closed: they only show the bar at the
+// top with the back button.
 
 template <int shop>
 class ClosedShopModel final : public ModelBase {
@@ -26,9 +26,9 @@ class ClosedShopViewModel : public ViewModelBaseWithTopControls<ClosedShopModel<
 using ShopViewModel = ClosedShopViewModel<0>;
 using SkinsViewModel = ClosedShopViewModel<1>;
 
-// The shop for skins has all that its template will bind to. Nobody fills it.
+// The skin shop already has the properties for its template. Nothing sets them.
 
-// What stands below a skin.
+// What is shown below a skin.
 enum class ShopSkinItemButtonType { BuyButton, PurchasedBar, SelectButton, SelectedMessage };
 
 class ShopSkinsItemModel final : public ModelBase {};

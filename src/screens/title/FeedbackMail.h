@@ -6,7 +6,7 @@ namespace kelpo {
 
 class IMachine;
 
-// Opens a mail to the people who make this game, which tells them what device and version the player has.
+// Opens an e-mail to `address`, with facts about the player's device and the game's version.
 void OpenFeedbackMail(IMachine& machine, const std::string& address);
 
 }  // namespace kelpo

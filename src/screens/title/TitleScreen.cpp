@@ -31,14 +31,14 @@ void TitleScreenViewModel::OnInitialize() {
     LoadIcon(ChestForBattlePointsIcon, "atlases_icons_chests", icon);
   };
   const auto showLocation = [this](int id) {
-    if (id == 0) return;  // the server hasn't said it yet
+    if (id == 0) return;  // not received from the server yet
     const std::string atlas = FormatText("atlases_scenes_{0}_meta", {id});
     const auto fail = [id] {
       Error(LogOf<TitleScreenViewModel>(),
             "Unable to load location atlas for title screen: " + std::to_string(id));
     };
     LoadIcon(LocationIcon, atlas, "Icon", fail);
-    LoadIcon(LocationBackgroundImage, atlas, "Background", [] {});  // one complaint will do
+    LoadIcon(LocationBackgroundImage, atlas, "Background", [] {});  // the first failure is logged already
   };
   Follow(Model->Title->PlayerDescriptor).Subscribe(showPlayer).AddTo(Alive);
   Follow(Model->Title->ChestIcon).Subscribe(showChest).AddTo(Alive);
@@ -52,7 +52,7 @@ void TitleScreenViewModel::GoToTutorial() {
 void TitleScreenViewModel::ShareFeedback() {
   Debug(LogOf<TitleScreenModel>(), "share feedback");
   OpenFeedbackMail(Services.Machine, Services.SupportEmail);
-  // Nobody tells whether there is a mail program.
+  // It's unknown whether a mail program was found, so the address is shown, too.
   SystemMessage(Services.Screens, Localize("ICON_SHARE_FEEDBACK_NAME"), Services.SupportEmail,
                 {{.Caption = Localize("BUTTON_OKAY_TEXT"), .IsDefault = true}});
 }

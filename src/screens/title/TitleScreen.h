@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// The main menu: what is played today, what is to be won, and the ways to all other menus.
+// The main menu: today's arena, the next chest, and the buttons to all other menus.
 class TitleScreenModel final : public ModelBase {
  public:
   explicit TitleScreenModel(const ScreenServices& services)
@@ -35,7 +35,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
   Text ArenaButtonRatingValue{this, "ArenaButtonRatingValue",
                               [this] { return std::to_string(Model->Title->BattleRating); }};
 
-  // What there is to do behind each button.
+  // Notifications on the buttons.
   Flag ArsenalButtonNotificationShown{this, "ArsenalButtonNotificationShown",
                                       [this] { return Model->Title->ArsenalNotificationCount > 0; }};
   Text ArsenalButtonNotificationCountValue{this, "ArsenalButtonNotificationCountValue", [this] {
@@ -52,7 +52,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
                                            return std::to_string(Model->Title->SkinsNotificationCount);
                                          }};
 
-  // The way to the next chest.
+  // The progress towards the next chest.
   Text ChestForBattlePointsValue{this, "ChestForBattlePointsValue", [this] {
                                    const int needed = Model->Title->RequireChestBattlePointsBP;
                                    const int points = Model->Title->CurrentChestBattlePointsBP;
@@ -72,7 +72,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
   Text ChestsTimerLeftValue{this, "ChestsTimerLeftValue",
                             [this] { return IntToTimeString(Model->Chests->TimeLeft, "hh\\:mm"); }};
 
-  // Where today's matches are.
+  // Today's arena.
   Icon LocationIcon{this, "LocationIcon"};
   Icon LocationBackgroundImage{this, "LocationBackgroundImage"};
   Text LocationButtonTitle{this, "LocationButtonTitle",
@@ -110,7 +110,7 @@ class TitleScreenViewModel final : public ViewModelBaseWithTopControls<TitleScre
 
   std::string LocationText(const char* key) const {
     const int id = Model->Title->LocationId;
-    return id == 0 ? "" : Localize(FormatText(key, {id}));  // or the server hasn't said it yet
+    return id == 0 ? "" : Localize(FormatText(key, {id}));  // 0: not received from the server yet
   }
 };
 

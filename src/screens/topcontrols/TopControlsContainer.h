@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// The bar above the menus: who the player is, what he has, and the way back.
+// The bar at the top of the menus: the player's name, level and currencies, and the back button.
 class TopControlsContainerModel final : public ModelBase {
  public:
   explicit TopControlsContainerModel(const ScreenServices& services) : _services(services) {}
@@ -23,7 +23,7 @@ class TopControlsContainerModel final : public ModelBase {
   Computed<int> SoftCurrency{this, "SoftCurrency", [this] { return _profile->SoftCurrency(); }};
   Computed<int> HardCurrency{this, "HardCurrency", [this] { return _profile->HardCurrency(); }};
 
-  // The screen below says whether the bar has these.
+  // Set by the screen below.
   Reactive<bool> ShowBackButton{this, "ShowBackButton"};
   Reactive<bool> ShowCurrenciesPanel{this, "ShowCurrenciesPanel"};
 

@@ -6,14 +6,14 @@
 
 namespace kelpo {
 
-// The view model of a menu screen. While it lives, the bar stands above it.
+// The view model of a menu screen with the bar at the top (TopControlsContainer).
 template <typename TModel>
 class ViewModelBaseWithTopControls : public ScreenViewModel<TModel> {
  public:
   using ScreenViewModel<TModel>::ScreenViewModel;
 
  protected:
-  // A screen that overrides these two calls them first.
+  // Overrides must call these first.
   void OnInitialize() override {
     _topControls = this->Services.Screens.template ShowView<TopControlsContainerViewModel>();
     if (_topControls == nullptr) return;
@@ -21,7 +21,8 @@ class ViewModelBaseWithTopControls : public ScreenViewModel<TModel> {
     _topControls->ShowCurrenciesPanel = ShowCurrencyPanel();
   }
   void OnDispose() override {
-    if (_topControls != nullptr) _topControls->Dispose();  // also when something covers it
+    // This is also called when another screen covers this one.
+    if (_topControls != nullptr) _topControls->Dispose();
   }
 
  private:

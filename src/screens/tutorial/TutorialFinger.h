@@ -9,8 +9,8 @@
 
 namespace kelpo {
 
-// A hand that shows how a control is used. Positions are units of the canvas, away from a point of the screen
-// that is given in parts of it.
+// A hand that shows how a control is used. Positions are in units of the canvas, relative to Anchor, which is
+// a point of the screen from (0, 0) to (1, 1).
 class TutorialFingerModel final : public ModelBase {
  public:
   explicit TutorialFingerModel(const ScreenServices&) {}
@@ -38,11 +38,11 @@ class TutorialFingerViewModel final : public ScreenViewModel<TutorialFingerModel
 
  private:
   float Size() const { return ControlsSize(Services.Machine.Kind()); }
-  // Who has keys and a mouse taps, but pulls nothing.
+  // With a keyboard and a mouse there are no sticks to pull, so only taps are shown.
   bool IsToBeDone() const { return IsPhone(Services.Machine.Kind()) || Model->StartPos() == Model->EndPos(); }
 };
 
-// Moves the hand along its way, again and again.
+// Moves the hand from StartPos to EndPos, again and again.
 class TutorialFingerMovementController final : public Component {
  public:
   Field<Vector2> StartPos{this, "StartPos", {}, &TutorialFingerMovementController::Begin};

@@ -7,12 +7,12 @@
 
 namespace kelpo {
 
-// A text in one of the upper corners, that tells a newcomer what to do.
+// A text in one of the upper corners that tells new players what to do.
 class TutorialHintModel final : public ModelBase {
  public:
   explicit TutorialHintModel(const ScreenServices&) {}
 
-  Reactive<std::string> HintText{this, "HintText"};     // its key; none: there is no hint
+  Reactive<std::string> HintText{this, "HintText"};     // the text's key; empty: no hint
   Reactive<bool> IsLeftOrRight{this, "IsLeftOrRight"};  // true: left
 
   void ShowHint(const std::string& hintText, bool isLeftOrRight) {
@@ -38,7 +38,7 @@ class TutorialHintViewModel final : public ScreenViewModel<TutorialHintModel> {
                                [this] { return Vector3(Model->IsLeftOrRight ? 1 : -1, 1, 1); }};
 
  private:
-  // Some speak of sticks; who has keys is told of those.
+  // For players with a keyboard, hints about sticks have another text, whose key ends with "_KEYS".
   std::string TextOfHint() const {
     const std::string keys = Model->HintText() + "_KEYS";
     const std::string text = IsPhone(Services.Machine.Kind()) ? keys : Localize(keys);
