@@ -6,7 +6,7 @@
 namespace kelpo {
 namespace {
 
-// A match's usual traffic: some 100 bytes with the input of a frame.
+// The usual message in a match: the player's input in one frame, about 100 bytes.
 ReadyMsg UsualMessage() {
   ReadyMsg message;
   message.PacketId = 1234;

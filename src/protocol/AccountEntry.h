@@ -48,7 +48,7 @@ struct CreateProfileResult {
   Optional<UserProfileEntry> Profile;
 };
 
-// What changed in a profile; what is absent stayed as it was.
+// The changes of a profile. Absent members didn't change.
 struct UserProfileDiffDto {
   std::int64_t Id = 0;
   String Name;

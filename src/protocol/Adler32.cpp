@@ -4,8 +4,8 @@
 
 namespace kelpo {
 
-// The second sum adds up the first one after every byte. Counting how often each byte is in it, instead, lets
-// the compiler take many bytes at once.
+// By definition, the second sum is the total of the first sum after every byte. Here each byte is multiplied
+// by the number of times that it occurs in that total, so that the compiler can vectorize the loop.
 std::uint32_t ComputeAdler32(std::span<const std::uint8_t> data, std::uint32_t initial) {
   constexpr std::uint32_t Base = 65521;
 

@@ -5,8 +5,8 @@
 
 namespace kelpo {
 
-// Writes into the log what ends a process: an exception that nobody caught, or the orderly exit, which is the
-// end of this object. Made once, at the start of a server's main.
+// Logs why the process ends: an uncaught exception, or a normal exit, which is when this object is destroyed.
+// Create it once, at the start of a server's main.
 class AppDomainExceptionHandler {
  public:
   explicit AppDomainExceptionHandler(std::string process);

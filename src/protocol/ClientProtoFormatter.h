@@ -12,29 +12,30 @@ namespace kelpo {
 
 struct ReceivedMessage {
   PlayerMessage::Type type;
-  std::unique_ptr<PlayerMessage> message;  // none when no message has this id
+  std::unique_ptr<PlayerMessage> message;  // null: no message has this id
 };
 
-// Messages to frames, and received bytes to messages. Serves one connection and locks nothing.
+// Turns messages into frames, and received bytes into messages. Each connection needs its own. Not
+// thread-safe.
 class ClientProtoFormatter {
  public:
-  // Who reads from strangers says how long their messages may be.
+  // Received messages of more than `longestMessage` bytes are refused. Set it where clients can't be trusted.
   explicit ClientProtoFormatter(std::size_t longestMessage = LeBytesPrefixHandler::MaxLength)
       : _protocol(GameServerPrefix(), longestMessage) {}
 
-  // The whole frame of a message.
+  // Returns the complete frame of a message.
   std::vector<std::uint8_t> Format(const PlayerMessage& message) const;
 
-  // The messages that this chunk of the stream completes. Whatever is wrong throws, and the connection is
-  // then of no more use.
+  // Returns the messages that this chunk of the stream completes. Throws if the stream is invalid; close the
+  // connection then.
   std::vector<ReceivedMessage> ReadPlayerMessages(std::span<const std::uint8_t> chunk);
 
  private:
   PrefixedProtocol _protocol;
 };
 
-// A frame's payload, the envelope: one extension value that holds the message's id and the message. That of a
-// message that never travels is empty.
+// The envelope is the payload of a frame: one extension value with the message's id and the message. It is
+// empty for a message that is never sent.
 void WriteEnvelope(std::vector<std::uint8_t>& buffer, const PlayerMessage& message);
 ReceivedMessage ReadEnvelope(std::span<const std::uint8_t> payload);
 

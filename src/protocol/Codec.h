@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// One value as its own bytes, without frame or envelope.
+// Returns the encoded value, without frame or envelope.
 template <typename T>
 std::vector<std::uint8_t> Encode(const T& value) {
   std::vector<std::uint8_t> bytes;
@@ -17,7 +17,7 @@ std::vector<std::uint8_t> Encode(const T& value) {
   return bytes;
 }
 
-// Ignores what follows the value.
+// Ignores bytes that follow the value.
 template <typename T>
 T Decode(std::span<const std::uint8_t> bytes) {
   T value;

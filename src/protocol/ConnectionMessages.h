@@ -37,7 +37,7 @@ struct ProtoIdentityDtoC2F : PlayerMessage {
 
 struct AuthRequest : PlayerMessage {
   kelpo::AuthType AuthType{};
-  Secret Token;  // a device's id, or what the platform's sign-in gave
+  Secret Token;  // the device's id, or the token of the platform's sign-in
 
   std::string ToText() const;
 
@@ -68,14 +68,14 @@ struct DefsRequest : PlayerMessage {
   MESSAGE(DefsRequest, StaticDataDtoC2S, PacketId, Version)
 };
 
-// The game's definitions, encoded on their own.
+// The game's definitions: an encoded DefinitionsDto.
 struct DefsResponse : PlayerMessage {
   Bytes Defs;
 
   MESSAGE(DefsResponse, StaticDataDtoS2C, PacketId, Defs)
 };
 
-// This client is too old.
+// Tells the client that it is too old.
 struct WrongVersionResponse : PlayerMessage {
   Optional<GameVersion> Version;
 
@@ -88,7 +88,7 @@ struct ServerErrorDtoF2C : PlayerMessage {
   MESSAGE(ServerErrorDtoF2C, ServerErrorDtoF2C, PacketId, Code)
 };
 
-// Never travels.
+// Never sent.
 struct ErrorServerMessage : PlayerMessage {
   String Message = Empty;
   bool Disconnect = false;

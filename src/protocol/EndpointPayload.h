@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Where to connect.
+// The address of a server.
 struct EndpointPayload {
   std::string Ip;
   int Port = 0;

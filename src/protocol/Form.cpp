@@ -86,7 +86,7 @@ void MemberList::Note(const char* name, std::string_view names, std::initializer
   }
 }
 
-// Copied, for an enumeration is no whole number to the compiler.
+// Uses memcpy, since reading an enumeration through a pointer to an integer is undefined behaviour.
 std::int32_t NumberOf(const Form& enumeration, const void* value) {
   std::int32_t number = 0;
   std::memcpy(&number, value, SizeOf(enumeration));
@@ -106,7 +106,7 @@ std::string NameOf(const Form& enumeration, std::int32_t number) {
 
 bool HasRepeatedKey(const Form& map, const void* holder) {
   const Form::Member& member = map.item->members[0];
-  std::vector<std::pair<std::int64_t, std::string_view>> keys;  // a number or a text
+  std::vector<std::pair<std::int64_t, std::string_view>> keys;  // only one of the two is used
   for (std::size_t i = 0; i < map.holder->count(holder); ++i) {
     const void* key = member.In(map.holder->at(holder, i));
     if (member.form->kind == Form::Kind::String) {

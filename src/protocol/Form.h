@@ -12,8 +12,8 @@
 
 namespace kelpo {
 
-// What the codec, the comparison, the JSON reader and the printer know about a C++ type. Each of them is one
-// plain function over forms; only finding the form of a type takes templates.
+// Describes a C++ type at run time. The codec, the comparison, JSON and the printer work on forms, and so are
+// plain functions; only FormOf, which finds the form of a type, needs templates.
 struct Form {
   enum class Kind {
     Int,
@@ -33,7 +33,7 @@ struct Form {
     Optional,
     List,
     Map,
-    Entry,  // of a map: a key and a value, without a header of their own
+    Entry,  // a map's key and value; encoded without a header of its own
   };
 
   struct Member {
@@ -45,7 +45,7 @@ struct Form {
     void* In(void* record) const { return static_cast<std::byte*>(record) + offset; }
   };
 
-  // How to reach into an optional, list or map; an optional is a list of at most one.
+  // Access to the items of an optional, list or map. An optional counts as a list of at most one item.
   struct Holder {
     bool (*isAbsent)(const void* holder);
     void (*clear)(void* holder, bool isPresent);
@@ -60,9 +60,9 @@ struct Form {
   ~Form();
 
   Kind kind;
-  std::string name;                     // as texts of errors give it
-  const Form* item;                     // of an optional, list or map; an enumeration's number
-  const Holder* holder;                 // of an optional, list or map
+  std::string name;                     // as shown in error messages
+  const Form* item;                     // of an optional's, list's or map's items; of an enumeration's number
+  const Holder* holder;                 // for an optional, list or map
   std::vector<Member> members;          // of a record or entry
   std::vector<Enumerator> enumerators;  // of an enumeration
 
@@ -74,11 +74,11 @@ struct Form {
   std::string_view ShortName() const { return std::string_view{name}.substr(name.rfind('.') + 1); }
 };
 
-// The form of a type, made at first use.
+// Returns the form of a type, which is created at the first call.
 template <typename T>
 const Form& FormOf();
 
-// Two records are equal when all their members that travel are; a float that is no number equals itself.
+// Compares only those members of records that RECORD lists. NaN equals NaN.
 bool Equal(const Form& form, const void* a, const void* b);
 
 template <Record T>
@@ -86,7 +86,7 @@ bool operator==(const T& a, const T& b) {
   return Equal(FormOf<T>(), &a, &b);
 }
 
-// The name of an enumeration's value, or its number when it has none.
+// The name of an enumeration's value, or its number if it has no name.
 std::string NameOf(const Form& enumeration, std::int32_t number);
 
 template <typename T>
@@ -95,13 +95,13 @@ std::string NameOf(T value) {
   return NameOf(FormOf<T>(), static_cast<std::int32_t>(value));
 }
 
-// For those who work on forms: an enumeration's value as its number, and whether a map that was read holds
-// a key twice.
+// For functions that work on forms: read and write an enumeration's value as a number, and tell whether a map
+// contains a key twice.
 std::int32_t NumberOf(const Form& enumeration, const void* value);
 void SetNumber(const Form& enumeration, void* value, std::int32_t number);
 bool HasRepeatedKey(const Form& map, const void* holder);
 
-// From here on: how FormOf finds its answer, with one Describe for each kind of type.
+// The rest of this file implements FormOf, with one overload of Describe for each kind of type.
 
 template <typename T>
 using TypeTag = std::type_identity<T>;
@@ -127,7 +127,7 @@ Form Describe(TypeTag<T>) {
   return DescribeEnumeration(TextOfEnumeration(T{}), FormOf<std::underlying_type_t<T>>());
 }
 
-// Is shown the members of a sample record, and notes where they stand.
+// Builds the form of a record from its name and the members of a sample object, whose offsets it notes.
 class MemberList {
  public:
   MemberList(Form::Kind kind, const void* sample);

@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// What a build is known by.
+// Identifies a build of the game.
 struct GameVersion {
   String Version;
   String Build;

@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Two digits a byte, nothing between them.
+// Two digits per byte, without separators.
 std::string ToHexString(std::span<const std::uint8_t> bytes, bool isUppercase = false);
 
 }  // namespace kelpo

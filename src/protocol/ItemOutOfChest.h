@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// One reward: so many of a stuff.
+// One reward from a chest: a stuff and its amount.
 struct ItemOutOfChest {
   int GroupId = 0;
   int StuffId = 0;

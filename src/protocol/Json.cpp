@@ -127,7 +127,7 @@ class JsonReader {
     if (isMap && HasRepeatedKey(form, holder)) throw InvalidJson("a key stands twice");
   }
 
-  // Keys are texts in JSON; those of a dictionary of numbers hold the number.
+  // JSON keys are always strings. If the map's keys are numbers, the string contains the number.
   void ReadKey(const Form& form, void* value, const std::string& key) {
     std::int64_t number = 0;
     const auto [end, error] = std::from_chars(key.data(), key.data() + key.size(), number);

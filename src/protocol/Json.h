@@ -8,7 +8,8 @@
 
 namespace kelpo {
 
-// Text that is no JSON, or doesn't fit what is read from it; says where.
+// Thrown if a text isn't JSON or doesn't fit the type that is read, and says where. Also thrown if a value
+// can't be written.
 class InvalidJson : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
@@ -16,9 +17,10 @@ class InvalidJson : public std::runtime_error {
 
 enum class UnknownMembers { Ignore, Refuse };
 
-// Reads into a new value. Keys are the names of members in small or large letters, enumerations stand by
-// name, times as "2020-07-20T00:00:00Z" and "1.00:00:00"; what isn't named keeps its default. A small record
-// may also stand as the array of all its members: [1.5, -2]. Comments are allowed.
+// Reads into `value`, which must be newly constructed. Keys are member names in upper or lower case, and
+// members without a key keep their defaults. Enumerations are given by name or number, times as
+// "2020-07-20T00:00:00Z" and "1.00:00:00". A record may also be an array of all its members: [1.5, -2].
+// Comments are allowed.
 void ReadJson(std::string_view json, const Form& form, void* value, UnknownMembers unknown);
 
 template <typename T>
@@ -30,9 +32,8 @@ T FromJson(std::string_view json, UnknownMembers unknown = UnknownMembers::Ignor
 
 enum class Formatting { None, Indented };
 
-// The same, on one line unless it is indented, with every member and in their order; what is absent is null,
-// an enumeration its number. Credentials are in it as they are. A text that is no UTF-8, and bytes, are
-// errors.
+// Writes all members in their order, absent ones as null and enumerations as numbers. Credentials are not
+// masked. Throws InvalidJson for text that isn't UTF-8, and for Bytes.
 std::string WriteJson(const Form& form, const void* value, Formatting formatting = Formatting::None);
 
 template <typename T>

@@ -15,7 +15,7 @@ struct MatchMakingQueueChangedResponse : PlayerMessage {
   MESSAGE(MatchMakingQueueChangedResponse, MatchMakingQueueChangedS2C, PacketId, Players)
 };
 
-// Shows a sticker to those who wait.
+// Shows a sticker to all players in the queue.
 struct ShowStickerRequest : PlayerMessage {
   int StickerId = 0;
 
@@ -45,21 +45,21 @@ struct ExitMatchMakingResponse : PlayerMessage {
   MESSAGE(ExitMatchMakingResponse, ExitMatchMakingS2C, Success, PacketId)
 };
 
-// The player's own input since the last one, each event replicated bytes.
+// The player's input since the last ReadyMsg. ReplicaWriter encodes the events.
 struct ReadyMsg : PlayerMessage {
   List<Bytes> NetControllersEvents;
 
   MESSAGE(ReadyMsg, Ready, PacketId, NetControllersEvents)
 };
 
-// What changed in the match, each event replicated bytes.
+// Changes in the match. ReplicaWriter encodes the events.
 struct EventsMsg : PlayerMessage {
   List<Bytes> Events;
 
   MESSAGE(EventsMsg, Events, PacketId, Events)
 };
 
-// An entity that a state holds: its id and whose it is.
+// An entity in a StateMsg: its id, and the network player that it belongs to.
 struct EntityDescription {
   int NodeId = 0;
   int NetPlayerId = 0;
@@ -67,7 +67,7 @@ struct EntityDescription {
   RECORD(EntityDescription, "Game.Common.Protocol.PlayerMessage", NodeId, NetPlayerId)
 };
 
-// A full state of the match as replicated bytes.
+// The whole state of the match. ReplicaWriter encodes the entities.
 struct StateMsg : PlayerMessage {
   Bytes Entities;
   List<EntityDescription> EntityDescriptions;
@@ -75,7 +75,7 @@ struct StateMsg : PlayerMessage {
   MESSAGE(StateMsg, State, PacketId, Entities, EntityDescriptions)
 };
 
-// How one player did.
+// One player's result.
 struct MatchResultDto {
   int ProfileId = 0;  // the player's id in the match
   int Place = 0;
@@ -87,7 +87,7 @@ struct MatchResultDto {
   int TransferredKelpos = 0;  // brought to collectors
   int ZombiesKilled = 0;
   int KillAssists = 0;
-  int Rating = 0;  // how it changed
+  int Rating = 0;  // the change, not the total
 
   RECORD(MatchResultDto, "Game.Common.Protocol", ProfileId, Place, Experience, Score, ScoreKelpos,
          ScoreZombieKills, ScoreKillAssists, TransferredKelpos, ZombiesKilled, KillAssists, Rating)
@@ -100,7 +100,7 @@ struct MatchResultsResponse : PlayerMessage {
   MESSAGE(MatchResultsResponse, ClosingPvPRoom, PacketId, Results)
 };
 
-// The player is put out of the match.
+// Removes the player from the match.
 struct QuitPvPRoom : PlayerMessage {
   QuitPvPRoomReason Reason{};
 

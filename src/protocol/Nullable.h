@@ -10,15 +10,15 @@
 
 namespace kelpo {
 
-// The types of a record's members that may be absent. Absent and empty are two things on the wire and in
-// some rules, so each of them tells the difference.
+// Types for members of records that may be absent. They distinguish absent from empty, as the wire format and
+// some rules of the game do.
 
-// Present, with nothing in it: `List<int> Perks = Empty;`. Without that a new list is absent.
+// Makes a member present but empty: `List<int> Perks = Empty;`. A default-constructed list is absent.
 struct EmptyTag {};
 inline constexpr EmptyTag Empty;
 
-// A record or number. Unlike std::optional it throws when it is read while absent, for what comes from
-// outside may lack anything.
+// A record or number that may be absent. Unlike std::optional, it throws when an absent value is read, since
+// any member can be missing in received data.
 template <typename T>
 class Optional : public std::optional<T> {
  public:
@@ -30,7 +30,7 @@ class Optional : public std::optional<T> {
   T* operator->() { return &this->value(); }
 };
 
-// A text or list. Reading an absent one is reading an empty one; putting something in makes it present.
+// A text or list that may be absent. It then reads as empty; adding something makes it present.
 template <typename Container>
 class Nullable : public Container {
  public:
@@ -61,8 +61,8 @@ using Bytes = Nullable<std::vector<std::uint8_t>>;
 template <typename T>
 using List = Nullable<std::vector<T>>;
 
-// A dictionary in the order of its entries: `for (const auto& [id, item] : map)`. Made for the few dozen
-// that a record holds, it looks them up one by one.
+// A dictionary that keeps its entries in the order of insertion: `for (const auto& [id, item] : map)`. Lookup
+// is linear, which is enough for the few dozen entries in a record.
 template <typename Key, typename T>
 class Map : public List<std::pair<Key, T>> {
   using Entries = List<std::pair<Key, T>>;
@@ -70,7 +70,7 @@ class Map : public List<std::pair<Key, T>> {
  public:
   using Entries::Entries;
 
-  // The value, or null when there is none.
+  // Returns null if the key is missing.
   const T* Find(const Key& key) const {
     for (const auto& entry : *this) {
       if (entry.first == key) return &entry.second;
@@ -88,7 +88,7 @@ class Map : public List<std::pair<Key, T>> {
     return value == nullptr ? std::move(fallback) : *value;
   }
 
-  // The value, made first when there is none.
+  // Adds a default value if the key is missing.
   T& operator[](const Key& key) {
     if (const T* value = Find(key)) return const_cast<T&>(*value);
     return this->emplace_back(key, T{}).second;

@@ -10,7 +10,7 @@ namespace kelpo {
 
 struct Form;
 
-// The ids by which messages are known on the wire: C2S from client to server, S2C back.
+// The ids of messages on the wire. C2S: from client to server, S2C: from server to client.
 // clang-format off
 ENUMERATION(PlayerMessageType, "Game.Common.Protocol.PlayerMessage",
   Undefined = 0,
@@ -47,28 +47,28 @@ ENUMERATION(PlayerMessageType, "Game.Common.Protocol.PlayerMessage",
   CC_HandAllInventoryC2S = 10002, CC_HandChestC2S = 10003)
 // clang-format on
 
-// What client and server say to each other. The messages themselves stand in ConnectionMessages.h,
+// Base of all messages between client and server. The messages themselves are in ConnectionMessages.h,
 // ProfileMessages.h and MatchMessages.h.
 struct PlayerMessage {
   using Type = PlayerMessageType;
 
-  int PacketId = 0;  // stamped by the connection that sends the message
+  int PacketId = 0;  // set by the connection that sends the message
 
   virtual ~PlayerMessage() = default;
   virtual Type ClassType() const = 0;
 
-  // A kind of message that travels.
+  // Describes one kind of message that can be sent.
   struct Class {
     Type type;
     const Form* form;
     std::unique_ptr<PlayerMessage> (*create)();
   };
   static const std::vector<Class>& Children();
-  // Null for an id that no travelling message has.
+  // Returns null if no message that can be sent has this id.
   static const Class* Find(Type type);
 };
 
-// Like RECORD, for a message: its id, then its members in wire order.
+// RECORD for a message. Takes its id, then its members in wire order.
 #define MESSAGE(Name, Id, ...)                       \
   static constexpr Type TypeId = Type::Id;           \
   Type ClassType() const override { return TypeId; } \

@@ -25,8 +25,8 @@ std::uint32_t GetLittleEndian(std::span<const std::uint8_t> bytes) {
   return number;
 }
 
-// Enough of a payload to tell which message it was. What follows may hold a session id, and the text ends
-// up in logs.
+// The start of a payload, which is enough to identify the message. The rest may contain a session id, which
+// must not get into the log.
 std::string StartOf(std::span<const std::uint8_t> payload) {
   constexpr std::size_t ShownBytes = 8;
   const auto start = payload.first(std::min(payload.size(), ShownBytes));

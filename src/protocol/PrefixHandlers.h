@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// Owns some bytes of the prefix that stands before a payload.
+// Writes and checks one field of a frame's prefix.
 class IPrefixHandler {
  public:
   virtual ~IPrefixHandler() = default;
@@ -19,12 +19,12 @@ class IPrefixHandler {
   virtual void ValidatePrefix(std::span<const std::uint8_t> prefix,
                               std::span<const std::uint8_t> payload) const = 0;
 
-  // One handler of a prefix tells how long the payload is.
+  // Exactly one handler of a prefix returns true here. It knows the length of the payload.
   virtual bool IsPayloadLengthProvider() const { return false; }
   virtual std::size_t GetPayloadLength(std::span<const std::uint8_t> /*prefix*/) const { return 0; }
 };
 
-// A fixed text by which a frame is known.
+// A fixed text at the start of every frame.
 class MagicPrefixHandler final : public IPrefixHandler {
  public:
   explicit MagicPrefixHandler(std::string_view code) : _code(code) {}

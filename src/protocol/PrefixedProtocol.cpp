@@ -11,7 +11,8 @@
 namespace kelpo {
 namespace {
 
-// Moves bytes from the front of the chunk until the buffer has as many as wanted; false when they ran out.
+// Moves bytes from the front of the chunk until the buffer has the wanted size. Returns false if the chunk
+// ends before that.
 bool Fill(std::vector<std::uint8_t>& buffer, std::size_t wanted, std::span<const std::uint8_t>& chunk) {
   const auto taken = chunk.first(std::min(wanted - buffer.size(), chunk.size()));
   buffer.insert(buffer.end(), taken.begin(), taken.end());

@@ -11,28 +11,29 @@
 
 namespace kelpo {
 
-// Cuts a stream of bytes into frames, each a prefix and its payload, and makes frames for sending. What a
-// chunk leaves unfinished waits for the next one. Good for one connection: after an error the stream can't
-// be trusted any more.
+// Splits a received stream into frames, each a prefix and its payload, and completes frames for sending. An
+// incomplete frame is kept until the next chunk. Each connection needs its own; after an exception, the rest
+// of the stream can't be read.
 class PrefixedProtocol {
  public:
   using Handlers = std::vector<std::unique_ptr<IPrefixHandler>>;
   using PayloadHandler = std::function<void(std::span<const std::uint8_t> payload)>;
 
-  // The prefix is made of the handlers' bytes, in this order. A longer payload than that is refused before
-  // any of it is kept: who reads from strangers sets his limit here.
+  // The prefix consists of the handlers' fields, in this order. A received frame whose payload is longer than
+  // `longestPayload` is refused before any of it is stored: set a limit where senders can't be trusted.
   explicit PrefixedProtocol(Handlers handlers, std::size_t longestPayload = LeBytesPrefixHandler::MaxLength);
 
   std::size_t PrefixLength() const { return _prefixLength; }
 
-  // Fills in the prefix of a frame that has its payload already.
+  // Writes the prefix into `frame`, which already contains the payload behind room for the prefix.
   void Write(std::span<std::uint8_t> frame) const;
 
-  // Hands on the payload of every frame that the chunk completes, checked.
+  // Calls `onPayload` with the payload of every frame that this chunk completes. Throws InvalidData if a
+  // frame is invalid.
   void Read(std::span<const std::uint8_t> chunk, const PayloadHandler& onPayload);
 
  private:
-  std::size_t ReadLengthFromPrefix() const;  // no more than is allowed
+  std::size_t ReadLengthFromPrefix() const;  // throws if the payload is too long
   void Validate() const;
 
   Handlers _handlers;
@@ -41,12 +42,12 @@ class PrefixedProtocol {
   std::size_t _lengthOffset = 0;
   const IPrefixHandler* _lengthProvider = nullptr;
 
-  // Of the frame that is arriving.
+  // The received bytes of the incomplete frame.
   std::vector<std::uint8_t> _prefix;
   std::vector<std::uint8_t> _payload;
 };
 
-// What stands before every payload of the game server link: "QZ_NP", length and checksum.
+// The prefix of all frames between client and game server: "QZ_NP", length and checksum.
 PrefixedProtocol::Handlers GameServerPrefix();
 
 }  // namespace kelpo

@@ -23,7 +23,7 @@ struct GetProfileRequest : PlayerMessage {
   MESSAGE(GetProfileRequest, GetProfileC2S, PacketId)
 };
 
-// The whole profile, whether or not it was asked for.
+// The whole profile. The server also sends it without a request.
 struct GetProfileResponse : PlayerMessage {
   Optional<UserProfileEntry> Diff;
 
@@ -111,7 +111,7 @@ struct ChestOpenOperationResponse : PlayerMessage {
   MESSAGE(ChestOpenOperationResponse, ChestOpenS2C, Status, PacketId, Items)
 };
 
-// The latest level whose reaching was shown to the player.
+// The latest level-up that was shown to the player.
 struct UpdateShownLevelRequest : PlayerMessage {
   int ShownLevel = 0;
 
@@ -124,7 +124,7 @@ struct UpdateShownLevelResponse : PlayerMessage {
   MESSAGE(UpdateShownLevelResponse, UpdateShownLevelS2C, PacketId, ShownLevel)
 };
 
-// The tutorial was played, and so many kelpos were delivered in it.
+// The player finished the tutorial and delivered KelpoCount kelpos in it.
 struct SetTutorialShownRequest : PlayerMessage {
   int KelpoCount = 0;
 
@@ -139,7 +139,7 @@ struct GetTutorialPlayerC2S : PlayerMessage {
   MESSAGE(GetTutorialPlayerC2S, GetTutorialPlayerC2S, PacketId)
 };
 
-// What the player wears in the tutorial.
+// The player's equipment in the tutorial.
 struct GetTutorialPlayerS2C : PlayerMessage {
   Optional<InventorySlotEntry> Inventory;
 

@@ -5,8 +5,8 @@
 
 namespace kelpo {
 
-// The first byte of a value on the wire (MessagePack). Forms with a number inside the byte stand here by
-// their lowest one; the reader reports them as such.
+// The first byte of a value on the wire (MessagePack). FixPositive to FixStr each stand for a range of bytes
+// that also contain a number. Unknown, FixPositive, FixNegative and Eof are the reader's own codes.
 enum class Code : std::uint8_t {
   Unknown = 0,
   FixPositive = 1,

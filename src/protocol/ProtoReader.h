@@ -9,19 +9,19 @@
 
 namespace kelpo {
 
-// Bytes that aren't what they should be.
+// Thrown if received bytes are invalid.
 class InvalidData : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-// Reads what ProtoWriter writes, and the other forms of whole numbers too. Nothing is believed before it is
-// checked; whatever is wrong throws InvalidData and ends the reading.
+// Reads what ProtoWriter writes, and also the other encodings of integers. Checks everything that it reads
+// and throws InvalidData if it is invalid; the reader can't be used after that.
 class ProtoReader {
  public:
   explicit ProtoReader(std::span<const std::uint8_t> data) : _data(data) {}
 
-  // Reads into a new value.
+  // Reads into `value`, which must be newly constructed.
   void Read(const Form& form, void* value);
 
   std::int32_t Read4ByteSignedInteger();
@@ -35,16 +35,16 @@ class ProtoReader {
   String ReadString();
   Bytes ReadBin();
 
-  // The type of an extension value; its length is told too.
+  // Returns the type of an extension value, and its length in `length`.
   std::uint8_t ReadExtendedTypeCode(std::size_t& length);
 
-  // Whether the next value is nil, which is then passed over.
+  // Returns true if the next value is nil, and skips it.
   bool TestIsNull();
 
  private:
   struct Header {
-    Code code;                // the class of the first byte
-    std::uint8_t number = 0;  // what a short form has in that byte itself
+    Code code;
+    std::uint8_t number = 0;  // the number that the first byte contains, for FixPositive to FixStr
   };
   struct Collection {
     std::size_t count;
@@ -58,7 +58,7 @@ class ProtoReader {
   std::int64_t ReadTicks(ExtendedTypeCode type, const char* name);
   std::span<const std::uint8_t> Take(std::size_t size);
   std::uint64_t TakeNumber(int size);
-  // The length behind a code of three: `code8` has it in one byte, the next in two, the last in four.
+  // Reads the length after one of three consecutive codes: 1 byte after `code8`, then 2 and 4 bytes.
   std::size_t TakeLength(Header header, Code code8);
   [[noreturn]] void Fail(Header unexpected) const;
 

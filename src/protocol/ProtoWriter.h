@@ -10,8 +10,8 @@
 
 namespace kelpo {
 
-// Writes values as MessagePack behind what the buffer already holds. Whole numbers take the smallest signed
-// form; the unsigned ones are only for bytes.
+// Appends values to a buffer as MessagePack. Integers take the smallest signed encoding; unsigned ones are
+// used only for std::uint8_t.
 class ProtoWriter {
  public:
   explicit ProtoWriter(std::vector<std::uint8_t>& buffer) : _buffer(buffer) {}
@@ -34,7 +34,7 @@ class ProtoWriter {
   void WriteMapHeader(std::size_t count);
   void WriteExtendedTypeHeader(ExtendedTypeCode type, std::size_t length);
 
-  // Everything written between the two becomes one extension value; `start` is what Begin returned.
+  // Everything written between the two calls becomes one extension value. `start` is the result of the first.
   std::size_t BeginExtendedType() const { return _buffer.size(); }
   void EndExtendedType(std::size_t start, ExtendedTypeCode type);
 

@@ -6,8 +6,8 @@
 #include "foundation/Enumeration.h"
 #include "protocol/Nullable.h"
 
-// One line at the end of a record lists its members that travel, in wire order, inherited ones included.
-// Writing and reading, comparing, JSON and printing all follow from it:
+// RECORD, at the end of a struct, lists the members that are sent, in wire order and including inherited
+// ones. Encoding, comparison, JSON and printing all use this list:
 //
 //   struct InventorySlotEntry {
 //     int Skin = 0;
@@ -16,7 +16,7 @@
 //     RECORD(InventorySlotEntry, "Brantix.Common.Entities", Skin, Perks)
 //   };
 //
-// `origin` is where the servers' code keeps the record; texts of errors name it so on both sides.
+// `origin` is the record's namespace in the servers' code. Error messages contain it on both sides.
 #define RECORD(Type, origin, ...)                                           \
   using DescribedRecord = Type;                                             \
   template <typename MemberList>                                            \
@@ -29,20 +29,20 @@ namespace kelpo {
 template <typename T>
 concept Record = std::same_as<typename T::DescribedRecord, T>;
 
-// A credential: travels and compares like any text, but is printed as a mask.
+// A credential: sent and compared like any text, but printed as a mask.
 struct Secret : String {
   using String::Nullable;
   static constexpr const char* Mask = "***";
 };
 
-// A number that travels without its value: it always arrives as 0.
+// A number whose value isn't sent: the receiver always gets 0.
 struct Decimal {
   double Value = 0;
 
   operator double() const { return Value; }
 };
 
-// A list that the servers keep as an array, which only texts of errors tell.
+// A list that is an array in the servers' code. It differs from List only by its name in error messages.
 template <typename T>
 struct Array : List<T> {
   using List<T>::List;

@@ -13,8 +13,8 @@ ENUMERATION(ServiceMessageType, "Tormelin.Cli.Server.Networking.Packets.ServiceM
             PlayerInfoChangedDtoB2F = 70, PlayerMessageDtoF2B = 100, PlayerMessageDtoB2F = 101,
             PlayerDisconnectDtoS2S = 666)
 
-// What the servers at the front (F), which hold the clients' connections, and those behind them (B) say to
-// each other.
+// Base of all messages between frontend servers (F), which have the clients' connections, and backend servers
+// (B).
 struct ServiceMessage {
   using Type = ServiceMessageType;
 
@@ -22,7 +22,7 @@ struct ServiceMessage {
   virtual Type ClassType() const = 0;
 };
 
-// A service message that names its own type.
+// Implements ClassType for a message of this type.
 template <ServiceMessageType type>
 struct ServiceMessageOf : ServiceMessage {
   Type ClassType() const final { return type; }

@@ -9,8 +9,7 @@
 
 namespace kelpo {
 
-// A lock with a name that is waited for only so long. Who gives up writes into the log who had it. A thread
-// that holds it may take it again.
+// A recursive mutex with a name and a timeout. If the timeout expires, the log tells who holds the lock.
 class SmartLock {
   struct Holding {
     std::string who;
@@ -20,7 +19,7 @@ class SmartLock {
   };
 
  public:
-  // Releases the lock when it ends, which must be on the thread that took it.
+  // Releases the lock when it is destroyed, which must happen on the thread that took the lock.
   class Locker {
    public:
     Locker(SmartLock& lock, std::shared_ptr<Holding> holding) : _lock(lock), _holding(std::move(holding)) {}
@@ -39,7 +38,7 @@ class SmartLock {
 
   explicit SmartLock(std::string name) : _name(std::move(name)) {}
 
-  // Throws when the time is over.
+  // Throws if the timeout expires. `who` describes the caller in the log.
   Locker TryTake(std::chrono::milliseconds timeout, std::string who);
 
   // Does nothing on a thread that doesn't hold the lock.
@@ -49,7 +48,7 @@ class SmartLock {
   std::string _name;
   std::recursive_timed_mutex _sync;
   std::atomic<std::thread::id> _owner;
-  int _depth = 0;  // how often the owner holds it
+  int _depth = 0;  // how many times the owner has taken the lock
   std::atomic<std::shared_ptr<Holding>> _current;
 };
 

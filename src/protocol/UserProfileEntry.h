@@ -9,7 +9,7 @@ namespace kelpo {
 
 ENUMERATION(MaterialType, "Brantix.Common.StaticData.Models", Undefined = 0)
 
-// The equipped items, each an item id.
+// The ids of the equipped items.
 struct InventorySlotEntry {
   int Skin = 0;
   int Backpack = 0;
@@ -18,7 +18,7 @@ struct InventorySlotEntry {
   List<int> Perks = Empty;
 
   bool IsSelected(int id) const;
-  // A copy that always has a list of perks.
+  // Returns a copy. If Perks is absent, it is empty in the copy.
   InventorySlotEntry DeepClone() const;
 
   RECORD(InventorySlotEntry, "Brantix.Common.Entities", Skin, Backpack, WeaponStandard, WeaponUltimate, Perks)
@@ -35,7 +35,7 @@ struct UserInventoryItemDto {
   RECORD(UserInventoryItemDto, "Brantix.Common.Entities", Level, Grade, Cards)
 };
 
-// What the server keeps of a player.
+// What the server stores about a player.
 struct UserProfileEntry {
   std::int64_t Id = 0;
   String Name = "UNDEFINED";
@@ -47,7 +47,7 @@ struct UserProfileEntry {
   Map<ResourceType, int> Resources = Empty;
   Map<ResourceType, DateTime> ResourceExpireTime = Empty;
   Map<MaterialType, int> InventoryMaterials = Empty;
-  Map<int, int> Chests = Empty;  // how many of each, by chest id
+  Map<int, int> Chests = Empty;  // number of chests, by chest id
 
   RECORD(UserProfileEntry, "Brantix.Common.Entities", Id, Name, Level, LatestShownLevel, IsTutorialShown,
          Inventories, InventorySlot, Resources, ResourceExpireTime, InventoryMaterials, Chests)

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// The rule for names of players. It only counts: which characters a name may have is the server's business.
+// Checks the length of a player's name. Only the server checks which characters it contains.
 struct UserProfileName {
   static constexpr std::size_t NameMinimumLength = 4;
   static constexpr std::size_t NameMaximumLength = 12;

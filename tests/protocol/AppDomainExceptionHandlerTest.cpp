@@ -23,7 +23,7 @@ TEST(AppDomainExceptionHandler, LogsTheExit) {
   EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("CurrentDomainOnProcessExit. Sender: server")));
 }
 
-// The log of the test ends with the process; SIGABRT is where it's shown.
+// Prints the log on SIGABRT: the test's log is lost when the process ends.
 void FailUncaught() {
   static TestLog log;
   std::signal(SIGABRT, [](int) {

@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// "27 01": the bytes written as text, blanks left out.
+// Converts hexadecimal digits such as "27 01" to bytes. Ignores spaces.
 inline std::vector<std::uint8_t> BytesOf(std::string_view hex) {
   std::vector<std::uint8_t> bytes;
   int digits = 0;

@@ -12,7 +12,7 @@ namespace {
 using testing::HasSubstr;
 using testing::ThrowsMessage;
 
-// The bytes of a value as text, two digits each.
+// The encoded value in hexadecimal digits.
 template <typename T>
 std::string HexOf(const T& value) {
   return ToHexString(Encode(value));

@@ -78,7 +78,7 @@ constexpr Row Messages[] = {
     {10003, "CC_HandChestC2S", 1},
 };
 
-// Puts something into every member, so that no two records of a form are equal by chance.
+// Gives every member a different value, so that a member that isn't sent is noticed.
 void Fill(const Form& form, void* value, int& next) {
   const auto put = [&]<typename T>(T content) { *static_cast<T*>(value) = std::move(content); };
   ++next;
@@ -136,7 +136,7 @@ TEST(Messages, SurviveTheirFrames) {
   }
 }
 
-// A message that isn't in the list of children would leave as an empty envelope.
+// A message that is missing in PlayerMessage::Children would be sent as an empty envelope.
 TEST(Messages, HaveAClassForEveryIdThatTravels) {
   using Type = PlayerMessage::Type;
   for (const auto& [name, number] : FormOf<Type>().enumerators) {
@@ -239,7 +239,7 @@ TEST(UserProfileName, HasFourToTwelveCharacters) {
   const std::pair<String, bool> cases[] = {
       {std::nullopt, false},          {"abc", false},           {"abcd", true},
       {"abcdefghijkl", true},         {"abcdefghijklm", false}, {"\u00E4\u00F6\u00FC", false},
-      {"\U0001F600\U0001F600", true},  // two pairs in UTF-16
+      {"\U0001F600\U0001F600", true},  // four code units in UTF-16
   };
   for (const auto& [name, isValid] : cases) EXPECT_EQ(UserProfileName::IsNameValid(name), isValid) << name;
 }

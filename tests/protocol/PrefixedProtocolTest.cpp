@@ -20,7 +20,7 @@ std::vector<std::uint8_t> Frame(std::string_view payload) {
   return frame;
 }
 
-// Receives texts.
+// Collects the received payloads as texts.
 struct Receiver {
   PrefixedProtocol protocol{GameServerPrefix()};
   std::vector<std::string> texts;

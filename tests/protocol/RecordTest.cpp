@@ -22,7 +22,7 @@ struct Dish {
   String Name;
 };
 
-// One of every kind of member; Name travels last, Secretly not at all.
+// Has a member of every kind. Name is sent last, Secretly isn't sent.
 struct Basket : Dish {
   Fruit Main = Fruit::Apple;
   Size Volume = Size::Small;

@@ -19,7 +19,7 @@ TEST(SmartLock, TellsWhoHoldsItWhenTheTimeIsOver) {
 
   TestLog log;
   std::async(std::launch::async, [&] {
-    lock.Release();  // not theirs to release
+    lock.Release();  // does nothing: this thread doesn't hold the lock
     EXPECT_THROW(lock.TryTake(1ms, "other"), std::runtime_error);
   }).wait();
   EXPECT_THAT(log.Lines(),
