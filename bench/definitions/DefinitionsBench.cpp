@@ -6,9 +6,9 @@
 namespace kelpo {
 namespace {
 
-// Both read content/definitions, so they run in the project's folder.
+// Run these benchmarks in the project's folder: they read content/definitions.
 
-// What a client does with each start's definitions. Aim: below 2 ms.
+// A client does this at every start. Goal: below 2 ms.
 void DecodeDefinitions(benchmark::State& state) {
   const auto bytes = DefinitionsProtoFormatter::Format(PlayableSet());
   for (auto _ : state) benchmark::DoNotOptimize(DefinitionsProtoFormatter::ReadDefinitions(bytes));
@@ -16,7 +16,7 @@ void DecodeDefinitions(benchmark::State& state) {
 }
 BENCHMARK(DecodeDefinitions)->Unit(benchmark::kMicrosecond);
 
-// What an enemy does many times a tick.
+// Every enemy does this many times per tick.
 void LookUpAnEnemysView(benchmark::State& state) {
   UsePlayableSet();
   for (auto _ : state) {

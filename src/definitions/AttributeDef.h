@@ -4,7 +4,8 @@
 
 namespace kelpo {
 
-// The numbers that grow with an item's level. Delays and durations are milliseconds.
+// The attributes of weapons, perks and players that an item's level can change. Delays and durations are in
+// milliseconds.
 ENUMERATION(AttributeType, "Game.Common.StaticData.Models.Attributes", WeaponDamage = 0, WeaponMaxAmmo,
             WeaponShootDelay, WeaponShootScatter, WeaponShootDistance, WeaponAimDelay, WeaponBurstDelay,
             WeaponBurstCount, WeaponDotDamage, WeaponDotDelay, WeaponDotDuration, WeaponClipCells,
@@ -13,10 +14,11 @@ ENUMERATION(AttributeType, "Game.Common.StaticData.Models.Attributes", WeaponDam
             PlayerOthersPerkDuration, PlayerArmor, PlayerMedKitCapacity, PlayerAmmoKitCapacity, PerkDuration,
             PerkCooldown, PerkRadius, PerkDistance)
 
-// Every base and current value of an attribute stays within its bounds; MinValue wins over MaxValue.
+// Base and current values are clamped to MinValue and MaxValue. If these contradict each other, MinValue
+// wins.
 struct AttributeDef {
   AttributeType Type{};
-  float BaseValue = 0;  // of an owner that has no base value of its own
+  float BaseValue = 0;  // for owners without a base value of their own
   float MinValue = 0;
   float MaxValue = 0;
   String ArsenalFormat = "{0:D}";  // "{0:0.0}": how the arsenal shows the value
@@ -26,8 +28,8 @@ struct AttributeDef {
          ArsenalFormat, Info)
 };
 
-// Value replaces the current value, Multiple adds that many times the base value, Additive adds. Any other
-// number acts like Value.
+// What a modifier with the number n does. Value: sets the current value to n. Multiple: adds n times the base
+// value. Additive: adds n. Any other type acts like Value.
 ENUMERATION(AttributeModifierActionType, "Game.Common.StaticData.Models.Attributes", Value = 0, Multiple = 1,
             Additive = 9)
 

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// The skeleton of a backpack is "rigs_hero_backpacks_" and ResourceName.
+// The skeleton's name is "rigs_hero_backpacks_" + ResourceName.
 struct BackpackSkeletonDescription {
   String ResourceName;
   Optional<PlayerSkeletonAttachment> FrontAttachment;
@@ -15,7 +15,7 @@ struct BackpackSkeletonDescription {
          BackAttachment)
 };
 
-// Changes the attributes of its player.
+// A backpack. Its modifiers change the attributes of the player who wears it.
 struct BackPackDef : BaseInventoryItemDef {
   Optional<BackpackSkeletonDescription> SkeletonDescription;
 

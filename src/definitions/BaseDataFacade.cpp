@@ -40,8 +40,8 @@ struct BaseDataFacade::Set {
   BaseDataFacade facade{dto, cache};
 };
 
-// Every set that ever held, for somebody may still read it; the first one is empty. There are few: a new
-// start of the session brings the same definitions again.
+// Keeps all sets of definitions, since references to them may still be in use. The first one is empty. There
+// are only a few: a new session usually receives the same definitions, which don't make a new set.
 struct BaseDataFacade::History {
   std::mutex mutex;
   std::list<Set> sets = std::list<Set>(1);

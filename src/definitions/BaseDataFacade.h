@@ -47,17 +47,19 @@ enum class StatusEffectType : std::int32_t;
 //
 //   const LevelDef& level = BaseDataFacade::Instance().LevelDefs[match.LocationId];
 //
-// New definitions come from the network's thread while the game may still use the old ones. So a set of
-// them never changes: a new one is built aside and then takes the place of the old one at once, or not at all
-// when something is wrong with it. Whoever holds a definition may go on reading it until the process ends.
+// Thread-safe: the network thread may set new definitions while other threads read the old ones. A set of
+// definitions never changes. InitFromDto builds a new set and then replaces the current one atomically; if
+// the new definitions are invalid, it throws and the current set stays. References to old definitions remain
+// valid until the process ends.
 class BaseDataFacade {
  public:
   using Texts = std::map<std::string, std::string, std::less<>>;  // by key
 
-  // The definitions that hold now; before the first ones come, a set without any.
+  // The current definitions. Empty before the first call of InitFromDto.
   static const BaseDataFacade& Instance();
 
-  // `cache` is what the definitions were decoded from.
+  // `cache` contains the bytes from which the definitions were decoded. If the current definitions have the
+  // same bytes, nothing changes.
   static void InitFromDto(DefinitionsDto dto, Bytes cache = {});
 
   // The texts that come with the client, by the name of the language. Only for the main thread.
@@ -106,7 +108,7 @@ class BaseDataFacade {
   struct History;
   static History& TheHistory();
 
-  BaseDataFacade(const DefinitionsDto& dto, const Bytes& cache);  // without tables; lives as long as both
+  BaseDataFacade(const DefinitionsDto& dto, const Bytes& cache);  // keeps references to both
   void BuildTables();
 
   const DefinitionsDto& _dto;

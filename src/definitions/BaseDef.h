@@ -6,14 +6,15 @@
 
 namespace kelpo {
 
-// What is looked up by id. Its records travel with Id and Name first.
+// Base of all definitions with an id. Id and Name are encoded first.
 struct BaseDef {
   std::int32_t Id = 0;
   String Name;
 };
 
-// How something is shown to the player: Name and Description are keys of texts, Icon is "Folder/Name" (of a
-// drop only the name), PickSound ends the name of the sound of picking it up.
+// How a thing is presented to the player. Name and Description are keys of texts. Icon is "Folder/Name", for
+// a drop only the name. PickSound is the last part of the name of the sound that is played when it is picked
+// up.
 struct DescriptiveInfo {
   String Name;
   String Description;

@@ -9,7 +9,8 @@ struct ItemUpgradeDef;
 ENUMERATION(InventoryItemType, "Game.Common.StaticData.Models.Inventory", None = 0, BackPack, Perk,
             StandardWeapon, UltimateWeapon, Skin)
 
-// What a player owns, upgrades and equips: weapons, perks, backpacks and skins. All share one range of ids.
+// An item that players own, upgrade and equip: a weapon, perk, backpack or skin. Ids are unique among all
+// four.
 struct BaseInventoryItemDef : BaseDef {
   Optional<DescriptiveInfo> Info;
   bool IsHiddenInArsenal = false;
@@ -22,11 +23,11 @@ struct BaseInventoryItemDef : BaseDef {
 
   const ItemUpgradeDef& UpgradeDef() const;
 
-  // What the item's level changes, each by the attribute it changes.
+  // The item's modifiers, by the attribute that they change. Throws if two change the same attribute.
   Map<AttributeType, const AttributeModifierDef*> AttributeModifierDefs() const;
 };
 
-// An item with attributes of its own; what isn't among them has the attribute's usual base value.
+// An item with attributes of its own. An attribute without a value here has its AttributeDef::BaseValue.
 struct BaseInventoryItemWithAttributesDef : BaseInventoryItemDef {
   Map<AttributeType, float> AttributeBaseValues;
 };

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Of all items with the same Group an opened chest gives one, chosen by Weight.
+// A possible content of a chest. An opened chest gives one item of each Group, chosen at random by Weight.
 struct ChestItem {
   std::int32_t StuffId = 0;
   std::int32_t Group = 0;
@@ -23,8 +23,8 @@ struct ChestDef : BaseDef {
   RECORD(ChestDef, "Game.Common.StaticData.Models", Id, Name, Info, Items, ChestSkinName)
 };
 
-// A milestone on the track of battle points. Its own id must be the id of a chest, too: the chest screen
-// lists the chests by it.
+// A milestone on the track of battle points. Its own id must also be the id of a chest: the chest screen uses
+// it to list the chests.
 struct ChestBattlePointDef : BaseDef {
   std::int32_t BattlePoint = 0;
   float Position = 0;  // along the track

@@ -12,13 +12,13 @@ struct StuffDef;
 
 const StuffDef& StuffDefOf(const ItemOutOfChest& item);
 
-// Opens chests: what comes out is a matter of chance.
+// Draws the random content of chests.
 class ChestItemGenerator {
  public:
   explicit ChestItemGenerator(Rnd rnd = Rnd()) : _rnd(rnd) {}
 
-  // One item of each group, in the order in which the groups first stand in the chest. The same stuff from
-  // several groups comes as one item.
+  // Draws one item of each group, in the order in which the groups first appear in the chest. If several
+  // groups give the same stuff, it is returned as one item with the sum of the amounts.
   std::vector<ItemOutOfChest> GenerateItemsFromChest(const ChestDef& chestDef);
 
  private:

@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// The tuning values that belong to no single item or level.
+// Settings that don't belong to a single item or level.
 struct CommonSettings {
   struct PlaceMultiplier {
     std::int32_t Place = 0;  // from 1
@@ -16,21 +16,22 @@ struct CommonSettings {
     RECORD(PlaceMultiplier, "Brantix.Common.StaticData.Models.CommonSettings", Place, Multiplier)
   };
 
-  // How many enemies may follow one player, passively or to attack, and when they give up.
+  // How many enemies may chase one player, and when they give up. EnemyTargets.cpp explains what passive and
+  // aggressive mean.
   struct AggrSettings {
     std::int32_t MaxPassiveEnemies = 0;
     std::int32_t MaxAggressiveEnemies = 0;
     float PlayerAggressionRadius = 0;
     std::int32_t LosePassiveTargetSeconds = 0;
     std::int32_t LoseAggressiveTargetSeconds = 0;
-    float MaxPassiveEnemiesModifier = 0;  // weight of the player's share of all aggression
+    float MaxPassiveEnemiesModifier = 0;  // extra, for a player with half of all points
 
     RECORD(AggrSettings, "Brantix.Common.StaticData.Models.CommonSettings", MaxPassiveEnemies,
            MaxAggressiveEnemies, PlayerAggressionRadius, LosePassiveTargetSeconds,
            LoseAggressiveTargetSeconds, MaxPassiveEnemiesModifier)
   };
 
-  // Of a black enemy's death.
+  // The explosion of a black enemy when it dies.
   struct ExplosionEffectSettings {
     float Radius = 0;
     float Damage = 0;
@@ -79,7 +80,7 @@ struct CommonSettings {
            MaxDamage)
   };
 
-  // A bullet of foam grows while it flies.
+  // Foam bullets grow while they fly, and do more damage.
   struct FoamBlasterSettings {
     float TimeTillMaxDamageMs = 0;
     float MinDamage = 0;
@@ -126,7 +127,7 @@ struct CommonSettings {
   Optional<FlamethrowerSettings> Flamethrower;
   Optional<EnemyBehaviourSettings> EnemyBehaviour;
 
-  // How the rating changes by finishing place. Not among the definitions: it is the same everywhere.
+  // The change of the rating, by finishing place. A constant: servers don't send it with the definitions.
   inline static const Map<std::int32_t, std::int32_t> RatingPerPlaces{{1, 4}, {2, 2}, {3, -1}, {4, -2}};
 
   RECORD(CommonSettings, "Brantix.Common.StaticData.Models", SpritePixelsPerUnit, RigScale, PlaceMultipliers,

@@ -13,7 +13,8 @@ namespace {
 Optional<ClientConfig> client;
 Optional<ServerConfig> server;
 
-// Frames are counted in whole milliseconds; whatever makes none of them would later divide by zero.
+// Replaces invalid values. With more than 1000 frames per second, a frame would take 0 whole milliseconds,
+// and other code divides by that number.
 template <typename Config>
 void CheckServerFps(Optional<Config>& config) {
   if (!config.has_value() || (config->ServerFps > 0 && config->ServerFps <= 1000)) return;

@@ -17,7 +17,7 @@ struct ConfigHost {
   String Ip;
   int Port = 0;
   String ResourceDir;             // where the resource server keeps this server's resources
-  String ForceClearCacheVersion;  // another one than last time clears the client's cache of bundles
+  String ForceClearCacheVersion;  // the client clears its cache of bundles when this changes
 
   EndpointPayload ToEndpoint() const { return {Ip, Port}; }
   std::string ToText() const;
@@ -30,14 +30,15 @@ struct ConfigHost {
   RECORD(ConfigHost, "Game.Common.Configurations", Name, Ip, Port, ResourceDir, ForceClearCacheVersion)
 };
 
-// What client and server share: above all how fast the match runs.
+// Settings that both client and server have.
 struct BaseConfig {
   static constexpr int DefaultServerFps = 10;
 
   int ServerFps = DefaultServerFps;
   Optional<ConfigHost> DefaultHost;
 
-  // A frame in milliseconds. Keeps its first answer, whatever becomes of ServerFps.
+  // The length of a frame in milliseconds. Later changes of ServerFps don't affect the result of the first
+  // call.
   int FpsDelta() const;
 
  private:
@@ -48,7 +49,7 @@ struct ClientConfig : BaseConfig {
   bool PlayerIsBot = false;
   List<ConfigHost> Hosts;
 
-  // The host at this place of the list; the default one for any other number.
+  // Selects the host with this index in Hosts. Any other number selects the default host.
   void SelectHost(int id);
   Optional<ConfigHost> SelectedHost() const;
 
@@ -58,14 +59,13 @@ struct ClientConfig : BaseConfig {
   int _selectedHostId = -1;
 };
 
-// The configuration that the whole process runs by. Start-up sets it before anything else reads it; reading
-// what isn't set is an error.
+// The configuration of the whole process. Set it at start-up: reading a configuration that isn't set throws.
 class GlobalConfiguration {
  public:
   static inline BotConfig Bot;
   static inline kelpo::GameVersion GameVersion;
 
-  // The server's where one is set, else the client's.
+  // Returns the server's configuration if it is set, otherwise the client's.
   static const BaseConfig& Shared();
 
   static ClientConfig& Client();

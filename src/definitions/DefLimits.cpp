@@ -10,13 +10,13 @@ namespace kelpo {
 namespace {
 
 struct Limit {
-  std::string_view Way;  // to numbers, in all lists on it; "Count" is a list's own
+  std::string_view Way;  // path to the numbers, through all items of lists; "Count" is the length of a list
   double Least, Most;
 };
 
 constexpr double Any = std::numeric_limits<double>::lowest();
 
-// Far beyond what anybody plays with. An attribute's name leads on to its own numbers only.
+// These limits are far above any playable value. The name of an attribute in a path selects its entries only.
 constexpr Limit Limits[] = {
     {"ScheduleLocationDefs.ExpirationPeriod", 1, 1e9},
     {"ScheduleLocationDefs.LocationIds.Count", 1, 10'000},
@@ -56,7 +56,7 @@ bool IsOf(std::string_view attribute, const Form& form, const void* record) {
   return NameOf(*type->form, NumberOf(*type->form, type->In(record))) == attribute;
 }
 
-// The first number beyond the limit, of those at the end of the rest of the way.
+// Returns the first number that exceeds the limit. `way` is the rest of the path, starting at `value`.
 std::optional<double> FindBeyond(const Limit& limit, std::string_view way, const Form& form,
                                  const void* value) {
   const auto check = [&](double number) {

@@ -13,9 +13,8 @@ namespace kelpo {
 [[noreturn]] void ThrowKeyIsMissing(std::int32_t key);
 [[noreturn]] void ThrowNameIsMissing(std::string_view name);
 
-// Definitions by id, or by the type that they define, for quick looks. Going through them, as in
-// `for (const SkinDef& skin : skins)`, keeps the order in which they were listed. The table only points at
-// its definitions.
+// Finds definitions by id, or by the type that they define. Iteration follows the order in which they were
+// added. The table doesn't own its definitions.
 template <typename T, typename Key = std::int32_t>
 class DefTable {
  public:
@@ -35,7 +34,7 @@ class DefTable {
     const T* const* _position;
   };
 
-  // Puts a definition behind the others. No two may have the same key.
+  // Throws if a definition with this key exists.
   void Add(Key key, const T& def) {
     const auto place = PlaceOf(key);
     if (place != _byKey.end() && place->first == key) ThrowKeyIsTaken(static_cast<std::int32_t>(key));
@@ -43,7 +42,7 @@ class DefTable {
     _defs.push_back(&def);
   }
 
-  // Null when there is none.
+  // Returns null if there is none.
   const T* Find(Key key) const {
     const auto place = PlaceOf(key);
     return place != _byKey.end() && place->first == key ? place->second : nullptr;
@@ -56,7 +55,7 @@ class DefTable {
     return *def;
   }
 
-  // The first in the list with this name.
+  // Returns the first definition with this name, or null.
   const T* Find(std::string_view name) const {
     for (const T& def : *this) {
       if (std::string_view(def.Name) == name) return &def;

@@ -8,20 +8,22 @@ namespace kelpo {
 class BaseDataFacade;
 struct DefinitionsDto;
 
-// What is inconsistent in the definitions, first found first; nothing when all is well.
+// These functions describe the first fault that they find, or return nothing if there is none. ValidateDefs
+// calls all the others.
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs);
 
-// The first number with which no game can be played, as it would take for ever or all memory. A client asks
-// this of every server, and nothing else: the rest is the server's business.
+// Finds numbers with which the game would hang or run out of memory. This is the only one that a client calls
+// for the definitions of a server.
 std::optional<std::string> ValidateNumbers(const DefinitionsDto& definitions);
 
-// A new player must own what is equipped from the start.
+// A new player must own the items that are equipped at the start.
 std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs);
 
-// Without one of these no match could begin with the item, or nobody could upgrade it.
+// Finds items whose upgrades or attribute modifiers aren't defined.
 std::optional<std::string> ValidateItems(const BaseDataFacade& defs);
 
-// Without one of these a match couldn't begin or go on; with too many collectors it would never end.
+// Finds levels that need something undefined, or have more collectors than spawn zones for them: a match
+// there would fail.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs);
 
 }  // namespace kelpo

@@ -30,8 +30,8 @@
 
 namespace kelpo {
 
-// All the game's definitions, as the server sends them at every start. Include this only to make or decode
-// them; everybody else reads them through BaseDataFacade and includes the one record they need.
+// All the game's definitions, as the server sends them at every start. Include this file only to create or
+// decode them. Other code reads them through BaseDataFacade and includes only the records that it uses.
 struct DefinitionsDto {
   List<WeaponDef> WeaponDefs;
   List<PerkDef> PerkDefs;
@@ -69,7 +69,7 @@ struct DefinitionsDto {
          StatusEffectDefs, MatchmakingStickerDefs, Atributes, AtributeModifiers, ChestBattlePointDefs,
          ResourceDefs, ResourceExpire, InitialInventoryDef, UserNameParts, ScheduleLocationDefs)
 
-  // Written out elsewhere, as is the form: together they take longer to compile than most files.
+  // Defined in the .cpp file, like the form below, because they take long to compile.
   DefinitionsDto();
   DefinitionsDto(DefinitionsDto&&) noexcept;
   DefinitionsDto& operator=(DefinitionsDto&&) noexcept;

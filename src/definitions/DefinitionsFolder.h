@@ -6,9 +6,9 @@ namespace kelpo {
 
 struct DefinitionsDto;
 
-// Reads definitions that stand as JSON in a folder: a file for each member of the record, or a folder with a
-// file for each item, in the order of their names. Anything that is missing, misspelt or of the wrong type is
-// an error that names the file.
+// Reads definitions from JSON files. Each member of DefinitionsDto has a file in the folder, or a subfolder
+// with one file per item, which are read in the order of their names. Throws an error that names the file if
+// anything is missing, unknown or of the wrong type.
 DefinitionsDto ReadDefinitionsFolder(const std::filesystem::path& folder);
 
 }  // namespace kelpo

@@ -6,11 +6,11 @@ namespace kelpo {
 
 struct StuffDef;
 
-// What lies in the arena to be picked up. Its skeleton is "rigs_drops_" and the icon.
+// A thing that lies in the arena until a player picks it up. Its skeleton is "rigs_drops_" + Info.Icon.
 struct DropDef : BaseDef {
   Optional<DescriptiveInfo> Info;
   std::int32_t StuffDefId = 0;
-  float Value = 0;  // a number of kelpos, or a percentage of the most health or ammunition
+  float Value = 0;  // a number of kelpos, or a percentage of the player's maximum health or ammunition
 
   const kelpo::StuffDef& StuffDef() const;
 

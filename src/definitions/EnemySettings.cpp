@@ -12,7 +12,7 @@
 namespace kelpo {
 namespace {
 
-// The last multiplier holds for all later waves.
+// The last multiplier also applies to all later waves.
 float GetWaveMultiplier(const EnemySettings& settings, int waveNumber) {
   const auto& multipliers = settings.WaveMultipliers;
   if (multipliers.empty()) return 1;

@@ -12,7 +12,7 @@ struct EnemyViewDef;
 
 ENUMERATION(EnemySpawnZoneSize, "Brantix.Common.StaticData.Models.Enemies", Small = 1, Medium, Large)
 
-// What every enemy of a level starts from.
+// The basic stats of all enemies of a level.
 struct BasicEnemyStats {
   float MaxHealth = 0;
   float MaxSpeed = 0;
@@ -24,7 +24,8 @@ struct BasicEnemyStats {
          DamagePerHit, Range)
 };
 
-// What one kind of enemy makes of them. HitCooldownMultiplier divides: a higher one hits more often.
+// The factors by which one kind of enemy changes the basic stats. HitCooldownMultiplier is a divisor: with a
+// higher one, the enemy hits more often.
 struct BasicEnemyStatsMultipliers {
   float MaxHealthMultiplier = 0;
   float MaxSpeedMultiplier = 0;
@@ -36,7 +37,7 @@ struct BasicEnemyStatsMultipliers {
          MaxSpeedMultiplier, HitCooldownMultiplier, DamagePerHitMultiplier, RangeMultiplier)
 };
 
-// How enemies grow with the level of the players' equipment: C + B x + A x².
+// How much stronger enemies are if the levels of the players' equipment add up to x: C + B x + A x².
 struct EnemyModifierFormula {
   float A = 0;
   float B = 0;
@@ -51,11 +52,11 @@ struct EnemyModifierFormula {
 struct EnemySubType : BaseDef {
   std::int32_t Weight = 0;
   std::int32_t EnemyViewDefId = 0;
-  List<String> ViewSkinNames = Empty;  // none: any skin of the skeleton
+  List<String> ViewSkinNames = Empty;  // empty: any skin of the skeleton
   Optional<BasicEnemyStatsMultipliers> StatsMultipliers;
   std::int32_t ChestDefId = 0;  // opened where the enemy dies
   bool SplashAttack = false;    // hits every player in range
-  bool AttackOnHit = false;     // strikes back
+  bool AttackOnHit = false;     // strikes back when hit
   std::int32_t AttackOnHitDelayMs = 0;
 
   const kelpo::EnemyViewDef& EnemyViewDef() const;
@@ -74,8 +75,9 @@ struct EnemySubType : BaseDef {
          ViewSkinNames, StatsMultipliers, ChestDefId, SplashAttack, AttackOnHit, AttackOnHitDelayMs)
 };
 
-// A family of kinds that shares its part of each wave. With MultiWave all its kinds come, in the waves listed
-// or, when none is, in every wave; otherwise one kind at random takes the whole part.
+// A group of enemy kinds. Weight decides its share of every wave. With MultiWave, the share is a mix of all
+// its kinds, in the listed waves or, if none is listed, in every wave. Otherwise the share is a single kind,
+// chosen at random.
 struct EnemyType : BaseDef {
   std::int32_t Weight = 0;
   bool MultiWave = false;
@@ -92,14 +94,14 @@ struct EnemySettings {
   std::int32_t MaxEnemies = 0;  // alive or waiting in spawn zones
   std::int32_t WaveCount = 0;
   std::int32_t WaveDelayInSeconds = 0;
-  Map<String, std::int32_t> SpawnZoneSizes;  // how many enemies a zone takes, by the name of its size
+  Map<String, std::int32_t> SpawnZoneSizes;  // the capacity of a zone, by the name of its size
   Optional<kelpo::BasicEnemyStats> BasicEnemyStats;
   List<EnemyType> EnemyTypes;
-  List<float> WaveMultipliers;              // of health, speed and damage, from the first wave on
-  std::int32_t MinEnemiesWaveTrigger = -1;  // so few left start the next wave; never when negative
+  List<float> WaveMultipliers;              // for health, speed and damage; the last one also for later waves
+  std::int32_t MinEnemiesWaveTrigger = -1;  // the next wave starts when this few are left; negative: never
   std::int32_t SpawnDelayMs = 0;
-  Optional<EnemyModifierFormula> HealthModifierFormula;  // by the sum of the players' weapon levels
-  Optional<EnemyModifierFormula> DamageModifierFormula;  // by that of their backpack levels
+  Optional<EnemyModifierFormula> HealthModifierFormula;  // x: the sum of the players' weapon levels
+  Optional<EnemyModifierFormula> DamageModifierFormula;  // x: the sum of the players' backpack levels
 
   const EnemySubType& GetEnemySubType(std::int32_t enemyTypeId, std::int32_t enemySubTypeId) const;
   std::int32_t GetSpawnZoneCapacity(EnemySpawnZoneSize size) const;

@@ -5,8 +5,8 @@
 
 namespace kelpo {
 
-// How a kind of enemy looks, sounds and times its moves. The match makes a black enemy of the Name "Black", a
-// fat one of "Fat" and a plain one of any other.
+// The looks, sounds and timing of a kind of enemy. Name decides its class in a match: "Black" is a
+// BlackEnemy, "Fat" a FatEnemy, anything else an Enemy.
 struct EnemyViewDef : BaseDef {
   struct EnemyAnimations {
     String Attack = "attack";
@@ -30,7 +30,7 @@ struct EnemyViewDef : BaseDef {
   float HitDelayRatio = 0;  // the part of the attack animation after which the hit lands
   std::int32_t AttackAnimationDurationMs = 0;
   std::int32_t DamageAnimationDurationMs = 0;
-  float AoeEffectRadius = 0;  // above 0: the radius that the drawn attack effect has
+  float AoeEffectRadius = 0;  // of the attack effect as drawn, to scale it to the range; 0: not scaled
   String AttackSound = "ZombieAttack";
   String DeathSound = "ZombieDeath";
   Array<String> SoundResourceId = {"sounds_zombies_simple"};

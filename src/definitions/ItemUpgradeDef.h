@@ -11,7 +11,8 @@ struct ItemLevelRequirements {
   RECORD(ItemLevelRequirements, "Game.Common.StaticData.Models.Inventory", CardsAmount, KelposAmount)
 };
 
-// The entry at index L + 1 tells what raises an item from level L; the last index is the highest level.
+// What the upgrades of an item cost. Levels[L + 1] is the price of the upgrade from level L to L + 1; the
+// last index is the highest level.
 struct ItemUpgradeDef : BaseDef {
   List<ItemLevelRequirements> Levels;
 

@@ -5,14 +5,14 @@
 
 namespace kelpo {
 
-// Only obstacles, decals and decors are acted on; the others are the level editor's.
+// The game uses only Obstacle, Decal and Decor; the others are for the level editor.
 ENUMERATION(ObjectType, "Brantix.Common.StaticData.Models.Level.LevelDef", Obstacle = 1, Decal, Decor, Enemy,
             EnemySpawnZone, PlayerSpawnZone, Trap, CollectorSpawnZone, EditorBrush, EditorTexture,
             TilingBrush)
 
 struct PlayerSpawnZoneInfo {
   Rect SpawnArea;
-  std::int32_t Capacity = 0;  // its weight while nobody else is in the arena
+  std::int32_t Capacity = 0;  // weight in the random choice of a zone while no player is alive
 
   RECORD(PlayerSpawnZoneInfo, "Brantix.Common.StaticData.Models.Level", SpawnArea, Capacity)
 };
@@ -31,16 +31,16 @@ struct CollectorSpawnZoneInfo {
   RECORD(CollectorSpawnZoneInfo, "Brantix.Common.StaticData.Models.Level", SpawnArea, CollectorId)
 };
 
-// A collector stands there from the start unless it waits for one of the two SpawnAfter numbers.
+// A collector appears at the start of the match, unless SpawnAfterFillCount or SpawnAfterSeconds is set.
 struct CollectorInfo {
   std::int32_t Id = 0;
   std::int32_t Capacity = 0;
   std::int32_t TransferPackSize = 0;
   std::int32_t TransferPackLoadTimeMs = 0;
-  std::int32_t SpawnDelayMs = 0;         // until it comes back once it was full; 0: it doesn't
-  std::int32_t SpawnAfterFillCount = 0;  // so many full collectors; 0: not by that
-  std::int32_t SpawnAfterSeconds = 0;    // 0: not by that
-  String GraphicsName;                   // skeletons "rigs_collectors_" and this with "_idle" and "_blink"
+  std::int32_t SpawnDelayMs = 0;         // from being full to coming back; 0: it doesn't come back
+  std::int32_t SpawnAfterFillCount = 0;  // appears after this number of full collectors; 0: not set
+  std::int32_t SpawnAfterSeconds = 0;    // 0: not set
+  String GraphicsName;                   // skeletons: "rigs_collectors_" + GraphicsName + "_idle" or "_blink"
 
   RECORD(CollectorInfo, "Brantix.Common.StaticData.Models.Level", Id, Capacity, TransferPackSize,
          TransferPackLoadTimeMs, SpawnDelayMs, SpawnAfterFillCount, SpawnAfterSeconds, GraphicsName)
@@ -53,21 +53,21 @@ struct SpecificEnemyReward {
   RECORD(SpecificEnemyReward, "Brantix.Common.StaticData.Models.Level", SubTypeName, Points)
 };
 
-// The points of a player's deeds.
+// The points that players get for what they do.
 struct ActivityRewards {
-  std::int32_t KillRegularZombie = 0;  // one without a reward of its own
+  std::int32_t KillRegularZombie = 0;  // for enemies that aren't in SpecificEnemyRewards
   std::int32_t PutOneKelpo = 0;
   std::int32_t KillAssistance = 0;
   List<SpecificEnemyReward> SpecificEnemyRewards;
 
-  // Null when this kind of enemy has no reward of its own.
+  // Returns null if this kind of enemy has no reward of its own.
   const SpecificEnemyReward* GetSpecificEnemyReward(const EnemySubType& subType) const;
 
   RECORD(ActivityRewards, "Brantix.Common.StaticData.Models.Level", KillRegularZombie, PutOneKelpo,
          KillAssistance, SpecificEnemyRewards)
 };
 
-// The same for bots; they earn like players where a number is absent.
+// The same for bots. If a number is absent, bots get the same points as players.
 struct BotActivityRewards {
   Optional<std::int32_t> KillRegularZombie;
   Optional<std::int32_t> PutOneKelpo;
@@ -99,8 +99,8 @@ struct TilingBrushInfo {
          Position, Rotation, Scale)
 };
 
-// A level, also called location: the arena of a match and its rules. The room of a match and the level's
-// enemy settings have the same id.
+// A level, also called location: the arena of a match and its rules. The level's EnemySettings have the same
+// id.
 struct LevelDef {
   struct ObjectOnLevel {
     ObjectType Type{};

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Its Name is the name of the icon and of the skin; its animation is Name and "_move".
+// A sticker. Name is also the name of its icon and its skin; the animation is Name + "_move".
 struct MatchmakingStickerDef : BaseDef {
   RECORD(MatchmakingStickerDef, "Game.Common.StaticData.Models", Id, Name)
 };

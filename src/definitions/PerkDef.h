@@ -4,11 +4,11 @@
 
 namespace kelpo {
 
-// Whom the perk's status effect reaches.
+// Who gets the perk's status effect.
 ENUMERATION(PerkTarget, "Game.Common.StaticData.Models.Inventory", EnemiesAndPlayers = 0, Enemies, Players,
             NoTarget, Self)
 
-// Its Name tells which perk the match makes of it: "Bait", "Freeze", "Ink", "Magnet" or "Wall".
+// A perk. Name decides its class in a match: "Bait", "Freeze", "Ink", "Magnet" or "Wall".
 struct PerkDef : BaseInventoryItemWithAttributesDef {
   std::int32_t AnimationMs = 0;  // from the cast to the effect
   String FlyingEffectColor;      // "#RRGGBB"

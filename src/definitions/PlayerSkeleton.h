@@ -9,7 +9,7 @@ ENUMERATION(PlayerSkeletonSlot, "Game.Common.StaticData.Models", FrontRange = 0,
             FrontMeleeDown, FrontMeleeDownDropped, FrontMeleeMenu, BackRange, BackMeleeUp, BackMeleeUpDropped,
             MeleeOnBack, RangeOnBack, BackPack, Spare1, Spare2, Spare3)
 
-// An attachment by the names that the skeleton knows.
+// An attachment, by its names in the skeleton.
 struct SkeletonAttachment {
   String SlotName;
   String AttachmentName;

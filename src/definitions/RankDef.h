@@ -6,15 +6,16 @@
 
 namespace kelpo {
 
-// One entry of the level table: a player of level L needs the experience at index L + 1, so the table goes
-// two entries beyond the highest level.
+// One entry of the table of player levels. Entry L + 1 is the experience that a player of level L needs for
+// the next level. The highest level has such an entry, too, so the table has two entries more than there are
+// levels.
 struct RankDef {
   std::int32_t Exp = 0;
 
   RECORD(RankDef, "Brantix.Common.StaticData.Models", Exp)
 };
 
-// What a rank brings: so many of a stuff. No definition has one.
+// The reward for a rank: a stuff and its amount. Unused.
 struct RankReward {
   std::int32_t StuffId = 0;
   std::int32_t Amount = 0;

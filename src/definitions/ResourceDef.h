@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Its id is the number of its type.
+// A resource. Id is equal to the number of Type.
 struct ResourceDef : BaseDef {
   ResourceType Type{};
   Optional<DescriptiveInfo> Info;

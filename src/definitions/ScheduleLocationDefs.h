@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Which level is played when. The servers count the time and tell the index into LocationIds.
+// The schedule of levels. The server tells the clients the current index into LocationIds.
 struct ScheduleLocationDefs {
   TimeSpan ExpirationPeriod = ParseTimeSpan("1.00:00:00");
   DateTime ScheduleStart = ParseDateTime("2020-07-20T00:00:00Z");

@@ -4,9 +4,9 @@
 
 namespace kelpo {
 
-// What the discovery service and its clients say to each other, as JSON over HTTP.
+// The messages between clients and the discovery service, as JSON over HTTP.
 
-// The question: who asks.
+// The request.
 struct ClientInfo {
   Secret DeviceId;
   GameVersion Version;

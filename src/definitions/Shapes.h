@@ -7,7 +7,8 @@
 
 namespace kelpo {
 
-// Definitions carry shapes as records of plain floats.
+// With these, vectors, shapes and intervals can be members of records. They are encoded as records
+// themselves.
 Form Describe(TypeTag<Vector2>);
 Form Describe(TypeTag<Rect>);
 Form Describe(TypeTag<Polygon>);

@@ -4,13 +4,13 @@
 
 namespace kelpo {
 
-// Its Name is the skin's name in the skeleton "rigs_hero_" and ResourceName.
+// A skin. Name is its name in the skeleton "rigs_hero_" + ResourceName.
 struct SkinDef : BaseInventoryItemDef {
   String ResourceName;
 
   InventoryItemType ItemType() const override { return InventoryItemType::Skin; }
 
-  // Unlike in the other items, the own member stands among the common ones.
+  // The order differs from other items: ResourceName comes before the last common members.
   RECORD(SkinDef, "Game.Common.StaticData.Models.Inventory", Id, Name, Info, IsHiddenInArsenal, UpgradeDefId,
          ResourceName, AttributesForArsenal, AttributeModifierIds)
 };

@@ -7,7 +7,7 @@ namespace kelpo {
 ENUMERATION(FXChannel, "Brantix.Common.StaticData.Models", Fx = 0, Music, Voices)
 ENUMERATION(PlaybackType, "Brantix.Common.StaticData.Models", Random = 0, Queue)
 
-// A sound effect as the authors of definitions describe it; nothing plays it.
+// A sound effect. Servers send these, but the game doesn't use them.
 struct SoundFxDef : BaseDef {
   FXChannel Channel{};
   String SubChannel;

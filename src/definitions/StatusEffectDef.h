@@ -12,7 +12,7 @@ struct StatusEffectDef {
   StatusEffectType Type{};
   String ActivateSound;
   String DeactivateSound;
-  String OnPlayerSound;  // a loop that only the player concerned hears
+  String OnPlayerSound;  // a loop that only this player hears
   String AvatarSound;    // the character's reaction
 
   RECORD(StatusEffectDef, "Game.Common.StaticData.Models", Type, ActivateSound, DeactivateSound,

@@ -11,14 +11,12 @@ ENUMERATION(StuffTypeCode, "Game.Common.StaticData.Models", Any = 0, Resources =
 ENUMERATION(ArenaResourceType, "Game.Common.StaticData.Models", Kelpos = 1, Health, Ammo, TutorialPistol,
             TutorialMinigun)
 
-// Anything that a chest or a drop can give. TypeId tells what the others mean:
+// Anything that a chest or a drop can give. TypeId decides what the other ids mean:
 //
 //   Resources      SlotId: the ResourceType
 //   Loot           EntityId: the DropDef that is scattered in the arena
 //   Inventory      EntityId: the item; SlotId 1: a card of it, not the item itself
 //   ArenaResource  SlotId: the ArenaResourceType
-//
-// The two ids are plain numbers, for the kind decides what they count.
 struct StuffDef : BaseDef {
   std::int32_t TypeId = 0;
   std::int32_t SlotId = 0;

@@ -5,14 +5,14 @@
 
 namespace kelpo {
 
-// An area that hurts who touches it. The match finds the kinds by name: a black enemy leaves a "FirePuddle",
-// the freeze perk a "FrostPuddle".
+// An area that hurts the players who touch it. The match looks it up by name: black enemies leave a
+// "FirePuddle", the freeze perk a "FrostPuddle".
 struct TrapDef : BaseDef {
   std::int32_t UseDelayMs = 0;  // between two hits
   float DamagePerRound = 0;
   Optional<kelpo::Polygon> Polygon;  // stretched to Size
   Vector2 Pivot;
-  std::int32_t LifetimeMs = 0;  // 0: as long as whoever made it says
+  std::int32_t LifetimeMs = 0;  // 0: the caller of Trap::Lay decides
   Vector2 Size;
   String ActivateSound;
   String DeactivateSound;

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Proposed user names are made of a first name, a blank and a last name.
+// Proposed user names consist of a first name, a space and a last name.
 struct UserNameParts {
   List<String> FirstNames;
   List<String> LastNames;

@@ -5,8 +5,9 @@
 
 namespace kelpo {
 
-// The skeleton of a weapon, "rigs_hero_" and ResourceName, and how it hangs on the character's: in hand or
-// carried, from the front or from behind. Only the attachments of its own kind, melee or ranged, are there.
+// The skeleton of a weapon, "rigs_hero_" + ResourceName, and its attachments to the character's skeleton: in
+// the hand or on the back, seen from the front or from behind. Only those for its own kind, melee or range,
+// are set.
 struct WeaponSkeletonDescription {
   String ResourceName;
   bool IsMelee = false;
@@ -36,7 +37,7 @@ struct WeaponSkeletonDescription {
          BackMeleeUpDropped, BackMeleeOnBack)
 };
 
-// The kind of weapon that the match makes of a definition; any other number makes a Bullet weapon.
+// Decides the class of a weapon in a match. Any other number acts like Bullet.
 ENUMERATION(ProjectileType, "Game.Common.StaticData.Models.Inventory.WeaponDef", Bullet = 0, DamageInSector,
             Hammer, Boomerang, SelfGuided, Laser, FoamBlasterBullet, Pierce, Flamethrower)
 
@@ -65,8 +66,8 @@ struct WeaponDef : BaseInventoryItemWithAttributesDef {
     float FlyDistance = 0;  // unused: the range is the attribute WeaponShootDistance
     float Velocity = 0;
     float Radius = 0;
-    float Height = 0;     // above the ground, to the eye only
-    String GraphicsName;  // its skeleton is "rigs_bullets_" and this
+    float Height = 0;     // above the ground; only for drawing
+    String GraphicsName;  // the skeleton is "rigs_bullets_" + GraphicsName
     String DeathAnimation;
     float Scale = 0;
 
@@ -77,8 +78,8 @@ struct WeaponDef : BaseInventoryItemWithAttributesDef {
   bool DontShowReloadVisual = false;  // the aim cone stays full while the weapon cools down
   std::int32_t AimAngle = 0;          // unused: the angle is the attribute WeaponShootScatter
   String ShootingEffectName;
-  bool ScatterRnd = true;             // a burst's fan starts at a random angle instead of being even
-  float StartPositionShiftRange = 0;  // how far ahead of others a bullet may start
+  bool ScatterRnd = true;             // the fan of a burst starts at a random angle; false: it is symmetric
+  float StartPositionShiftRange = 0;  // bullets start up to half of this further forward or back, at random
   float ZoomOutSizeOnAim = 0;
   std::int32_t IncreasedDamageEveryNthShot = 0;  // 0: never
   float IncreasedDamageMultiplier = 1;

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::ThrowsMessage;
 
-// Every list present and empty, as the facade wants it.
+// All lists are present but empty: BaseDataFacade refuses absent ones.
 DefinitionsDto NoDefinitions() {
   DefinitionsDto dto;
   for (const Form::Member& member : FormOf<DefinitionsDto>().members) {

@@ -23,7 +23,7 @@ TEST(EnemySettings, StatsFollowTheKindAndTheWave) {
   for (const auto& [wave, damage] : damageByWave)
     EXPECT_EQ(fat.GetDamagePerHit(settings, wave), damage) << wave;
 
-  // First the kind, then the wave: the other way round gives another last bit.
+  // The multiplier of the kind is applied before that of the wave: the other order changes the last bit.
   settings.BasicEnemyStats->MaxHealth = 0.1f;
   fat.StatsMultipliers->MaxHealthMultiplier = 0.7f;
   settings.WaveMultipliers = {1.1f};

@@ -12,8 +12,8 @@
 #include "foundation/Polygon.h"
 #include "protocol/Json.h"
 
-// Other parts of the game look certain things up in the definitions without a fallback, and a match is only
-// fun when the level lets it. These tests say what is missing when somebody changes the set.
+// The game requires certain definitions without having a fallback, and a level must be playable. After a
+// change of content/definitions, these tests tell what is missing.
 
 namespace kelpo {
 namespace {
@@ -69,7 +69,7 @@ float Distance(Vector2 point, const Polygon& polygon) {
   return isInside ? 0 : nearest;
 }
 
-// Where somebody can walk to from a place, found by trying every tenth of a unit.
+// Finds the places that a player can walk to from a starting point, on a grid of 0.1 units.
 class Walk {
  public:
   Walk(const LevelDef& level, Vector2 start, const std::vector<Polygon>& gates = {})
@@ -134,7 +134,7 @@ TEST_F(PlayableSet, SurvivesTheTripThroughBytes) {
   DefinitionsDto sent = kelpo::PlayableSet();
   const DefinitionsDto received =
       DefinitionsProtoFormatter::ReadDefinitions(DefinitionsProtoFormatter::Format(sent));
-  for (auto& place : sent.CommonSettings->PlaceMultipliers) place.Multiplier = {};  // they don't travel
+  for (auto& place : sent.CommonSettings->PlaceMultipliers) place.Multiplier = {};  // isn't sent
   for (const Form::Member& member : FormOf<DefinitionsDto>().members) {
     EXPECT_TRUE(Equal(*member.form, member.In(&sent), member.In(&received))) << member.name;
   }
@@ -201,7 +201,8 @@ TEST_F(PlayableSet, ShowsWhatEveryUpgradeBrings) {
   expectChanges(defs.BackPackDefs);
   expectChanges(defs.PerkDefs);
 
-  // These two hurt by settings of their own; what the arsenal shows is the most that they do.
+  // The damage of these two weapons comes from CommonSettings. The arsenal shows the attribute, which must be
+  // equal to the maximum.
   const auto damage = [&](const char* name) {
     return defs.WeaponDefs.First(name).AttributeBaseValues.At(AttributeType::WeaponDamage);
   };
@@ -219,7 +220,7 @@ TEST_F(PlayableSet, LetsPlayersWinEveryItem) {
     }
   }
   for (const auto& item : defs.InventoryItems) {
-    if (item.ItemType() == InventoryItemType::Skin) continue;  // no screen lets anybody wear another one yet
+    if (item.ItemType() == InventoryItemType::Skin) continue;  // players can't change their skin yet
     EXPECT_THAT(items, Contains(item.Id)) << item.Name;
   }
 }
@@ -311,7 +312,7 @@ TEST_F(PlayableSet, ProposesUserNamesOfTheRightLength) {
 TEST_F(PlayableSet, EquipsANewPlayer) {
   EXPECT_EQ(ValidateDefs(defs), std::nullopt);
 
-  // The tutorial takes the first item of each kind when the server names none.
+  // The tutorial uses the first item of each kind if the server sends no equipment.
   const auto& slots = *defs.InitialInventoryDef->InitialSlots;
   const auto& all = kelpo::PlayableSet();
   const auto isUltimate = [](const WeaponDef& weapon) { return weapon.IsUltimate; };
@@ -379,8 +380,8 @@ TEST_F(PlayableSet, EveryLevelCanBePlayed) {
   }
 }
 
-// A player returns only where nobody alive is within the zone's width and 3 of its centre. With five zones of
-// which one player can block only one, three others always leave a place.
+// A player can respawn in a zone if all living players are farther from its centre than its width plus 3. A
+// living player must not block more than one zone, so that three others always leave some of the five free.
 TEST_F(PlayableSet, ScheduledLevelsLetPlayersReturn) {
   for (const int id : defs.ScheduleLocationDefs->LocationIds) {
     const auto& zones = defs.LevelDefs[id].PlayerSpawnZones;
@@ -395,8 +396,8 @@ TEST_F(PlayableSet, ScheduledLevelsLetPlayersReturn) {
   }
 }
 
-// Whoever looks around where he has just come meets nobody until a player moves: enemies only appear near
-// one.
+// Enemies appear only near players. No enemy zone may be so close to a player zone that enemies appear before
+// the player has moved.
 TEST_F(PlayableSet, ScheduledLevelsLetPlayersLookAround) {
   const Vector2 near = defs.CommonSettings->EnemyBehaviour->EnemySpawnBorderSize * 0.5f;
   for (const int id : defs.ScheduleLocationDefs->LocationIds) {
@@ -448,7 +449,7 @@ TEST_F(PlayableSet, HasWhatTheTutorialsScriptUses) {
   EXPECT_TRUE(FirstThat(all.BackPackDefs, isVisible));
 }
 
-// The script shuts a gate behind the player and one before, and opens both again.
+// The tutorial's script closes one gate behind the player and one in front, and opens both later.
 TEST_F(PlayableSet, TheTutorialsGatesShutTheWay) {
   const Polygon behind{{{-5.1f, 0.7f}, {-2.95f, -0.52f}, {-4.5f, -0.72f}, {-6.66f, 0.5f}}};
   const Polygon before{{{7.0f, 1.8f}, {7.735f, 0.488f}, {5.842f, -0.7f}, {5.127f, 0.655f}}};
