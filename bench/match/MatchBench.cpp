@@ -10,7 +10,7 @@
 namespace kelpo {
 namespace {
 
-// Four players and the zombies that are after them, around the obstacles of a real level.
+// Four players who are chased by zombies, around the obstacles of a real level.
 void TickInChase(benchmark::State& state) {
   TestMatch world;
   auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
@@ -30,7 +30,7 @@ void TickInChase(benchmark::State& state) {
 }
 BENCHMARK(TickInChase)->Unit(benchmark::kMicrosecond);
 
-// From its making to its end, with four players who die again and again.
+// A match from its creation to its end, with four players who die again and again.
 void AWholeMatch(benchmark::State& state) {
   static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
   LogManager::Initialize(log);

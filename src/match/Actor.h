@@ -6,12 +6,12 @@
 
 namespace kelpo {
 
-// Whatever stands or moves in the arena.
+// Anything that stands or moves in the arena.
 class Actor : public Entity {
  protected:
   Actor() { Enabled = true; }
 
-  // Runs once in a life, just before the actor is dead.
+  // Called once per life, just before IsDead is set.
   virtual void OnDie() {}
   virtual Vector2 CurrentPosition() const { return Position.Stored(); }
 

@@ -23,7 +23,7 @@ AntiCore::AntiCore(int playerId) : World(playerId), _physics(CreatePhysicsWorld(
 
 AntiCore::~AntiCore() = default;
 
-// Worlds with the same seed give the same numbers to the same entity.
+// In worlds with the same seed, an entity with the same id gets the same random numbers.
 Rnd* AntiCore::CreateRnd(const Entity* asking) {
   const int seed = asking == nullptr ? 0 : WrapAdd(asking->Node->Id, Domain.RndSeed);
   return _generators.emplace_back(std::make_unique<Rnd>(seed)).get();

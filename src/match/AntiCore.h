@@ -10,16 +10,16 @@ namespace kelpo {
 class QuibWorld;
 class Rnd;
 
-// One match world with what its entities are given by their `Service` properties: the parts of the world, its
-// physics, and a random generator for each. Several live side by side in one process and know nothing of each
-// other.
+// The world of one match. It also provides what its entities get by their `Service` properties: the parts of
+// the world, its physics, and a random generator for each entity. One process can have several independent
+// worlds.
 class AntiCore : public World {
  public:
   explicit AntiCore(int playerId);
   ~AntiCore();
 
-  // The frame of the wall clock, by which predictions are counted. Everything else goes by the ticks that
-  // ran.
+  // The current frame, counted by the wall clock. Only predictions use it; everything else counts executed
+  // ticks.
   int CurrentFrameId = 0;
 
   QuibWorld& Physics() { return *_physics; }
@@ -27,7 +27,7 @@ class AntiCore : public World {
  private:
   Rnd* CreateRnd(const Entity* asking);
 
-  // Here, not with the entity that steps it: others give back their bodies when that one is gone.
+  // Not owned by the PhysicsWorld entity, because other entities still destroy their bodies after its end.
   std::unique_ptr<QuibWorld> _physics;
   std::vector<std::unique_ptr<Rnd>> _generators;
 };

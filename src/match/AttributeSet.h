@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// How an item of some level changes an attribute.
+// How an item changes an attribute at a certain level.
 struct AttributeModifier {
   AttributeModifier(int level, const AttributeModifierDef& def);
 
@@ -21,16 +21,17 @@ struct AttributeModifier {
   friend bool operator==(const AttributeModifier&, const AttributeModifier&) = default;
 };
 
-// A number of a weapon, a perk or a player. It always stays within the bounds of its definition.
+// One attribute of a weapon, a perk or a player. Its values are clamped to the bounds in its definition.
 class Attribute {
  public:
-  // Without a base value, the definition's.
+  // If `baseValue` is absent, the one of the definition is used.
   Attribute(std::optional<float> baseValue, const AttributeDef& def);
 
   float BaseValue() const { return _baseValue; }
   float CurrentValue() const { return _currentValue; }
 
-  // In the order in which they are applied, each once. Those of other attributes change nothing.
+  // Modifiers take effect in the order of these calls. A modifier that is already applied, or is for another
+  // attribute, is ignored.
   void ApplyModifier(const AttributeModifier& modifier);
   void CancelModifier(const AttributeModifier& modifier);
 
@@ -44,11 +45,11 @@ class Attribute {
   std::vector<AttributeModifier> _modifiers;
 };
 
-// All that there are, for one owner. Each side makes them from the same definitions.
+// All attributes of one owner. Client and server each compute them from the same definitions.
 class AttributeSet {
  public:
   explicit AttributeSet(const Map<AttributeType, float>& baseValues);
-  // Those of an item, as its level changes them.
+  // The attributes of an item at this level.
   AttributeSet(const BaseInventoryItemWithAttributesDef& item, int level);
 
   float GetCurrentValue(AttributeType type) const;  // 0 for one without a definition
@@ -67,8 +68,8 @@ class AttributeSet {
   std::map<AttributeType, Attribute> _attributes;
 };
 
-// The attributes of an item in a match, made when they are first read, and anew when the item turns out to be
-// another one: a client hears of its kind and of its level one after the other.
+// The attributes of an item in a match. They are computed when they are first read, and again when the item's
+// definition or level has changed: a client receives these one after the other.
 class ItemAttributes {
  public:
   float GetCurrentValue(AttributeType type, const BaseInventoryItemWithAttributesDef& item, int level);

@@ -10,7 +10,7 @@ class Polygon;
 class QuibBody;
 class QuibWorld;
 
-// The body of an entity in the physics of the match. Whoever meets the body finds the entity in its UserData.
+// The body of an entity in the match's physics. The body's UserData points to the entity.
 class BodyAspect final : public Entity, public ISubEntity {
  public:
   Property<class Entity*> Entity{this, "Entity", HoldsOwner | OneToOne};

@@ -6,11 +6,11 @@ namespace kelpo {
 
 class Profile;
 
-// An entity that may kill players: an enemy, a trap, a wall or a condition.
+// An entity that can kill players: an enemy, a trap, a wall or a status effect.
 class IKillAssistanceClient {
  public:
   virtual ~IKillAssistanceClient() = default;
-  // Who is behind it and is credited; null: nobody.
+  // The participant who gets the credit for the kill; null: nobody.
   virtual Profile* KillAssistTriggeredBy() const = 0;
 
   Entity* KillAssistReason() { return ToEntity(this); }

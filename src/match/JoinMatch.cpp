@@ -13,7 +13,7 @@
 namespace kelpo {
 namespace {
 
-// The order is that of the weapons in his list: the standard one comes first.
+// The weapons in the profile get the same order: the standard weapon must come first.
 std::vector<int> ItemsOf(const InventorySlotEntry& slots) {
   std::vector<int> items = slots.Perks;
   items.insert(items.end(), {slots.WeaponStandard, slots.WeaponUltimate, slots.Backpack});

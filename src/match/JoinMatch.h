@@ -10,12 +10,12 @@ class Container;
 class Player;
 struct UserProfileEntry;
 
-// By which number the owner of an account takes part. Accounts have longer ones: one that doesn't fit is an
-// error.
+// Returns the id that the owner of this account has in a match. It has only 32 bits: throws if `accountId` is
+// too large.
 NetId NetIdOf(std::int64_t accountId);
 
-// Makes a participant of an account: his profile with all that he is equipped with, his scores, his input,
-// and his player, who is dead and waits to be placed. Whoever calls it says when the profile is `Connected`.
+// Adds the owner of an account to a match: creates the profile with its equipment, scores and input, and the
+// player, who is dead and waits to spawn. The caller later sets the profile's State to Connected.
 Player& JoinMatch(Container& match, const UserProfileEntry& account);
 
 }  // namespace kelpo

@@ -2,7 +2,7 @@
 
 namespace kelpo {
 
-// Makes the classes of a match known. Comes before the first match world.
+// Registers all classes of a match. Call this before creating the first match world.
 void RegisterMatchTypes();
 
 }  // namespace kelpo

@@ -11,7 +11,8 @@
 
 namespace kelpo {
 
-// An entity that is used again. It also has a property `Pool`, a link to the ModelPool<T> that it returns to.
+// An entity that can be pooled. It must also have a property `Pool`, a link to the ModelPool<T> that it
+// belongs to.
 template <typename T>
 class IPoolable {
  public:
@@ -20,8 +21,8 @@ class IPoolable {
   virtual void OnReturningToPool() = 0;
 };
 
-// Entities of one class, waiting for their next life. They stay in the world meanwhile, so that nothing is
-// made or destroyed in the middle of play.
+// A pool of entities of one class. Free entities stay in the world, so that none are created or destroyed
+// during play.
 //
 //     Bullet& bullet = pool.GetOrCreate([&](Bullet& it) { it.Direction = direction; });
 template <typename T>
@@ -32,7 +33,7 @@ class ModelPool final : public Entity {
   template <typename TEntity>
   using Initializer = std::type_identity_t<std::function<void(TEntity&)>>;
 
-  // The first one that fits, out of the pool for good; null when there is none.
+  // Removes the first free entity that fits from the pool and returns it. Returns null if there is none.
   template <typename TEntity = T>
   TEntity* Get(const Predicate<TEntity>& predicate);
 
@@ -42,7 +43,7 @@ class ModelPool final : public Entity {
   TEntity& GetOrCreate(const Initializer<TEntity>& initializer) {
     return GetOrCreate<TEntity>([](const TEntity&) { return true; }, initializer);
   }
-  // Makes one that waits.
+  // Creates a free entity.
   template <typename TEntity = T>
   void WarmUp(const Initializer<TEntity>& initializer);
 
@@ -50,7 +51,7 @@ class ModelPool final : public Entity {
   void ReturnAll() {
     for (T* entity : std::vector(_used)) Return(*entity);
   }
-  // Destroys those who wait, and whoever returns meanwhile. The last thing to do with a pool.
+  // Destroys all free entities, including those that return meanwhile. The pool can't be used after that.
   void Cleanup() {
     while (!_free.empty()) {
       for (T* entity : std::exchange(_free, {})) Destroy(entity);
@@ -62,7 +63,7 @@ class ModelPool final : public Entity {
   std::vector<T*> _used;
 };
 
-// How an entity that may be pooled leaves the game.
+// Removes an entity from the game: returns it to its pool, or destroys it if it has none.
 template <typename T>
 void ReturnToPoolOrDestroy(T& entity) {
   if (auto* pool = entity.Pool()) {

@@ -12,24 +12,25 @@
 
 namespace kelpo {
 
-// For definitions that count in seconds: "never" may be the largest number there is.
+// Converts seconds in definitions to milliseconds. They are clamped, as the largest integer can stand for
+// "never".
 constexpr int MsOf(int seconds) { return std::clamp(seconds, -1'000'000, 1'000'000) * 1000; }
 
-// Times by name, for the cool-downs and delays inside one entity. All in milliseconds; the other side knows
-// nothing of them. Time is up when strictly more has passed.
+// Timers by name, for the cooldowns and delays inside one entity. They aren't replicated. All times are in
+// milliseconds; a time is over when strictly more has passed.
 class NamedTimers final : public Entity, public ISubEntity {
  public:
   Property<class TimersService*> TimersService{this, "TimersService", Replicated};
 
-  // True the first time, then once whenever so much has passed since it was true.
+  // Returns true at the first call, and then whenever this time has passed since it last returned true.
   bool Cooldown(std::string_view name, int ms);
-  // The same, but the first time only starts the clock.
+  // Like Cooldown, but the first call only starts the timer and returns false.
   bool Delay(std::string_view name, int ms);
 
   void Start(std::string_view name) { Stamp(name, NowMs()); }
   void Reset(std::string_view name);
   bool IsFinished(std::string_view name, int ms) const;
-  bool IsInProgress(std::string_view name) const { return Find(name) != nullptr; }  // until it is reset
+  bool IsInProgress(std::string_view name) const { return Find(name) != nullptr; }  // true until Reset
 
  private:
   int NowMs() const;

@@ -10,10 +10,10 @@
 
 namespace kelpo {
 
-// The outline of a body of the server's physics, for whoever looks for a fault on a client.
+// The outline of a body in the server's physics, which clients can show for debugging.
 class PhysicsBodyToDebug final : public Entity, public IPoolable<PhysicsBodyToDebug>, public IDebugDrawable {
  public:
-  // Its points; or for a circle, which says true, its middle and (radius, 0).
+  // A polygon: its points and false. A circle: its centre, (radius, 0) and true.
   using Shape = std::tuple<std::vector<Vector2>, bool>;
 
   Property<MList<Shape>*> Shapes{this, "Shapes", Replicated};

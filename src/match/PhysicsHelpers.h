@@ -13,18 +13,18 @@ namespace kelpo {
 class Polygon;
 class QuibWorld;
 
-// A world as every match uses it. A step of it is as long as a tick.
+// Creates a physics world with the settings of a match. One step of it is as long as a tick.
 std::unique_ptr<QuibWorld> CreatePhysicsWorld();
 
-// Bodies of one shape that know the game object they belong to. A shared one stays where it is in a step of
-// the world; QuibWorld::Update(body) moves it.
+// Create a body with one shape, which belongs to `userData`. A shared body doesn't move in the steps of the
+// world, only by QuibWorld::Update(body).
 QuibBody& CreatePolygonBody(QuibWorld& world, Object* userData, bool isStatic, Vector2 position,
-                            const Polygon& polygon, bool isShared);  // its points are around the position
+                            const Polygon& polygon, bool isShared);  // points are relative to `position`
 QuibBody& CreateCircleBody(QuibWorld& world, Object* userData, bool isStatic, Vector2 position, float radius,
                            bool isShared);
 
-// Whether the body belongs to a T. Filters ask for every two bodies that come near each other, and a cast
-// would take most of a tick.
+// Returns true if the body belongs to a T. Filters call this for every pair of bodies that come near each
+// other; dynamic_cast would be too slow there.
 template <typename T>
 bool IsOf(const QuibBody& body) {
   const auto* const owner = static_cast<const Entity*>(body.UserData);
@@ -33,10 +33,10 @@ bool IsOf(const QuibBody& body) {
   return std::is_final_v<T> ? &type == &TypeOf<T>() : type.IsDerivedFrom(TypeOf<T>());
 }
 
-// A circle of so many points, clockwise.
+// Returns the points of a circle around (0, 0), clockwise.
 std::vector<Vector2> CreateCirclePoly(float radius, int countSegments);
 
-// Every body that the way from one point to the other crosses.
+// Returns all bodies on the line between the two points.
 std::vector<QuibBody*> SimpleRaycast(QuibWorld& world, Vector2 from, Vector2 to);
 
 }  // namespace kelpo

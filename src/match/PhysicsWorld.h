@@ -19,8 +19,8 @@ class PhysicsWorld final : public Entity, public ISteppable {
 
   void Step() override;
 
-  // Shows the clients all bodies that have SendDebugInfo, as they stand now. Nobody calls it unless there is
-  // a fault to find.
+  // Sends the current outlines of all bodies with SendDebugInfo to the clients. The game doesn't call this:
+  // it is for debugging.
   void ProcessDebugBodies();
 
  private:

@@ -11,8 +11,8 @@ class Polygon;
 class QuibBody;
 class QuibWorld;
 
-// The bodies of an actor that moves by itself, not with the step of the world: one where the match is
-// decided, and one where a client predicts it. In a world only one of them is there.
+// The shared body of an actor, which doesn't move with the steps of the physics world. Body exists in the
+// server's world, BodyClient in a client's world. Players of bots in the server's world have both.
 class SharedBodyAspect final : public Entity, public ISubEntity {
  public:
   Property<class Actor*> Actor{this, "Actor", Replicated | HoldsOwner};

@@ -2,34 +2,35 @@
 
 namespace kelpo {
 
-// How a session drives the entities of its match world. Who implements one of these is called; who is gone
-// by then isn't.
+// A session calls these interfaces of the entities in its match world. It skips entities that have been
+// destroyed.
 
-// Once in every tick of the server.
+// Called in every tick of the server.
 class ISteppable {
  public:
   virtual ~ISteppable() = default;
   virtual void Step() = 0;
 };
 
-// For heavier work that needn't be done in every tick: the server takes as many as it has time for, in turn.
+// For expensive work that isn't necessary in every tick. The server calls these entities in turn, as many per
+// tick as it has time for.
 class IScattered {
  public:
   virtual ~IScattered() = default;
   virtual void ScatteredUpdate() = 0;
 };
 
-// Runs on both sides: the client moves ahead with what it controls, the server does the same when it hears of
-// it.
+// For client-side prediction: both sides run the same update. The client updates what it controls at once,
+// the server does so when it receives the client's input.
 class IPredictionDependent {
  public:
   virtual ~IPredictionDependent() = default;
   virtual void SharedUpdate(bool isClient) = 0;
-  // The participant who controls it; 0 for what is shared, -1 for nobody.
+  // The id of the participant who controls the entity; 0: shared by all, -1: nobody.
   virtual int NetPlayerOwner() const = 0;
 };
 
-// On the client at the very end of a tick, when its changes are sent.
+// Called on the client at the end of a tick, after its changes have been collected for sending.
 class IClientPostUpdatable {
  public:
   virtual ~IClientPostUpdatable() = default;

@@ -6,14 +6,14 @@
 
 namespace kelpo {
 
-// Tells when something is over that takes a while. It belongs to the entity that has a property for it, and
-// says the same on both sides. Rules may ask it whatever they like: they are told when the clock moves.
+// A timer. It belongs to the entity that has a property for it, and shows the same on client and server.
+// Rules can use all its functions: they are evaluated again when the clock moves.
 class Timer final : public Entity, public ISubEntity {
  public:
   Property<class TimersService*> TimersService{this, "TimersService", Replicated};
   Property<TimeSpan> Started{this, "Started", Replicated};
   Property<TimeSpan> Duration{this, "Duration", Replicated};
-  Property<bool> StartRetrigger{this, "StartRetrigger", Replicated};  // turns over at every start
+  Property<bool> StartRetrigger{this, "StartRetrigger", Replicated};  // toggles at every start
   Property<bool> IsStarted{this, "IsStarted", Replicated};
 
   void Start(TimeSpan duration);
@@ -22,7 +22,7 @@ class Timer final : public Entity, public ISubEntity {
   // These two are never negative.
   TimeSpan Elapsed() const { return std::max(SinceStart(), TimeSpan::zero()); }
   TimeSpan Remained() const { return std::max(Duration() - SinceStart(), TimeSpan::zero()); }
-  // From 0 to 1, and on.
+  // 0 at the start and 1 at the end. Continues to rise after that.
   float Progress() const { return float(SinceStart().count()) / float(Duration().count()); }
 
   bool IsFinished() const { return IsStarted && Remained() == TimeSpan::zero(); }

@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// The clock of a match. It runs on the server; the clients are told.
+// The clock of a match. It runs on the server and is replicated to the clients.
 class TimersService final : public Entity, public ISingleton, public ISteppable {
  public:
   Service<class LoopProvider> LoopProvider{this, "LoopProvider"};

@@ -16,7 +16,7 @@
 namespace kelpo {
 namespace {
 
-// Keeps what is told of points and deaths.
+// Records the signals about points and deaths.
 class Reporter final : public Entity, public IListener {
  public:
   std::vector<int> Points;

@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Follows every actor with its eyes.
+// Records the positions of all actors.
 class Cat final : public Entity, public IListener {
  public:
   std::vector<float> Saw;
@@ -30,7 +30,7 @@ TEST(Actor, APositionThatAnHeirTakesFromElsewhereIsFollowedThere) {
 
   firefly.Position = {1, 0};
   walker.ServerPosition = {2, 0};
-  walker.Position = {3, 0};  // not what it goes by
+  walker.Position = {3, 0};  // no effect: it is computed from ServerPosition
   EXPECT_EQ(walker.Position(), Vector2(2, 0));
   EXPECT_THAT(cat.Saw, ElementsAre(1, 2));
 }

@@ -51,7 +51,7 @@ TEST(Arena, WhoComesBackIsPutFarFromAllOthersOrWaits) {
   EXPECT_FALSE(third.IsDead);
 }
 
-// The name of its view tells an enemy's class. One that fits none would be a plain enemy.
+// The name of its EnemyViewDef decides an enemy's class. With an unknown name, it would be a plain Enemy.
 TEST(Arena, HasEnemiesOfEveryClass) {
   std::set<const TypeDescriptor*> made;
   for (const LevelDef& level : UsePlayableSet().LevelDefs) {

@@ -31,7 +31,7 @@ TEST_F(AttributeTest, ModifiersChangeTheBaseValueInTheirOrder) {
     float value;
   } rows[] = {
       {{}, 100},           {{&half}, 150},       {{&half, &half}, 150}, {{&ten, &half}, 160},
-      {{&ten, &seven}, 7}, {{&seven, &ten}, 17}, {{&abyss, &ten}, 10},  // each step keeps to the bounds
+      {{&ten, &seven}, 7}, {{&seven, &ten}, 17}, {{&abyss, &ten}, 10},  // clamped after each modifier
   };
   for (const auto& row : rows) {
     Attribute attribute(100, Def);

@@ -43,7 +43,7 @@ TEST_F(CollectorCreatorTest, TheyComeFromTheStartLaterAndWhenOthersAreFull) {
   World.Run(1s);
   EXPECT_THAT(Ids(), ElementsAre(2, 1, 3));
 
-  for (const int id : {1, 2, 3}) Fill(id);  // with the first one these are four
+  for (const int id : {1, 2, 3}) Fill(id);  // four in total, with the first one
   World.Run(3200ms);
   EXPECT_THAT(Ids(), ElementsAre(4));
 }

@@ -20,7 +20,7 @@ constexpr EnemyDescriptor Walker{1, 1};
 constexpr EnemyDescriptor Black{2, 1};
 constexpr EnemyDescriptor Fat{2, 3};
 
-// A level at rest, with one thin hedge across its middle. Nobody comes who isn't called.
+// A level with one thin hedge in the middle, where no enemies appear by themselves.
 struct EnemyTest : testing::Test {
   Player& Put(int id, Vector2 position) {
     Player& player = World.Join(id);
@@ -38,7 +38,7 @@ struct EnemyTest : testing::Test {
     const int hedge = 13;  // 4 units high
     set.LevelDefs[0].Objects = {{ObjectType::Obstacle, Empty, hedge, {0, 0}, 0, {0.2f, 1}}};
     for (ChestDef& loot : set.ChestDefs)
-      loot.Items[0].AmountInterval = IntegerInterval{1, 1};  // never nothing
+      loot.Items[0].AmountInterval = IntegerInterval{1, 1};  // always one thing
   }};
   class Match& Match = World.Add<class Match>([](class Match& it) { it.LocationId = 1; });
 };
@@ -110,7 +110,7 @@ TEST_F(EnemyTest, DiesAfterAWhileLeavesItsLootAndComesAgain) {
 }
 
 TEST_F(EnemyTest, ForgetsItsWayAndItsBurnsWhenItDies) {
-  for (int i = 0; i < Match.EnemySettings().MaxEnemies; ++i) Release(Walker, {-10, -3});  // no others wait
+  for (int i = 0; i < Match.EnemySettings().MaxEnemies; ++i) Release(Walker, {-10, -3});  // empties the pool
   Player& player = Put(1, {5, 3});
   Enemy& enemy = Release(Walker, {9, 3});
   World.Run(2s);

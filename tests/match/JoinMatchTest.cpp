@@ -19,7 +19,7 @@ namespace {
 using testing::ElementsAre;
 
 struct JoinMatchTest : testing::Test {
-  // The profile of somebody who has this item, and nothing else, at a level.
+  // The profile of a participant who has only this item, at this level.
   Profile& ProfileWith(const BaseInventoryItemDef& item, int level) {
     UserProfileEntry account = NewAccount(++LastId);
     account.InventorySlot = InventorySlotEntry{.Perks = {item.Id}};  // any slot will do
@@ -74,7 +74,7 @@ TEST_F(JoinMatchTest, EveryWeaponIsOfItsKindAndGrowsWithItsLevel) {
     const BaseWeapon& last = *(*ProfileWith(def, 9).Weapons)[0];
     EXPECT_EQ(first.Node->Metatype->ReadableName, kinds.at(def.Projectile));
     EXPECT_GT(last.Damage() + float(last.MaxAmmo()), first.Damage() + float(first.MaxAmmo()));
-    EXPECT_EQ(first.CanShoot(), !def.IsUltimate);  // whose ammunition has to be found first
+    EXPECT_EQ(first.CanShoot(), !def.IsUltimate);  // these start without ammunition
   }
 }
 

@@ -57,7 +57,7 @@ TEST_F(MatchTest, GoesFromItsCountdownToPlaces) {
                                 ElementsAre(2, 10, 4, -1)))
       << "nobody loses more than he has";
 
-  // Nothing is left but the participants, who are ready for another one.
+  // Only the participants are left, ready for another match.
   EXPECT_TRUE(match.IsDestroyed());
   EXPECT_TRUE(World.Domain.All<Actor>().empty());
   EXPECT_TRUE(World.Physics().Bodies().empty());

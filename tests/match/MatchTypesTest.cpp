@@ -21,7 +21,7 @@
 namespace kelpo::garden {
 namespace {
 
-// What a class derives from, as the compiler knows it.
+// The base classes of a class, from the compiler's type information.
 std::vector<const std::type_info*> BasesOf(const std::type_info& type) {
   if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
     return {single->__base_type};
@@ -32,11 +32,12 @@ std::vector<const std::type_info*> BasesOf(const std::type_info& type) {
   return bases;
 }
 
-// Each side works these out by itself.
+// Client and server each compute these themselves.
 const std::set<std::string> WorkedOut{"Player.Position (Vector2)", "Walker.Position (Vector2)",
                                       "PDWeapon.IsPerformingLongAttack (Boolean)"};
 
-// What is easily forgotten when a class or a property is added: its base, and its place on the wire.
+// Finds what is easily forgotten when a class or a property is added: its base class, and its row or key in
+// WireTable.cpp.
 TEST(MatchTypes, AreRegisteredAsTheyAre) {
   RegisterGardenTypes();
   for (const TypeDescriptor* type : Types().AllTypes()) {
@@ -52,7 +53,7 @@ TEST(MatchTypes, AreRegisteredAsTheyAre) {
     const Metatype& metatype = Metatype::Get(*type);
     EXPECT_NO_THROW(StateForm::Of(metatype)) << type->FullName();
 
-    // A value without a key in the table of the wire travels in changes, but no state has it.
+    // A value without a key in WireTable.cpp is sent in changes, but not in states.
     for (const PropertyJoint& joint : metatype.Joints()) {
       if (!Has(joint.Flags, Replicated) || joint.Type->Kind == PropertyKind::Link) continue;
       if (metatype.Wire != nullptr && metatype.Wire->Find(joint.Name) != nullptr) continue;
@@ -61,7 +62,7 @@ TEST(MatchTypes, AreRegisteredAsTheyAre) {
   }
 }
 
-// A record's members, with theirs.
+// The name of a form with those of its members, recursively.
 std::string Spell(const Form& form) {
   std::string text = form.name;
   if (form.item != nullptr) text += Spell(*form.item);
@@ -70,14 +71,14 @@ std::string Spell(const Form& form) {
   return text + ".";
 }
 
-// A server turns away games with another number, and these ask for an update. With the same one they would
-// only lose their connection.
+// A server refuses games with another number, which then ask the player to update. With the same number, they
+// would only lose their connection.
 TEST(MatchTypes, HaveANewNumberWhenOlderGamesCantReadThem) {
   RegisterWireTable();
   std::string all = Spell(FormOf<DefinitionsDto>());
   for (const PlayerMessage::Class& message : PlayerMessage::Children())
     all += fmt::format("{} {}", int(message.type), Spell(*message.form));
-  for (int id = 0; id < 1000; ++id) {  // the garden's are above
+  for (int id = 0; id < 1000; ++id) {  // the garden's classes have higher ids
     const WireType* type = FindWireType(id);
     if (type == nullptr) continue;
     all += fmt::format("{} {} {}", id, type->Type, type->IsEntity);

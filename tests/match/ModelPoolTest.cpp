@@ -20,7 +20,7 @@ TEST_F(ModelPoolTest, TheDeadAreUsedAgain) {
   EXPECT_EQ(first.Incarnation, 1);
   first.Die();
   first.Die();
-  Pool.Return(first);  // is there already
+  Pool.Return(first);  // no effect: it is already in the pool
 
   Firefly& second = Release(2);
   EXPECT_EQ(&second, &first);

@@ -18,8 +18,8 @@ using testing::FloatNear;
 
 using Changes = std::function<void(WeaponDef& pistol)>;
 
-// A pistol whose player aims to the right and is told by his client that every shot is made. The angles at
-// which its bullets leave, tick by tick.
+// Shoots to the right with a changed pistol; the client reports every shot as made. Returns the angles of the
+// new bullets in each tick.
 std::vector<std::vector<float>> Shoot(int ticks, const Changes& change) {
   TestMatch world;
   const ChangedPlayableSet definitions([&](DefinitionsDto& set) { change(set.WeaponDefs.at(0)); });
@@ -72,7 +72,7 @@ TEST(PDWeapon, CountsFrames) {
     const char* shots;
   } rows[] = {
       {0, 300, 0, 1, "1..1..1..1.."},
-      {250, 350, 0, 2, "..2..2..2..2"},  // frames are whole
+      {250, 350, 0, 2, "..2..2..2..2"},  // rounded down to whole frames
       {0, 500, 200, 2, "1.1..1.1..1."},
   };
   for (const auto& row : rows) {
@@ -99,7 +99,7 @@ TEST(WeaponClip, FillsOneCellAfterTheOther) {
     }
   };
   EXPECT_TRUE(clip.UseCell(0.2f));
-  pass(3);  // two of them nothing fills
+  pass(3);  // no cell refills in the first two
   EXPECT_TRUE(clip.UseCell(0.1f));
   EXPECT_FALSE(clip.UseCell(0.1f));
   EXPECT_NEAR(clip.FilledCellsCount(), 0.333f, 0.001f);

@@ -43,7 +43,7 @@ struct PerksTest : testing::Test {
     Caster.Profile->Input->ApplyPerk.Call({std::uint8_t(index), Victim.ServerPosition()});
     return *(*Caster.Profile->Perks)[index];
   }
-  // How far somebody gets to the right who wants to. He comes back.
+  // Returns how far the player gets when walking to the right, and puts the player back.
   float Walk(Player& player, TimeSpan time) {
     const float start = player.ServerPosition().x;
     player.Profile->Input->WalkAxisToSend = Vector2::Right;

@@ -30,7 +30,7 @@
 namespace kelpo {
 namespace {
 
-// Counts how often everybody shot.
+// Counts the shots of every participant.
 class Witness final : public Entity, public IListener {
  public:
   std::map<int, int> Shots;
@@ -43,7 +43,7 @@ class Witness final : public Entity, public IListener {
   }
 };
 
-// Two players on an empty field to which no enemy comes by itself.
+// Two players on an empty field, where no enemies appear by themselves.
 struct PlayerTest : testing::Test {
   PlayerTest() {
     Types().Add<Witness>("Match.Witness");
@@ -117,7 +117,7 @@ TEST_F(PlayerTest, HandsOverToTheNearestCollectorUntilHeIsHurt) {
   EXPECT_FALSE(near.IsCollecting);
   EXPECT_EQ(First.Kelpos, left);
   World.Run(5s);
-  EXPECT_EQ(First.Kelpos, 0);  // he began again
+  EXPECT_EQ(First.Kelpos, 0);  // the transfer has started again
   EXPECT_FALSE(First.IsTransferringKelpos);
 }
 
@@ -150,7 +150,7 @@ TEST_F(PlayerTest, LosesHisKelposWithHisLifeAndComesBackShielded) {
 TEST_F(PlayerTest, CastsOnePerkAfterTheOther) {
   const auto cast = [&](int perk) { First.Profile->Input->ApplyPerk.Call({std::uint8_t(perk), {1, 0}}); };
   const auto isReloading = [&](int perk) { return (*First.Profile->Perks)[perk]->IsReloading(); };
-  cast(2);  // he has two
+  cast(2);  // the player has only 0 and 1
   cast(255);
   First.StatusEffectHolder->ApplyStatusEffect(Second, StatusEffectType::Stun, 200);
   cast(1);
@@ -162,7 +162,7 @@ TEST_F(PlayerTest, CastsOnePerkAfterTheOther) {
   EXPECT_FALSE(isReloading(0));
   EXPECT_TRUE(World.Domain.All<Trap>().empty());
   World.Run(1s);
-  EXPECT_EQ(World.Domain.All<Trap>().size(), 1u);  // of the second one, which freezes
+  EXPECT_EQ(World.Domain.All<Trap>().size(), 1u);  // laid by perk 1, which freezes
   cast(0);
   EXPECT_TRUE(isReloading(0));
 }
@@ -170,7 +170,7 @@ TEST_F(PlayerTest, CastsOnePerkAfterTheOther) {
 TEST_F(PlayerTest, DrawsEnemiesByHisShareOfThePoints) {
   const int least = First.MaxPassiveEnemies();
   First.Profile->Results->Score = 30;
-  EXPECT_EQ(First.MaxPassiveEnemies(), least);  // nobody else has any
+  EXPECT_EQ(First.MaxPassiveEnemies(), least);  // nobody else has points
   Second.Profile->Results->Score = 10;
   const float modifier = BaseDataFacade::Instance().CommonSettings->Aggr->MaxPassiveEnemiesModifier;
   EXPECT_EQ(First.MaxPassiveEnemies(), least + int(modifier * 3));
@@ -187,7 +187,7 @@ TEST_F(PlayerTest, TellsTheToolsHowHeIs) {
   EXPECT_EQ(text, fmt::format("HP: {}/{}\nSpeed: 0\nDPS received: 20\n", First.Health(), First.MaxHealth()));
 }
 
-// Whatever a client says, his player does no more than an honest one who shoots all the time.
+// Whatever a client sends, its player can't do more than an honest one who shoots all the time.
 TEST_F(PlayerTest, ACheatGainsNothing) {
   Rnd rnd(1);
   Input& honest = *First.Profile->Input;
@@ -219,7 +219,7 @@ TEST_F(PlayerTest, ACheatGainsNothing) {
   }
   EXPECT_GT(casts, 1);
   EXPECT_GT(witness.Shots[2], 10);
-  EXPECT_LT(witness.Shots[1], 60);  // his clip can't fill any faster
+  EXPECT_LT(witness.Shots[1], 60);  // the clip doesn't refill faster
   EXPECT_LE(witness.Shots[2], witness.Shots[1]);
 }
 

@@ -23,7 +23,7 @@ TEST_F(TimersTest, ATimerTellsTheTimeSinceItsLastStart) {
     float progress;
     bool isFinished;
   } rows[] = {
-      {500ms, 0s, 2500ms, -0.25f, false},  // a client's clock may still stand before the start
+      {500ms, 0s, 2500ms, -0.25f, false},  // a client's clock can still be before the start
       {1s, 0s, 2s, 0, false},
       {2999ms, 1999ms, 1ms, 0.9995f, false},
       {3s, 2s, 0s, 1, true},

@@ -20,7 +20,7 @@ namespace {
 using testing::Contains;
 using testing::Pair;
 
-// Zones that take 40 and families that only this test has, whatever else comes to the level.
+// Sets spawn zones for 40 enemies, and enemy types that are independent of the level's own.
 void ArrangeWaves(DefinitionsDto& set) {
   set.CommonSettings->EnemyBehaviour->EnemySpawnBorderSize = {99, 99};
   set.LevelDefs[0].EnemySpawnZones.resize(4);
@@ -66,13 +66,13 @@ TEST(WaveGenerator, SendsAllThatTheSettingsSayAndNeverTooManyAtOnce) {
     for (Enemy* enemy : world.Domain.All<Enemy>()) {
       if (!enemy->IsDead) ++count;
       if (!enemy->CanReceiveDamage()) continue;
-      ++waves[enemy->WaveNumber][enemy->SubType().Name];  // it has just come
+      ++waves[enemy->WaveNumber][enemy->SubType().Name];  // it has just appeared
       enemy->HitBy(player.Profile, 1000, false);
     }
     EXPECT_LE(count, match.EnemySettings().MaxEnemies);
   }
 
-  // Of a family that doesn't come with all its kinds, one kind takes the whole share.
+  // Without MultiWave, the whole share of an enemy type is a single kind.
   EXPECT_EQ(waves.size(), 4u);
   for (const auto& [number, kinds] : waves) {
     EXPECT_THAT(kinds, testing::AllOf(Contains(Pair("Walker", 21)), Contains(Pair("Runner", 9)))) << number;
@@ -83,7 +83,7 @@ TEST(WaveGenerator, SendsAllThatTheSettingsSayAndNeverTooManyAtOnce) {
   }
 }
 
-// Else a player would see nobody for minutes while the others fight at the far end of the arena.
+// Otherwise a player would see no enemies for minutes while others fight at the far end of the arena.
 TEST(WaveGenerator, SendsThoseWhoWaitInVainToWhoeverHasNobodyToFight) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     it.EnemySettingsDefs[0].SpawnDelayMs = 0;

@@ -20,7 +20,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// A player on an empty field who shoots with one weapon at whatever is near.
+// A player on an empty field who shoots with one weapon at the nearest enemy.
 struct ShootingRange {
   explicit ShootingRange(const WeaponDef& def) {
     Arena.DestroyAll<Obstacle>();
@@ -38,7 +38,7 @@ struct ShootingRange {
   explicit ShootingRange(std::string_view weapon)
       : ShootingRange(BaseDataFacade::Instance().WeaponDefs.First(weapon)) {}
 
-  // It stays there.
+  // Creates an enemy that doesn't move.
   Enemy& PutWalker(Vector2 position) {
     Enemy& enemy = Arena.CreateEnemy({1, 1}, 1, position);
     enemy.IsPassive = true;
@@ -52,7 +52,7 @@ struct ShootingRange {
     Player->SharedUpdate(true);
     World.Tick();
   }
-  // What an enemy who can't die suffers in each tick.
+  // Returns the damage to the enemy in each tick. The enemy is healed in every tick and can't die.
   std::vector<float> Hurt(Enemy& enemy, int ticks) {
     std::vector<float> damage;
     while (ticks-- > 0) {
@@ -114,7 +114,7 @@ TEST_F(WeaponsTest, TheHeatRayGetsHotterAndNeedsAClearLine) {
   EXPECT_TRUE(std::ranges::is_sorted(damage));
 
   range.PutWalker({3, 0});
-  EXPECT_EQ(range.Hurt(walker, 1).front(), 20);  // the nearer one
+  EXPECT_EQ(range.Hurt(walker, 1).front(), 20);  // the nearer enemy is hit
   range.World.Add<Wall>([](Wall& wall) {
     wall.Position = {4, 0};
     wall.Radius = 0.5f;

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Hurts an enemy again and again. Players don't burn.
+// Damages an enemy at regular intervals. Doesn't damage players.
 class FlamethrowerBurningStatusEffect final : public StatusEffectBase, public ISteppable {
  public:
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};

@@ -8,8 +8,8 @@ namespace kelpo {
 
 class Actor;
 
-// A condition that an actor is in for a while. What it does is up to those who ask the actor's
-// StatusEffectHolder for it.
+// A temporary status effect on an actor. Most effects do nothing themselves: other code checks the actor's
+// StatusEffectHolder for them.
 class StatusEffectBase : public Entity, public IListener, public IKillAssistanceClient {
  public:
   Property<class Profile*> OwnerProfile{this, "OwnerProfile", Replicated};  // who caused it
@@ -19,7 +19,7 @@ class StatusEffectBase : public Entity, public IListener, public IKillAssistance
 
   virtual StatusEffectType Type() const = 0;
 
-  // Begins, or begins anew.
+  // Starts the effect, or restarts its time.
   virtual void Apply();
 
   void Rules(ListenerContext& context) override;

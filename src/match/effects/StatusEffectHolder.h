@@ -9,7 +9,7 @@ namespace kelpo {
 
 class Player;
 
-// The conditions that an actor is in, at most one of each kind.
+// The status effects on an actor, at most one of each type.
 class StatusEffectHolder final : public Entity, public ISubEntity {
  public:
   Property<class Actor*> Actor{this, "Actor", Replicated | HoldsOwner | OneToOne};
@@ -19,12 +19,12 @@ class StatusEffectHolder final : public Entity, public ISubEntity {
   bool IsActive(StatusEffectType type) const { return Find(type) != nullptr; }
   StatusEffectBase* Find(StatusEffectType type) const;  // null when it isn't active
 
-  // How many more enemies may be after the actor.
+  // How many additional enemies may chase the actor.
   int ExtraAggressiveEnemies() const;
   int ExtraPassiveEnemies() const;
 
-  // An effect that is there already goes on under the new owner, and its time starts anew. The initializer
-  // sets what only this kind of effect has.
+  // If the actor already has this effect, it gets the new owner and its time restarts. `initializer` sets the
+  // properties that only this type of effect has.
   void ApplyStatusEffect(Player& owner, StatusEffectType type, int durationMs,
                          const std::function<void(StatusEffectBase&)>& initializer = nullptr);
   void ClearAllEffects();

@@ -31,9 +31,9 @@ namespace kelpo {
 namespace {
 
 constexpr float LeastThrow = 0.1f;  // a weaker force doesn't move it
-constexpr Vector2 Aside{100, 100};  // where it waits for its next life
+constexpr Vector2 Aside{100, 100};  // position while it is in the pool
 
-// Null for anything but a bullet that still flies.
+// Returns the PDBullet that the body belongs to, or null if there is none or it has already hit something.
 PDBullet* FlyingBullet(const QuibBody& body) {
   if (!IsOf<PDBullet>(body)) return nullptr;
   auto* const bullet = static_cast<PDBullet*>(body.UserData);
@@ -78,7 +78,7 @@ bool Enemy::CannotAct() const {
 
 bool Enemy::CanReceiveDamage() const { return Enabled && !IsDead && State != EnemyState::Dying; }
 
-// Its life
+// Lifetime
 
 void Enemy::OnStart() {
   NavAspect->InitializeDynamic(Position);
@@ -94,7 +94,7 @@ void Enemy::OnFinish() {
 void Enemy::OnReturningToGame() {
   EnablePhysics(true);
   SetPhysicsPosition(Position);
-  // Nothing is left of the ways of its last life.
+  // Discards the path of the previous life.
   NavAspect->PathAgent->Update(Position);
   NavAspect->PathAgent->SetDestination(Position);
   _walkVelocity = Vector2::Zero;
@@ -166,7 +166,7 @@ void Enemy::StartDieEnemy() {
   NamedTimers->Start(EnemyTimers::DeathDelay);
 }
 
-// Its bodies: one is hit, the other one walks and meets nothing but obstacles.
+// Physics. The enemy has two bodies: one is the hitbox, the other one walks and collides only with obstacles.
 
 void Enemy::InitializePhysics() {
   BodyAspect->Initialize(false, Position, *ViewDef().Polygon);
@@ -195,7 +195,7 @@ void Enemy::SetVelocity(Vector2 velocity) {
   Velocity = velocity;
 }
 
-// Other bullets do by themselves what they do to an enemy.
+// Handles only PDBullets: other bullets damage the enemy themselves.
 void Enemy::OnTouching(const QuibBody& other) {
   PDBullet* const bullet = FlyingBullet(other);
   if (IsDead || bullet == nullptr) return;
@@ -205,7 +205,7 @@ void Enemy::OnTouching(const QuibBody& other) {
   bullet->MadeHit = true;
 }
 
-// Its time
+// Updates
 
 void Enemy::Step() {
   if (IsDead) return;
@@ -240,7 +240,7 @@ void Enemy::Move() {
     SetVelocity(CannotAct() ? Vector2::Zero : _walkVelocity);
     State = EnemyState::Walk;
   }
-  if (!GetAll<Wall>().empty()) Arena->KeepInside(*BodyAspectToStatic->Body, Position);  // nothing else pushes
+  if (!GetAll<Wall>().empty()) Arena->KeepInside(*BodyAspectToStatic->Body, Position);  // only walls push it
   Position = BodyAspectToStatic->Body->Position();
   BodyAspect->Body->SetPosition(Position);
 }
@@ -254,7 +254,7 @@ void Enemy::ScatteredUpdate() {
   TryAttack();
 }
 
-// It sleeps when no player has been near for a while.
+// Disables the enemy when no player has been near for a while.
 void Enemy::UpdateEnabled() {
   const bool isSomebodyNear = std::ranges::any_of(GetAll<Player>(), [this](const Player* player) {
     return !player->IsDead && player->ActiveBorder().Contains(Position);
@@ -267,7 +267,7 @@ void Enemy::UpdateEnabled() {
   }
 }
 
-// Where it goes, unless it attacks.
+// Turns the enemy to where it walks, except during an attack.
 void Enemy::UpdateDirection() {
   const Vector2 moved = Position() - _lastPosition;
   if (moved.Magnitude() <= 0.001f || State == EnemyState::Throwing ||
@@ -284,7 +284,7 @@ bool Enemy::IsOver(std::string_view timer, int ms) {
   return true;
 }
 
-// On a client only the bullets of its own player meet it.
+// On a client, the body collides only with the bullets that this client's player has shot.
 
 void Enemy::OnStartClient() {
   SharedBodyAspect->InitializeClient(false, Position, *ViewDef().Polygon);
@@ -301,7 +301,7 @@ void Enemy::OnStartClient() {
 void Enemy::OnFinishClient() { SharedBodyAspect->FinishClient(); }
 
 void Enemy::SharedUpdate(bool isClient) {
-  if (!isClient || SharedBodyAspect->BodyClient == nullptr) return;  // the news of its start was lost
+  if (!isClient || SharedBodyAspect->BodyClient == nullptr) return;  // the message about its start was lost
   QuibBody& body = *SharedBodyAspect->BodyClient;
   body.IsEnabled = !IsDead && State != EnemyState::Dying;
   if (body.IsEnabled) body.SetPosition(Position);

@@ -22,7 +22,7 @@ struct EnemyViewDef;
 
 enum class EnemyState { Walk, Dying, Appearing, Throwing };
 
-// A zombie. The server decides all it does.
+// A zombie, controlled by the server.
 class Enemy : public Actor,
               public IKillAssistanceClient,
               public IManagedLifetime,
@@ -42,7 +42,7 @@ class Enemy : public Actor,
   Property<class StatusEffectHolder*> StatusEffectHolder{this, "StatusEffectHolder", Replicated};
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers", Replicated};
 
-  // Whom it is after, and how it gets there.
+  // The player that it chases, and its movement.
   Property<Player*> TargetPlayer{this, "TargetPlayer", Replicated};
   Property<Vector2> Direction{this, "Direction", Replicated};
   Property<Vector2> Velocity{this, "Velocity", Replicated};
@@ -50,13 +50,13 @@ class Enemy : public Actor,
   Circle WanderingCircle;
   bool IsPassive = false;
 
-  // Being thrown back.
+  // Set when a weapon throws the enemy back.
   Property<Vector2> ThrowingForce{this, "ThrowingForce", Replicated};
   Property<float> ThrowingDecelerationVelocity{this, "ThrowingDecelerationVelocity", Replicated};
   Property<bool> DyingFromThrow{this, "DyingFromThrow", Replicated};
 
-  Property<class BodyAspect*> BodyAspect{this, "BodyAspect", Replicated};                  // is hit
-  Property<class BodyAspect*> BodyAspectToStatic{this, "BodyAspectToStatic", Replicated};  // walks
+  Property<class BodyAspect*> BodyAspect{this, "BodyAspect", Replicated};                  // the hitbox
+  Property<class BodyAspect*> BodyAspectToStatic{this, "BodyAspectToStatic", Replicated};  // for walking
   Property<class SharedBodyAspect*> SharedBodyAspect{this, "SharedBodyAspect", Replicated};
 
   Property<class Arena*> Arena{this, "Arena", Replicated};
@@ -65,7 +65,7 @@ class Enemy : public Actor,
   Signal<> AttackPerformed{this, "AttackPerformed", 1010};
   Signal<std::tuple<bool, int>> DamageReceived{this, "DamageReceived", 1015};
 
-  // Its numbers, by its kind and its wave. Times are milliseconds.
+  // The stats of its kind in its wave. Times are in milliseconds.
   const EnemySubType& SubType() const;
   const EnemyViewDef& ViewDef() const;
   float MaxHealth() const;
@@ -79,13 +79,14 @@ class Enemy : public Actor,
   bool CannotAct() const;
   bool CanReceiveDamage() const;
 
-  // A hit by somebody's weapon. With `deferredDie` a deadly one only counts once the enemy, which the caller
-  // then throws back, has come to rest.
+  // Damages the enemy by a weapon of this participant. With `deferredDie`, a killed enemy begins to die only
+  // after the caller has thrown it back and it has come to rest.
   void HitBy(Profile* profile, float damage, bool deferredDie);
-  // Tells the views of a hit by this participant.
+  // Tells the views that the enemy was hit. `netId` is the participant whose client has predicted the hit and
+  // therefore ignores the server's message, or 0.
   void HurtVisual(int netId, bool fromServer);
 
-  // Goes after this player, whatever it was doing.
+  // Makes the enemy chase this player instead of its current target.
   void SetAggressiveTarget(Player& target);
   void LoseTarget();
 
@@ -105,7 +106,7 @@ class Enemy : public Actor,
 
  protected:
   void OnDie() override;
-  // Begins an attack; the hit lands later.
+  // Starts an attack. The damage follows later.
   virtual void PerformAttack();
   void StartAttack();
 
@@ -124,7 +125,7 @@ class Enemy : public Actor,
   void UpdateDirection();
   bool IsOver(std::string_view timer, int ms);
 
-  // Whom it goes after (EnemyTargets.cpp).
+  // Choosing a target (EnemyTargets.cpp).
   void UpdateTarget();
   Player* PickTarget();
   Player* PickPassiveTarget();
@@ -136,7 +137,7 @@ class Enemy : public Actor,
   void DirectToRandomPoint();
   float CalculateCurrentSpeed() const;
 
-  // How it attacks (EnemyAttacks.cpp).
+  // Attacking (EnemyAttacks.cpp).
   void TryAttack();
   void UpdateAttacks();
   bool IsInRange(const Player& player) const;

@@ -13,7 +13,8 @@
 #include "match/players/Profile.h"
 #include "physics/QuibBody.h"
 
-// An attack begins with a swing and hurts a moment later whoever is in range then.
+// The part of Enemy that attacks. An attack starts with an animation. The damage follows a moment later, to
+// players who are in range at that time.
 namespace kelpo {
 
 void Enemy::TryAttack() {
@@ -39,7 +40,7 @@ void Enemy::StartAttack() {
   NamedTimers->Start(EnemyTimers::AttackAnimation);
 }
 
-// Some hit back when they are hit.
+// Some kinds of enemies strike back when they are hit.
 void Enemy::StrikeBack() {
   if (!SubType().AttackOnHit || NamedTimers->IsInProgress(EnemyTimers::Hit) ||
       NamedTimers->IsInProgress(EnemyTimers::DamageAnimation)) {
@@ -55,7 +56,8 @@ void Enemy::UpdateAttacks() {
     HittedBy = nullptr;
     HurtPlayer();
   }
-  // Here whoever hit it is credited with what it does.
+  // HittedBy is reset only after the damage: if the enemy kills while striking back, the participant who hit
+  // it gets the credit.
   if (IsOver(EnemyTimers::AttackOnHit, SubType().AttackOnHitDelayMs) && CanHurtTarget()) {
     HurtPlayer();
     HittedBy = nullptr;

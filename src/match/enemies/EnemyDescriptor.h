@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// The kind of an enemy, in the settings of the level.
+// Identifies a kind of enemy in the level's EnemySettings.
 struct EnemyDescriptor {
   std::int32_t EnemyTypeId = 0;
   std::int32_t EnemySubTypeId = 0;

@@ -13,7 +13,7 @@ namespace kelpo {
 
 class Player;
 
-// Where enemies come out of the ground, one by one, when a player is near.
+// An area where enemies appear one by one when a player is near.
 class EnemySpawnZone final : public Entity, public IDebugDrawable {
  public:
   Property<Rect> SpawnArea{this, "SpawnArea"};
@@ -23,8 +23,8 @@ class EnemySpawnZone final : public Entity, public IDebugDrawable {
 
   void AddEnemy(const EnemyDescriptor& descriptor, int waveNumber);
   int CurrentCount() const { return int(_enemiesToGenerate.size()); }
-  // Lets one out here who waits in that zone, mostly this one, if one of these players is near; tells whether
-  // somebody came. The last that was added comes first.
+  // Creates the enemy that was last added to `from`, which is usually this zone, if one of these players is
+  // near this zone. Returns true if an enemy was created.
   bool TrySpawnEnemy(EnemySpawnZone& from, const std::vector<Player*>& players);
 
   void Draw(IDebugDrawer& drawer) override;
@@ -32,7 +32,7 @@ class EnemySpawnZone final : public Entity, public IDebugDrawable {
  private:
   std::optional<Rect> FindIntersectionWithPlayerRect(const std::vector<Player*>& players) const;
 
-  std::vector<std::pair<EnemyDescriptor, int>> _enemiesToGenerate;  // with their waves
+  std::vector<std::pair<EnemyDescriptor, int>> _enemiesToGenerate;  // with their wave numbers
 };
 
 }  // namespace kelpo

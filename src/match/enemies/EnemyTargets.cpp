@@ -13,8 +13,9 @@
 #include "match/players/Profile.h"
 #include "pathfinding/PathAgent.h"
 
-// Whom an enemy goes after. A player is followed by so many passively, who come because he is there, and by
-// so many aggressively, who are close or were hit by him.
+// The part of Enemy that chooses the player to chase. Passive enemies chase a player who comes into view;
+// aggressive ones are close to the player or were hit by the player. For each player, the numbers of both are
+// limited.
 namespace kelpo {
 namespace {
 
@@ -108,7 +109,7 @@ void Enemy::LoseTarget() {
   WanderingCircle = {Position, Behaviour().RadiusNearSpawn};
 }
 
-// Whoever gets away from it for long enough is forgotten.
+// Drops a target that has been out of view for long enough.
 void Enemy::HandleLoseTarget() {
   if (TargetPlayer != nullptr && !TargetPlayer->EnemyAggrBorder().Contains(Position)) {
     const int seconds = TargetPlayer->PassiveEnemies->Contains(this) ? Aggr().LosePassiveTargetSeconds

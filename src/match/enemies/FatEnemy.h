@@ -4,7 +4,8 @@
 
 namespace kelpo {
 
-// Hits all around, and strikes back.
+// Doesn't turn to its target to attack. If it kills a player while striking back, the participant who hit it
+// gets the credit.
 class FatEnemy final : public Enemy {
  public:
   Profile* KillAssistTriggeredBy() const override;

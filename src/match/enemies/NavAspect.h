@@ -11,7 +11,7 @@ class PathWorld;
 class Polygon;
 struct PathObstacle;
 
-// How an actor takes part in path finding: it walks, or it stands in the way.
+// An actor's part in pathfinding: either an agent that walks, or an obstacle.
 class NavAspect final : public Entity, public ISubEntity {
  public:
   Service<class PathWorld> PathWorld{this, "PathWorld"};
@@ -23,7 +23,7 @@ class NavAspect final : public Entity, public ISubEntity {
   void InitializeStatic(const Polygon& polygon, Vector2 position);
   void Dispose();
 
-  // Nothing that comes and goes is an obstacle.
+  // Not supported: both throw.
   [[noreturn]] void AddDynamicObstacleToPathFinding();
   [[noreturn]] void RemoveDynamicObstacleFromPathFinding();
 };

@@ -81,7 +81,7 @@ void WaveGenerator::GenerateAndDistributeWave() {
   PutSubtypesIntoSpawnZones();
 }
 
-// Those who are after nobody gather where players will come.
+// Lets all enemies without a target wander around the nearest collector, where players will come.
 void WaveGenerator::RedirectEnemies() {
   const auto& behaviour = BaseDataFacade::Instance().CommonSettings->EnemyBehaviour;
   const std::vector<Collector*> collectors = GetAll<Collector>();
@@ -155,7 +155,7 @@ void WaveGenerator::PutSubtypesIntoSpawnZones() {
   }
 }
 
-// Each zone as often as it takes an enemy, in any order.
+// Returns every zone as many times as its capacity, in random order.
 std::vector<EnemySpawnZone*> WaveGenerator::ArrangeSlots() {
   std::vector<EnemySpawnZone*> slots;
   for (EnemySpawnZone* zone : _spawnZones) slots.insert(slots.end(), zone->Capacity, zone);
@@ -165,7 +165,7 @@ std::vector<EnemySpawnZone*> WaveGenerator::ArrangeSlots() {
 
 std::string WaveGenerator::DescribeWave() const {
   const EnemySettings& settings = Match->EnemySettings();
-  std::map<std::string, std::pair<int, std::string>> kinds;  // how many, and their stats
+  std::map<std::string, std::pair<int, std::string>> kinds;  // number and stats, by name
   for (const EnemyDescriptor& each : _currentWaveEnemies) {
     const EnemySubType& subType = settings.GetEnemySubType(each.EnemyTypeId, each.EnemySubTypeId);
     auto& [count, stats] = kinds[subType.Name];
@@ -181,7 +181,7 @@ std::string WaveGenerator::DescribeWave() const {
                      fmt::join(stats, "\n\t"));
 }
 
-// One, from the next zone that can.
+// Creates one enemy, in the next zone that has a waiting one and a player nearby.
 void WaveGenerator::SpawnEnemy() {
   const auto spawnNear = [this](const std::vector<Player*>& players, const auto& whose) {
     for (std::size_t i = 0; i < _spawnZones.size(); ++i) {
@@ -193,8 +193,8 @@ void WaveGenerator::SpawnEnemy() {
   };
   if (spawnNear(GetAll<Player>(), [](EnemySpawnZone* zone) { return zone; })) return;
 
-  // The others may all wait or sleep where nobody goes, and leave no room for another wave. Whoever has
-  // nobody to fight gets some of them.
+  // All enemies may be waiting or disabled in places where no player goes, and so prevent the next wave.
+  // Players without an enemy nearby therefore get enemies from the fullest zone.
   std::vector<Player*> lonely = GetAll<Player>();
   std::erase_if(lonely, [this](const Player* player) {
     return player->IsDead || std::ranges::any_of(GetAll<Enemy>(), [player](const Enemy* enemy) {

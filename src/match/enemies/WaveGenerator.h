@@ -13,7 +13,7 @@ class EnemySpawnZone;
 class Timer;
 struct EnemyType;
 
-// Sends the enemies in waves. What there is no room for at once follows when enough have died.
+// Creates the enemies in waves. If there would be too many, the rest of a wave follows when enough have died.
 class WaveGenerator final : public Entity, public IManagedLifetime, public IListener, public IScattered {
  public:
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};
@@ -28,7 +28,7 @@ class WaveGenerator final : public Entity, public IManagedLifetime, public IList
   void ScatteredUpdate() override;
 
  private:
-  int GetTotalEnemyCount() const;  // alive or waiting
+  int GetTotalEnemyCount() const;  // alive or waiting in spawn zones
 
   void GenerateAndDistributeWave();
   void RedirectEnemies();
@@ -41,8 +41,8 @@ class WaveGenerator final : public Entity, public IManagedLifetime, public IList
 
   std::vector<EnemySpawnZone*> _spawnZones;
   int _lastSpawnIndex = -1;
-  std::vector<EnemyDescriptor> _currentWaveEnemies;  // those without a place yet
-  int _continueSpawnThreshold = 0;                   // they get one when no more than so many are left
+  std::vector<EnemyDescriptor> _currentWaveEnemies;  // those that aren't in a spawn zone yet
+  int _continueSpawnThreshold = 0;                   // they follow when no more enemies than this are left
 };
 
 }  // namespace kelpo

@@ -16,7 +16,7 @@ struct BotActivityRewards;
 
 enum class ScoreType { KillAssist, KelpoCOllected, ZombieKilled };
 
-// Points that somebody got, and where to show it.
+// The points that a participant got, and the actor at which they are shown.
 struct ActivityScoreInfo {
   kelpo::NetId NetId;
   ScoreType Type{};
@@ -36,7 +36,7 @@ struct DeathReason {
   friend bool operator==(const DeathReason&, const DeathReason&) = default;
 };
 
-// Makes points of what players do.
+// Gives players points for what they do.
 class ActivityTracker final : public Entity, public ISingleton {
  public:
   Property<class Match*> Match{this, "Match", Replicated};
@@ -46,7 +46,7 @@ class ActivityTracker final : public Entity, public ISingleton {
 
   void KelposCollected(Player& player, int amount);
   void ZombieKilled(Player* player, Enemy& enemy);
-  // The killer has somebody behind it.
+  // `killer.KillAssistTriggeredBy()` must not be null.
   void KillAssisted(const IKillAssistanceClient& killer, Player& killed);
   void CreateDeathSignal(IKillAssistanceClient* killer, Profile& victim);
 

@@ -39,7 +39,7 @@ namespace {
 constexpr float DropRadius = 0.2f;
 constexpr float MinNearestPlayerDistanceToSpawn = 3;
 constexpr int PreloadedKelpos = 50;
-constexpr int MostDrops = 100;  // of a kind, where an enemy dies
+constexpr int MostDrops = 100;  // of one kind, from one chest
 
 const DropDef& Kelpo() { return BaseDataFacade::Instance().DropDefs.First("Kelpos1"); }
 
@@ -99,7 +99,7 @@ void Arena::CreateObjects() {
   }
 }
 
-// So many enemies and kelpos that none is made amid the play.
+// Creates enough enemies and kelpos in the pools that none have to be created during play.
 void Arena::PreloadModels() {
   const EnemySettings& settings = Match->EnemySettings();
   const int typeWeights = SumOfWeights(settings.EnemyTypes);
@@ -176,7 +176,7 @@ void Arena::CreatePickups(Vector2 position, const DropCounts& drops) {
   }
 }
 
-// Only the nearest is asked. The others find it by themselves.
+// Tries only the nearest magnet. The others find the pickup in their own steps.
 void Arena::TryPullByMagnets(const std::vector<Magnet*>& magnets, Pickup& pickup) {
   const auto nearest = std::ranges::min_element(magnets, {}, [&](const Magnet* magnet) {
     return (magnet->Position() - pickup.Position()).SqrMagnitude();
@@ -196,7 +196,7 @@ void Arena::ScatteredUpdate() {
   if (Match->State == MatchState::InProgress) ProcessRespawnPlayers();
 }
 
-// One at a time.
+// Spawns at most one player per call.
 void Arena::ProcessRespawnPlayers() {
   const std::vector<Player*> players = GetAll<Player>();
   const auto waiting = std::ranges::find_if(players, [](const Player* player) {
@@ -214,7 +214,7 @@ void Arena::ProcessRespawnPlayers() {
   (*waiting)->SpawnAt(position);
 }
 
-// The one that is farthest from all who are alive; null while none is far enough.
+// Returns the zone that is farthest from all living players, or null if none is far enough.
 const PlayerSpawnZoneInfo* Arena::FindSpawnZone() {
   std::vector<Player*> alive = GetAll<Player>();
   std::erase_if(alive, [](const Player* player) { return player->IsDead; });

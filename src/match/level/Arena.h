@@ -27,7 +27,7 @@ struct PlayerSpawnZoneInfo;
 template <typename T>
 class ModelPool;
 
-// The level of a running match: builds all that is in it.
+// The level of a running match. Creates everything in it.
 class Arena final : public Entity,
                     public ISingleton,
                     public IManagedLifetime,
@@ -47,15 +47,15 @@ class Arena final : public Entity,
   ~Arena() override;
 
   Enemy& CreateEnemy(const EnemyDescriptor& descriptor, int waveNumber, Vector2 position);
-  void WarmUpEnemy(const EnemyDescriptor& descriptor);  // makes one that waits for its turn
+  void WarmUpEnemy(const EnemyDescriptor& descriptor);  // creates a free one in the pool
 
-  // What falls to the ground around a point: what comes out of a chest, kelpos, or drops by name.
+  // Create pickups around a point: the content of a chest, kelpos, or drops with this name.
   void OpenChestAt(const ChestDef& chest, Vector2 position);
   void CreateKelposAt(Vector2 position, int count);
   void CreateWeaponAt(Vector2 position, std::string_view name, int count);
 
-  // Whoever is caught between two things, as by a wall raised at a fence, is pushed out of the one through
-  // the other. This puts him back to where he was.
+  // Moves a body back to its last position if it was pushed into an obstacle or out of the level. That
+  // happens to a body that is caught between two others, such as a fence and a new wall.
   void KeepInside(QuibBody& body, Vector2 last) const;
 
   void OnStart() override;

@@ -14,7 +14,7 @@ class BaseMatchScenario : public Entity, public IClientServerIsolated {
   Property<bool> IsActive{this, "IsActive"};
   Property<bool> IsFinished{this, "IsFinished"};
 
-  std::function<void()> OnFinished;  // called once; it ends the match with all that is in it
+  std::function<void()> OnFinished;  // called once; destroys the match and everything in it
 
   virtual void Start() { IsActive = true; }
   void Finish();
@@ -23,7 +23,7 @@ class BaseMatchScenario : public Entity, public IClientServerIsolated {
   BaseMatchScenario() = default;
 };
 
-// When its time is up.
+// Ends the match after MatchDuration.
 class DurationScenario final : public BaseMatchScenario, public IListener {
  public:
   TimeSpan MatchDuration{};

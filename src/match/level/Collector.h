@@ -16,7 +16,7 @@ class Collector final : public Actor {
   Property<int> CollectorInfoId{this, "CollectorInfoId", Replicated};
   Property<bool> IsBeingLoaded{this, "IsBeingLoaded", Replicated};
   Property<int> CollectedCount{this, "CollectedCount", Replicated};
-  Property<bool> ForceDestroy{this, "ForceDestroy", Replicated};  // goes with the arena
+  Property<bool> ForceDestroy{this, "ForceDestroy", Replicated};  // destroyed with the arena
   Property<bool> IsCollecting{this, "IsCollecting", Replicated};
 
   const struct CollectorInfo& CollectorInfo() const;
@@ -25,7 +25,7 @@ class Collector final : public Actor {
 
   void AddDeliveringPlayer(Player& player);
   void RemoveDeliveringPlayer(Player& player);
-  // The last ones that it takes end it.
+  // Destroys the collector when it is full.
   void TransferKelpos(int count);
 
  private:

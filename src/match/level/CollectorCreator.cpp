@@ -84,7 +84,8 @@ void CollectorCreator::ScatteredUpdate() {
   }
 }
 
-// In the next of its own zones, or where there is room for any.
+// Uses the next of the collector's own zones if it is free, otherwise any free zone that is open to all
+// collectors. Returns false if there is none.
 bool CollectorCreator::TrySpawnCollector(const CollectorInfo& info) {
   if (const std::vector<Zone*> own = ZonesFor(info); !own.empty()) {
     Zone& next = *own[_spawnCounts[info.Id] % own.size()];
@@ -118,7 +119,7 @@ std::vector<CollectorCreator::Zone*> CollectorCreator::ZonesFor(const CollectorI
   return zones;
 }
 
-// 1 for each zone that takes any collector and has none.
+// Returns 1 for each zone that is free and open to all collectors, 0 for the others.
 std::vector<int> CollectorCreator::FillingWeights() const {
   std::vector<int> weights;
   for (const Zone& zone : _zones)

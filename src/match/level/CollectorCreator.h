@@ -14,8 +14,7 @@ class Collector;
 struct CollectorInfo;
 struct CollectorSpawnZoneInfo;
 
-// Decides when and where collectors stand: some from the start, some after a while, some when another one is
-// full.
+// Creates the collectors: at the start of the match, after some time, or when others are full.
 class CollectorCreator final : public Entity, public IManagedLifetime, public IListener, public IScattered {
  public:
   Property<class Match*> Match{this, "Match"};

@@ -9,7 +9,7 @@
 namespace kelpo {
 namespace {
 
-constexpr int TrailCount = 40;  // steps that a dot is seen
+constexpr int TrailCount = 40;  // steps for which a dot is visible
 
 }  // namespace
 

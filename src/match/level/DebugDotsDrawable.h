@@ -10,10 +10,10 @@
 
 namespace kelpo {
 
-// Shows points that somebody reported, for a while.
+// Shows the points that were reported to DebugToolsProvider, and fades them out.
 class DebugDotsDrawable final : public Entity, public ISteppable, public IDebugDrawable {
  public:
-  using Dot = std::tuple<Vector2, std::string, float, int>;  // where, "r;g;b", alpha, the step of its birth
+  using Dot = std::tuple<Vector2, std::string, float, int>;  // position, "r;g;b", alpha, step of its creation
 
   Property<MList<Dot>*> Dots{this, "Dots"};
 

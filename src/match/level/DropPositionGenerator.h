@@ -7,7 +7,7 @@
 namespace kelpo {
 
 struct DropPositionGenerator {
-  // Places for so many things in rings around a point, which is their middle.
+  // Returns `count` positions in rings around `startPosition`, which is also their average.
   static std::vector<Vector2> Generate(int count, Vector2 startPosition, float dropRadius);
 };
 

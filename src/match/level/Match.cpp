@@ -49,7 +49,7 @@ void Match::StartMatch() {
   }
   Scenario->OnFinished = [this] { Finish(); };
   StartCountdown->Start(std::chrono::seconds(LevelDef().MatchStartCountdownInSeconds));
-  if (State == MatchState::Waiting) State = MatchState::Starting;  // without a countdown it is being played
+  if (State == MatchState::Waiting) State = MatchState::Starting;  // a countdown of 0 is already over
 }
 
 void Match::Rules(ListenerContext& context) {

@@ -17,7 +17,8 @@ struct LevelDef;
 
 enum class MatchState { Waiting, Starting, InProgress, Finishing };
 
-// The root of a match world. It makes the level when it is made, and is gone when the match is over.
+// The root of a match world. It creates the arena when it is created, and destroys itself at the end of the
+// match.
 class Match final : public Entity, public ISingleton, public IManagedLifetime, public IListener {
  public:
   Property<int> LocationId{this, "LocationId", Replicated};
@@ -32,14 +33,14 @@ class Match final : public Entity, public ISingleton, public IManagedLifetime, p
   Property<MAll<Profile*>*> Profiles{this, "Profiles", Replicated};
   Service<class Rnd> Rnd{this, "Rnd"};
 
-  // The results, once. This is the last moment to read them, and the scores in them.
+  // Emits the results once. Subscribers must read them, and the scores in them, during the call.
   Subject<MatchResults*> OnMatchFinished;
 
   const struct LevelDef& LevelDef() const;
   const struct EnemySettings& EnemySettings() const;
-  Timer* PlayTimer() const;  // null before somebody decided when the match ends
+  Timer* PlayTimer() const;  // null while there is no scenario
 
-  // Begins the countdown. Without a scenario the match takes as long as the level says.
+  // Starts the countdown. If no scenario is set, the match lasts for the duration in the level's definition.
   void StartMatch();
 
   Match() { PlayerStrengthParameters = kelpo::PlayerStrengthParameters(); }

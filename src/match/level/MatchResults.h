@@ -6,7 +6,7 @@ namespace kelpo {
 
 class PlayerScores;
 
-// The participants by place.
+// The scores of all participants, ordered by place.
 class MatchResults final : public Entity {
  public:
   Property<MList<PlayerScores*>*> PlayerResults{this, "PlayerResults"};

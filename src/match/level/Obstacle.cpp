@@ -16,7 +16,7 @@ const ObstacleDef& Obstacle::ObstacleDef() const {
 Polygon Obstacle::Polygon() const {
   class Polygon outline = *ObstacleDef().Polygon;
   for (Vector2& point : outline.Points) point = Vector2::Rotate(point * Scale(), Rotation);
-  if (Scale->x * Scale->y < 0) std::ranges::reverse(outline.Points);  // a mirrored one still runs clockwise
+  if (Scale->x * Scale->y < 0) std::ranges::reverse(outline.Points);  // mirrored: keep it clockwise
   return outline;
 }
 

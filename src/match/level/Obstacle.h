@@ -8,7 +8,7 @@ namespace kelpo {
 class Polygon;
 struct ObstacleDef;
 
-// Stands in the way.
+// An obstacle of the level, for players, enemies and bullets.
 class Obstacle final : public Actor, public IManagedLifetime, public IClientManagedLifetime {
  public:
   Property<int> ObstacleDefId{this, "ObstacleDefId", Replicated};
@@ -18,7 +18,7 @@ class Obstacle final : public Actor, public IManagedLifetime, public IClientMana
   Property<class SharedBodyAspect*> SharedBodyAspect{this, "SharedBodyAspect", Replicated};
 
   const struct ObstacleDef& ObstacleDef() const;
-  class Polygon Polygon() const;  // its outline as it stands, around its position
+  class Polygon Polygon() const;  // the scaled and rotated outline, relative to the position
 
   void OnStart() override;
   void OnFinish() override;

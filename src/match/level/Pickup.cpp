@@ -12,7 +12,7 @@ namespace kelpo {
 namespace {
 
 constexpr float Radius = 1;
-constexpr Vector2 Aside{100, 100};  // where it waits for its next life
+constexpr Vector2 Aside{100, 100};  // position while it is in the pool
 
 }  // namespace
 

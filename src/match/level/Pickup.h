@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Lies there until a player touches it or draws it in with a magnet.
+// A thing that lies in the arena until a player touches it or attracts it with a magnet.
 class Pickup final : public Actor, public IManagedLifetime, public IPoolable<Pickup>, public ISteppable {
  public:
   Property<int> DropDefId{this, "DropDefId", Replicated};

@@ -6,7 +6,7 @@ namespace kelpo {
 
 struct EnemySettings;
 
-// How strong the enemies are, by what the players are equipped with.
+// How much stronger the enemies are because of the players' equipment.
 struct PlayerStrengthParameters {
   std::int32_t WeaponLevelSum = 0;
   std::int32_t BackpackLevelSum = 0;

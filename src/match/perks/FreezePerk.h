@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Freezes all around a point, and leaves a puddle.
+// Freezes players and enemies around a point, and leaves a puddle.
 class FreezePerk final : public PerkBase {
  public:
   void Apply(Player& applier, Vector2 target) override;

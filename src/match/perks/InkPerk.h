@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Makes other players walk the wrong way.
+// Makes other players walk in the opposite direction.
 class InkPerk final : public PerkBase {
  public:
   void Apply(Player& applier, Vector2 target) override;

@@ -32,7 +32,7 @@ void Magnet::TryPullPickup(Pickup& pickup) {
   _pulled.push_back(&pickup);
 }
 
-// What the owner can't take waits at the magnet.
+// Pickups that the owner can't take at the moment stay at the magnet.
 void Magnet::PickupKelpos() {
   for (Pickup* pickup : std::vector(_pulled)) {
     if (Vector2::Distance(Position, pickup->Position) > PickUpDistance) continue;

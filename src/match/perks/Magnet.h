@@ -12,7 +12,7 @@ namespace kelpo {
 class Pickup;
 class Player;
 
-// Draws what lies around it and hands it to its owner.
+// Attracts the pickups around it and gives them to its owner.
 class Magnet final : public Entity, public ISteppable, public IManagedLifetime {
  public:
   Property<int> Duration{this, "Duration", Replicated};
@@ -21,7 +21,7 @@ class Magnet final : public Entity, public ISteppable, public IManagedLifetime {
   Property<Player*> OwnerPlayer{this, "OwnerPlayer", Replicated | HoldsOwner};
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers", Replicated};
 
-  // Unless it lies too far away, or somebody else has it.
+  // Does nothing if the pickup is out of range, already taken or attracted, or if the owner can't take it.
   void TryPullPickup(Pickup& pickup);
 
   void Step() override;

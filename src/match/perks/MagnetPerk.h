@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Puts up a magnet.
+// Places a magnet.
 class MagnetPerk final : public PerkBase {
  public:
   void Apply(Player& applier, Vector2 target) override;

@@ -13,7 +13,7 @@ namespace kelpo {
 
 class Player;
 
-// What a player can cast at a point of the arena, again and again.
+// An ability that a player can cast at a point of the arena. After each use it needs time to cool down.
 class PerkBase : public Entity {
  public:
   Property<int> PerkDefId{this, "PerkDefId", Replicated};
@@ -29,7 +29,8 @@ class PerkBase : public Entity {
   float Radius() const { return ValueOf(AttributeType::PerkRadius); }
   float Distance() const { return ValueOf(AttributeType::PerkDistance); }  // how far a player may cast it
 
-  // Overrides what the definition says. The perk is ready at once, or begins to cool down.
+  // Replaces the cooldown of the definition. If `isReady`, the perk can be used at once, otherwise a cooldown
+  // starts.
   void SetCooldown(int ms, bool isReady);
   void Reload() { CooldownTimer->Start(std::chrono::milliseconds(Cooldown())); }
   bool IsReloading() const { return CooldownTimer != nullptr && CooldownTimer->IsInProgress(); }
@@ -39,9 +40,9 @@ class PerkBase : public Entity {
  protected:
   PerkBase() = default;
 
-  // On those whom the definition names.
+  // Applies the effect to the targets that the perk's definition names.
   void ApplyStatusEffect(Player& applier, Vector2 target, StatusEffectType type) const;
-  // Who is alive and near the target.
+  // Returns the other living players within the perk's radius.
   std::vector<Player*> FindOtherPlayers(const Player& applier, Vector2 target) const;
 
  private:

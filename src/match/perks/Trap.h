@@ -17,17 +17,18 @@ class Trap final : public Actor, public IManagedLifetime, public IListener, publ
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers", Replicated};
   Property<int> TrapDefId{this, "TrapDefId", Replicated};
   Property<class Profile*> TriggeredBy{this, "TriggeredBy", Replicated};
-  Property<class Timer*> Timer{this, "Timer", Replicated};  // of its life
+  Property<class Timer*> Timer{this, "Timer", Replicated};  // destroys the trap
   Property<class BodyAspect*> BodyAspect{this, "BodyAspect", Replicated};
   Property<Vector2> Scale{this, "Scale", Replicated};
 
-  // Lays a trap of the kind with this name, to the account of the profile, which may be null. Its definition
-  // says how long it lies; if it doesn't, the duration counts. Logs it when there is no such kind.
+  // Creates the trap whose definition has this name. `triggeredBy` gets the credit for kills and may be null.
+  // `durationMs` applies only if the definition has no lifetime; 0: for ever. Logs an error if there is no
+  // such trap.
   static void Lay(const Entity& layer, std::string_view kind, Vector2 position, Profile* triggeredBy,
                   int durationMs = 0);
 
   const struct TrapDef& TrapDef() const;
-  class Polygon Polygon() const;  // its outline, around its position
+  class Polygon Polygon() const;  // the outline, relative to the position
 
   void OnStart() override;
   void OnFinish() override;

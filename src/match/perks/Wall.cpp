@@ -12,11 +12,12 @@ namespace {
 
 constexpr int SegmentsCount = 40;  // of the outline
 constexpr int ObstaclesCount = 10;
-constexpr float ObstacleWidth = 0.3f;  // half of it
+constexpr float ObstacleWidth = 0.3f;  // half the width
 constexpr float Overlap = 0.15f;       // of an obstacle with its neighbours
 constexpr float IsometricCoefficient = 0.8f;
 
-// A piece of the wall between two points. Its corners are a little uneven, the same on both sides.
+// Returns the piece of the wall between two points. Its corners are slightly uneven, but equal on client and
+// server.
 Polygon Piece(Vector2 from, Vector2 to) {
   using Vector2Extention::RadianToVector2;
   const float back = Vector2Extention::AngleInRadians(from - to);

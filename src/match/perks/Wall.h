@@ -12,21 +12,21 @@ namespace kelpo {
 class QuibBody;
 class QuibWorld;
 
-// A ring that nobody passes, flattened as one sees the arena from above and in front. It stands on both
-// sides, as the players' clients walk ahead.
+// A wall around a point that nobody can pass. It is an ellipse, because the arena is seen from above at an
+// angle. It has bodies on both client and server, since clients predict the players' movement.
 class Wall final : public Actor,
                    public ISteppable,
                    public IManagedLifetime,
                    public IClientManagedLifetime,
                    public IKillAssistanceClient {
  public:
-  Property<class Timer*> Timer{this, "Timer", Replicated};  // of its life
+  Property<class Timer*> Timer{this, "Timer", Replicated};  // destroys the wall
   Property<float> Radius{this, "Radius", Replicated};       // half its width
   Property<class Profile*> CreatorProfile{this, "CreatorProfile", Replicated};
   Service<class QuibWorld> QuibWorld{this, "QuibWorld"};
 
   bool ContainsPoint(Vector2 point) const;
-  std::vector<Vector2> Polygon() const;  // its outline in the arena
+  std::vector<Vector2> Polygon() const;  // the outline, in the arena's coordinates
 
   void Step() override;
   void OnStart() override { CreatePhysicsBodies(); }

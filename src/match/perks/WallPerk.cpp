@@ -8,7 +8,8 @@
 
 namespace kelpo {
 
-// It must stand for the clients to the last bit where it stands here: they walk along it ahead of the server.
+// Uses position and radius as the clients will read them. Clients predict movement along the wall, so it must
+// be exactly the same there.
 void WallPerk::Apply(Player& applier, Vector2 target) {
   Create<Wall>([&](Wall& wall) {
     wall.Position = PackWriter::AsRead(target);

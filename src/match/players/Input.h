@@ -11,32 +11,32 @@ namespace kelpo {
 
 class AntiCore;
 
-// What a player does with his controls. It is all that a client may tell the server.
+// What a player does with the controls. It is the only thing that a client can change on the server.
 class Input final : public Entity,
                     public INetController,
                     public IPredictionDependent,
                     public IClientPostUpdatable {
  public:
-  Property<int> FrameIdx{this, "FrameIdx", Replicated};  // the client's frame that it belongs to
+  Property<int> FrameIdx{this, "FrameIdx", Replicated};  // the client's frame of this input
   Property<int> CurrentWeapon{this, "CurrentWeapon", Replicated};
   Property<Vector2> WalkAxis{this, "WalkAxis", Replicated};
   Property<Vector2> DirectionAxis{this, "DirectionAxis", Replicated};
   Property<bool> TappedInLastFrame{this, "TappedInLastFrame", Replicated};
   Property<bool> IsAutoAimHeld{this, "IsAutoAimHeld", Replicated};
   Property<bool> IsManualAiming{this, "IsManualAiming", Replicated};
-  Property<Vector2> WalkAxisToSend{this, "WalkAxisToSend", Replicated};  // led along obstacles
+  Property<Vector2> WalkAxisToSend{this, "WalkAxisToSend", Replicated};  // WalkAxis, turned along obstacles
   Property<bool> ShootWasMade{this, "ShootWasMade", Replicated};
   Property<std::int8_t> CurrentActivePerk{this, "CurrentActivePerk", Replicated};  // being aimed; -1: none
   Property<NetId> OwnerId{this, "OwnerId", Replicated};
   Property<bool> IsGdInfoEnabled{this, "IsGdInfoEnabled", Replicated};
   Property<float> DebugDpsUpdateDelay{this, "DebugDpsUpdateDelay", Replicated};
 
-  Signal<std::tuple<std::uint8_t, Vector2>> ApplyPerk{this, "ApplyPerk", 1000};  // which, and where
+  Signal<std::tuple<std::uint8_t, Vector2>> ApplyPerk{this, "ApplyPerk", 1000};  // its index, the target
 
   Service<AntiCore> World{this, "World"};
 
-  void Clear();  // lets go of all controls
-  // Tells the server again what the player holds: it let go of it when he died.
+  void Clear();  // releases all controls
+  // Sends the held controls to the server again, which released them when the player died.
   void ReportControls();
 
   NetId ControllerId() const override { return OwnerId; }

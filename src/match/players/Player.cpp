@@ -31,7 +31,7 @@ namespace {
 
 const CommonSettings& Settings() { return *BaseDataFacade::Instance().CommonSettings; }
 
-// Who wants no limit may have named the largest number there is.
+// Clamps a sum to the range of int: definitions may contain the largest integer for "no limit".
 int Bounded(std::int64_t sum) {
   using Limits = std::numeric_limits<int>;
   return int(std::clamp<std::int64_t>(sum, Limits::min(), Limits::max()));
@@ -39,7 +39,7 @@ int Bounded(std::int64_t sum) {
 
 }  // namespace
 
-// Life in the world
+// Lifetime
 
 void Player::OnStart() {
   ServerState = &Create<PlayerState>();
@@ -47,7 +47,7 @@ void Player::OnStart() {
   QuibBody& body = *SharedBodyAspect->Body;
   body.IsSensor = true;
   body.CollideWithDynamic = false;
-  // By touching them he takes what lies there, and is hurt.
+  // Players pick up the pickups that they touch, and are hurt by traps.
   body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
     return other.IsStatic() || IsOf<Pickup>(other) || IsOf<Trap>(other);
   };
@@ -139,7 +139,7 @@ int Player::NetPlayerOwner() const {
   return Profile == nullptr || Profile->NetId == NetId{} ? -1 : Profile->NetId->Id;
 }
 
-// Where and how he is
+// State
 
 Vector2 Player::ServerPosition() const {
   return ServerState == nullptr ? Vector2() : ServerState->Position();
@@ -201,7 +201,7 @@ void Player::ReaggrEnemiesWithinAggressionRadius() {
   }
 }
 
-// For whoever looks for a fault
+// Debugging
 
 std::string Player::DebugText() {
   std::string text = fmt::format("HP: {}/{}\n", Health(), MaxHealth());

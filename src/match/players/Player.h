@@ -27,8 +27,8 @@ enum class StatusEffectType : std::int32_t;
 
 enum class PlayerGameState { WaitingForSpawn, Normal };
 
-// A participant on the field. The server decides all about him. His own client moves him ahead of it, by the
-// same code, and is put right when it was wrong.
+// A participant's character in the arena, controlled by the server. The participant's own client predicts its
+// movement with the same code, and is corrected when the prediction was wrong.
 class Player final : public Actor,
                      public IManagedLifetime,
                      public IClientManagedLifetime,
@@ -42,8 +42,8 @@ class Player final : public Actor,
   Property<class Profile*> Profile{this, "Profile", Replicated | HoldsOwner};
   Property<PlayerGameState> GameState{this, "GameState", Replicated};
   Property<Timer*> RespawnTimer{this, "RespawnTimer", Replicated};
-  Property<Vector2> StartPosition{this, "StartPosition", Replicated};  // of this life
-  Property<bool> ForceDestroy{this, "ForceDestroy", Replicated};       // goes with the arena
+  Property<Vector2> StartPosition{this, "StartPosition", Replicated};  // where the player last spawned
+  Property<bool> ForceDestroy{this, "ForceDestroy", Replicated};       // destroyed with the arena
   Property<float> Health{this, "Health", Replicated};
   Property<class StatusEffectHolder*> StatusEffectHolder{this, "StatusEffectHolder", Replicated};
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers", Replicated};
@@ -55,19 +55,19 @@ class Player final : public Actor,
                                                                        Replicated};
   Property<bool> ZoomCameraOut{this, "ZoomCameraOut", Replicated};
 
-  // What he carries, and the collector that takes it.
+  // The kelpos that the player carries, and their transfer to a collector.
   Property<int> Kelpos{this, "Kelpos", Replicated};
   Property<bool> IsTransferringKelpos{this, "IsTransferringKelpos", Replicated};
   Property<int> KelposBeforTransfering{this, "KelposBeforTransfering", Replicated};
   Property<Timer*> PackTransferTimer{this, "PackTransferTimer", Replicated};
   Property<Collector*> AvailableCollector{this, "AvailableCollector", Replicated};
 
-  // The perk that he is casting.
+  // The perk that the player is casting.
   Property<Timer*> CurrentPerkAnimationTimer{this, "CurrentPerkAnimationTimer", Replicated};
   Property<std::uint8_t> CurrentPerkId{this, "CurrentPerkId", Replicated};
   Property<Vector2> CurrentPerkTarget{this, "CurrentPerkTarget", Replicated};
 
-  // Who is after him.
+  // Enemies that are chasing this player.
   Property<MSet<Enemy*>*> PassiveEnemies{this, "PassiveEnemies", Replicated};
   Property<MSet<Enemy*>*> AggressiveEnemies{this, "AggressiveEnemies", Replicated};
 
@@ -81,29 +81,31 @@ class Player final : public Actor,
 
   Service<AntiCore> World{this, "World"};
 
-  std::unique_ptr<PlayerState> ClientState;  // how he moves in the prediction; only on his own client
-  Vector2 PlayerMoveDirection;               // as his view shows it
+  std::unique_ptr<PlayerState> ClientState;  // the predicted state; on the server only for bots
+  Vector2 PlayerMoveDirection;               // set by the view, for the direction of the figure
 
-  // Where he is for the server, which decides by this alone. On his own client `Position` is ahead of it.
+  // The position on the server, which alone counts in the match. On a client, `Position` is the predicted one
+  // and valid only for the client's own player.
   Vector2 ServerPosition() const;
-  // Predicted for the player of this client, as the server says for all others.
+  // The predicted state for this client's own player, the server's state for all others.
   Link<PlayerState> CurrentStateToView() const;
   float MaxHealth() const;
-  bool CannotAct() const;  // dead, out of play, or held by an effect that isn't his own
+  bool CannotAct() const;  // dead, disabled, or frozen or stunned by another participant
 
-  // What he wants, by his input and his weapon.
+  // What the player is doing, according to the input and the weapon.
   Vector2 InputWalkAxis() const;
   Vector2 InputDirection() const;  // has the length 1
   bool IsAimingOnTap() const;
   bool IsAutoAiming() const;
   bool IsManualAiming() const;
   bool IsUsingWeapon() const;
-  bool IsWeaponAimed() const;  // he faces his aim, not where he walks
+  bool IsWeaponAimed() const;  // the player faces the aim, not the walking direction
 
-  Link<BaseWeapon> CurrentWeapon() const;  // null when the input names none that he has
+  Link<BaseWeapon> CurrentWeapon() const;  // null if the input has an invalid index
   Link<BaseWeapon> GetUltimateWeapon() const;
 
-  // How many enemies he draws, and where they are awake, appear and notice him.
+  // How many enemies may chase the player, and the areas around the player in which enemies are active,
+  // appear, and notice the player.
   int MaxPassiveEnemies() const;
   int MaxAggressiveEnemies() const;
   Rect ActiveBorder() const;
@@ -111,7 +113,7 @@ class Player final : public Actor,
   Rect EnemyAggrBorder() const;
   void ReaggrEnemiesWithinAggressionRadius();
 
-  // Whether he took it; whoever offered it then removes it.
+  // Returns true if the player took it; the caller then removes the pickup.
   bool PickUp(Pickup& pickup);
   bool CanPickUp(const Pickup& pickup) const;
   void StopTransferringKelpos();
@@ -119,7 +121,7 @@ class Player final : public Actor,
   void Hurt(float damage, IKillAssistanceClient& source);
   void Kill(IKillAssistanceClient* killer);  // null: nobody
   void SpawnAt(Vector2 position);
-  void Disable();  // puts him out of play, dead, until he spawns
+  void Disable();  // dead and out of play until SpawnAt
 
   void OnStart() override;
   void OnFinish() override;
@@ -170,8 +172,8 @@ class Player final : public Actor,
 
   std::string DebugText();
 
-  // Whether his next step on this side begins a life. One that is steered from inside the server's process
-  // takes the steps of both.
+  // Whether the next update on the server [0] or the client [1] begins a new life. For a bot in the server's
+  // process, both updates run there.
   bool _needsReset[2] = {true, true};
   DpsCalculator _damageReceived{5s};
   DpsCalculator _damageEmitted{5s};

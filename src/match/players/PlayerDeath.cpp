@@ -15,7 +15,7 @@
 #include "match/weapons/BaseWeapon.h"
 #include "physics/QuibBody.h"
 
-// How a player is hurt, dies and comes back.
+// The part of Player that handles damage, death and respawning.
 namespace kelpo {
 
 void Player::Hurt(float damage, IKillAssistanceClient& source) {
@@ -35,7 +35,8 @@ void Player::Kill(IKillAssistanceClient* killer) {
   Die();
 }
 
-// Who made him helpless counts before who killed him: an effect on him, somebody else's wall around him.
+// A status effect on the player, or another participant's wall around the player, is blamed before the actual
+// killer.
 IKillAssistanceClient* Player::FindWhoIsToBlame(IKillAssistanceClient* killer) const {
   for (StatusEffectBase* effect : *StatusEffectHolder->StatusEffects) return effect;
   for (Wall* wall : GetAll<Wall>()) {
@@ -65,24 +66,24 @@ void Player::Disable() {
 
 void Player::SpawnAt(Vector2 position) {
   constexpr int ShieldMs = 6000;
-  position = ExtensionVector2::Round(position, 2);  // as his client will hear it
+  position = ExtensionVector2::Round(position, 2);  // as the client will receive it
   StartPosition = position;
   ServerState->Position = position;
   GameState = PlayerGameState::Normal;
   IsDead = false;
-  _needsReset[0] = _needsReset[1] = true;  // also for who was alive
+  _needsReset[0] = _needsReset[1] = true;  // even if the player was alive
   if (Incarnation > 0) StatusEffectHolder->ApplyStatusEffect(*this, StatusEffectType::Shield, ShieldMs);
   ++Incarnation;
 }
 
-// The first step of a life, on each side for itself.
+// Begins a new life, separately on client and server.
 void Player::Reset(bool isClient) {
   PlayerState& state = isClient ? *ClientState : *ServerState;
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
   state.Reset();
   for (BaseWeapon* weapon : *Profile->Weapons) weapon->ResetClip();
   if (isClient) {
-    // Who comes back in the middle of a life isn't where it began.
+    // Not StartPosition: a client that reconnects can join in the middle of a life.
     state.Position = ExtensionVector2::Round(ServerPosition(), 2);
     PredictionResolver->Forget();
     Profile->Input->ReportControls();

@@ -11,14 +11,14 @@
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 
-// What a player picks up, and how he hands his kelpos over.
+// The part of Player that picks things up and transfers kelpos to collectors.
 namespace kelpo {
 namespace {
 
 constexpr int CheckDelayMs = 300;
 constexpr float CollectorMaxTransferDist = 1;
 
-// So many percent of a whole, rounded up.
+// The pickup's Value is a percentage: returns that part of `whole`, rounded up.
 float Share(const Pickup& pickup, float whole) { return std::ceil(pickup.DropDef().Value * 0.01f * whole); }
 
 }  // namespace
@@ -58,7 +58,7 @@ bool Player::PickUp(Pickup& pickup) {
       weapon.Refill(std::min(weapon.Ammo + more, weapon.MaxAmmo()));
       break;
     }
-    default:  // only the tutorial's script cares
+    default:  // the tutorial's script handles the others
       break;
   }
   return true;
@@ -112,7 +112,7 @@ void Player::TransferOnePack() {
   const int count = std::min({info.TransferPackSize, Kelpos(), collector.RemainingCapacity()});
   if (count > 0) {
     KelposCollected.Call({this, &collector, count});
-    collector.TransferKelpos(count);  // which may end it
+    collector.TransferKelpos(count);  // may destroy the collector
     Kelpos -= count;
     ActivityTracker->KelposCollected(*this, count);
   }

@@ -16,23 +16,24 @@
 #include "physics/QuibWorld.h"
 #include "replication/PackWriter.h"
 
-// How a player moves. His client and the server take the same steps, and must come to the same result to the
-// last bit.
+// The part of Player that handles movement. Client and server run the same code and must get exactly the same
+// result.
 namespace kelpo {
 namespace {
 
-// A stick can't be pushed further, whatever a client says.
+// Limits the length to 1: a client could send any value.
 Vector2 Limited(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1); }
 
 }  // namespace
 
 void Player::SharedUpdate(bool isClient) {
-  if (isClient && ClientState == nullptr) return;  // the news of his start was lost
+  if (isClient && ClientState == nullptr) return;  // the message about the player's start was lost
   PlayerState& state = isClient ? *ClientState : *ServerState;
   if (isClient) Aim(state);
   UpdateWeapons(isClient);
 
-  // Whoever lives or moves again does so on the server before he knows, and shouldn't walk away there.
+  // Sends no walking while the player can't act: the server knows earlier when this is over, and must not use
+  // old input then.
   if (isClient && CannotAct()) Profile->Input->WalkAxisToSend = Vector2::Zero;
   bool& needsReset = _needsReset[isClient];
   if (IsDead) {
@@ -44,7 +45,7 @@ void Player::SharedUpdate(bool isClient) {
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
   if (body.SendDebugInfo) body.UserDebugInfo = DebugText();
   if (CannotAct()) {
-    if (isClient) {  // held there some frames ago
+    if (isClient) {  // the server stopped the player some frames ago
       state.Position = ExtensionVector2::Round(ServerPosition(), 2);
       state.IsForwardRun = ServerState->IsForwardRun;
     }
@@ -63,7 +64,7 @@ void Player::SharedUpdate(bool isClient) {
   if (isClient) ComparePrediction();
 }
 
-// The client takes the aim that it sends, so that both sides have the same.
+// The client uses the aim as the server will read it, so that both sides have the same value.
 void Player::Aim(const PlayerState& state) {
   Vector2 direction = Profile->Input->DirectionAxis;
   const BaseWeapon* weapon = CurrentWeapon();
@@ -87,9 +88,9 @@ Vector2 Player::DirectionToNearestEnemy(const PlayerState& state, float reach) c
   return Mathf::Approximately(direction.Magnitude(), 0) ? Vector2::Right : direction;
 }
 
-// Whoever pushes against an obstacle slides along it.
+// Lets the player slide along an obstacle instead of walking against it.
 void Player::LeadAlongObstacles(QuibBody& body) {
-  constexpr float Slide = 75;  // degrees from the way into the obstacle
+  constexpr float Slide = 75;  // degrees between the new direction and the one into the obstacle
   Vector2 axis = Profile->Input->WalkAxis;
   if (body.NearWithStatic() && dynamic_cast<const Obstacle*>(body.NearestStaticUserObject) != nullptr) {
     const Vector2 normal = body.NearestStaticNormal;
@@ -102,8 +103,8 @@ void Player::LeadAlongObstacles(QuibBody& body) {
   Profile->Input->WalkAxisToSend = PackWriter::AsRead(axis);
 }
 
-// Turns him, and says how fast he moves. What he wants is rounded here once more, as a property that is
-// nearly right already takes no new value.
+// Turns the player and returns the velocity. The input is rounded here again, because a property keeps its
+// old value if the rounded one is almost equal to it.
 Vector2 Player::Walk(PlayerState& state) const {
   const BaseWeapon* weapon = CurrentWeapon();
   if (!IsManualAiming() || weapon == nullptr || !weapon->IsPerformingLongAttack)
@@ -133,14 +134,14 @@ void Player::StepBody(QuibBody& body, Vector2 last, bool collideDynamic) const {
 
 void Player::ComparePrediction() {
   std::unique_ptr<PlayerState> prediction = ClientState->Clone();
-  // To the last bit: after a correction he is half a hundredth off, and two rounded places may be a whole one
-  // apart for ever.
+  // The exact position: after a correction it is up to half a hundredth off, and the rounded positions could
+  // then differ by a whole hundredth for ever.
   prediction->Position = SharedBodyAspect->BodyClient->Position();
   PredictionResolver->ClientProcessCurrentStates(std::move(prediction), *ServerState);
 }
 
-// Puts him where he is on the server, and repeats what he wanted since then. What the server did to him works
-// on all of that, so he isn't put right again when it hears of it.
+// Moves the player to the server's position and repeats the input of all later frames from there. The current
+// status effects apply to all these frames. So no second correction is needed when the server processes them.
 void Player::CorrectPrediction(const PlayerState& server, const Predictions& later) {
   QuibBody& body = *SharedBodyAspect->BodyClient;
   body.SetPosition(server.Position);

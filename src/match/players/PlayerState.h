@@ -7,24 +7,25 @@
 
 namespace kelpo {
 
-// How a player moves in one frame. The server's is an entity; a client predicts its own with plain copies.
+// A player's movement in one frame. The server's state is an entity in the world; the states that a client
+// predicts are plain objects outside of it.
 class PlayerState final : public Entity {
  public:
   Property<int> FrameIdx{this, "FrameIdx", Replicated};
-  Property<Vector2> Position{this, "Position", Replicated};  // to a hundredth
+  Property<Vector2> Position{this, "Position", Replicated};  // rounded to hundredths
   Property<Vector2> Velocity{this, "Velocity", Replicated};
   Property<Vector2> Direction{this, "Direction", Replicated};
   Property<bool> IsForwardRun{this, "IsForwardRun", Replicated};
   Property<Vector2> InputDirectionAxisIfUsingWeapon{this, "InputDirectionAxisIfUsingWeapon", Replicated};
 
-  // What he wanted in this frame. Only this side knows, which may have to repeat it.
+  // The player's input in this frame. Not replicated; a client needs it to repeat a prediction.
   Vector2 WalkAxis;
   bool IsWeaponAimed = false;
 
-  // Whether they are at the same place.
+  // Compares only the positions, with a tolerance of a hundredth.
   bool IsEqual(const PlayerState& other) const;
   std::unique_ptr<PlayerState> Clone() const;
-  void Reset();  // at the same place
+  void Reset();  // keeps the position
 };
 
 }  // namespace kelpo

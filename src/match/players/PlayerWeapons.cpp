@@ -8,7 +8,7 @@
 #include "match/weapons/BaseWeapon.h"
 #include "physics/QuibBody.h"
 
-// What a player does with his weapons and perks.
+// The part of Player that handles weapons and perks.
 namespace kelpo {
 
 Link<BaseWeapon> Player::CurrentWeapon() const {
@@ -25,7 +25,7 @@ Link<BaseWeapon> Player::GetUltimateWeapon() const {
   return nullptr;
 }
 
-// One who is steered from inside the server's process has no client of his own, so one update does all.
+// A bot in the server's process has no client, so a single update runs the logic of both sides.
 void Player::UpdateWeapons(bool isClient) {
   const bool isBot = Profile->IsEmbeddedBot;
   if (isBot && !isClient) return;
@@ -52,7 +52,7 @@ bool Player::IsManualAiming() const {
 
 bool Player::IsUsingWeapon() const { return IsManualAiming() || IsAutoAiming(); }
 
-// The clip, which only the client knows, doesn't count: both sides must agree on how he runs.
+// Ignores the clip, which can differ between client and server: both must agree on how the player runs.
 bool Player::IsWeaponAimed() const {
   const BaseWeapon* weapon = CurrentWeapon();
   if (IsManualAiming()) return true;
@@ -64,11 +64,11 @@ bool Player::IsWeaponAimed() const {
 
 void Player::StartCasting(int index, Vector2 target) {
   if (CannotAct() || CurrentPerkAnimationTimer->IsInProgress()) return;
-  if (index >= Profile->Perks->Count()) return;  // a client may name any
+  if (index >= Profile->Perks->Count()) return;  // a client could send any index
   PerkBase& perk = *(*Profile->Perks)[index];
   if (perk.IsReloading()) return;
   CurrentPerkId = std::uint8_t(index);
-  // Nor can he throw it further, whatever a client says.
+  // A client could also send a target that is out of reach.
   CurrentPerkTarget = ServerPosition() + Vector2::ClampMagnitude(target - ServerPosition(), perk.Distance());
   perk.Reload();
   CurrentPerkAnimationTimer->Start(std::chrono::milliseconds(perk.PerkDef().AnimationMs));
@@ -79,7 +79,7 @@ void Player::FinishCasting() {
   (*Profile->Perks)[CurrentPerkId]->Apply(*this, CurrentPerkTarget);
 }
 
-// For whoever looks at the numbers of the game
+// Measuring damage
 
 void Player::ReportDamage() {
   BaseWeapon* const weapon = CurrentWeapon();

@@ -11,14 +11,14 @@
 
 namespace kelpo {
 
-// Compares what a client predicted with what the server says of the same frame.
+// Compares a client's predictions with the server's states of the same frames.
 template <typename TState>
 class PredictionResolver final : public Entity, public ISubEntity {
  public:
   using Predictions = std::deque<std::unique_ptr<const TState>>;
 
-  // Called when the server's state of a frame is another one, with that and all that was predicted since. The
-  // predictions are then forgotten.
+  // Called if the server's state of a frame differs from the prediction. Gets that state and the predictions
+  // for all later frames, which are then discarded.
   std::function<void(const TState& server, const Predictions& later)> OnMismatch;
 
   void ClientProcessCurrentStates(std::unique_ptr<const TState> newClientState, const TState& serverState) {
@@ -32,11 +32,11 @@ class PredictionResolver final : public Entity, public ISubEntity {
     _predictions.erase(_predictions.begin(), std::next(sameFrame));
     OnMismatch(serverState, std::exchange(_predictions, {}));
   }
-  // What was predicted has nothing to do with what comes.
+  // Discards all predictions. Needed when the player spawns.
   void Forget() { _predictions.clear(); }
 
  private:
-  Predictions _predictions;  // of two seconds, the oldest first
+  Predictions _predictions;  // of the last two seconds, the oldest first
 };
 
 }  // namespace kelpo

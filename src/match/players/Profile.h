@@ -19,7 +19,7 @@ struct WeaponDef;
 
 enum class ProfileState { NotInGame, Connected };
 
-// A participant of the match: who he is, what he is equipped with, what he does and what he has achieved.
+// A participant of the match: their name, equipment, input and scores.
 class Profile final : public Entity, public IManagedLifetime, public IClientManagedLifetime {
  public:
   Property<ProfileData*> Info{this, "Info", Replicated};
@@ -31,29 +31,30 @@ class Profile final : public Entity, public IManagedLifetime, public IClientMana
   Property<ProfileState> State{this, "State", Replicated};
   Property<MAll<Profile*>*> Profiles{this, "Profiles", Replicated};
 
-  // His equipment in numbers. Each side takes it from the definitions when he starts there; until then
-  // whoever reads one of the numbers below finds no value.
+  // The participant's attributes, as changed by the equipment. Client and server each compute them when the
+  // profile starts there. Before that, reading one of the numbers below throws NullReference.
   Property<std::shared_ptr<class AttributeSet>> AttributeSet{this, "AttributeSet"};
   Link<const WeaponDef> StandardWeaponDef = nullptr;
   Link<const WeaponDef> UltimateWeaponDef = nullptr;
   Link<const struct BackPackDef> BackPackDef = nullptr;
-  bool IsEmbeddedBot = false;  // steered from inside this process
+  bool IsEmbeddedBot = false;  // controlled from inside this process
 
   int MaxHealth() const { return Mathf::ToInt(ValueOf(AttributeType::PlayerMaxHealth)); }
   float MoveSpeed() const { return ValueOf(AttributeType::PlayerMovementSpeed); }
   int KelpoCapacity() const { return Mathf::ToInt(ValueOf(AttributeType::PlayerKelpoCapacity)); }
-  // Factors: on the time of a hand-over, on the time that an effect lasts on him, on the damage he takes.
+  // Factors on the time to transfer kelpos, on the duration of status effects on the player, and on damage to
+  // the player.
   float KelpoSpeed() const { return 1 / ValueOf(AttributeType::PlayerKelpoSpeed); }
   float OthersPerkDuration() const { return 1 / ValueOf(AttributeType::PlayerOthersPerkDuration); }
   float Armor() const { return 1 / ValueOf(AttributeType::PlayerArmor); }
 
   const struct SkinDef& SkinDef() const;
   bool IsCurrent() const;  // this client's own player
-  int Aggression() const;  // his share of all points, in percent
+  int Aggression() const;  // the share of all participants' points, in percent
 
-  void InitForBot();     // from now on he is steered from inside this process
-  void CooldownPerks();  // of all his perks, from the start
-  void Reset();          // at the end of the match
+  void InitForBot();     // from now on controlled from inside this process
+  void CooldownPerks();  // starts the cooldown of all perks
+  void Reset();          // called at the end of the match
 
   void OnStart() override { CreateInventory(false); }
   void OnFinish() override {}

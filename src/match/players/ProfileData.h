@@ -8,13 +8,13 @@ namespace kelpo {
 
 enum class ResourceType : std::int32_t;
 
-// What a participant brings from his account.
+// The part of an account that is needed in a match.
 class ProfileData final : public Entity {
  public:
   Property<std::int64_t> Id{this, "Id", Replicated};
   Property<std::string> Name{this, "Name", Replicated};
-  Property<int> Body{this, "Body", Replicated};                               // his skin
-  Property<MDictionary<int, int>*> Inventory{this, "Inventory", Replicated};  // item to level, in his order
+  Property<int> Body{this, "Body", Replicated};                               // the id of the skin
+  Property<MDictionary<int, int>*> Inventory{this, "Inventory", Replicated};  // levels of the equipped items
 
   std::map<ResourceType, int> Resources;
 };

@@ -13,7 +13,7 @@ namespace kelpo {
 
 class WeaponClipController;
 
-// What a player holds. All its numbers come from its definition and its level.
+// A player's weapon. All its numbers depend on its definition and its level.
 class BaseWeapon : public Entity, public IPredicted {
  public:
   Property<int> WeaponDefId{this, "WeaponDefId", Replicated};
@@ -26,8 +26,9 @@ class BaseWeapon : public Entity, public IPredicted {
   Property<bool> IsAimingOnTap{this, "IsAimingOnTap", Replicated};
   Property<bool> IsPerformingLongAttack{this, "IsPerformingLongAttack", Replicated};
 
-  std::function<void(float damage)> DamageEmitted;  // for whoever measures it
-  // Where shots are decided or checked, and only for a weapon with clip cells.
+  std::function<void(float damage)> DamageEmitted;  // may be empty; for measuring the damage
+  // Null if the weapon has no clip cells. It exists where shots are decided (the player's client) and where
+  // they are checked (the server).
   std::unique_ptr<WeaponClipController> ClipController;
 
   ~BaseWeapon() override;
@@ -35,9 +36,9 @@ class BaseWeapon : public Entity, public IPredicted {
   const struct WeaponDef& WeaponDef() const;
   float Damage() const { return ValueOf(AttributeType::WeaponDamage); }
   int MaxAmmo() const { return IntOf(AttributeType::WeaponMaxAmmo); }
-  // Degrees; of a sector its angle.
+  // The spread of the bullets or the angle of the sector, in degrees.
   float ShootScatter() const { return ValueOf(AttributeType::WeaponShootScatter); }
-  // As far as a bullet flies and a sector reaches.
+  // The range of the bullets or the radius of the sector.
   float ShootDistance() const { return ValueOf(AttributeType::WeaponShootDistance); }
   int BurstCount() const { return IntOf(AttributeType::WeaponBurstCount); }
   int ClipCells() const { return IntOf(AttributeType::WeaponClipCells); }
@@ -46,7 +47,7 @@ class BaseWeapon : public Entity, public IPredicted {
   int AimDelay() const { return IntOf(AttributeType::WeaponAimDelay); }
   int BurstDelay() const { return IntOf(AttributeType::WeaponBurstDelay); }
   int ClipCellRecoverDelay() const { return IntOf(AttributeType::WeaponClipCellRecoveryDelay); }
-  // What it does besides.
+  // Damage over time, and throwing enemies back.
   float DotDamage() const { return ValueOf(AttributeType::WeaponDotDamage); }
   int DotDelay() const { return IntOf(AttributeType::WeaponDotDelay); }
   int DotDuration() const { return IntOf(AttributeType::WeaponDotDuration); }
@@ -61,15 +62,16 @@ class BaseWeapon : public Entity, public IPredicted {
   bool UnlimitedAmmo() const { return MaxAmmo() == 0; }
   bool IsEmpty() const { return !UnlimitedAmmo() && Ammo == 0; }
   bool CanShoot() const;
-  bool IsCurrent() const;  // in the hand of its player
+  bool IsCurrent() const;  // the player is holding it
 
-  // Once in every update of its player; `isActive` for the one in his hand. The client decides that a shot is
-  // made, the server makes it.
+  // Called in every update of the player. `isActive` is true for the weapon that the player is holding. The
+  // client's logic decides when a shot is made, the server's logic makes it.
   virtual void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) = 0;
 
-  // The client shoots ahead without being told, so it hears also of a number that is the same here.
+  // Sends `ammo` to the client even if it hasn't changed here, because the client counts its shots in
+  // advance.
   void Refill(int ammo) { Ammo.Report(ammo); }
-  void InitClip();  // here shots are decided, or checked
+  void InitClip();  // creates ClipController
   void ResetClip();
 
   bool IsPredictedHere(std::string_view property) const override;
@@ -77,8 +79,8 @@ class BaseWeapon : public Entity, public IPredicted {
  protected:
   BaseWeapon();
 
-  // Here the client says that a shot is made, and the server reads what it said. Who keeps a clip sees to it
-  // that there was a cell for it.
+  // Returns true if a shot is made. The client decides this and tells the server by Input::ShootWasMade. If
+  // there is a ClipController, the shot also needs a full cell.
   bool IsShotMade(bool runClientLogic);
 
  private:

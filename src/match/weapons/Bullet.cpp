@@ -97,7 +97,7 @@ void Bullet::Hit(Enemy& enemy) {
   if (ShouldHit(enemy)) {
     MadeHit = true;
     enemy.HitBy(OwnerProfile, DamagePerRound(), false);
-    enemy.HurtVisual(0, true);  // its player has seen no hit by himself
+    enemy.HurtVisual(0, true);  // 0: no client has predicted this hit
   }
   if (!HitsMany()) Die();
 }

@@ -13,10 +13,11 @@ namespace kelpo {
 class BaseWeapon;
 class Enemy;
 
-// A bullet that only the server moves, once in a tick. It hurts by itself whom it touches, and is used again.
+// A bullet that only the server moves, once per tick. It damages the enemies that it touches. Bullets are
+// pooled.
 class Bullet : public Actor, public ISteppable, public IManagedLifetime {
  public:
-  static constexpr float StartRadius = 0.6f;  // how far from the player it starts
+  static constexpr float StartRadius = 0.6f;  // distance between the player and the bullet's start
 
   Property<BaseWeapon*> Weapon{this, "Weapon", Replicated};
   Property<Vector2> Direction{this, "Direction", Replicated};
@@ -29,14 +30,14 @@ class Bullet : public Actor, public ISteppable, public IManagedLifetime {
   Property<float> FlyDistance{this, "FlyDistance", Replicated};
   Property<bool> MadeHit{this, "MadeHit", Replicated};
 
-  float Height() const;  // above the ground, to the eye only
+  float Height() const;  // above the ground; only for drawing
   virtual float Radius() const;
   virtual float DamagePerRound() const;
 
-  // Of every life: what it is, before it starts, and off it goes.
+  // Called for every shot, also with a pooled bullet: first Initialize, then Launch.
   void Initialize(BaseWeapon& weapon, Vector2 position);
   virtual void Launch(Vector2 direction);
-  // It starts some way off the player, and may have to do so behind who stands right before him.
+  // Hits the enemies between the player and the position where the bullet starts.
   void HitBetween(Vector2 player);
 
   void OnStart() override;
@@ -49,7 +50,7 @@ class Bullet : public Actor, public ISteppable, public IManagedLifetime {
   Bullet() = default;
 
   float BulletVelocity() const;
-  virtual void Fly();  // for a tick; straight on, if nothing else is said
+  virtual void Fly();  // moves the bullet for one tick, by default straight on
 
   virtual bool HitsMany() const { return false; }
   virtual bool ShouldHit(const Enemy&) { return !MadeHit; }
@@ -59,7 +60,7 @@ class Bullet : public Actor, public ISteppable, public IManagedLifetime {
   void Hit(Enemy& enemy);
 };
 
-// Flies a loop and hits all on its way, once going and once coming back.
+// Flies a loop. Hits every enemy on its way, once on the way out and once on the way back.
 class BoomerangBullet final : public Bullet {
  public:
   Property<TimeSpan> StartTime{this, "StartTime"};
@@ -118,7 +119,7 @@ class FoamBlasterBullet final : public Bullet, public IListener {
   float Progress() const { return DamageValueTimer->IsStarted ? DamageValueTimer->Progress() : 0; }
 };
 
-// No weapon makes one of the last two.
+// No weapon uses the next two classes.
 class StraightTrajectoryBullet final : public Bullet, public IListener {
  public:
   Property<ModelPool<StraightTrajectoryBullet>*> Pool{this, "Pool"};

@@ -15,7 +15,7 @@ void BulletWeapon<TBullet>::OnFinish() {
 
 template <typename TBullet>
 void BulletWeapon<TBullet>::PerformShoot() {
-  if (BurstDelay() > 0) return EmitBulletInBurst(BurstCounter());  // one now, the others with later shots
+  if (BurstDelay() > 0) return EmitBulletInBurst(BurstCounter());  // one bullet per shot
   for (int i = 0; i < std::max(BurstCount(), 1); ++i) EmitBulletInBurst(i);
 }
 

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Sends out bullets of one class.
+// Fires bullets of one class.
 template <typename TBullet>
 class BulletWeapon final : public Weapon {
  public:

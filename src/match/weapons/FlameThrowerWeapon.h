@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// Sets fire to all in a cone.
+// Sets all enemies in a cone on fire.
 class FlameThrowerWeapon final : public Weapon, public IDebugDrawable {
  public:
   void Draw(IDebugDrawer& drawer) override;
@@ -16,7 +16,7 @@ class FlameThrowerWeapon final : public Weapon, public IDebugDrawable {
   void PerformShoot() override;
 
  private:
-  std::vector<Vector2> CurrentConeShape() const;  // as long as the stick is pushed
+  std::vector<Vector2> CurrentConeShape() const;  // longer the further the stick is pushed
 };
 
 }  // namespace kelpo

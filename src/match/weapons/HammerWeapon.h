@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Hits all around a point in front, and stuns them.
+// Hits and stuns all enemies around a point in front of the player.
 class HammerWeapon final : public Weapon {
  public:
   float Range() const override;

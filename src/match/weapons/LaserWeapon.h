@@ -4,8 +4,8 @@
 
 namespace kelpo {
 
-// A beam that gets hotter as long as it isn't put down. It needs a clear line: whatever stands in it, be it
-// behind the enemy, takes all the heat.
+// A beam that hits the nearest enemy. The damage grows while the player keeps shooting. An obstacle anywhere
+// on the line, even behind the enemy, prevents all damage.
 class LaserWeapon final : public Weapon, public IListener {
  public:
   Property<class TimersService*> TimersService{this, "TimersService"};

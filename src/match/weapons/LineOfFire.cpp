@@ -13,7 +13,7 @@ namespace kelpo {
 LineOfFire::LineOfFire(QuibWorld& world, Vector2 from, Vector2 to) {
   for (const QuibBody* body : SimpleRaycast(world, from, to)) {
     if (auto* enemy = dynamic_cast<Enemy*>(body->UserData)) {
-      // It has two bodies, and they stay there while it falls.
+      // An enemy has two bodies, and keeps them while it is dying.
       if (enemy->CanReceiveDamage() && std::ranges::find(Enemies, enemy) == Enemies.end())
         Enemies.push_back(enemy);
     } else if (IsOf<Obstacle>(*body) || IsOf<Wall>(*body)) {

@@ -9,12 +9,12 @@ namespace kelpo {
 class Enemy;
 class QuibWorld;
 
-// What stands in the way of a beam.
+// The enemies and obstacles on a line.
 struct LineOfFire {
   LineOfFire(QuibWorld& world, Vector2 from, Vector2 to);
 
-  bool HasObstacle = false;     // at either side of the enemies
-  std::vector<Enemy*> Enemies;  // who can be hit, the nearest first
+  bool HasObstacle = false;     // before or behind the enemies
+  std::vector<Enemy*> Enemies;  // those that can be hit, the nearest first
 };
 
 }  // namespace kelpo

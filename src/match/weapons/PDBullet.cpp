@@ -27,7 +27,7 @@ void PDBullet::OnFinish() { World->DestroyBody(std::exchange(Body, nullptr)); }
 void PDBullet::Launch(Vector2 shooter, Vector2 direction, float shift) {
   constexpr float Barrel = 0.5f;
   Vector2 hand = shooter + Vector2{0, 0.28f};
-  // Close below an obstacle he shoots from the hip, or he would always hit it.
+  // If an obstacle is right above the player, the bullet would always hit it from the hand.
   const float radius = Weapon->WeaponDef().Bullet->Radius;
   if (!World->QueryCircle(hand, radius, QuibWorld::FilterDynamic).empty()) hand = shooter;
   MadeHit = false;
@@ -36,9 +36,9 @@ void PDBullet::Launch(Vector2 shooter, Vector2 direction, float shift) {
   VelocityToView = direction * Weapon->WeaponDef().Bullet->Velocity;
   Position = hand + direction * (shift + Barrel);
   StartPosition = Position;
-  IsDead = false;  // whoever hears of it finds the rest as it is now
+  IsDead = false;  // set last: listeners read the properties above
 
-  // Through the barrel, to hit also who stands upon the shooter.
+  // Moves through the barrel first, to hit enemies that are at the same place as the player.
   Body->Enable();
   Body->SetPosition(hand);
   Body->SetLinearVelocity((Position() - hand) / World->DeltaTime);

@@ -9,7 +9,8 @@ class BaseWeapon;
 class QuibBody;
 class QuibWorld;
 
-// A bullet that flies twice: at once for the player who shot it, and where it counts.
+// A bullet of a PDWeapon. It exists twice: the shooter's client creates and moves its own one at once, the
+// server's one does the damage.
 class PDBullet final : public Actor, public IManagedLifetime {
  public:
   Property<Vector2> StartPosition{this, "StartPosition", Replicated};
@@ -27,9 +28,9 @@ class PDBullet final : public Actor, public IManagedLifetime {
   void OnStart() override;
   void OnFinish() override;
 
-  // `shift`: how far ahead of the others of its burst.
+  // `shift` moves the start forward.
   void Launch(Vector2 shooter, Vector2 direction, float shift);
-  void Fly();  // for a tick, straight on until it meets something or its range is used up
+  void Fly();  // moves the bullet for one tick; it ends when it hits something or reaches its range
   void PutAside();
 
  protected:

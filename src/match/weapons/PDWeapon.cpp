@@ -12,7 +12,7 @@
 namespace kelpo {
 namespace {
 
-// In place of a random generator, as both sides must scatter their bullets alike. In hundredths.
+// Replaces a random generator, because client and server must scatter the bullets equally. In hundredths.
 constexpr int Scatter[] = {22, 16, 84, 47, 79, 2,  15, 40, 72, 97, 6,  80, 1,  68, 81,
                            27, 11, 29, 13, 60, 71, 71, 57, 1,  60, 46, 77, 51, 62};
 
@@ -28,7 +28,7 @@ void PDWeapon::Init() {
 }
 
 void PDWeapon::OnStartClient() {
-  if (!Profile->IsCurrent()) return;  // what the others shoot comes from the server
+  if (!Profile->IsCurrent()) return;  // the server sends the bullets of other players
   Init();
   InitClip();
 }
@@ -43,7 +43,7 @@ void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLo
   if (isActive && runClientLogic) {
     Profile->Input->ShootWasMade = false;
     if (Player->IsAutoAiming() && !IsPerformingLongAttack && !CanShoot())
-      Profile->Input->DirectionAxis = Player->InputWalkAxis();  // of no use, it points where he walks
+      Profile->Input->DirectionAxis = Player->InputWalkAxis();  // the gun can't shoot
   }
   for (PDBullet* bullet : _flying) {
     if (!bullet->IsDead) bullet->Fly();
@@ -111,7 +111,7 @@ void PDWeapon::PushBullets(bool runServerLogic) {
     Emit(bullet, i);
     _flying.push_back(&bullet);
     if (!UnlimitedAmmo()) Ammo.SetHere(Ammo - 1);
-    if (!isNew) continue;  // who shows it knows it already
+    if (!isNew) continue;  // the view already knows it
     if (OnCreateBullet) OnCreateBullet(bullet);
     if (runServerLogic) ServerOnCreateBullet.Call(&bullet);
   }
@@ -148,7 +148,7 @@ float PDWeapon::NextRnd() {
   return float(Scatter[_scatterIndex++]) / 100;
 }
 
-// Those that ended wait for their next life.
+// Makes the bullets that have ended free for reuse.
 void PDWeapon::TakeBack() {
   const auto ended = std::ranges::stable_partition(_flying, [](const PDBullet* it) { return !it->IsDead; });
   for (PDBullet* bullet : ended) {

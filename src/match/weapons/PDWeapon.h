@@ -10,13 +10,13 @@
 
 namespace kelpo {
 
-// The ordinary gun. The client of its player shoots at once, the server repeats it, and both count frames so
-// that they send out the same bullets.
+// The ordinary gun. The player's client shoots at once, and the server repeats it. Both count time in frames,
+// so that they create the same bullets.
 class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClientManagedLifetime {
  public:
   Signal<PDBullet*> ServerOnCreateBullet{this, "ServerOnCreateBullet", 1043};
 
-  std::function<void(PDBullet& bullet)> OnCreateBullet;  // for the view; later it follows the bullet's lives
+  std::function<void(PDBullet& bullet)> OnCreateBullet;  // for the view; not called for reused bullets
 
   void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) override;
 
@@ -44,12 +44,12 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
   int _sinceBullet = 0;
   int _untilBullet = 0;
   int _shotsToFire = 0;
-  bool _aimDelayStarted = false;  // while the weapon is in use
+  bool _aimDelayStarted = false;  // reset when the player stops using the weapon
   std::size_t _scatterIndex = 0;
   Vector2 _shootingDirection;
 
   std::vector<PDBullet*> _flying;
-  std::vector<PDBullet*> _waiting;  // for their next life
+  std::vector<PDBullet*> _waiting;  // free for reuse
 };
 
 }  // namespace kelpo

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Hits every enemy on a line, walls or not.
+// Hits every enemy on a line, even behind walls.
 class PierceWeapon final : public Weapon {
  public:
   Service<class QuibWorld> World{this, "World"};

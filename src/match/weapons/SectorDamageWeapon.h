@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Sweeps a sector and throws back whom it hits.
+// Hits all enemies in a sector and throws them back.
 class SectorDamageWeapon final : public Weapon {
  protected:
   void PerformShoot() override;

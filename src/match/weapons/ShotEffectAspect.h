@@ -5,10 +5,10 @@
 
 namespace kelpo {
 
-// Something special about every n-th shot of a weapon.
+// A special effect of every n-th shot of a weapon.
 class ShotEffect : public Entity, public ISubEntity {
  public:
-  Property<int> ShotNumber{this, "ShotNumber"};  // n; 0 for a weapon without it
+  Property<int> ShotNumber{this, "ShotNumber"};  // n; 0: never
   Property<bool> IsActive{this, "IsActive"};
 };
 
@@ -24,7 +24,7 @@ class ShotEffectAspect final : public Entity, public ISubEntity {
   Property<IncreasedDamageShotEffect*> IncreasedDamage{this, "IncreasedDamage"};
   Property<SaveAmmoShotEffect*> SaveAmmo{this, "SaveAmmo"};
 
-  void UpdateActiveEffects(int shotsMade);  // before the next shot
+  void UpdateActiveEffects(int shotsMade);  // call it before every shot
 };
 
 }  // namespace kelpo

@@ -79,7 +79,7 @@ void Weapon::SetBurst(int counter) {
 }
 
 void Weapon::StartShot(bool runServerLogic) {
-  if (WeaponDef().DelayBeforeShoot >= 1) {  // meanwhile the player keeps his direction, on both sides
+  if (WeaponDef().DelayBeforeShoot >= 1) {  // until then the player can't turn, on client and server
     NamedTimers->Start(ShootTimerName);
     IsPerformingLongAttack = true;
   } else if (runServerLogic) {

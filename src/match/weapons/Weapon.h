@@ -10,7 +10,8 @@ namespace kelpo {
 
 class Enemy;
 
-// Decides when a shot is made. Its heirs say what a shot does; only the server shoots.
+// Base of all weapons except PDWeapon. It decides when a shot is made, and subclasses implement what a shot
+// does. Only the server makes shots.
 class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManagedLifetime {
  public:
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};
@@ -30,7 +31,8 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
 
   virtual void PerformShoot() = 0;
 
-  // Where the player is, and where he aimed when he shot. He himself turns there only in his next step.
+  // The player's position, and the aim at the time of the shot. The player turns there only in the next
+  // update.
   Vector2 Position() const;
   Vector2 Direction() const { return _direction; }
 
@@ -48,7 +50,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
 
   int _shotCounter = 0;
   bool _wasManualAiming = false;  // since the last burst
-  int _burstCounter = -1;         // of the next shot; -1: from rest
+  int _burstCounter = -1;         // number of the next shot; starts at 0 after an aim delay, otherwise at -1
   int _shotsInBurst = 0;
   Vector2 _direction;
 };

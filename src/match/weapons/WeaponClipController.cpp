@@ -30,7 +30,7 @@ void WeaponClipController::Update() {
 bool WeaponClipController::UseCell(float pauseSeconds) {
   if (_fullCells < 1) return false;
   _pause = Mathf::CeilToInt(InFrames(pauseSeconds * 1000));
-  // One that fills already keeps what it has.
+  // A cell that is already refilling keeps its progress.
   if (_fullCells-- == _cellCount) StartCellRecovering();
   return true;
 }
