@@ -23,7 +23,7 @@ void LinerScenarioStateMachine::Activate() {
 void LinerScenarioStateMachine::GoOn() {
   _entries[_current].Step->Reset();
   if (++_current < _entries.size()) return Activate();
-  std::exchange(_onFinished, nullptr)();  // it may end this, too
+  std::exchange(_onFinished, nullptr)();  // may destroy this object
 }
 
 }  // namespace kelpo

@@ -12,17 +12,17 @@
 
 namespace kelpo {
 
-// Runs a script: one entry after the other.
+// Runs the entries of a script, one after the other.
 //
 //     script.Add<HintScenarioStep>([](auto& hint) { hint.SetUpToShow("HELLO", true); });
 //     script.Add<DelayScenarioStep>([](auto& delay) { delay.SetupTargetDelay(1s); });
 //     script.Start([] { ... });
 //
-// All entries of a class use the same step, which is set up anew for each. What an entry doesn't say stays as
-// the last one left it.
+// All entries of one class share a step object, which is set up again for each of them. Unless Reset clears
+// it, a value that an entry doesn't set is still that of the previous one.
 class LinerScenarioStateMachine {
  public:
-  // Steps that are entities will live in this world.
+  // Steps that are entities are created in this world.
   explicit LinerScenarioStateMachine(Container* world = nullptr) : _world(world) {}
 
   template <std::derived_from<IScenarioStep> TStep>
@@ -33,10 +33,10 @@ class LinerScenarioStateMachine {
                         }});
   }
 
-  // Once. The first entries may be over when it returns.
+  // Call this only once. The first entries may already be finished when it returns.
   void Start(std::function<void()> onFinished);
 
-  // One of each class, in the order of their first entries.
+  // The step objects, one of each class, in the order of their first entries.
   const std::vector<IScenarioStep*>& Steps() const { return _steps; }
 
  private:
@@ -52,7 +52,7 @@ class LinerScenarioStateMachine {
 
   Container* _world;
   std::vector<IScenarioStep*> _steps;
-  std::vector<std::unique_ptr<IScenarioStep>> _ownSteps;  // that are no entities
+  std::vector<std::unique_ptr<IScenarioStep>> _ownSteps;  // those that aren't entities
   std::vector<Entry> _entries;
   std::size_t _current = 0;
   std::function<void()> _onFinished;
@@ -61,7 +61,7 @@ class LinerScenarioStateMachine {
 template <typename TStep>
 TStep& LinerScenarioStateMachine::StepOf() {
   for (IScenarioStep* step : _steps) {
-    if (typeid(*step) == typeid(TStep)) return dynamic_cast<TStep&>(*step);  // not one that is more
+    if (typeid(*step) == typeid(TStep)) return dynamic_cast<TStep&>(*step);  // not a subclass
   }
   TStep* created = nullptr;
   if constexpr (std::derived_from<TStep, Entity>) {

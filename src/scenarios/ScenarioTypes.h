@@ -2,7 +2,7 @@
 
 namespace kelpo {
 
-// Makes the steps, their goals and the bots known to match worlds.
+// Registers the classes of scenarios and bots, and those of the match.
 void RegisterScenarioTypes();
 
 }  // namespace kelpo

@@ -17,7 +17,7 @@
 namespace kelpo {
 namespace {
 
-// LONG_RUN=10 plays ten matches in each arena and tells how they went.
+// LONG_RUN=10 plays ten matches in each arena. The test prints how they went.
 TEST(Bots, AreNeverIdleAndUseAllTheyHave) {
   for (const int level : {1, 2, 3}) {
     std::vector<BotDeeds> all;

@@ -9,14 +9,14 @@ using testing::ElementsAre;
 
 std::vector<std::string> Log;
 
-// Writes its name when it starts, and is over when somebody says so.
+// Logs its name when it starts. Finishes when End is called.
 struct Wait : IScenarioStep {
   std::string Name = "wait";
   void Start() override { Log.push_back(Name); }
   void Reset() override { Name = "again"; }
   void End() { std::exchange(OnFinished, nullptr)(); }
 };
-// Is over at once.
+// Finishes at once.
 struct Note final : Wait {
   void Start() override {
     Wait::Start();
@@ -34,7 +34,7 @@ TEST(LinerScenarioStateMachine, GoesFromEntryToEntryWithOneStepOfEachClass) {
   LinerScenarioStateMachine script;
   script.Add<Note>(Called<Note>("1"));
   script.Add<Note>();
-  script.Add<Wait>(Called<Wait>("3"));  // no note, though each note could do it
+  script.Add<Wait>(Called<Wait>("3"));  // not done by a Note, although that is derived from Wait
   script.Add<Note>(Called<Note>("4"));
   ASSERT_EQ(script.Steps().size(), 2u);
 

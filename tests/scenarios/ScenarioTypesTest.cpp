@@ -21,8 +21,8 @@ std::vector<const WireType*> EntityRows() {
   return rows;
 }
 
-// Every class that the other side may know, each member with a value of its own, from one world to another.
-// All belong to a server that isn't here, so nothing starts.
+// Copies an entity of every replicated class from one world to another, with a different value in each
+// member. The entities belong to a server that doesn't exist, so that they aren't started.
 TEST(ScenarioTypes, EveryClassOfTheWireComesThroughWhole) {
   RegisterScenarioTypes();
   TestMatch client(4);
@@ -47,8 +47,8 @@ TEST(ScenarioTypes, EveryClassOfTheWireComesThroughWhole) {
   }
 }
 
-// Who is there hears of a change; who comes later learns of it only if the table of the wire names the
-// property. These three he works out by himself.
+// Connected clients receive every change. A client that joins later receives a value only if the property has
+// a key in WireTable.cpp. The client computes these three itself.
 TEST(ScenarioTypes, WhatPlayersAreToldLatecomersLearnToo) {
   RegisterScenarioTypes();
   std::vector<std::string> missing;

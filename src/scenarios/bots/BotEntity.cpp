@@ -62,7 +62,7 @@ void BotEntity::OnStart() {
 void BotEntity::Step() {
   if (Player == nullptr) return;
   if (_life != Player->Incarnation) {
-    _life = Player->Incarnation;  // he stands where it begins only after its first step
+    _life = Player->Incarnation;  // the player gets to the start position only in the next update
     _lastNavigationPoint.reset();
   } else if (!Player->IsDead) {
     _sequence.Apply();
@@ -70,7 +70,7 @@ void BotEntity::Step() {
   if (Owner().IsEmbeddedBot) PlayServerSide();
 }
 
-// A bot in the server's own world has no client, so it takes the steps of both sides.
+// A bot in the server's world has no client, so this runs the updates of both sides.
 void BotEntity::PlayServerSide() {
   Player->SharedUpdate(false);
   Controls().SharedUpdate(true);
@@ -85,9 +85,9 @@ BaseWeapon* BotEntity::UltimateWeapon() const {
   return weapons.Count() > BotParameters::UltWeaponSlot ? weapons[BotParameters::UltWeaponSlot] : nullptr;
 }
 
-// ---- Where it goes
+// ---- Walking
 
-// It thinks twice a second, and not right after it got itself out of somewhere.
+// The bot makes decisions twice per second, but not in the second after ChangePosition.
 bool BotEntity::Wait() {
   return !NamedTimers->Delay("WAIT", 500) || !NamedTimers->IsFinished("CHANGING POS!", 1000);
 }
@@ -140,7 +140,7 @@ bool BotEntity::GoToCollector() {
 
   const Collector* target = _moveStrategy->GetNearest<Collector>();
   if (target == nullptr) return _searchingCollector = false;
-  const bool isThere = _moveStrategy->GetDistance(target->Position) <= 0.3f;  // and waits
+  const bool isThere = _moveStrategy->GetDistance(target->Position) <= 0.3f;  // waits there
   return GoTo(isThere ? _moveStrategy->Position() : target->Position(), "collector");
 }
 
@@ -153,11 +153,11 @@ bool BotEntity::MoveForEnemies() {
 }
 
 bool BotEntity::GoTo(Vector2 destination, const char* reason) {
-  constexpr Vector2 Edge{0.5f, 0.5f};  // nobody gets nearer to the end of the arena
+  constexpr Vector2 Edge{0.5f, 0.5f};  // the distance that bots keep from the edge of the arena
   const Rect& arena = Player->Arena->Rect;
   _nextNavigationPoint = Vector2::Max(arena.Min() + Edge, Vector2::Min(arena.Max() - Edge, destination));
   if (Controls().WalkAxis == Vector2::Zero)
-    _lastNavigationPoint.reset();  // it left its way to dodge somebody
+    _lastNavigationPoint.reset();  // it may have left the path to avoid an enemy
   if (std::exchange(_moveDebugMarker, reason) != reason) {
     Debug(LogOf<BotEntity>(), [&] { return fmt::format("MOVING TARGET WAS CHANGED : {}", reason); });
   }
@@ -166,13 +166,14 @@ bool BotEntity::GoTo(Vector2 destination, const char* reason) {
 
 Vector2 BotEntity::AwayFromEnemies() const { return _moveStrategy->Position() + _moveStrategy->MoveVector; }
 
-// Any but those in the quarter opposite his own.
+// Returns the position of a random collector, if possible not in the quarter of the arena opposite to the
+// bot's.
 Vector2 BotEntity::FindSuitableCollectorPositionOrCenter() const {
   const Vector2 own = _moveStrategy->Position();
   std::vector<Vector2> all, suitable;
   for (const Collector* collector : _moveStrategy->GetActors<Collector>()) {
     const Vector2 place = collector->Position;
-    if (_moveStrategy->GetDistance(place) < 1) continue;  // where nothing happens
+    if (_moveStrategy->GetDistance(place) < 1) continue;  // the bot is already there
     all.push_back(place);
     if ((place.y >= 0) == (own.y >= 0) || (place.x >= 0) == (own.x >= 0)) suitable.push_back(place);
   }
@@ -188,7 +189,7 @@ void BotEntity::UpdateKelpostToPassCount() {
 
 void BotEntity::MoveToNextNavPoint() {
   PathAgent* path = NavAspect->PathAgent;
-  path->Update(_moveStrategy->Position());  // a new way begins here
+  path->Update(_moveStrategy->Position());  // a new path starts from this position
   if (!_lastNavigationPoint || (_nextNavigationPoint - *_lastNavigationPoint).Magnitude() > 0.25f) {
     path->SetDestination(_nextNavigationPoint);
     _lastNavigationPoint = _nextNavigationPoint;

@@ -19,20 +19,20 @@ class Collector;
 class Input;
 class Pickup;
 
-// Plays for a player. It has what a human has, his controls, and decides in every step what it does with
-// them: where it goes by the first need that it feels, and besides it always fights.
+// A bot that plays for a player. It uses the same controls as a human player and sets them in every step. The
+// first decision that applies tells where it walks; besides, it always fights.
 class BotEntity final : public Entity, public IManagedLifetime, public ISteppable, public ISubEntity {
  public:
-  // No client has it, so nobody is told of its changes.
+  // Not replicated: the other side doesn't know this class.
   Property<class Player*> Player{this, "Player", HoldsOwner};
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};
   Property<class NavAspect*> NavAspect{this, "NavAspect"};
   Service<class Rnd> Rnd{this, "Rnd"};
 
-  // How much it minds enemies when it wants something behind them.
+  // The weight of avoiding enemies, and of the way to a pickup where the bot must do both.
   float U1 = 1.5f;
 
-  // For a player in the server's own world, who has no client. He is there already.
+  // Creates a bot for an existing player in the server's world who has no client.
   static BotEntity& TakeOver(class Player& player, const BotParameters& parameters);
 
   void Initialize(class Player& player, const BotParameters& parameters);
@@ -40,21 +40,21 @@ class BotEntity final : public Entity, public IManagedLifetime, public ISteppabl
   void OnFinish() override {}
   void Step() override;
 
-  // The nearest one alive that passes, if it is no further away than that.
+  // Returns the nearest living T that `passes` accepts, or null if it isn't within the range.
   template <typename T>
   T* GetInRange(float range, const std::function<bool(const T&)>& passes = nullptr) const {
     T* nearest = _moveStrategy->GetNearest<T>(passes);
     return nearest != nullptr && _moveStrategy->GetDistance(nearest->Position) <= range ? nearest : nullptr;
   }
-  // Whether a shot reaches it.
+  // Returns true if no obstacle stands between the player and the target.
   bool HasNoObstaclesOnPathToPlayer(const Actor& target) const;
 
  private:
   Profile& Owner() const;
   Input& Controls() const;
-  BaseWeapon* UltimateWeapon() const;  // null when he has none
+  BaseWeapon* UltimateWeapon() const;  // null if the player has none
 
-  // Where it goes: true when this decides.
+  // Decisions where to walk. The first one that returns true applies.
   bool Wait();
   bool ChangePosition();
   bool MoveToHeal();
@@ -68,7 +68,7 @@ class BotEntity final : public Entity, public IManagedLifetime, public ISteppabl
   Vector2 FindSuitableCollectorPositionOrCenter() const;
   void UpdateKelpostToPassCount();
 
-  // What it always does.
+  // Done in every step.
   void MoveToNextNavPoint();
   void SelectWeapon();
   void PerkUse();
@@ -81,11 +81,11 @@ class BotEntity final : public Entity, public IManagedLifetime, public ISteppabl
   Sequence _sequence;
 
   int _life = 0;
-  Vector2 _prevPosition;  // when it last saw itself move
+  Vector2 _prevPosition;  // at the last check whether it is stuck
   Vector2 _nextNavigationPoint;
-  std::optional<Vector2> _lastNavigationPoint;  // what the path leads to
+  std::optional<Vector2> _lastNavigationPoint;  // where the current path leads
   const char* _moveDebugMarker = "NULL";
-  int _kelposToPass = 0;  // carried before it looks for a collector
+  int _kelposToPass = 0;  // with this number it looks for a collector
   bool _searchingCollector = false;
   TimeSpan _timeSinceLastShot{};
   TimeSpan _shootingTime{};

@@ -14,7 +14,7 @@
 #include "match/weapons/BaseWeapon.h"
 #include "scenarios/bots/BotEntity.h"
 
-// How a bot fights, wherever it goes.
+// The part of BotEntity that fights.
 namespace kelpo {
 namespace {
 
@@ -22,7 +22,7 @@ TimeSpan Seconds(float seconds) { return std::chrono::milliseconds(Mathf::ToInt(
 
 }  // namespace
 
-// The ultimate weapon is for crowds, and for those who bear much.
+// Uses the ultimate weapon against many enemies or a strong one.
 void BotEntity::SelectWeapon() {
   const BaseWeapon* ultimate = UltimateWeapon();
   bool isWorthIt = false;
@@ -53,7 +53,7 @@ void BotEntity::PerkUse() {
     Controls().ApplyPerk.Call({Rnd->GetAny(usable), target->ServerPosition()});
 }
 
-// It fires for some time, then rests for some time.
+// Shoots for some time, then pauses for some time.
 void BotEntity::Shoot() {
   Input& input = Controls();
   const TimeSpan tick = std::chrono::milliseconds(GlobalConfiguration::Shared().FpsDelta());

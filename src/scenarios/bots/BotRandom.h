@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Chances that bots take.
+// The random decisions of bots.
 class BotRandom {
  public:
   explicit BotRandom(Rnd& rnd) : _rnd(rnd) {}

@@ -13,13 +13,14 @@ namespace kelpo {
 class BotEntity;
 class PathWorld;
 
-// Lets a client play by itself: its own player gets a bot whenever he comes to life. It must be there before
-// the match is, as it only hears of obstacles that come. Where a server runs the match, bots need none of it.
+// Lets a bot play for the client's own player: creates a new one whenever the player spawns. Create the
+// BotStarter before the match, since it must notice the creation of all obstacles. Bots in a server's world
+// don't need it.
 class BotStarter final : public Entity, public ISteppable, public IListener {
  public:
   Property<class Match*> Match{this, "Match", Replicated};
   BotParameters Parameters;
-  std::function<void()> StopAction;  // the match is over; may be told twice
+  std::function<void()> StopAction;  // called at the end of the match, maybe more than once
 
   BotStarter();
   ~BotStarter() override;
@@ -27,7 +28,7 @@ class BotStarter final : public Entity, public ISteppable, public IListener {
   void Step() override;
 
  private:
-  PathWorld& Paths();  // which only a server's arena has
+  PathWorld& Paths();  // created here, because only a server's arena has one
   void Stop() const;
 
   BotEntity* _bot = nullptr;

@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-// Whoever is near pushes, the more the nearer he is; whoever is far draws a little.
+// Negative values push the bot away from an actor at this distance, positive ones attract it.
 float PushAt(float distance) {
   if (distance > 3.5f) return 1;
   if (distance < 1.5f) return -3;
@@ -55,9 +55,9 @@ bool MoveStrategy::Update() {
 }
 
 Vector2 MoveStrategy::Around(Vector2 wanted, const PathWorld& field) const {
-  constexpr float Step = 0.8f;  // that it looks ahead
+  constexpr float Step = 0.8f;  // how far it looks ahead
   constexpr int Directions = 16;
-  // Nobody hits with a bat who keeps further away.
+  // With a melee weapon, the bot must get close enough to hit.
   const BaseWeapon* const weapon = _player.CurrentWeapon();
   const float reach =
       std::min(0.7f * _parameters.EnemyRunRange, weapon == nullptr ? Mathf::Infinity : weapon->Range());
@@ -80,7 +80,7 @@ Vector2 MoveStrategy::Around(Vector2 wanted, const PathWorld& field) const {
     }
     return cost;
   };
-  Vector2 best;  // to stay
+  Vector2 best;  // zero: stand still
   float least = costOf(best);
   for (int i = 0; i < Directions; ++i) {
     const Vector2 direction = Vector2Extention::DegreeToVector2(360.0f * float(i) / Directions);

@@ -12,32 +12,32 @@ namespace kelpo {
 
 class PathWorld;
 
-// How a bot sees the others, and where they push it.
+// Finds other actors for a bot, and directions in which it avoids enemies and traps.
 class MoveStrategy {
  public:
   MoveStrategy(const Player& player, float u1, const BotParameters& parameters)
       : _player(player), _u1(u1), _parameters(parameters) {}
 
   Vector2 MoveVector;       // away from enemies, obstacles and traps; zero where nothing is near
-  int EnemiesSurround = 0;  // how many enemies and traps had a part in it
+  int EnemiesSurround = 0;  // number of enemies and traps near the bot
 
-  bool Update();  // never decides anything
+  bool Update();  // always false: the bot's sequence of decisions goes on
 
-  // Of all directions the one that leads on best without leading into somebody's reach.
+  // Returns a direction close to `wanted` that keeps away from enemies and traps. Zero means to stand still.
   Vector2 Around(Vector2 wanted, const PathWorld& field) const;
 
   Vector2 Position() const;
   float GetDistance(Vector2 position) const { return (position - Position()).Magnitude(); }
   int GetEnemiesCountInRange(float range) const;
 
-  // Those alive, in the order in which they came.
+  // Returns all living actors of a class, in the order of their creation.
   template <typename T>
   std::vector<T*> GetActors() const {
     std::vector<T*> actors = _player.GetAll<T>();
     std::erase_if(actors, [](const T* actor) { return !actor->Enabled || actor->IsDead; });
     return actors;
   }
-  // The nearest of those that pass; null when there is none.
+  // Returns the nearest living actor that `passes` accepts, or null.
   template <typename T>
   T* GetNearest(const std::function<bool(const T&)>& passes = nullptr) const {
     T* nearest = nullptr;

@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// What a bot does in a step: the first decision that applies, then everything that is always done.
+// What a bot does in a step. Apply calls the decisions until one returns true, and then all other actions.
 class Sequence {
  public:
   void AddConditional(std::function<bool()> decides) { _sequenceConditional.push_back(std::move(decides)); }

@@ -13,17 +13,17 @@ class Player;
 
 enum class ScenarioStepState { JustCreated, InProgress, Finished };
 
-// What a script is made of.
+// One step of a script.
 class IScenarioStep {
  public:
   virtual ~IScenarioStep() = default;
   virtual void Start() = 0;
-  virtual void Reset() = 0;  // before it is set up for its next turn
+  virtual void Reset() = 0;  // called after the step has finished, so that it can be used again
 
   std::function<void()> OnFinished;
 };
 
-// One thing that a script does or waits for. A script uses the same step again and again.
+// Base of all steps that are entities. A script can use the same step several times.
 class BaseScenarioStep : public Entity, public IScenarioStep {
  public:
   ScenarioStepState CurrentStep = ScenarioStepState::JustCreated;
@@ -34,16 +34,16 @@ class BaseScenarioStep : public Entity, public IScenarioStep {
  protected:
   BaseScenarioStep() = default;
 
-  // The last thing that a step does: when this returns, the script has gone on, maybe with this very step.
+  // Continues the script, which may start this same step again. So a step must do nothing after this call.
   void Finish();
   void CheckIsNotRunning(const std::string& whatChanges) const;
 
-  // Those with a client of their own, who are taught; null when there is none.
+  // The players who aren't bots. FindHuman returns the first of them, or null.
   std::vector<Player*> FindHumans() const;
   Player* FindHuman() const;
 };
 
-// Does something at once.
+// A step that does something and finishes at once.
 class ActionStep : public BaseScenarioStep {
  public:
   void Start() final;
@@ -52,7 +52,7 @@ class ActionStep : public BaseScenarioStep {
   virtual void Act() = 0;
 };
 
-// Waits until something is true.
+// A step that waits until Condition returns true.
 class BaseScenarioGoal : public BaseScenarioStep, public ISteppable {
  public:
   void Step() override;

@@ -29,7 +29,7 @@ bool IsAnyNear(const auto& actors, const std::vector<Player*>& players, float di
 
 bool IsAnyAlive(const std::vector<Enemy*>& enemies) {
   return std::ranges::any_of(enemies, [](const Enemy* enemy) {
-    return !enemy->IsDead && enemy->State != EnemyState::Dying;  // be it out of play while nobody is near
+    return !enemy->IsDead && enemy->State != EnemyState::Dying;  // even if it is disabled
   });
 }
 
@@ -160,7 +160,7 @@ bool ControlGoal::Condition() const {
   return std::ranges::any_of(FindHumans(), [this](const Player* player) { return IsUsedBy(*player); });
 }
 
-// Whoever only goes back where he came from hasn't understood yet.
+// Walking back to where the player has come from doesn't count.
 bool MovementStickStep::IsUsedBy(const Player& player) const {
   return player.InputWalkAxis().x > 0 || player.InputWalkAxis().y > 0;
 }

@@ -10,7 +10,8 @@
 
 namespace kelpo {
 
-// What a script waits for. A player may be ahead of it: whatever already is as it should be counts, too.
+// The goals that a script waits for. They check the current state and not events, since a player may have
+// reached a goal before the script waits for it.
 
 class PlayerAtPositionScenarioGoal final : public BaseScenarioGoal, public IClientServerIsolated {
  public:
@@ -43,7 +44,7 @@ class EnemyAgredScenarioGoal final : public BaseScenarioGoal {
   float _targetDistance = std::numeric_limits<float>::max();
 };
 
-// So many handed over since the match began.
+// Waits until this number of kelpos has been delivered since the start of the match.
 class KelposCollectedScenarioGoal final : public BaseScenarioGoal, public IClientServerIsolated {
  public:
   void SetMaxKelposToCount(int maxKelposCount);
@@ -69,10 +70,10 @@ class KelposPickedUpScenarioGoal final : public BaseScenarioGoal, public IClient
   int _lastCarried = 0;
 };
 
-// So many, or all that there are.
+// Waits until this number of enemies has been killed, or none is left.
 class EnemyKilledScenarioGoal final : public BaseScenarioGoal, public IClientServerIsolated {
  public:
-  // The ultimate weapons may be kept full meanwhile.
+  // With `restoreUltBullets`, the ultimate weapons are refilled all the time.
   void SetMaxKillsToCount(int killsToCount, bool restoreUltBullets);
   void Start() override;
   void Step() override;
@@ -91,7 +92,7 @@ class ZombiesQuantityGoalStep final : public BaseScenarioGoal, public IClientSer
   bool Condition() const override;
 };
 
-// Goes by the clock of the match.
+// Waits for some time on the match's clock.
 class DelayScenarioStep : public BaseScenarioGoal, public IClientServerIsolated {
  public:
   Property<class TimersService*> TimersService{this, "TimersService"};
@@ -107,7 +108,7 @@ class DelayScenarioStep : public BaseScenarioGoal, public IClientServerIsolated 
   TimeSpan _started{};
 };
 
-// Until a player begins to aim, or ends it, but no longer than so many milliseconds.
+// Waits until a player starts or stops aiming, but at most `periodMax` milliseconds.
 class AttackOrTimeGoal final : public DelayScenarioStep {
  public:
   void SetData(float periodMax) { SetupTargetDelay(periodMax / 1000); }
@@ -120,7 +121,7 @@ class AttackOrTimeGoal final : public DelayScenarioStep {
   bool _wasAiming = false;
 };
 
-// Lets a finger point at a control until a player uses it.
+// Shows a finger that points at a control, until a player uses the control.
 class ControlGoal : public BaseScenarioGoal, public IClientServerIsolated {
  public:
   void SetData(TutorialMatchScenarioManager& manager, const TutorialFingerSettings& finger);
@@ -163,7 +164,8 @@ class SwitchWeaponStickStepGoal final : public ControlGoal {
   bool IsUsedBy(const Player& player) const override;
 };
 
-// A perk has to be cast near a point. Perks are ready at once meanwhile, and take long afterwards.
+// Waits until a perk is cast near a point. Until then, perks have almost no cooldown; afterwards they have a
+// long one.
 class PerkStickUsageGoal final : public ControlGoal, public IListener {
  public:
   void SetTarget(Vector2 targetPosition, float radius);
@@ -177,7 +179,7 @@ class PerkStickUsageGoal final : public ControlGoal, public IListener {
 
   Vector2 _targetPosition;
   float _radius = 0;
-  bool _isUsed = false;  // a cast may be over before the next tick
+  bool _isUsed = false;  // stored, as a cast can be over before the next tick
 };
 
 }  // namespace kelpo

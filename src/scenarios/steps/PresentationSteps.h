@@ -13,11 +13,11 @@ namespace kelpo {
 
 class TutorialMatchScenarioManager;
 
-// Shows a text, or takes it away.
+// Shows or hides a hint.
 class HintScenarioStep final : public ActionStep, public ISingleton {
  public:
   Signal<> HideHint{this, "HideHint", 1000};
-  Signal<std::tuple<std::string, bool>> ShowHint{this, "ShowHint", 1002};  // its key, and the side
+  Signal<std::tuple<std::string, bool>> ShowHint{this, "ShowHint", 1002};  // the text's key, the side
 
   void SetUpToShow(std::string hintText, bool isLeftOrRight);
   void SetUpToHide() { _hintText = {}; }
@@ -25,11 +25,11 @@ class HintScenarioStep final : public ActionStep, public ISingleton {
  private:
   void Act() override;
 
-  std::string _hintText;  // empty: none
+  std::string _hintText;  // empty: hides the hint
   bool _isLeftOrRight = false;
 };
 
-// Figures that play some animations, one after the other.
+// A figure that plays animations, one after the other.
 struct RigAnimationStepSettings {
   bool IsLastAnimationIdle = false;
   std::string ResourceId;
@@ -58,7 +58,7 @@ class RigAnimationStep final : public ActionStep {
   RigAnimationStepSettings _settings;
 };
 
-// Lets players look as if they couldn't act. Says so by the numbers of their participants.
+// Makes players look disabled. The signals contain the id of the player's participant.
 class PlayerDisabledScenarioStep final : public ActionStep, public ISingleton {
  public:
   Signal<int> IsAlive{this, "IsAlive", 1000};
@@ -74,7 +74,7 @@ class PlayerDisabledScenarioStep final : public ActionStep, public ISingleton {
   bool _disablePlayers = true;
 };
 
-// Changes what the display offers, by two answers.
+// Base of steps that change the HUD by one or two booleans.
 class DisplayStep : public ActionStep, public IClientServerIsolated {
  public:
   void SetData(TutorialMatchScenarioManager& manager, bool first, bool second = false);

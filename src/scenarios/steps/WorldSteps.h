@@ -16,7 +16,7 @@ namespace kelpo {
 class Arena;
 class TutorialMatchScenarioManager;
 
-// Does something in the arena, as soon as there is one.
+// Does something in the arena, as soon as the arena exists.
 class ArenaStep : public BaseScenarioStep, public IListener {
  public:
   Property<Arena*> ArenaSingleton{this, "ArenaSingleton"};
@@ -31,7 +31,7 @@ class ArenaStep : public BaseScenarioStep, public IListener {
   void TryToAct();
 };
 
-// A kelpo at each point.
+// Creates one kelpo at each point.
 class SpawnKelposStep final : public ArenaStep, public IClientServerIsolated {
  public:
   void SetKelpoSpawnPoints(std::vector<Vector2> spawnPoints);
@@ -53,7 +53,7 @@ class SpawnNormalWeaponStep final : public ArenaStep, public IClientServerIsolat
   Vector2 _spawnPoint;
 };
 
-// The first collector of the level. It comes a moment later.
+// Creates the first collector of the level, which appears a moment later.
 class SpawnCollectorStep final : public ArenaStep, public IClientServerIsolated {
  private:
   void Act(Arena& arena) override;
@@ -64,10 +64,10 @@ class TutorialSpawnEnemiesStep final : public ArenaStep, public IClientServerIso
   struct EnemySpawnSettings {
     EnemyDescriptor Enemy;
     Vector2 SpawnPosition;
-    bool IsAggressive = false;  // goes after a bot; others stand there and look at the player
+    bool IsAggressive = false;  // chases a bot; false: stands still and looks at the player
   };
 
-  // Only makes them, so that nothing has to be made when they are wanted.
+  // Only creates the enemies in the pool, so that none has to be created later.
   void SetUpForWarmUp(std::vector<EnemySpawnSettings> enemySpawns);
   void SetSpawnedEnemies(std::vector<EnemySpawnSettings> enemySpawns);
   void Reset() override;
@@ -81,13 +81,13 @@ class TutorialSpawnEnemiesStep final : public ArenaStep, public IClientServerIso
   bool _spawns = false;
 };
 
-// In the name of the first human player.
+// Kills all enemies; the first human player gets the credit.
 class KillAliveEnemiesStep final : public ActionStep, public IClientServerIsolated {
  private:
   void Act() override;
 };
 
-// Puts the human players back to the start of their first life.
+// Respawns the human players at a position, as if for the first time.
 class SpawnPlayerAtPositionStep final : public ActionStep {
  public:
   void SetTargetPosition(Vector2 targetPosition) { _targetPosition = targetPosition; }
@@ -98,7 +98,7 @@ class SpawnPlayerAtPositionStep final : public ActionStep {
   Vector2 _targetPosition;
 };
 
-// First brings in bots, then kills others.
+// Adds bots to the match, then kills those that were set to be killed.
 class BotScenarioStep final : public ActionStep, public IClientServerIsolated {
  public:
   Property<MList<TutorialBotEntity*>*> SpawnedEnemies{this, "SpawnedEnemies", Replicated};
@@ -125,7 +125,7 @@ struct TutorialDoorSettings {
   friend bool operator==(const TutorialDoorSettings&, const TutorialDoorSettings&) = default;
 };
 
-// Only to be seen. What holds players back belongs to the TutorialMatchScenarioManager.
+// The visible part of a door. Its body belongs to the TutorialMatchScenarioManager.
 class TutorialDoor final : public Actor {
  public:
   TutorialDoorSettings Settings;

@@ -50,7 +50,7 @@ UserProfileEntry MakeAccount(const TutorialBotSettings& settings) {
   slot.Backpack = WantedOrAny(0, Ids(defs.BackPackDefs, visible), rnd);
 
   UserProfileEntry account;
-  account.Id = -std::abs(settings.Id);  // above 0 are people
+  account.Id = -std::abs(settings.Id);  // positive numbers are for humans
   account.Name = settings.Name;
   account.InventorySlot = slot;
   account.Resources[ResourceType::Rating] = rnd.InsideInterval(10, 30);
@@ -60,9 +60,9 @@ UserProfileEntry MakeAccount(const TutorialBotSettings& settings) {
 }  // namespace
 
 TutorialBotEntity& TutorialBotEntity::Spawn(Container& match, const TutorialBotSettings& settings) {
-  constexpr int UltimateWeapon = 1;  // which nobody has loaded
+  constexpr int UltimateWeapon = 1;  // has no ammunition
   Player& player = JoinMatch(match, MakeAccount(settings));
-  player.OnStartClient();  // he has no client of his own
+  player.OnStartClient();  // the opponent has no client
   player.Profile->State = ProfileState::Connected;
   player.Profile->Input->CurrentWeapon = UltimateWeapon;
   player.SpawnAt(settings.SpawnPosition);
@@ -76,7 +76,7 @@ int TutorialBotEntity::OwnerId() const { return _player->NetPlayerOwner(); }
 
 void TutorialBotEntity::Kill() { _player->IsDead = true; }
 
-// Plays the server's side and the client's.
+// Also runs the player's updates of both server and client.
 void TutorialBotEntity::Step() {
   if (_player == nullptr || _player->IsDead) return;
   Input& input = *Profile->Input;

@@ -12,9 +12,9 @@ namespace kelpo {
 class Container;
 class Player;
 
-// Whoever lacks an item of these gets another one.
+// An item that isn't defined is replaced by another one of its kind.
 struct TutorialBotSettings {
-  int Id = 0;  // his own is below 0 in any case
+  int Id = 0;  // the bot always gets the negative number
   Vector2 SpawnPosition;
   std::string Name;
   int SkinId = 0;
@@ -22,17 +22,17 @@ struct TutorialBotSettings {
   int UltimateWeaponId = 0;
 };
 
-// Steers the opponent at the end of the tutorial: he stands there and aims at the player, with an empty
+// Controls the opponent at the end of the tutorial, who stands still and aims at the player with an empty
 // weapon.
 class TutorialBotEntity final : public Entity, public ISteppable, public IClientServerIsolated {
  public:
   Property<class Profile*> Profile{this, "Profile", Replicated};
 
-  // Brings him into the match.
+  // Adds the opponent to the match.
   static TutorialBotEntity& Spawn(Container& match, const TutorialBotSettings& settings);
 
   int OwnerId() const;
-  void Kill();  // for good
+  void Kill();  // the opponent doesn't respawn
 
   void Step() override;
 

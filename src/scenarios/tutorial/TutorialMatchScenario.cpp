@@ -9,8 +9,8 @@
 namespace kelpo {
 namespace {
 
-// The road leads from left to right: kelpos, a door, zombies, another door, a zombie that is too big for a
-// pistol, the collector, the opponent and the van.
+// The player walks from left to right: kelpos, a door, zombies, another door, a zombie that is too strong for
+// a pistol, the collector, the opponent and the van.
 const std::vector<Vector2> Kelpos{
     {-12.14f, 0.5f}, {-10.78f, 0.84f}, {-9.32f, 0.28f}, {-8.16f, -0.56f}, {-6.7f, -0.65f}};
 const std::vector<Vector2> KelposAtTheCollector{{7.8f, 0.9f}, {8.4f, 0.1f}, {9, 0.8f}, {9.4f, 0.2f}};
@@ -57,7 +57,7 @@ TutorialFingerSettings Tap(Vector2 at) {
   return {at, at, 1, false, TutorialMatchScenarioManager::FingerAnimationsNames::Tap, Vector2::Right};
 }
 
-// The entries of the script, as one would tell them.
+// Adds entries to the script, with a short function for each common kind.
 class Teller {
  public:
   Teller(LinerScenarioStateMachine& script, TutorialMatchScenarioManager& manager)
@@ -71,7 +71,7 @@ class Teller {
   void Do(TSetUp setUp) {
     _script.Add<TStep>(setUp);
   }
-  // The same for steps that speak to the display.
+  // The same for steps that need the TutorialMatchScenarioManager.
   template <typename TStep, typename... TArgs>
   void Tell(TArgs... args) {
     Do<TStep>([manager = &_manager, args...](TStep& step) { step.SetData(*manager, args...); });
@@ -136,7 +136,7 @@ void TutorialMatchScenario::Start() {
 void TutorialMatchScenario::RecordScenario() {
   Teller script(*_script, *_tutorialScenarioManager);
 
-  // Walking.
+  // Walking
   script.WarmUp(FirstEnemies);
   script.WarmUp(BigEnemy);
   script.WarmUp(EnemiesOfTheOpponent);
@@ -155,7 +155,7 @@ void TutorialMatchScenario::RecordScenario() {
     fence.push_back({"TutorialLayer7", position, 0, Vector2::One});
   script.CloseDoor(SecondDoor, fence);
 
-  // Shooting where one aims.
+  // Manual aiming
   script.DropWeapon("TutorialPistolDrop", PistolPosition);
   script.WaitForPlayerAt(PistolPosition);
   script.Tell<PickupWeaponScenarioStep>(true, false);
@@ -167,7 +167,7 @@ void TutorialMatchScenario::RecordScenario() {
   script.HideHint();
   script.Wait(2);
 
-  // Shooting at the nearest.
+  // Automatic aiming
   script.Hint("TAP_ATTACK_STICK_TO_AUTO_ATTACK");
   script.Spawn(FirstEnemies);
   script.Tell<WeaponAvailabilityStep>(true, false);
@@ -178,7 +178,7 @@ void TutorialMatchScenario::RecordScenario() {
   script.CloseDoor(FirstDoor);
   script.Tell<WeaponAvailabilityStep>(false, false);
 
-  // The ultimate weapon.
+  // The ultimate weapon
   script.Hint("MOVE_TO_ULT_ROOM");
   script.WaitForPlayerAt(UltimateRoom);
   script.Spawn(BigEnemy);
@@ -194,7 +194,7 @@ void TutorialMatchScenario::RecordScenario() {
   script.WaitForKills(BigEnemy);
   script.Tell<SwitchWeaponAvailabilityStep>(true);
 
-  // Handing kelpos over. Whoever has left too many behind finds some here.
+  // Delivering kelpos. There are more of them here, in case the player has left too many behind.
   script.Do<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(KelposAtTheCollector); });
   script.Do<SpawnCollectorStep>();
   script.Do<CollectorAtDistanceScenarioGoal>([](auto& step) { step.SetupTargetDistance(5); });
@@ -203,7 +203,7 @@ void TutorialMatchScenario::RecordScenario() {
   script.Do<KelposCollectedScenarioGoal>([](auto& step) { step.SetMaxKelposToCount(4); });
   script.HideHint();
 
-  // Others can't be shot, but they can be teased.
+  // Perks: the player can't shoot other players, but cast perks at them.
   script.Do<BotScenarioStep>([](auto& step) { step.SetToSpawnBot(Opponent); });
   script.WaitForPlayerAt(OpponentPosition, 5);
   script.Hint("BOT_SPEECH");
@@ -227,7 +227,7 @@ void TutorialMatchScenario::RecordScenario() {
   script.Do<KillAliveEnemiesStep>();
   script.Wait(2);
 
-  // Home.
+  // The end
   script.Hint("FINISH");
   script.WaitForPlayerAt(VanDoor);
   script.Do<PlayerDisabledScenarioStep>();

@@ -11,7 +11,7 @@ namespace kelpo {
 class LinerScenarioStateMachine;
 class TutorialMatchScenarioManager;
 
-// The match that teaches how to play. It ends with its script.
+// The scenario of the tutorial. The match ends when its script ends.
 class TutorialMatchScenario final : public BaseMatchScenario, public IManagedLifetime {
  public:
   Property<TutorialMatchScenarioManager*> _tutorialScenarioManager{this, "_tutorialScenarioManager"};

@@ -41,7 +41,7 @@ void TutorialMatchScenarioManager::SetSwitchWeaponVisibility(bool isVisible) {
   SwitchWeaponVisibilitySignal.Call(isVisible);
 }
 
-// The display counts the perks from the other end.
+// The HUD has the perks in the opposite order.
 void TutorialMatchScenarioManager::SetPerksVisibility(bool perk1, bool perk2) {
   Perks1Visibility = perk1;
   Perks2Visibility = perk2;

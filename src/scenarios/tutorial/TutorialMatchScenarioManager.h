@@ -15,7 +15,7 @@ namespace kelpo {
 class QuibBody;
 class QuibWorld;
 
-// A finger that points at a control. Positions are of the screen.
+// A finger that points at a control. Positions are on the screen.
 struct TutorialFingerSettings {
   Vector2 StartPos;
   Vector2 EndPos;
@@ -29,9 +29,8 @@ struct TutorialFingerSettings {
   friend bool operator==(const TutorialFingerSettings&, const TutorialFingerSettings&) = default;
 };
 
-// What the steps of the tutorial tell the head-up display, with what the tutorial changes in the match:
-// closed doors, perks that are ready, weapons that never run dry. The signals reach the client's copy, where
-// the display repeats what they say.
+// Used by the steps of the tutorial to control the HUD and the match. The HUD follows the signals of the
+// client's copy. In the match, the manager closes doors, changes the cooldowns of perks and refills weapons.
 class TutorialMatchScenarioManager final : public Entity, public ISteppable {
  public:
   struct FingerAnimationsNames {
@@ -71,12 +70,12 @@ class TutorialMatchScenarioManager final : public Entity, public ISteppable {
   void ShowFinger(const TutorialFingerSettings& finger) { TutorialFingerShow.Call(finger); }
   void HideFinger() { TutorialFingerHide.Call(); }
 
-  // Of all perks of the human players, from now on. With a reset they are ready at once, else they begin to
-  // cool down.
+  // Sets the cooldown of all perks of human players. With `resetCooldown`, the perks are ready at once,
+  // otherwise a cooldown starts.
   void SetPerksCooldown(float ms, bool resetCooldown);
 
-  // Doors that nobody passes. They are only told to who runs both sides: there the client's copy has to
-  // follow.
+  // The bodies of closed doors. They aren't replicated: the process runs both sides of the tutorial, and
+  // calls FollowPhysicsBodies for the client's copy.
   void CreatePhysicsBodies(const std::vector<Vector2>& vertices);
   void DestroyPhysicsBodies();
   void FollowPhysicsBodies(const TutorialMatchScenarioManager& server);
@@ -85,7 +84,7 @@ class TutorialMatchScenarioManager final : public Entity, public ISteppable {
 
  private:
   std::vector<Polygon> _doors;
-  std::vector<QuibBody*> _physicsBodies;  // one for each
+  std::vector<QuibBody*> _physicsBodies;  // one for each door
 };
 
 }  // namespace kelpo
