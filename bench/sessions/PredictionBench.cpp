@@ -12,8 +12,7 @@
 namespace kelpo {
 namespace {
 
-// What a client does in every frame to move its own player ahead, who shoots while he walks among fifty
-// zombies.
+// The prediction of a client's own player in one frame. The player walks among fifty zombies and shoots.
 void PredictedUpdate(benchmark::State& state) {
   OnlineMatch online;
   auto& match = online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });

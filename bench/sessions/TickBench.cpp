@@ -7,7 +7,7 @@
 namespace kelpo::garden {
 namespace {
 
-// Looks at every firefly, as a player does.
+// Listens to every firefly, as a player's view does.
 class Admirer final : public Entity, public IListener {
  public:
   float Seen = 0;
@@ -36,7 +36,7 @@ struct Swarm {
     Pool.GetOrCreate([](Firefly&) {});
   }
 
-  // 500 changes: everybody flies on and flickers, and half of them blink.
+  // Makes 500 changes: all fireflies move and flicker, and half of them blink.
   void FlyOn() {
     ++Step;
     const std::vector<Firefly*> fireflies = Party.Server.Domain.All<Firefly>();
@@ -54,7 +54,7 @@ struct Swarm {
   int Step = 0;
 };
 
-// From the server's first write to the client's last rule.
+// Measures the time from the server's first change to the client's last rule.
 void ATickOf200EntitiesAnd500Changes(benchmark::State& state) {
   Swarm swarm;
   for (auto _ : state) {
@@ -64,8 +64,8 @@ void ATickOf200EntitiesAnd500Changes(benchmark::State& state) {
 }
 BENCHMARK(ATickOf200EntitiesAnd500Changes)->Unit(benchmark::kMicrosecond);
 
-// How much memory both worlds have taken after ten minutes in which ten fireflies die in every tick and ten
-// others come; the first half a minute doesn't count.
+// Measures how much memory both worlds gain in ten minutes, while ten fireflies die and ten others appear in
+// every tick. The first half minute doesn't count.
 void TenMinutes(benchmark::State& state, void (*end)(Firefly&)) {
   const auto memory = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; };
   for (auto _ : state) {

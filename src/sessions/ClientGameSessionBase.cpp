@@ -11,14 +11,14 @@ namespace kelpo {
 
 namespace {
 
-// A change of what stands in a sub-entity is one of its holder's property.
+// A change in a sub-entity counts as a change of the holder's property.
 bool IsPredicted(const AnyNetEvent& event) {
   const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
   if (change == nullptr) return false;
   const Node* node = change->Sender->Node;
   std::string_view property = change->PropertyJoint->Name;
   if (node->Metatype->IsSubEntity()) {
-    property = node->Name != nullptr ? node->Name : "";  // a state can bring one without a holder
+    property = node->Name != nullptr ? node->Name : "";  // a state can contain one without its holder
     node = node->Owner;
   }
   const IPredicted* const predicted = node == nullptr ? nullptr : node->Metatype->AsPredicted(*node->Entity);
@@ -39,7 +39,7 @@ void ClientGameSessionBase::ReadState(const StateMsg& message, const NetPlayer& 
   try {
     ReadEntities(message.Entities);
   } catch (const std::exception& error) {
-    // After lost or damaged events others may stand under the numbers that the state gives.
+    // After lost or damaged events, other entities may have the ids that the state uses.
     Warn(LogOf<GameSessionBase>(), "A state doesn't fit what is here; starting from nothing", error);
     RemoveMissing({}, netPlayer);
     ReadEntities(message.Entities);

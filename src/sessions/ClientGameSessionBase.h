@@ -5,18 +5,19 @@
 
 namespace kelpo {
 
-// The side of one player: it follows the server, moves ahead with what the player steers, and tells the
-// server of that.
+// A player's side of a match. It applies the server's changes, predicts what the player controls, and sends
+// the player's input to the server.
 class ClientGameSessionBase : public GameSessionBase {
  public:
   explicit ClientGameSessionBase(AntiCore& core) : GameSessionBase(core, Side::Client) {}
 
-  // What changed on the server. Of what the player steers himself he knows better.
+  // Applies the changes on the server, except those to the player's own input and to predicted values.
   void ApplyEventsFromServer(const List<Bytes>& events);
-  // Everything that there is on the server, of one participant: what isn't in it goes, what isn't here comes.
+  // Applies a full state of the entities that belong to `netPlayer`. Entities that aren't in it are
+  // destroyed, missing ones are created.
   void ReadState(const StateMsg& message, const NetPlayer& netPlayer);
 
-  // One tick of the player's side. Returns what he did since the last one, for the server.
+  // Runs one tick. Returns the player's input since the last one, for the server.
   List<Bytes> ProcessClientLogic();
 
  private:

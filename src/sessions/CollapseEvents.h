@@ -6,8 +6,8 @@
 
 namespace kelpo {
 
-// Takes out what the other side needn't or can't be told, and of several changes of one vector in a row all
-// but the last: a moving actor costs one change a tick.
+// Removes the events that the other side doesn't need or doesn't know. Also merges successive changes of the
+// same vector into the last one, so that a moving actor costs only one change per tick.
 void CollapseEvents(std::vector<AnyNetEvent>& events);
 
 }  // namespace kelpo

@@ -83,7 +83,7 @@ bool GameSessionBase::IsForServer(const AnyNetEvent& event, NetId client) {
   return isItsKind && IsControlledBy(CommonOf(event).Sender, client);
 }
 
-// Who steers it has no say in whose it is.
+// A client must not change who controls an entity.
 bool GameSessionBase::IsForServer(const PropertyJoint& joint) {
   return Has(joint.Flags, Replicated) && joint.Type->Class != &TypeOf<NetId>();
 }
@@ -93,21 +93,21 @@ void GameSessionBase::Apply(const AnyNetEvent& event) {
     if constexpr (requires { RepeatChange(change); }) {
       RepeatChange(change);
     } else {
-      Apply(change);  // somebody comes or goes
+      Apply(change);  // an entity is created or destroyed
     }
   };
   std::visit(apply, event);
 }
 
 void GameSessionBase::Apply(const ContainerNetEvent& event) {
-  // Sub-entities come and go with their holders.
+  // Sub-entities are created and destroyed with their holders.
   if (event.Type->IsSubEntity()) throw BadPacket("Nobody tells of a " + event.Type->ReadableName);
   NetPlayer& netPlayer = Core.Domain.GetOrCreateNetPlayer(event.NetPlayer);
   Entity* const entity = Core.Domain.TryGetById(event.Id, netPlayer);
   if (event.EventType == ContainerEventType::Activate) {
     if (entity == nullptr) {
       Core.Container.Create(*event.Type, nullptr, &netPlayer, event.Id);
-    } else if (!event.Type->IsLazySingleton()) {  // which came with the first who asks for it, here as there
+    } else if (!event.Type->IsLazySingleton()) {  // created at first use on both sides
       Warn(Log(), "Item trying add again. WTF...");
     }
     return;

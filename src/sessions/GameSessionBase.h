@@ -8,44 +8,46 @@
 
 namespace kelpo {
 
-// Drives one match world and keeps it equal to the one on the other side: what happened there comes in as
-// bytes, what happened here goes out. Whatever can't be read, applied or written costs only itself.
+// Updates a match world and keeps it equal to the one on the other side. The two sides exchange their changes
+// as bytes. A change that can't be read, applied or written is logged and skipped.
 class GameSessionBase {
  public:
   virtual ~GameSessionBase() { StopProcessing(); }
   GameSessionBase(const GameSessionBase&) = delete;
   GameSessionBase& operator=(const GameSessionBase&) = delete;
 
-  // For good: the match is over.
+  // Stops the session for good, at the end of the match.
   void StopProcessing();
   bool IsStopped() const { return _update == nullptr; }
 
  protected:
   enum class Side { Server, Client };
 
-  // The session works in every frame of the world, from the next one on. The world outlives it.
+  // OnUpdate will be called in every frame of the world, which must outlive the session.
   GameSessionBase(AntiCore& core, Side side);
 
   virtual void OnUpdate() = 0;
 
-  // Repeats here what happened on the other side, as far as it is accepted. Returns how much of it was not.
+  // Applies the other side's events that `accepts` allows. Returns the number of refused and invalid ones.
   using Acceptance = std::function<bool(const AnyNetEvent&)>;
   int ApplyEvents(const List<Bytes>& events, const Acceptance& accepts);
   List<Bytes> SerializeEvents(const std::vector<AnyNetEvent>& events);
 
-  // Calls all who are a T now. Who dies meanwhile is left out, and who fails keeps nobody else from his turn.
+  // Calls `action` for all current entities of type T. Skips those that are destroyed meanwhile. Logs
+  // exceptions and goes on.
   template <typename T, typename TAction>
   void ForEach(TAction action) {
     Core.Domain.ForEach<T>([&](T& each, const Entity& entity) { Attempt(entity, [&] { action(each); }); });
   }
   static void Attempt(const Entity& entity, const std::function<void()>& action);
 
-  // The two ends in the life of an entity that belongs to the other side.
+  // Called when the other side has created an entity, or destroys it.
   void Start(Entity& entity);
   void Finish(Entity& entity);
 
   static bool IsControlledBy(const Entity* entity, NetId player);
-  // A client tells of what it steers, and only of values and signals: that is all the server takes from it.
+  // Returns true for the events that a client may send to the server: changed values and signals of entities
+  // that the client controls.
   static bool IsForServer(const AnyNetEvent& event, NetId client);
   static bool IsForServer(const PropertyJoint& joint);
 

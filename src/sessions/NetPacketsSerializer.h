@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// What happens in a match world and who lives there, as the bytes that messages carry.
+// Converts the events and entities of a match world to the bytes in messages, and back.
 class NetPacketsSerializer {
  public:
   explicit NetPacketsSerializer(AntiCore& core) : _reader(core) {}
@@ -17,7 +17,7 @@ class NetPacketsSerializer {
 
   Bytes SerializeEntities(std::span<Entity* const> entities) { return Copy(_writer.WriteStates(entities)); }
   std::vector<Entity*> DeserializeEntities(const Bytes& bytes) { return _reader.ReadStates(bytes); }
-  // Those that the last call made because the world hadn't got them, also when it failed.
+  // The entities that the last call of DeserializeEntities has created, even if it threw.
   std::span<Entity* const> Created() const { return _reader.Created; }
 
  private:

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Runs a match. Whoever makes it carries the bytes to and from the clients.
+// Runs a match on the server. The owner of the session exchanges the bytes with the clients.
 class ServerGameSession final : public ServerGameSessionBase {
  public:
   using ServerGameSessionBase::ServerGameSessionBase;

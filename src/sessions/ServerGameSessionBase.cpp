@@ -14,9 +14,9 @@
 namespace kelpo {
 namespace {
 
-constexpr std::size_t ScatteredBatch = 20;  // updates between two looks at the clock
+constexpr std::size_t ScatteredBatch = 20;  // updates between two checks of the time
 
-// For whoever looks for a fault: the server then measures more, and tells it.
+// Returns true for the properties with which the developers' tools request debug information from the server.
 bool IsForTools(const AnyNetEvent& event) {
   const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
   if (change == nullptr || change->PropertyJoint->Metatype != &Metatype::Get<Input>()) return false;
@@ -63,7 +63,7 @@ StateMsg ServerGameSessionBase::GetState(NetPlayer& client) {
     entities.push_back(node->Entity);
     state.EntityDescriptions.push_back({node->Id, node->NetPlayer->Id.Id});
   }
-  // Whoever links to a singleton finds it there.
+  // Singletons come first, so that links to them can be resolved.
   std::ranges::stable_partition(entities,
                                 [](Entity* entity) { return entity->Node->Metatype->IsSingleton(); });
   state.Entities = NetPacketsSerializer.SerializeEntities(entities);
@@ -81,7 +81,7 @@ void ServerGameSessionBase::UpdatePredictionDependent(int playerId) {
   });
 }
 
-// Everybody in turn, as many as there is time for, and nobody twice in a tick.
+// Updates the entities in turn, as many as there is time for, and none twice in a tick.
 void ServerGameSessionBase::UpdateScattered() {
   const std::vector<IScattered*> scattered = Core.Domain.All<IScattered>();
   const DateTime end = PreciseDateTime().Now() + std::chrono::duration_cast<TimeSpan>(

@@ -5,25 +5,26 @@
 
 namespace kelpo {
 
-// The side that decides: it runs the match, takes in what the players do and tells them all that happens.
+// The server's side of a match. It runs the match, applies the players' input and sends all changes to the
+// players.
 class ServerGameSessionBase : public GameSessionBase {
  public:
   explicit ServerGameSessionBase(AntiCore& core) : GameSessionBase(core, Side::Server) {}
 
-  // How much of a tick scattered updates may take. A match that must go the same way every time gives them
-  // all they need.
+  // The part of a tick that the updates of IScattered may take. If a match must be reproducible, set it so
+  // high that there is always time for all of them.
   double ScatteredFramePart = 0.3;
 
   // One tick of the match.
   void ProcessCoreLogic();
 
-  // What a client did since the last time. Only what it steers itself may be changed by it, and what is there
-  // for the developers' tools only by moderators. Returns how much of it wasn't taken: nothing of what our
-  // clients send.
+  // Applies a client's input. The client may change only entities that it controls, and only moderators may
+  // change the values for the developers' tools. Returns the number of refused events, which is 0 for our own
+  // clients.
   int ApplyEventsFromClient(const List<Bytes>& events, int clientNetId, bool isModerator = false);
-  // What a client hasn't been told yet.
+  // Returns the changes that the client hasn't received yet.
   List<Bytes> GetEventsForNetPlayer(NetPlayer& client);
-  // Everybody who lives here, for a client who comes late. What happens from now on, he is told as events.
+  // Returns the full state, for a client that joins. GetEventsForNetPlayer then returns only later changes.
   StateMsg GetState(NetPlayer& client);
 
  private:
@@ -31,7 +32,7 @@ class ServerGameSessionBase : public GameSessionBase {
   void UpdatePredictionDependent(int playerId);
   void UpdateScattered();
 
-  std::size_t _scatteredIndex = 0;  // who had his turn last
+  std::size_t _scatteredIndex = 0;  // the entity that was updated last
 };
 
 }  // namespace kelpo

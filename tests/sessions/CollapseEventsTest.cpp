@@ -10,13 +10,13 @@ namespace {
 
 using testing::ElementsAre;
 
-// Known on this side only.
+// A class that the other side doesn't know.
 class Owl final : public Entity {
  public:
   Property<Vector2> Position{this, "Position", Replicated};
 };
 
-// What is left of the events of some deeds, each in the words of the log.
+// Returns the text of the events that remain when the events of `deeds` have been collapsed.
 std::vector<std::string> Told(TestGarden& garden, const std::function<void()>& deeds) {
   const int before = garden.Dispatcher.Log.LastEventNumber;
   deeds();
@@ -56,8 +56,8 @@ TEST(CollapseEvents, NothingIsMergedAcrossAnotherKindOfEvent) {
   EXPECT_EQ(told.size(), 3u);
 }
 
-// A lantern brings a timer, a list and links to singletons, which the other side finds by itself; the owl it
-// has never heard of.
+// The other side itself creates the lantern's timer, its list and the singletons that it links to. The owl's
+// class is unknown there.
 TEST(CollapseEvents, WhatTheOtherSideMakesOrDoesNotKnowIsLeftOut) {
   TestGarden garden;
   Types().Add<Owl>("Garden.Owl");

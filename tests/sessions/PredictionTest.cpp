@@ -23,7 +23,8 @@
 namespace kelpo {
 namespace {
 
-// A player 200 ms away from a level without enemies. His stick, his aim and his trigger move by chance.
+// A player in a level without enemies, with a delay of 200 ms to the server. The player walks, aims and
+// shoots at random.
 struct RemotePlayer {
   explicit RemotePlayer(const UserProfileEntry& account = NewAccount(7))
       : There(Online.Server.Join(account)) {
@@ -33,7 +34,7 @@ struct RemotePlayer {
       ++Corrections;
       correct(server, later);
     };
-    for (BaseWeapon* weapon : *There.Profile->Weapons) weapon->InitClip();  // the server counts along
+    for (BaseWeapon* weapon : *There.Profile->Weapons) weapon->InitClip();  // the server checks shots
     There.SpawnAt({0, 0});
   }
 
@@ -72,7 +73,8 @@ TEST(Prediction, WhoWalksAlongObstaclesIsNeverCorrected) {
   EXPECT_EQ(player.Corrections, 0);
 }
 
-// A hair decides whether he walks backwards, which is slower. The server gets his aim without that hair.
+// A tiny part of the aim decides whether the player walks backwards, which is slower. The server receives the
+// aim rounded, without that part.
 TEST(Prediction, WhoWalksSidewaysIsAsFastOnBothSides) {
   RemotePlayer player;
   player.Controls.IsManualAiming = true;
@@ -95,7 +97,7 @@ TEST(Prediction, AWallStandsOnBothSides) {
   RemotePlayer player(AccountWith("Wall"));
   (*player.There.Profile->Perks)[0]->Apply(player.There, {0.123456f, -0.056789f});
   const Wall& wall = *player.Online.Server.Domain.Get<Wall>();
-  player.Online.Run(500ms);  // until he knows
+  player.Online.Run(500ms);  // until the client knows the wall
   while (wall.Timer->Remained() > 500ms) player.Tick();
   EXPECT_GT(player.Time, 30);
   EXPECT_TRUE(wall.ContainsPoint(player.There.ServerPosition()));
@@ -121,7 +123,8 @@ TEST(Prediction, WhoIsShovedAgreesAgainAsSoonAsHeKnows) {
   EXPECT_LT(apart.Magnitude(), 0.015f);  // a hundredth on each axis
 }
 
-// All he wanted since then turns round at once, not only when the server tells what became of it.
+// The first correction already reverses the input of all frames since the effect began, so that no other one
+// is needed.
 TEST(Prediction, WhoIsInkedIsPutRightOnce) {
   RemotePlayer player;
   Player& other = player.Online.Server.Join(8);
@@ -131,7 +134,7 @@ TEST(Prediction, WhoIsInkedIsPutRightOnce) {
   player.Online.Run(1900ms);
   EXPECT_EQ(player.Corrections, 1);
   player.Online.Run(2s);
-  EXPECT_EQ(player.Corrections, 2);  // and again when he is clean
+  EXPECT_EQ(player.Corrections, 2);  // another one at the end of the effect
 }
 
 TEST(Prediction, WhoIsHeldOrDiesGoesOnWhereTheServerHasHim) {
@@ -151,7 +154,7 @@ TEST(Prediction, WhoIsHeldOrDiesGoesOnWhereTheServerHasHim) {
   EXPECT_EQ(player.Corrections, 0);
 }
 
-// Where the bullets started that this world has shot, and where they are.
+// The start and the current position of each bullet that was shot in this world.
 using Bullets = std::vector<std::array<float, 4>>;
 Bullets BulletsIn(const AntiCore& world) {
   Bullets bullets;

@@ -13,7 +13,7 @@ using house::Lamp;
 using house::Museum;
 using house::Room;
 
-// Hears every lamp that flickers in its world. The other side doesn't know the class.
+// Adds up the signals of all lamps in its world. The other side doesn't know this class.
 class Ears final : public Entity, public IListener {
  public:
   int Heard = 0;
@@ -26,7 +26,7 @@ class Ears final : public Entity, public IListener {
   }
 };
 
-// Does anything that can be done in a match, to anybody.
+// Makes random changes of all kinds to random entities.
 class Poltergeist {
  public:
   Poltergeist(TestMatch& match, unsigned seed) : _match(match), _random(seed) {}
@@ -127,7 +127,7 @@ TEST_P(RandomMatchTest, AllWorldsTellTheSameStoryAfterEachTick) {
   EXPECT_EQ(log.Lines(), std::vector<std::string>());
 }
 
-// Loses events, swaps them, cuts them off and changes their bytes.
+// Randomly removes, swaps, truncates and damages events.
 void Spoil(List<Bytes>& events, std::mt19937& random) {
   for (std::size_t i = 0; i < events.size(); ++i) {
     Bytes& event = events[i];

@@ -22,7 +22,7 @@ struct SessionsTest : testing::Test {
   GardenParty Party;
 };
 
-// From the stick in one player's hand to the eyes of the other.
+// Follows a player's input to the server and to the other player.
 TEST_F(SessionsTest, WhatOnePlayerDoesTheOthersSee) {
   auto& torch = TorchOf(5);
   auto& walker = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &torch; });
@@ -34,13 +34,13 @@ TEST_F(SessionsTest, WhatOnePlayerDoesTheOthersSee) {
   anna.Own(torch).IsRaised = true;
   Party.Tick();
   const Vector2 moved = anna.Own(walker).Position();
-  EXPECT_NEAR(moved.x, 0.5f, 0.001f);  // at once
+  EXPECT_NEAR(moved.x, 0.5f, 0.001f);  // predicted at once
   EXPECT_EQ(bert.Own(walker).Position(), Vector2(0, 0));
   Party.Tick();
   EXPECT_EQ(walker.ServerPosition(), moved);  // to the last bit
   EXPECT_EQ(bert.Own(walker).Position(), Vector2(0.5f, 0));
   EXPECT_TRUE(bert.Own(torch).IsRaised);
-  EXPECT_FALSE(anna.Own(torch).IsRaised);  // the echo of what she did is no news to her
+  EXPECT_FALSE(anna.Own(torch).IsRaised);  // ignores the echo of her own input
   Party.Tick();
   EXPECT_FALSE(bert.Own(torch).IsRaised);
   EXPECT_EQ(Party.DifferenceTo(bert), "");
@@ -131,7 +131,7 @@ TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
   EXPECT_FALSE(walker.IsDead);
   EXPECT_FALSE(own.IsDestroyed());
   EXPECT_EQ(own.Axis(), Vector2(1, 0));
-  EXPECT_GT(walker.Position().x, 0);  // the player's own step came all the same
+  EXPECT_GT(walker.Position().x, 0);  // the player was updated all the same
   EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Player 5 may not send FieldChangedNetEvent[Torch"),
                                        HasSubstr("Player 5 may not send FieldChangedNetEvent[Walker"),
                                        HasSubstr("Player 5 may not send ContainerNetEvent"),
@@ -139,7 +139,7 @@ TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
                                        HasSubstr("Error while applying event")));
 }
 
-// Nothing is made or changed by an event that is refused in the end, and what it says stays on its line.
+// A refused event must not create or change anything, and must not add lines of its own to the log.
 TEST_F(SessionsTest, ReadingWhatAClientSendsChangesNothing) {
   auto& own = TorchOf(5);
   auto& others = TorchOf(6);
@@ -185,7 +185,7 @@ TEST_F(SessionsTest, ReadingWhatAClientSendsChangesNothing) {
   EXPECT_EQ(Party.DifferenceTo(guest), "");
 }
 
-// Writes down how a client's entities come and go.
+// Records when walkers are created and destroyed in a client's world.
 class Chronicle final : public Entity, public IListener {
  public:
   std::vector<std::string> Lines;
@@ -216,7 +216,7 @@ TEST_F(SessionsTest, AStateMakesAWorldEqualOnce) {
   auto& coming = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &torch; });
   Party.SendState(guest);
   Party.SendState(guest);
-  ASSERT_EQ(guest.World.Physics().Bodies().size(), 1u);  // the one that left gave back its own
+  ASSERT_EQ(guest.World.Physics().Bodies().size(), 1u);  // that of the destroyed walker is gone
   EXPECT_EQ(guest.World.Physics().Bodies().front()->UserData, &guest.Own(coming));
   EXPECT_FALSE(chronicle.IsDestroyed());
   EXPECT_THAT(chronicle.Lines, ElementsAre("came 3", "went 3", "came 5"));
@@ -251,7 +251,7 @@ TEST_F(SessionsTest, AStateThatBreaksOffLeavesNothingHalfMade) {
 
 TEST_F(SessionsTest, AStateMayBringATimerWithoutItsHolder) {
   auto& lantern = Party.Server.Add<Lantern>();
-  Party.Run(3s);  // that it came is no news any more
+  Party.Run(3s);  // the event of its creation is no longer in the log
   auto& guest = Party.Join(5);
   Entity* timers[] = {lantern.Afterglow()};
   StateMsg state;
@@ -285,7 +285,7 @@ TEST_F(SessionsTest, ScatteredWorkIsDoneInTurn) {
   Party.Tick();
   EXPECT_THAT(dreams(), Each(1));
 
-  // Without any time there is one batch a tick; the next one goes on from there.
+  // Without any time, one batch is updated per tick, and the next tick continues after it.
   Party.Server.LoopProvider.FrameDuration = {};
   Party.Tick();
   Party.Tick();

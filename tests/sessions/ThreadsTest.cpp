@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-// A match with a player who runs and shoots, and a guest who comes late.
+// A match with a player who runs and shoots, and a guest who joins late.
 void Play(int id) {
   OnlineMatch online;
   Match& match = online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });
@@ -30,8 +30,9 @@ void Play(int id) {
   EXPECT_EQ(online.DifferenceTo(late), "");
 }
 
-// The game and the server inside it, each on its own thread. Start-up registers all types; what they are like
-// is found out by whoever needs it first. Says most when it is built with the preset `threads`.
+// The game and its own server run on different threads. Types are registered at start-up, but any thread may
+// be the first to use one, which computes its description. The test finds most when it is built with the
+// preset `threads`.
 TEST(Threads, WorldsOnSeveralThreadsShareNothing) {
   TestMatch();
   std::vector<std::thread> threads;

@@ -20,7 +20,7 @@
 namespace kelpo {
 namespace {
 
-// Reads what the tutorial says.
+// Records the tutorial's hints.
 class Reader final : public Entity, public IListener {
  public:
   std::vector<std::string> Hints;
@@ -35,7 +35,7 @@ class Reader final : public Entity, public IListener {
   }
 };
 
-// A pupil, who plays on his client. The server runs the script.
+// A player in the tutorial, on a client. The server runs the script.
 struct TutorialTest : testing::Test {
   TutorialTest() {
     Level.Scenario = &Scenario;
@@ -47,7 +47,7 @@ struct TutorialTest : testing::Test {
     Client.Own(Manager).FollowPhysicsBodies(Manager);
   }
 
-  // What the script waits for.
+  // The class of the step that the script is waiting for.
   std::string Lesson() const {
     for (const BaseScenarioStep* step : *Scenario.UsedScenarioSteps) {
       if (step->CurrentStep == ScenarioStepState::InProgress) return step->Node->Metatype->ReadableName;
@@ -55,7 +55,7 @@ struct TutorialTest : testing::Test {
     return "";
   }
 
-  // Does what he is told.
+  // Does what the current step asks for.
   void Learn() {
     const std::string lesson = Lesson();
     Stick.WalkAxis = {};
@@ -78,7 +78,7 @@ struct TutorialTest : testing::Test {
       Tick();
     }
   }
-  // Does whatever one can do with the controls.
+  // Uses the controls at random.
   void Fool() {
     const auto anywhere = [this] {
       return Vector2Extention::DegreeToVector2(Chance.InsideInterval(0.0f, 360.0f));
@@ -158,7 +158,7 @@ TEST_F(TutorialTest, LosesNobodyWhoDoesAllWrongFirst) {
 struct QuickPerksTest : ChangedPlayableSet, TutorialTest {
   QuickPerksTest()
       : ChangedPlayableSet([](DefinitionsDto& set) {
-          for (PerkDef& perk : set.PerkDefs) perk.AnimationMs = 100;  // cast before anybody looks again
+          for (PerkDef& perk : set.PerkDefs) perk.AnimationMs = 100;  // the cast is over before the next tick
         }) {}
 };
 

@@ -13,7 +13,7 @@
 namespace kelpo {
 namespace {
 
-// A short match that somebody close by watches.
+// A short match with a spectator, who receives all changes without delay.
 struct Watched {
   Watched() { RegisterScenarioTypes(); }
 
@@ -46,7 +46,7 @@ struct Watched {
   std::string Difference;
 };
 
-// Four players who only stand there and die, 100 to 400 ms away.
+// Four players with delays of 100 to 400 ms, who only stand still and die.
 TEST(WholeMatch, IsTheSameForWhoeverWatches) {
   Watched match;
   for (int id = 1; id <= 4; ++id) match.Online.Server.Join(id);
@@ -59,7 +59,7 @@ TEST(WholeMatch, IsTheSameForWhoeverWatches) {
   EXPECT_EQ(match.Difference, "");
 }
 
-// It costs him some of what he sees, until the next state.
+// The spectator misses some things until the next state.
 TEST(WholeMatch, GoesOnForWhoHearsHalfOfIt) {
   Watched match;
   OnlineMatch::Guest& spectator = match.Online.Join(9);
@@ -73,7 +73,7 @@ TEST(WholeMatch, GoesOnForWhoHearsHalfOfIt) {
   EXPECT_EQ(match.Online.DifferenceTo(spectator), "");
 }
 
-// What is left in their guns is nobody else's business.
+// Doesn't check `Difference`, since clients don't receive the ammunition of bots.
 TEST(WholeMatch, BotsAreSeenAsTheyPlay) {
   Watched match;
   for (int id = -4; id < 0; ++id) BotEntity::TakeOver(match.Online.Server.Join(id), {});
