@@ -5,7 +5,7 @@
 namespace kelpo {
 namespace {
 
-// A segment seen along its own direction: where it lies across, and from where to where it runs.
+// An axis-aligned segment: its fixed coordinate (Across), and the range of the other one (Min to Max).
 struct Run {
   bool IsVertical;
   float Across, Min, Max;
@@ -21,7 +21,7 @@ struct Run {
   }
 };
 
-// The rectangle seen from the same side: its extent across the segment and along it.
+// The extent of a rectangle across a segment and along it.
 struct Frame {
   float AcrossMin, AcrossMax, Min, Max;
 

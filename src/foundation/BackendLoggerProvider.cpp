@@ -13,14 +13,14 @@
 namespace kelpo {
 namespace {
 
-// The levels have the same order on both sides; None is never written, and what is no level at all
-// counts as the gravest.
+// LogLevel lists the same levels as spdlog, in the same order; None is its `off`. An invalid level counts as
+// critical.
 spdlog::level::level_enum ConvertLevel(LogLevel level) {
   if (level < LogLevel::Trace || level > LogLevel::None) return spdlog::level::critical;
   return static_cast<spdlog::level::level_enum>(level);
 }
 
-// %* in a layout.
+// The placeholder %* of a layout: class and method that write the line.
 class FormattedCallSite final : public spdlog::custom_flag_formatter {
  public:
   void format(const spdlog::details::log_msg& message, const std::tm&, spdlog::memory_buf_t& line) override {
@@ -38,7 +38,7 @@ spdlog::sink_ptr OpenSink(const std::string& file) {
     try {
       return std::make_shared<spdlog::sinks::basic_file_sink_mt>(file, true);
     } catch (const spdlog::spdlog_ex&) {
-      // A game without its log file is still a game.
+      // The game must also start without its log file: use the console.
     }
   }
   return std::make_shared<spdlog::sinks::stderr_color_sink_mt>();
@@ -79,7 +79,7 @@ class BackendLoggerWrapper final : public ILogger {
     return level != LogLevel::None && _logger.should_log(ConvertLevel(level));
   }
 
-  // Whatever fails here fails for this line alone: no line of text is worth the match.
+  // Never throws: a line that can't be formatted or written must not end the match.
   void Log(const LogEntry& entry) override {
     if (!IsEnabled(entry.Level)) return;
     try {
@@ -102,7 +102,7 @@ class BackendLoggerWrapper final : public ILogger {
     try {
       Write(entry, "This line could not be formatted: " + std::string(reason));
     } catch (...) {
-      // Nothing is left to tell it to.
+      // There is nowhere left to report this.
     }
   }
 

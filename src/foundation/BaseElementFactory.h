@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// Makes the class that belongs to a code, from the same arguments for each:
+// Creates objects by a code. Each code has its own class; all are constructed from the same arguments:
 //
 //   BaseElementFactory<RoomType, Room, Services&> rooms;
 //   rooms.Add<LobbyRoom>(RoomType::Lobby);
@@ -27,7 +27,7 @@ class BaseElementFactory {
     }
   }
 
-  // Null for a code that no class has, as below.
+  // Both return null for a code without a class.
   const TypeDescriptor* GetFactoryElementType(const Code& code) const {
     const auto found = _types.find(code);
     return found == _types.end() ? nullptr : found->second.type;

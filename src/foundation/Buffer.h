@@ -8,13 +8,13 @@
 
 namespace kelpo {
 
-// A std::vector that also finds its items by their value, and can keep equal ones out.
+// A std::vector that can also find and remove items by value, and refuse duplicates.
 template <typename T>
 class Buffer : public std::vector<T> {
  public:
   using std::vector<T>::vector;
 
-  // Where an equal item is already, the first fails and the second does nothing.
+  // If an equal item is present, AddUnique throws and AddUniqueOrIgnore does nothing.
   void AddUnique(T item) {
     if (IndexOf(item) >= 0) {
       throw std::logic_error("Operation is not valid due to the current state of the object.");

@@ -9,8 +9,8 @@
 
 namespace kelpo {
 
-// Remembers for a while what a function gave for each key; nothing isn't remembered. Safe for several
-// threads; the function runs once at a time and must not use the same dictionary.
+// Caches a function's result for each key until `timeout` has passed; empty results aren't cached.
+// Thread-safe. The function runs on one thread at a time and must not use the same dictionary.
 template <typename Key, typename Value>
 class CachedDictionary {
  public:
@@ -30,7 +30,7 @@ class CachedDictionary {
   }
 
   void Remove(const Key& key) {
-    const std::lock_guard lock(_lock);  // what the function is just getting goes, too
+    const std::lock_guard lock(_lock);  // waits for a running getter, whose result is removed, too
     _storage.Remove(key);
   }
   void CheckExpired() { _storage.CheckExpired(); }

@@ -9,7 +9,8 @@
 
 namespace kelpo {
 
-// A value that is costly to get and stays good for a while. However many threads ask, one gets it.
+// Caches the result of a costly function until `timeout` has passed. Thread-safe: concurrent callers wait for
+// one call.
 template <typename T>
 class CachedValue {
  public:

@@ -12,8 +12,8 @@ void EraseAll(std::string& text, std::string_view part, std::size_t count) {
 }  // namespace
 
 std::string FormatCallSite(std::string_view signature) {
-  // The name ends where the parameters begin and starts behind the result type; both may hold
-  // template arguments with blanks and brackets of their own.
+  // The name starts after the result type and ends before the parameters. Both may contain template arguments
+  // with blanks and brackets of their own.
   std::size_t start = 0;
   std::size_t end = 0;
   int depth = 0;

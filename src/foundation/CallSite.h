@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// The class and method out of a function's full signature: "TestLauncher.SelectServer" of
+// Extracts class and method from a function's full signature: "TestLauncher.SelectServer" from
 // "void kelpo::TestLauncher::SelectServer(int)::<lambda()>".
 std::string FormatCallSite(std::string_view signature);
 

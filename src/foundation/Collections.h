@@ -19,7 +19,7 @@ typename Map::mapped_type GetOrDefault(const Map& map, const typename Map::key_t
   return found == map.end() ? typename Map::mapped_type() : found->second;
 }
 
-// The place of the first item that passes, or is exactly equal to the value; -1 when there is none.
+// The index of the first item that passes the test, or is exactly equal to the value; -1 if there is none.
 template <std::ranges::input_range Items, std::predicate<std::ranges::range_value_t<Items>> Passes>
 int IndexOf(const Items& items, Passes passes) {
   int index = 0;
@@ -39,13 +39,13 @@ bool Contains(const Items& items, Passes passes) {
   return IndexOf(items, passes) >= 0;
 }
 
-// Calls the action for each item that is there now; the action may change the collection.
+// Calls the action for each item of a copy, so the action may change the collection.
 template <std::ranges::input_range Items, typename Action>
 void ForEach(const Items& items, Action action) {
   for (auto& item : PooledBuffer(items)) action(item);
 }
 
-// Makes `target` hold what `origin` holds. What stays keeps its place, what is new comes last.
+// Makes `target` hold the same items as `origin`. Items that stay keep their order; new ones are appended.
 template <typename List, std::ranges::forward_range Items>
 void SyncWith(List& target, const Items& origin) {
   std::erase_if(target, [&](const auto& item) { return IndexOf(origin, item) < 0; });
@@ -58,8 +58,8 @@ struct AnyItem {
   bool operator()(const auto&) const { return true; }
 };
 
-// The item with the least key among those that pass, the first of equals; a default item when there is
-// none. Infinite keys and NaN never win.
+// The item with the smallest key among those that pass the test: the first one if several are equal, a
+// default item if there is none. Items whose key is NaN or positive infinity are ignored.
 template <std::ranges::input_range Items, typename Key, typename Passes = AnyItem>
 std::ranges::range_value_t<Items> WithMin(Items&& items, Key key, Passes passes = {}) {
   std::ranges::range_value_t<Items> best{};

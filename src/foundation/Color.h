@@ -19,7 +19,7 @@ struct Color {
   float& operator[](int index);
   float operator[](int index) const { return const_cast<Color&>(*this)[index]; }
 
-  constexpr Color WithAlpha(float alpha) const { return {r, g, b, a * alpha}; }  // times what it has
+  constexpr Color WithAlpha(float alpha) const { return {r, g, b, a * alpha}; }  // multiplied, not replaced
   constexpr Color RGBMultiplied(float f) const { return {r * f, g * f, b * f, a}; }
   constexpr Color RGBMultiplied(const Color& f) const { return {r * f.r, g * f.g, b * f.b, a}; }
   constexpr float Grayscale() const { return 0.298999995f * r + 0.587000012f * g + 0.114f * b; }
@@ -47,7 +47,7 @@ struct Color {
     return LerpUnclamped(from, to, Mathf::Clamp01(t));
   }
 
-  // Hue, saturation and value, each from 0 to 1. What is brighter than that stays so with `hdr`.
+  // Hue, saturation and value, each from 0 to 1. Without `hdr`, the channels of the result are limited to 1.
   static Vector3 RGBToHSV(const Color& color);
   static Color HSVToRGB(float hue, float saturation, float value, bool hdr = true);
 };

@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// What follows the first `name` on the command line that anything follows.
+// The argument after `name`; none if `name` is missing or last.
 std::optional<std::string> GetArgFromCommandLine(std::string_view name);
 std::optional<std::string> GetArg(const std::vector<std::string>& arguments, std::string_view name);
 

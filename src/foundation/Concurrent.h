@@ -10,7 +10,7 @@
 
 namespace kelpo {
 
-// A collection for several threads, only reached under its lock:
+// A thread-safe collection, which can only be used under its lock:
 //
 //   ConcurrentHashSet<int> ids;
 //   const bool isNew = ids.Write([](auto& items) { return items.insert(7).second; });
@@ -21,7 +21,7 @@ class Concurrent {
   Concurrent() = default;
   explicit Concurrent(Collection items) : _items(std::move(items)) {}
 
-  // Results are copies, so nothing inside is reached without the lock.
+  // Both return by value, so the caller gets no reference to an item that could be used without the lock.
   template <typename F>
   auto Read(F&& use) const {
     const std::shared_lock lock(_lock);
@@ -33,7 +33,7 @@ class Concurrent {
     return std::forward<F>(use)(_items);
   }
 
-  // For walking through it while others change it.
+  // For iterating while other threads change the collection.
   Collection Copy() const {
     return Read([](const Collection& items) { return items; });
   }

@@ -4,10 +4,10 @@
 
 namespace kelpo {
 
-// Random numbers for code that draws on several threads.
+// Random numbers for code that runs on several threads.
 namespace ConcurrentRandom {
 
-Rnd& Instance();  // the calling thread's own
+Rnd& Instance();  // the calling thread's own generator
 
 }  // namespace ConcurrentRandom
 }  // namespace kelpo

@@ -4,10 +4,10 @@
 
 namespace kelpo {
 
-// What a routine yields: how long it wants to wait, in seconds; 0 goes on in the next frame.
+// What a routine yields: the seconds to wait. With 0 it continues in the next frame.
 struct YieldData {
   float Time = 0;
-  Generator<float> Enumerator;  // if there is one: its waits, one after the other, until it ends
+  Generator<float> Enumerator;  // a series of waits; used instead of Time unless it is empty
 
   YieldData() = default;
   YieldData(float seconds) : Time(seconds) {}                          // NOLINT: a routine yields a number
@@ -26,11 +26,11 @@ struct YieldData {
 //     coroutines.RunCoroutine(Blink(lamp), tag);
 //     coroutines.RunCoroutine([this]() -> Coroutine { ... }, tag);  // the lambda itself, not called
 //
-// It takes what it needs by value. One that uses `this` runs under a tag that the object's
-// destructor kills. (g++ 12 takes no braced list within a co_yield: give the value a name first.)
+// Pass arguments by value, as the routine outlives the call. If it uses `this`, start it under a tag that the
+// object's destructor kills. (g++ 12 rejects a braced list within a co_yield: give the value a name first.)
 using Coroutine = Generator<YieldData>;
 
-// Runs all of it at once, without any of its waits.
+// Runs the routine to its end at once, without waiting.
 inline void Iterate(Coroutine coroutine) {
   while (coroutine.Advance()) {
   }

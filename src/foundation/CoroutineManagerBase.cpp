@@ -7,7 +7,7 @@ namespace kelpo {
 
 namespace {
 
-// Sleeps through the waits of the other routine, and looks again after each.
+// Yields the remaining waits of the other routine until it is done.
 Generator<float> WaitForProcess(std::shared_ptr<CoroutineProcess> process) {
   while (!process->IsDone()) co_yield process->RemainingWaitTime();
 }
@@ -28,7 +28,7 @@ CoroutineManagerBase::CoroutineManagerBase(std::size_t initializeSize, std::uint
 std::shared_ptr<CoroutineProcess> CoroutineManagerBase::RunCoroutine(Coroutine coroutine, std::uint64_t tag,
                                                                      std::function<void()> onKill) {
   if (coroutine.IsEmpty()) throw std::invalid_argument("coroutine");
-  if (coroutine.IsShared()) {  // else nobody can have started it
+  if (coroutine.IsShared()) {  // without another copy, it can't be running already
     for (const auto& process : _processes) {
       if (process != nullptr && process->Runs(coroutine)) return process;
     }
@@ -54,7 +54,7 @@ void CoroutineManagerBase::KillAllCoroutines() {
   KillWhere([](const CoroutineProcess&) { return true; });
 }
 
-// Routines that a kill callback starts are appended behind the counted ones and live on.
+// Routines that are started by a kill callback are appended behind `count`, and aren't killed.
 template <typename Condition>
 void CoroutineManagerBase::KillWhere(Condition condition) {
   const std::size_t count = _processes.size();
@@ -78,7 +78,7 @@ void CoroutineManagerBase::Update(float deltaTime) {
     if (process == nullptr) continue;
     process->Process(deltaTime);
     if (process->IsDone()) {
-      const auto done = std::move(_processes[i]);  // the slot is empty before anything is released
+      const auto done = std::move(_processes[i]);  // empties the slot before destructors run
     }
   }
 

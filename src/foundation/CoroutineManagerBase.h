@@ -6,10 +6,11 @@
 
 namespace kelpo {
 
-// The scheduler itself. The most recently started routine goes first.
+// The scheduler. In each frame, the routine that was started last runs first.
 class CoroutineManagerBase : public ICoroutineManager {
  public:
-  // Has room for so many routines at first, and tidies its list up every so many frames.
+  // Reserves memory for `initializeSize` routines, and removes empty slots every `framesUntilMaintenance`
+  // frames.
   explicit CoroutineManagerBase(std::size_t initializeSize = 64, std::uint32_t framesUntilMaintenance = 60);
 
   bool IsPaused() const override { return _isPaused; }
@@ -26,7 +27,8 @@ class CoroutineManagerBase : public ICoroutineManager {
   void Update(float deltaTime) override;
   void Dispose() override;
 
-  // In the order in which they were started. One that is done stays among them until the next frame.
+  // In the order in which they were started. A routine that has finished stays in the list until the next
+  // frame.
   std::vector<std::shared_ptr<CoroutineProcess>> Processes() const;
 
  private:
@@ -34,7 +36,7 @@ class CoroutineManagerBase : public ICoroutineManager {
   void KillWhere(Condition condition);
   void Maintenance();
 
-  std::vector<std::shared_ptr<CoroutineProcess>> _processes;  // a done one leaves an empty slot
+  std::vector<std::shared_ptr<CoroutineProcess>> _processes;  // null for a finished routine
   std::uint64_t _framesUntilMaintenance;
   std::uint64_t _lastFrameMaintenance = 0;
   std::uint64_t _currentFrame = 0;

@@ -24,7 +24,7 @@ bool CoroutineProcess::IsWaitOver(float deltaTime) {
 
   _currentWaitTime += deltaTime;
   if (_currentWaitTime < _totalWaitTime) return false;
-  _currentWaitTime = _totalWaitTime = 0;  // what is beyond the wait is dropped
+  _currentWaitTime = _totalWaitTime = 0;  // time beyond the wait doesn't shorten the next one
 
   if (!_waits.Advance()) return true;
   _totalWaitTime = _waits.Current();

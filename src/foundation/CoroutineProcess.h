@@ -7,15 +7,15 @@
 
 namespace kelpo {
 
-// One routine that was started: waiting, or done. Done is final.
+// A routine that was started. Once it is done, it never runs again.
 class CoroutineProcess {
  public:
   CoroutineProcess(Coroutine coroutine, std::uint64_t tag, std::function<void()> onKill);
 
-  // Lets time pass and, when the wait is over, runs the routine up to its next wait.
+  // Reduces the wait by `deltaTime` seconds and, when it is over, runs the routine up to its next wait.
   void Process(float deltaTime);
 
-  // Ends the routine, also from within its own step, and tells whoever gave a kill callback.
+  // Ends the routine and calls its kill callback. The routine may do this itself while it runs.
   void Kill();
 
   bool IsDone() const { return _isDone; }

@@ -16,7 +16,7 @@ constexpr std::int64_t TicksPerSecond = TimeSpan::period::den;
 constexpr TimeSpan SystemStart = std::chrono::sys_days{std::chrono::year{1970} / 1 / 1} -
                                  std::chrono::sys_days{std::chrono::year{1} / 1 / 1};
 
-// ".25" is a quarter of a second; anything but decimals up to the end is no time.
+// Adds decimals of a second, such as ".25", to `time`. Returns false if the text is neither that nor empty.
 bool ReadDecimals(std::string_view text, TimeSpan& time) {
   if (text.empty()) return true;
   if (text.size() < 2 || text[0] != '.') return false;

@@ -8,8 +8,8 @@
 
 namespace kelpo {
 
-// Counts from the start of the year 1, in steps of 100 ns. Knows no time zone: what comes from a server
-// is UTC, and so is now().
+// A clock that counts from the start of the year 1, in steps of 100 ns. It has no time zones: times from a
+// server are UTC, and so is now().
 struct Calendar {
   using duration = TimeSpan;
   using rep = duration::rep;
@@ -20,12 +20,13 @@ struct Calendar {
   static time_point now();
 };
 
-// A point in time; a new one is the start of the year 1.
+// A point in time; by default the start of the year 1.
 using DateTime = Calendar::time_point;
 
 inline constexpr DateTime LastDateTime{TimeSpan{3'155'378'975'999'999'999}};  // the end of the year 9999
 
-// "2020-07-20T00:00:00.0000000Z"; reading takes any number of decimals, or none.
+// "2020-07-20T00:00:00.0000000Z"; parsing accepts any number of decimals. Both parsers throw
+// std::invalid_argument for other texts.
 std::string ToText(DateTime time);
 DateTime ParseDateTime(const std::string& text);
 

@@ -13,21 +13,21 @@ class IDebugDrawer;
 class Polygon;
 struct Rect;
 
-// Shows its shapes to whoever looks for a fault.
+// Something that draws its shapes when the debug tools are on.
 class IDebugDrawable {
  public:
   virtual ~IDebugDrawable() = default;
   virtual void Draw(IDebugDrawer& drawer) = 0;
 };
 
-// Draws shapes of the match over its picture.
+// Draws debug shapes over the picture of the match.
 class IDebugDrawer {
  public:
   virtual ~IDebugDrawer() = default;
 
   bool DrawGrid = false;
   Vector2 CurrentPlayerPosition;
-  const std::vector<IDebugDrawable*>* DebugDrawables = nullptr;  // the caller's, who may change it
+  const std::vector<IDebugDrawable*>* DebugDrawables = nullptr;  // not owned; the owner may change the list
 
   virtual void DrawPoly(const Color& color, const Polygon& polygon) = 0;
   virtual void DrawPolyWithText(const Color& color, const Polygon& polygon, std::int64_t id,

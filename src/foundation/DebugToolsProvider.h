@@ -10,11 +10,11 @@
 
 namespace kelpo {
 
-// What the debug tools show, for any code and any thread to fill.
+// Data that the debug tools show. Any code may add to it, from any thread.
 struct DebugToolsProvider {
   static constexpr int NetStatAvgCount = 100;
 
-  // Positions and colours, as "1;0.5;0". The match draws and removes them.
+  // Positions with their colours, as "1;0.5;0". The match removes them from the queue to draw them.
   static inline FixedConcurrentQueue<std::pair<Vector2, std::string>> DebugColoredDots{};
   static inline NetStatistics IncomingNetStat{NetStatAvgCount, "Incoming"};
   static inline NetStatistics OutgoingNetStat{NetStatAvgCount, "Outgoing"};

@@ -10,7 +10,7 @@
 namespace kelpo {
 namespace {
 
-// False when it was cancelled meanwhile.
+// Returns false if the action was cancelled while waiting.
 bool Wait(const std::stop_token& cancelled, TimeSpan delay) {
   std::mutex lock;
   std::unique_lock guard(lock);
@@ -42,7 +42,7 @@ void DelayedAction::Dispose() {
   _timer.request_stop();
   if (!_timer.joinable()) return;
   if (_timer.get_id() == std::this_thread::get_id()) {
-    _timer.detach();  // the action lets go of its own handle
+    _timer.detach();  // called by the action itself, and a thread can't join itself
   } else {
     _timer.join();
   }

@@ -8,11 +8,11 @@
 
 namespace kelpo {
 
-// Something done once, later, on a thread of its own. Letting go of the handle cancels what hasn't
-// begun and waits for what has. An error goes to the log.
+// Runs an action once after a delay, on a thread of its own. Destroying the handle cancels the action, or
+// waits for it if it has begun. Its exceptions are logged.
 class [[nodiscard]] DelayedAction {
  public:
-  // `finalizeAction` gets the handle's Id, and runs unless the action failed.
+  // When the action has succeeded, `finalizeAction` is called with the handle's Id.
   static DelayedAction Schedule(TimeSpan delay, std::function<void()> action,
                                 std::function<void(std::uint64_t)> finalizeAction = {});
 

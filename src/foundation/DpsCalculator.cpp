@@ -15,7 +15,7 @@ float DpsCalculator::CalculateDps(Time now) {
 
   float sum = 0;
   for (const auto& [time, damage] : _damageBuffer) sum += damage;
-  // Damage of this very moment has lasted a little, too.
+  // At least 1 ms, to avoid a division by 0 for damage that was recorded just now.
   const Seconds elapsed = std::max<Seconds>(now - _damageBuffer.front().first, 1ms);
   return _dpsValue = sum / static_cast<float>(std::ceil(elapsed.count()));
 }

@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// Damage per second over the last while.
+// The average damage per second over the last `recordTime`.
 class DpsCalculator {
  public:
   using Clock = std::chrono::steady_clock;
@@ -17,7 +17,7 @@ class DpsCalculator {
   explicit DpsCalculator(TimeSpan recordTime, Time now = Clock::now())
       : _recordTime(recordTime), _lastCalculationTime(now) {}
 
-  double UpdateDelay = 1;  // seconds between two calculations; in between the last result stands
+  double UpdateDelay = 1;  // seconds; until they have passed, CalculateDps returns its last result
 
   void RecordDamage(float damage, Time now = Clock::now()) { _damageBuffer.emplace_back(now, damage); }
   float CalculateDps(Time now = Clock::now());

@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Names of an engine for code that runs without one: plain data, nothing computes them.
+// Types of an engine, for shared code that also runs without one. They are plain data without operations.
 
 struct Quaternion {
   float w = 0, x = 0, y = 0, z = 0;
@@ -24,7 +24,7 @@ struct Resolution {
   int width = 0, height = 0, refreshRate = 0;
 };
 
-// Shared code has a clock of its own; asking the engine's is a mistake.
+// The engine's clock always throws here: shared code has a clock of its own.
 struct Time {
   [[noreturn]] static float deltaTime() {
     throw std::logic_error("The method or operation is not implemented.");
@@ -32,7 +32,7 @@ struct Time {
   static float timeSinceLevelLoad() { return deltaTime(); }
 };
 
-// An operation that has always finished already.
+// An operation that is always finished.
 struct AsyncOperation {
   static constexpr bool isDone = true;
   bool allowSceneActivation = false;

@@ -8,7 +8,7 @@
 //
 //   ENUMERATION(StatusCode, "Game.Common.Protocol", Error = 0, Ok = 1)
 //
-// `origin` is where the servers' code keeps it; texts of errors name it so on both sides.
+// `origin` is its namespace in the servers' code; client and server use this full name in error texts.
 #define ENUMERATION(Type, origin, ...) ENUMERATION_OF(std::int32_t, Type, origin, __VA_ARGS__)
 
 #define ENUMERATION_OF(Number, Type, origin, ...) \

@@ -10,13 +10,14 @@
 
 namespace kelpo {
 
-// Whether values of the type can be compared. A list claims it of itself, whatever is in it.
+// Whether values of the type can be compared by ==. A std::vector depends on its items: it declares an ==
+// even if they have none.
 template <typename T>
 constexpr bool hasEquality = requires(const T& value) { value == value; };
 template <typename T>
 constexpr bool hasEquality<std::vector<T>> = hasEquality<T>;
 
-// Two equalities are in force, and they differ where it matters:
+// There are two kinds of equality, which differ for vectors and NaN:
 //
 //                                      vectors      NaN and NaN
 //   a == b          (entity setters)   tolerant     differ

@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// First in, first out, between threads. Beyond the threshold the oldest items are dropped.
+// A thread-safe queue. Beyond `Threshold` items, the oldest ones are dropped.
 template <typename T>
 class FixedConcurrentQueue {
  public:

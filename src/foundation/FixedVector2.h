@@ -7,12 +7,12 @@
 
 namespace kelpo {
 
-// A Vector2 as it travels between peers: in whole hundredths.
+// A Vector2 as client and server send it: in whole hundredths.
 struct FixedVector2 {
   std::int32_t X = 0;
   std::int32_t Y = 0;
 
-  // The product is single precision, and only then rounded: 0.145 gives 14.
+  // Multiplies in single precision before rounding, so 0.145 gives 14.
   static std::int32_t FloatToFixed(float value) { return Mathf::RoundToInt(value * 100); }
   static constexpr float FixedToFloat(std::int32_t value) { return static_cast<float>(value) / 100; }
 

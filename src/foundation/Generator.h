@@ -9,16 +9,16 @@
 
 namespace kelpo {
 
-// A function that hands out values one at a time and goes on from there when asked for the next:
+// A coroutine that yields values one at a time, and continues when it is asked for the next one:
 //
 //     Generator<float> Halves(float from) {
 //       for (; from > 0.1f; from /= 2) co_yield from;
 //     }
 //
-// It runs after its caller has returned, so it takes what it needs by value, never by reference.
+// It runs after its caller has returned, so pass arguments by value, never by reference.
 //
-// Copies are the same sequence. What it holds is released as soon as it has finished or was ended,
-// but never while it runs: a step may end its own sequence or drop the last copy of it.
+// Copies share one sequence. Its arguments and captures are released as soon as it has finished or End was
+// called, but never while it runs: a step may end its own sequence or drop the last copy of it.
 template <typename T>
 class [[nodiscard]] Generator {
  public:
@@ -26,14 +26,15 @@ class [[nodiscard]] Generator {
 
   Generator() = default;
 
-  // From a lambda. Don't call one with captures yourself: they would be gone before the first step.
-  // Here they live as long as the sequence.
+  // Starts a sequence from a lambda and keeps the lambda's captures as long as the sequence. Don't call a
+  // lambda with captures yourself: they would be destroyed before the first step.
   template <typename Lambda>
     requires std::same_as<std::invoke_result_t<Lambda&>, Generator>
   Generator(Lambda lambda)  // NOLINT
       : Generator(Start(std::make_shared<Lambda>(std::move(lambda)))) {}
 
-  // Runs up to the next value; false when there is none any more. An error ends the sequence.
+  // Runs up to the next value; returns false if there is none left. An exception ends the sequence and is
+  // rethrown.
   bool Advance() {
     const std::shared_ptr<State> state = _state;
     return state != nullptr && state->Advance();

@@ -7,12 +7,12 @@
 
 namespace kelpo {
 
-// A curve through a list of nodes, straight in between and level beyond its ends.
+// A curve through a list of nodes: linear between them, constant before the first and after the last.
 template <typename Result_>
 class Gradient {
  public:
   struct Node {
-    float T = 0;  // place on the curve; the nodes stand in ascending order
+    float T = 0;  // position on the curve; the nodes are in ascending order
     Result_ Result{};
   };
   std::vector<Node> Nodes;

@@ -4,8 +4,8 @@
 
 namespace kelpo {
 
-// What tells the time to all that measures it: frames of a match, countdowns, expiry, the ping. Nobody asks
-// the system itself, so a test can let an evening pass in a moment.
+// The clock for everything that measures time: frames of a match, countdowns, expiry, the ping. Use it
+// instead of the system's clock, so that a test can simulate hours in a moment.
 class IClock {
  public:
   virtual ~IClock() = default;

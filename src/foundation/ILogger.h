@@ -10,8 +10,8 @@ namespace kelpo {
 
 enum class LogLevel { Trace, Debug, Information, Warning, Error, Critical, None };
 
-// The text of a log line: a ready text, or a function that makes it. The function is only called when
-// the line is written, and may fail: then the log tells that instead. Valid during the log call.
+// The text of a log line: a ready text, or a function that makes it. The function is only called if the line
+// is written; if it throws, the log says so instead. Only valid during the log call.
 class LogText {
  public:
   template <std::convertible_to<std::string_view> T>
@@ -43,7 +43,7 @@ struct LogEntry {
   EventId Event = {};
 };
 
-// Writes under one name. May be used from any thread; never throws because of what is logged.
+// A log under one name. Thread-safe; never throws because of what is logged.
 class ILogger {
  public:
   virtual ~ILogger() = default;

@@ -8,7 +8,7 @@ namespace kelpo {
 namespace {
 
 int Multiply(int bound, double multiplier) {
-  // To the millionth first: 50 * 1.15 is a half exactly, but not to a double.
+  // Rounds to millionths first: 50 * 1.15 is exactly 57.5, but a double is slightly less.
   const double product = std::nearbyint(std::nearbyint(bound * multiplier * 1e6) / 1e6);
   using Int = std::numeric_limits<int>;
   if (product >= Int::min() && product <= Int::max()) return static_cast<int>(product);

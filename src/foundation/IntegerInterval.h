@@ -10,7 +10,7 @@ struct IntegerInterval {
   friend constexpr bool operator==(const IntegerInterval&, const IntegerInterval&) = default;
 };
 
-// Both ends times the multiplier, rounded half to even; an error when they get too large.
+// Both ends times the multiplier, rounded half to even. Throws std::overflow_error if they don't fit an int.
 IntegerInterval operator*(const IntegerInterval& interval, double multiplier);
 
 }  // namespace kelpo

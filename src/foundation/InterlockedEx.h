@@ -6,8 +6,7 @@
 
 namespace kelpo {
 
-// Changes a number to `next(number)` as long as `compare(number, limit)` holds, all at once for other
-// threads; tells whether it did.
+// Atomically replaces a number by `next(number)` if `compare(number, limit)` holds. Returns whether it did.
 template <typename T, typename Compare, typename Next>
 bool UpdateIf(std::atomic<T>& location, Compare compare, std::type_identity_t<T> limit, Next next) {
   T current = location.load();

@@ -27,7 +27,7 @@ class LimitedLog::Logger final : public ILogger {
     int Lines = 0;
   };
 
-  // What stands behind the next line from there. Nothing: the line is left out.
+  // The remark to append to the next line from this place in the code; none if the line is left out.
   std::optional<std::string> Count(unsigned line) {
     const std::lock_guard lock(_lock);
     const DateTime now = _clock.Now();
@@ -42,7 +42,7 @@ class LimitedLog::Logger final : public ILogger {
   ILogger& _log;
   const IClock& _clock;
   std::mutex _lock;
-  std::unordered_map<unsigned, Place> _places;  // by their lines in the code
+  std::unordered_map<unsigned, Place> _places;  // by line number in the source file
 };
 
 LimitedLog::LimitedLog(ILoggerProvider& log, const IClock& clock) : _log(log), _clock(clock) {}

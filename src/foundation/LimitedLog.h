@@ -9,9 +9,9 @@
 
 namespace kelpo {
 
-// Passes on to another log what others write, but from each place in the code only the first lines of a
-// minute. What players can cause again and again then neither fills the disk nor hides anything else. How
-// much is missing stands there.
+// Forwards lines to another log, but only the first MostInAMinute per minute from each place in the code. So
+// errors that players can cause again and again neither fill the disk nor hide others. The log also tells how
+// many lines were left out.
 class LimitedLog final : public ILoggerProvider {
  public:
   static constexpr int MostInAMinute = 300;

@@ -22,7 +22,7 @@ struct Line2 {
   constexpr float MaxY() const { return Mathf::Max(From.y, To.y); }
   bool IsVertical() const { return Mathf::Approximately(From.x, To.x); }
 
-  // Where both cross; the first as if they ran on for ever. None for parallel ones.
+  // The point where both cross; LineIntersection extends them infinitely. None if they are parallel.
   std::optional<Vector2> LineIntersection(const Line2& other) const;
   std::optional<Vector2> LineSegmentIntersection(const Line2& other) const;
 

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Following a link that leads nowhere. Inside a rule, or a computed property, it stands for "no value yet".
+// Thrown when a null link is followed. Rules and computed properties catch it and use the default value.
 class NullReference : public std::runtime_error {
  public:
   NullReference() : std::runtime_error("Object reference not set to an instance of an object") {}
@@ -19,7 +19,8 @@ T* Checked(T* target) {
   return target;
 }
 
-// An entity handed out by a function or a collection: may be none, and says so when it is followed.
+// A pointer to an entity, as returned by functions and collections. If it is null, following it throws
+// NullReference.
 template <typename T>
 class Link {
  public:

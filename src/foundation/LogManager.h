@@ -12,11 +12,11 @@ class ILoggerProvider {
   virtual ILogger& GetLogger(const TypeDescriptor& type) = 0;
 };
 
-// Where every class gets its logger. Start-up installs the provider before anything else asks; a
-// logger asked for earlier is an error.
+// Gives every class its logger. Start-up installs the provider before anything else; GetLogger throws before
+// that.
 class LogManager {
  public:
-  // The provider stays the caller's, and must outlive whoever logs.
+  // The caller owns the provider, which must outlive everything that logs.
   static void Initialize(ILoggerProvider& provider) { _loggerProvider = &provider; }
   static bool IsInitialized() { return _loggerProvider != nullptr; }
 

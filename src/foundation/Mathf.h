@@ -20,8 +20,8 @@ inline constexpr float Deg2Rad = 0.0174532924f;
 inline constexpr float Rad2Deg = 57.2957802f;
 inline constexpr float Epsilon = 1e-05f;
 
-// Trigonometry goes through double precision, which keeps it the same on every machine. So do powers and
-// logarithms.
+// Trigonometry, powers and logarithms are computed in double precision, which gives the same results on every
+// machine.
 inline float Sin(float radians) { return static_cast<float>(std::sin(static_cast<double>(radians))); }
 inline float Cos(float radians) { return static_cast<float>(std::cos(static_cast<double>(radians))); }
 inline float Tan(float radians) { return static_cast<float>(std::tan(static_cast<double>(radians))); }
@@ -82,11 +82,12 @@ inline float MoveTowards(float current, float target, float maxDelta) {
   return Abs(target - current) <= maxDelta ? target : current + Sign(target - current) * maxDelta;
 }
 
-// Follows the target like a damped spring that never overshoots.
+// Returns the next value on the way to the target, which it approaches like a damped spring without
+// overshooting. Updates `currentVelocity`.
 float SmoothDamp(float current, float target, float& currentVelocity, float smoothTime, float maxSpeed,
                  float deltaTime);
 
-// Bends what lies between -max and max by a power, and leaves the rest as it is.
+// Applies a gamma curve to values between -max and max, and returns others unchanged.
 inline float Gamma(float value, float max, float gamma) {
   const float part = Abs(value) / max;
   return part > 1 ? value : Sign(value) * Pow(part, gamma) * max;
@@ -97,7 +98,7 @@ inline float Floor(float f) { return std::floor(f); }
 // Exact halves go to the even neighbour.
 inline float Round(float f) { return static_cast<float>(std::nearbyint(static_cast<double>(f))); }
 
-// Cuts the fraction off. What fits no integer (NaN, too), gives the smallest one.
+// Truncates. Returns the smallest integer for NaN and for values that don't fit.
 constexpr std::int32_t ToInt(float f) {
   constexpr float limit = 2147483648.0f;
   return f >= -limit && f < limit ? static_cast<std::int32_t>(f) : std::numeric_limits<std::int32_t>::min();
@@ -110,9 +111,10 @@ inline bool Approximately(float a, float b) {
   return Abs(b - a) < Max(1e-06f * Max(Abs(a), Abs(b)), Epsilon * 8);
 }
 
-// A value that grows for ever, kept from 0 to the length: it starts anew each time, or goes there and back.
+// Map an ever-growing value to the range from 0 to `length`: Repeat starts again at 0, PingPong goes back and
+// forth.
 inline float Repeat(float t, float length) {
-  return Clamp(t - Floor(t / length) * length, 0.0f, length);  // rounding may lead beyond
+  return Clamp(t - Floor(t / length) * length, 0.0f, length);  // rounding may lead out of this range
 }
 inline float PingPong(float t, float length) { return length - Abs(Repeat(t, length * 2) - length); }
 
@@ -132,11 +134,12 @@ inline float SmoothDampAngle(float current, float target, float& currentVelocity
                     deltaTime);
 }
 
-std::int64_t RandomToLong(Rnd& rnd);  // any that isn't below 0
+std::int64_t RandomToLong(Rnd& rnd);  // any number from 0 up
 
 }  // namespace Mathf
 
-// The same operations beside constants that are off by a bit. Code that names one set keeps to it.
+// The same operations, with constants that differ in the last digits. Code must keep to the set that it uses:
+// the other one gives different results.
 namespace PlinthEngine::Mathf {
 
 using namespace kelpo::Mathf;

@@ -15,7 +15,7 @@ class MultiDictionary {
   using List = std::vector<Value>;
 
   void Add(const Key& key, Value value) { AddKey(key).push_back(std::move(value)); }
-  List& AddKey(const Key& key) { return _lists[key]; }  // its list; a new one if it has none
+  List& AddKey(const Key& key) { return _lists[key]; }  // the key's list, which is empty for a new key
   void Set(const Key& key, List values) { AddKey(key) = std::move(values); }
 
   bool ContainsKey(const Key& key) const { return _lists.contains(key); }
@@ -26,7 +26,7 @@ class MultiDictionary {
   }
 
   bool Remove(const Key& key) { return _lists.erase(key) > 0; }
-  // The first equal value of the key, which must be there; tells whether there was one.
+  // Removes the key's first equal value; returns whether there was one. Throws if the key is missing.
   bool Remove(const Key& key, const Value& value) {
     List& list = _lists.at(key);
     const int index = IndexOf(list, value);

@@ -15,14 +15,14 @@
 
 namespace kelpo {
 
-// A map with two keys, which also knows what belongs to the first one alone.
+// A map with two keys, which can also return all entries of a first key.
 template <typename Key1, typename Key2, typename Value, typename Less1 = std::less<Key1>,
           typename Less2 = std::less<Key2>>
 class MultiKeyDictionary {
  public:
   using Inner = std::map<Key2, Value, Less2>;
 
-  // Fails for a pair of keys that is there.
+  // Throws if the pair of keys is present already.
   void Add(const Key1& key1, const Key2& key2, Value value) {
     if (!_dictionary[key1].try_emplace(key2, std::move(value)).second) {
       throw std::invalid_argument("An item with the same key has already been added.");
@@ -32,7 +32,7 @@ class MultiKeyDictionary {
     _dictionary[key1].insert_or_assign(key2, std::move(value));
   }
 
-  const Inner* GetLastDictionary(const Key1& key1) const {  // null when there is nothing
+  const Inner* GetLastDictionary(const Key1& key1) const {  // null if the key has no entries
     const auto found = _dictionary.find(key1);
     return found == _dictionary.end() ? nullptr : &found->second;
   }
@@ -74,7 +74,7 @@ class MultiKeyDictionary {
     for (const auto& [key1, inner] : _dictionary) count += inner.size();
     return count;
   }
-  // Pairs of a first key and the map of its second ones.
+  // Pairs of a first key and the map from its second keys to values.
   auto begin() const { return _dictionary.begin(); }
   auto end() const { return _dictionary.end(); }
 
@@ -86,7 +86,7 @@ class MultiKeyDictionary {
   std::map<Key1, Inner, Less1> _dictionary;
 };
 
-// Of all items, by the keys that they give; two with the same ones are an error.
+// Makes a MultiKeyDictionary of all items; throws if two have the same keys.
 template <std::ranges::input_range Items, typename GetKey1, typename GetKey2,
           typename GetValue = std::identity>
 auto ToMultiKeyDictionary(const Items& items, GetKey1 getKey1, GetKey2 getKey2, GetValue getValue = {}) {

@@ -6,8 +6,7 @@
 
 namespace kelpo {
 
-// The sizes of the last packets. Safe for several threads. Without a packet there is no average, least
-// or greatest: asking is an error.
+// The sizes of the last packets. Thread-safe. Average, minimum and maximum throw if there was no packet yet.
 class NetStatistics {
  public:
   NetStatistics(int maxNumberOfSamples, std::string name);

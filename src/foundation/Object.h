@@ -2,7 +2,8 @@
 
 namespace kelpo {
 
-// What anything can be that others only point at: the owner of a body, the sender of an event.
+// Base class for objects that others refer to without knowing their type: the owner of a body, the sender of
+// an event.
 class Object {
  public:
   virtual ~Object() = default;

@@ -8,8 +8,7 @@
 
 namespace kelpo {
 
-// Objects that are costly to make, kept for the next one who needs them. T is some kind of pointer.
-// Safe for several threads.
+// A thread-safe pool of objects that are costly to create. T is some kind of pointer.
 template <typename T>
 class ObjectPool {
  public:
@@ -17,7 +16,7 @@ class ObjectPool {
     if (!_objectGenerator) throw std::invalid_argument("objectGenerator");
   }
 
-  // An idle object or a new one; none once the pool is disposed.
+  // Returns an idle object or a new one; null once the pool is disposed.
   T GetObject() {
     {
       const std::lock_guard lock(_lock);

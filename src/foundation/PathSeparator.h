@@ -7,10 +7,11 @@ namespace kelpo {
 
 enum class PathSeparator : char { BackSlash = '\\', ForwardSlash = '/' };
 
-// The path with this separator throughout, and with or without one at its end.
+// Replaces all separators by `separator`, and adds or removes one at the end according to `endSeparator`.
 std::string NormalizeSeparators(std::string_view path, PathSeparator separator, bool endSeparator);
 
-// The way from the folder `basePath` to `fullPath`, both absolute. What has no extension is a folder.
+// The path of `fullPath` relative to the folder `basePath`; both must be absolute. A name without extension
+// counts as a folder.
 std::string GetRelativeFilePath(std::string_view fullPath, std::string_view basePath,
                                 PathSeparator separator);
 

@@ -14,7 +14,7 @@ class Polygon {
 
   static Polygon NewBox(float size);  // a square around the origin
 
-  Polygon Transform(Vector2 position) const;  // moved
+  Polygon Transform(Vector2 position) const;  // moved by `position`
   Polygon Inflate(float distance) const;      // every corner moved outwards; exact for right angles
   Rect GetBoundingBox() const;
   bool PointIsConcave(int pointIndex) const;

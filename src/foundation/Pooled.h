@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// An empty collection for a moment, in memory that this thread has used before:
+// A temporary collection, empty at first, that reuses the memory of earlier ones on this thread:
 //
 //   Pooled<std::vector<Entity*>> found;
 //   found->push_back(entity);
@@ -38,7 +38,7 @@ class Pooled {
   Collection _collection;
 };
 
-// What is in a collection now, for a walk during which it may change:
+// A temporary copy of a collection, for iterating while the original may change:
 //
 //   for (Entity* entity : PooledBuffer(entities)) Destroy(entity);
 template <typename T>

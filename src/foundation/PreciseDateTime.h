@@ -4,8 +4,8 @@
 
 namespace kelpo {
 
-// The clock for lengths of time: UTC as it was when first asked, carried on by a steady clock, so it
-// never jumps when somebody sets the clock of the machine.
+// The clock for measuring durations. It reads the system's time (UTC) once and then follows a steady clock,
+// so it never jumps when the system's time is changed.
 class PreciseDateTime final : public IClock {
  public:
   DateTime Now() const override;

@@ -51,7 +51,8 @@ struct Rect {
   constexpr bool Contains(Vector2 point, float pad) const {
     return x - pad <= point.x && point.x < XMax() + pad && y - pad <= point.y && point.y < YMax() + pad;
   }
-  // With `allowInverse`, a negative size also has an inside: its first edge belongs to it, as always.
+  // With `allowInverse`, a rectangle of negative size contains points, too. The edges at x and y belong to
+  // it, as always.
   constexpr bool Contains(Vector2 point, std::same_as<bool> auto allowInverse) const {
     const auto isWithin = [allowInverse](float value, float from, float size) {
       if (allowInverse && size < 0) return from >= value && value > from + size;
@@ -79,7 +80,7 @@ struct Rect {
   constexpr Rect Shrink(Vector2 indents) const { return Expand(-indents); }
   constexpr Rect Shrink(float indent) const { return Expand({-indent, -indent}); }
 
-  // Between points and coordinates from (0, 0), the minimum corner, to (1, 1), the maximum corner.
+  // Convert between points and coordinates from (0, 0), the minimum corner, to (1, 1), the maximum corner.
   static constexpr Vector2 NormalizedToPoint(const Rect& rect, Vector2 coordinates) {
     return {Mathf::Lerp(rect.x, rect.XMax(), coordinates.x), Mathf::Lerp(rect.y, rect.YMax(), coordinates.y)};
   }
@@ -102,7 +103,7 @@ struct Rect {
     float Fraction = 0;
     Vector2 Point;
   };
-  // Where a ray enters; none for a ray that starts inside.
+  // Where a ray enters the rectangle; none if it misses or starts inside.
   std::optional<RayCastOutput> RayCastFromOutside(const RayCastInput& input) const;
 
   std::string ToString() const;

@@ -18,26 +18,27 @@ struct IntegerInterval;
 struct Rect;
 
 // Random numbers that client and server draw alike: the same seed and the same calls give the same values.
-// The number and order of draws of every operation are a contract between them. So two draws never stand in
-// one expression, where the compiler may take either first.
+// The number and order of draws of every operation are a contract between them. So never write two draws in
+// one expression: the compiler may evaluate either first.
 class Rnd {
  public:
   Rnd() : Rnd(DrawSeed()) {}
   explicit Rnd(std::int32_t seed);
 
-  // For all that needs no certain seed: the clock, so that nothing is the same again. Tests, which must give
-  // the same result in every run, put something else here before they begin.
+  // Returns the seed for generators that are constructed without one. By default it is the clock; tests
+  // replace it before they begin, to get the same results in every run.
   static std::int32_t (*DrawSeed)();
 
   float Value() { return static_cast<float>(NextUnit()); }  // 0 to 1, 1 only by rounding
   Vector2 InsideUnitBox();                                  // -0.5 to 0.5
 
-  int InsideInterval(int from, int to);  // without `to`, unless both are equal
+  int InsideInterval(int from, int to);  // excluding `to`, unless both are equal
   int InsideInterval(const IntegerInterval& interval);
   float InsideInterval(float from, float to) { return (to - from) * Value() + from; }
   Vector2 InsideRect(const Rect& rect);
 
-  // An index; all weights 0 means that all are equally likely.
+  // Returns a random index, with a probability proportional to its weight. If all weights are 0, all are
+  // equally likely.
   int GetWeighted(std::span<const int> weights);
   template <typename T>
   const T& GetWeighted(const std::vector<WeightedValue<T>>& values);
@@ -50,8 +51,8 @@ class Rnd {
   template <typename List>
   void Shuffle(List& list);
 
-  // Spreads items over buckets by the room that is left in each, and takes that room. Gives the bucket of
-  // each item.
+  // Puts each item into a random bucket, which is more likely the more room it has left. Reduces the sizes by
+  // the items, and returns the bucket of each item.
   std::vector<int> ArrangeToBuckets(std::span<int> bucketSizes, int numberOfItems);
 
   std::int32_t NextRaw();  // from 0 to below 2147483647

@@ -7,7 +7,8 @@
 
 namespace kelpo {
 
-// Can be ended by any thread at any time, and ends once. A derived class calls Dispose in its destructor.
+// Dispose may be called by any thread and more than once; OnDispose runs once. A derived class calls Dispose
+// in its destructor.
 class SafeDisposable {
  public:
   virtual ~SafeDisposable() = default;
@@ -17,7 +18,7 @@ class SafeDisposable {
   }
   bool IsUndisposed() const { return !_disposed; }
 
-  // Looks every `quantum` whether it has ended; false when `total` has gone by.
+  // Waits until this is disposed, checking every `quantum`. Returns false if `total` has passed before.
   bool WaitDispose(TimeSpan total, TimeSpan quantum) const {
     for (TimeSpan waited{}; waited < total; waited += quantum) {
       if (_disposed) return true;

@@ -19,7 +19,7 @@ struct Decimal {
   bool IsNegative = false;
   std::string Whole, Part;
 
-  // The shortest one that tells the number apart from all others of its type.
+  // The shortest decimal that identifies the number among all of its type.
   explicit Decimal(auto number) {
     std::array<char, 64> place{};
     const char* end = nullptr;
@@ -48,7 +48,8 @@ struct Decimal {
     Whole.resize(Whole.size() - 3);
   }
 
-  // Between so many decimals, halves away from zero; and at least so many digits before the point.
+  // Rounds to at most `most` decimals, halves away from zero, and keeps at least `least`. Fills up with zeros
+  // to at least `digits` digits before the point.
   void Round(std::size_t digits, std::size_t least, std::size_t most) {
     if (Part.size() > most) {
       bool isUp = Part[most] >= '5';
@@ -72,7 +73,7 @@ struct Decimal {
   std::string SignedText() const { return (IsNegative && !IsZero() ? "-" : "") + Text(); }
 };
 
-// A sign of a format. A quoted one stands for itself.
+// A character of a format. A quoted one is printed as it is.
 struct Sign {
   char Letter;
   bool IsQuoted;
@@ -97,7 +98,7 @@ Signs ReadSigns(std::string_view format) {
   return signs;
 }
 
-// The part of "above;below;zero" that is for this number.
+// The section of "positive;negative;zero" that applies to this number.
 Signs ChooseSection(const Signs& signs, const Decimal& number) {
   std::vector<Signs> sections(1);
   for (const Sign& sign : signs) {

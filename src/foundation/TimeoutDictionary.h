@@ -11,7 +11,7 @@
 
 namespace kelpo {
 
-// A map whose entries each last for a while. Safe for several threads.
+// A thread-safe map whose entries expire, each after a timeout of its own.
 template <typename Key, typename Value>
 class TimeoutDictionary {
  public:
@@ -22,7 +22,7 @@ class TimeoutDictionary {
     DateTime expiry = LastDateTime;
     if (timeout != Forever) {
       expiry = PreciseDateTime().Now() + timeout;
-      while (_timeouts.contains(expiry)) expiry += 1ms;  // one entry for each instant
+      while (_timeouts.contains(expiry)) expiry += 1ms;  // the map needs different times
     }
     if (!_storage.try_emplace(key, std::move(value), expiry).second) {
       throw std::invalid_argument("An item with the same key has already been added.");

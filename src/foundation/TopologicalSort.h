@@ -10,11 +10,12 @@
 
 namespace kelpo {
 
-// All nodes, the first end of every edge before its second. `print` turns a node into a text for the
-// error when edges go in a circle or start at no node; those are the edges left in `edges` then.
+// Sorts the nodes so that the first node of every edge comes before the second one. If edges form a cycle or
+// start at an unknown node, throws an error that lists them, using `print` for each node, and leaves them in
+// `edges`.
 //
-// Among nodes that are ready together the order is fixed, if odd: each has a numbered place, the lowest
-// goes first, and a newcomer takes the place that became free last.
+// The order of nodes that are ready at the same time is fixed, too: each has a numbered place, the lowest one
+// goes first, and a new node takes the place that was freed last.
 template <typename T, typename Print, typename Equal = std::equal_to<T>>
 std::vector<T> TopologicalSort(const std::vector<T>& nodes, std::vector<std::pair<T, T>>& edges, Print print,
                                Equal equal = {}) {

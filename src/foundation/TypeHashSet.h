@@ -8,8 +8,8 @@
 
 namespace kelpo {
 
-// Objects that are found by what they are: a class, one that derives from it, or whoever has an interface.
-// The list of a type is made when somebody first asks for it, and kept up from then on.
+// Objects that can be found by type: by their class, a base class or an interface. The list for a type is
+// made when it is first asked for, and kept up to date from then on. The objects aren't owned.
 template <typename T>
 class TypeHashSet {
  public:
@@ -17,7 +17,7 @@ class TypeHashSet {
     _all.push_back(&item);
     for (const auto& [type, list] : _lists) list->Add(item);
   }
-  void Remove(T& item) {  // before its destructor runs
+  void Remove(T& item) {  // call it before the item's destructor runs
     EraseFirst(_all, &item);
     for (const auto& [type, list] : _lists) list->Remove(item);
   }
@@ -26,7 +26,7 @@ class TypeHashSet {
     _lists.clear();
   }
 
-  // In the order in which they came.
+  // In the order in which they were added.
   const std::vector<T*>& All() const { return _all; }
   template <typename TWanted>
   const std::vector<TWanted*>& Get() {

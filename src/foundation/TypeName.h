@@ -19,7 +19,7 @@ inline std::string TypeName(const TypeDescriptor& type) { return TypeName(type.F
 std::string GetReadableName(std::string_view fullName);
 inline std::string GetReadableName(const TypeDescriptor& type) { return GetReadableName(type.FullName()); }
 
-// The TypeName of what `target` really is.
+// The TypeName of the actual type of `target`, which may be a derived class.
 std::string TypeName(const std::type_info& type);
 template <typename T>
 std::string GetTypeName(const T& target) {
@@ -29,7 +29,7 @@ std::string GetTypeName(const T& target) {
 // "Player", "Box"
 std::string ShortName(std::string_view fullName);
 
-// The T of a function's text "... [with T = kelpo::Player]": the name of a type nobody registered.
+// The T in a function's signature "... [with T = kelpo::Player]": a name for types that aren't registered.
 std::string_view NameInSignature(std::string_view signature);
 
 }  // namespace kelpo

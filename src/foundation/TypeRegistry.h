@@ -17,8 +17,8 @@ namespace kelpo {
 
 enum class TypeKind : unsigned char { Class, Abstract, Interface, Enum, Value };
 
-// What the program knows about one of its types while it runs. There is one descriptor for each C++
-// type, at a fixed address: compare descriptors by address, keep pointers to them freely.
+// Information about a type at run time. There is one descriptor for each C++ type, at a fixed address:
+// compare descriptors by address, and keep pointers to them freely.
 class TypeDescriptor {
  public:
   explicit constexpr TypeDescriptor(const char* signature) : _signature(signature) {}
@@ -34,17 +34,19 @@ class TypeDescriptor {
   const TypeDescriptor* Base() const;                     // null when there is none
   std::vector<const TypeDescriptor*> Interfaces() const;  // its own, in declared order
 
-  // The same type, a base class of any depth, or an interface that any of them implements.
+  // True if `base` is this type, a direct or indirect base class, or an interface that any of them
+  // implements.
   bool IsDerivedFrom(const TypeDescriptor& base) const;
 
-  // `object`, which must be of this type, as its base or interface T; null when it is no T.
+  // Casts `object`, which must be of this type, to a base class or interface T; null if T is neither.
   template <typename T>
   T* As(Object* object) const;
 
-  // A new object; null for a type that can't be made without arguments.
+  // Creates an object; null if the type doesn't derive from Object or can't be made without arguments.
   std::unique_ptr<Object> Create() const;
 
-  // What `With` said of this type, else of the nearest base class; null when nothing was said.
+  // The attribute of type A that `With` gave to this type, or else to its nearest base class; null if there
+  // is none.
   template <typename A>
   const A* GetAttribute() const;
 
@@ -69,7 +71,7 @@ template <typename T>
 inline constinit TypeDescriptor descriptorOf{SignatureWith<T>()};
 }  // namespace detail
 
-// The descriptor of T. It is there from the start, before T is registered or even defined.
+// The descriptor of T. It exists before T is registered or even defined.
 template <typename T>
 constexpr const TypeDescriptor& TypeOf() {
   return detail::descriptorOf<std::remove_cv_t<T>>;
@@ -103,7 +105,7 @@ class TypeRegistry {
   const TypeDescriptor* Find(std::type_index type) const;  // null when it isn't registered
   const TypeDescriptor* Find(std::string_view fullName) const;
 
-  // In registration order. The first gives what can be created: the concrete ones, `base` included.
+  // In registration order. GetAllDerivedFrom returns only the concrete types, including `base`.
   std::vector<const TypeDescriptor*> GetAllDerivedFrom(const TypeDescriptor& base) const {
     return GetTypesDerivingFrom(base, true, false);
   }
@@ -120,7 +122,7 @@ class TypeRegistry {
   template <typename T>
   static constexpr TypeKind KindOf() {
     if (std::is_enum_v<T>) return TypeKind::Enum;
-    // An object that can't be made from outside is there to be derived from.
+    // An Object without a public default constructor counts as abstract, too.
     if (std::is_abstract_v<T> || (std::derived_from<T, Object> && !std::is_default_constructible_v<T>))
       return TypeKind::Abstract;
     return std::is_polymorphic_v<T> ? TypeKind::Class : TypeKind::Value;
@@ -150,7 +152,7 @@ class TypeRegistry {
     }
   }
 
-  // Where the part B lies in every T.
+  // The offset of the base class B within T.
   template <typename T, typename B>
   static std::ptrdiff_t OffsetOf() {
     static_assert(std::derived_from<T, B>);
@@ -170,11 +172,11 @@ class TypeRegistry {
   std::unique_ptr<Index> _index;
 };
 
-// What else is to be said of a type, right behind its `Add`.
+// Adds a base class, interfaces or attributes to a type. Call it right after `Add`.
 template <typename T>
 class TypeRegistry::Registration {
  public:
-  explicit Registration(TypeDescriptor::Entry* entry) : _entry(entry) {}  // null: it was there before
+  explicit Registration(TypeDescriptor::Entry* entry) : _entry(entry) {}  // null: it was registered before
 
   template <typename B>
   Registration Base() {

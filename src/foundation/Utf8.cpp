@@ -8,7 +8,7 @@ namespace {
 bool IsAscii(char byte) { return static_cast<unsigned char>(byte) < 0x80; }
 
 struct Sequence {
-  std::size_t length;  // in bytes; of a broken one, as many as could have begun a character
+  std::size_t length;  // in bytes; if invalid, those that could begin a character
   bool isValid;
 };
 
@@ -60,7 +60,7 @@ std::u32string ToCharacters(std::string_view text) {
   characters.reserve(text.size());
   while (!text.empty()) {
     const Sequence sequence = FirstOf(text);
-    // A longer sequence has as many bits less in its first byte, and six in each other one.
+    // The first byte of a longer sequence holds 7 - length bits of the character, each other byte 6 bits.
     char32_t character =
         static_cast<unsigned char>(text[0]) & (sequence.length == 1 ? 0x7F : 0x7F >> sequence.length);
     for (const char next : text.substr(1, sequence.length - 1)) character = character << 6 | (next & 0x3F);

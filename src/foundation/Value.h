@@ -12,14 +12,14 @@
 
 namespace kelpo {
 
-// Reading a Value as a type that it isn't.
+// Thrown when a Value is read as a type that it doesn't have.
 class InvalidCast : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-// One value of any copyable type: the old and new value of a change, the argument of a signal, an
-// item of a collection. It knows its type and checks it when read. Up to 16 bytes stand in place.
+// One value of any copyable type: the old and new value of a change, the argument of a signal, an item of a
+// collection. It knows its type and checks it when read. Simple types of up to 16 bytes need no allocation.
 class Value {
  public:
   Value() = default;
@@ -81,12 +81,13 @@ class Value {
  private:
   struct Ops {
     const std::type_info* type;
-    void (*copy)(std::byte* to, const std::byte* from);  // null: the bytes are the value
+    void (*copy)(std::byte* to, const std::byte* from);  // null: copying the bytes is enough
     void (*destroy)(std::byte* place);                   // null: nothing to do
     bool (*equal)(const std::byte* a, const std::byte* b);
   };
 
-  // In place only what can be moved by moving its bytes: that keeps every move a plain copy.
+  // Only types that can be copied byte by byte are stored in place, so that moving a Value is always a plain
+  // copy.
   template <typename T>
   static constexpr bool FitsInPlace =
       sizeof(T) <= 16 && alignof(T) <= alignof(void*) && std::is_trivially_copyable_v<T>;

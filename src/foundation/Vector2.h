@@ -23,13 +23,13 @@ struct Vector2 {
 
   constexpr float SqrMagnitude() const { return x * x + y * y; }
   float Magnitude() const { return Mathf::Sqrt(SqrMagnitude()); }
-  Vector2 Normalized() const {  // zero when there is next to no length
+  Vector2 Normalized() const {  // zero if this is almost zero
     const float magnitude = Magnitude();
     return magnitude > kEpsilon ? Vector2{x / magnitude, y / magnitude} : Vector2{};
   }
   void Normalize() { *this = Normalized(); }
 
-  // == forgives tiny differences; this doesn't, and NaN equals NaN.
+  // Exact comparison, where NaN equals NaN. == ignores tiny differences.
   bool Equals(Vector2 other) const;
   std::string ToString() const;
 
@@ -66,7 +66,8 @@ struct Vector2 {
   static Vector2 ClampMagnitude(Vector2 a, float maxLength);
   static Vector2 MoveTowards(Vector2 current, Vector2 target, float maxDistanceDelta);
 
-  // Follows the target like a damped spring that never overshoots.
+  // Returns the next position on the way to the target, which it approaches like a damped spring without
+  // overshooting. Updates `currentVelocity`.
   static Vector2 SmoothDamp(Vector2 current, Vector2 target, Vector2& currentVelocity, float smoothTime,
                             float maxSpeed, float deltaTime);
 };

@@ -4,15 +4,15 @@
 
 namespace kelpo {
 
-// More to do with a Vector2: signed angles, turns and rounding. Angles are in radians, counter-clockwise,
-// unless the name says degrees.
+// More operations on a Vector2: signed angles, rotations and rounding. Angles are in radians,
+// counter-clockwise, unless the name says degrees.
 namespace Vector2Extention {
 
 constexpr float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 constexpr Vector2 Cross(float s, Vector2 a) { return {-s * a.y, s * a.x}; }
 constexpr Vector2 Cross(Vector2 a, float s) { return {s * a.y, -s * a.x}; }
 
-// Unlike Vector2::Normalized, also for the shortest vector that isn't zero.
+// Unlike Vector2::Normalized, this also works for the shortest vector that isn't zero.
 Vector2 Normalize(Vector2 v);
 Vector2 Projection(Vector2 a, Vector2 b);
 
@@ -24,7 +24,7 @@ inline float AngleInDegrees(Vector2 v) { return AngleInRadians(v) * Mathf::Rad2D
 inline Vector2 RadianToVector2(float radian) { return {Mathf::Cos(radian), Mathf::Sin(radian)}; }
 inline Vector2 DegreeToVector2(float degree) { return RadianToVector2(degree * Mathf::Deg2Rad); }
 
-// From a to b.
+// The signed angle from a to b.
 inline float Angle(Vector2 a, Vector2 b) { return Mathf::Atan2(Cross(a, b), Vector2::Dot(a, b)); }
 inline float AngleInDegrees(Vector2 a, Vector2 b) { return Angle(a, b) * Mathf::Rad2Deg; }
 
@@ -32,7 +32,7 @@ inline float AngleInDegrees(Vector2 a, Vector2 b) { return Angle(a, b) * Mathf::
 
 namespace ExtensionVector2 {
 
-// To 0 to 15 decimal places, exact halves to the even neighbour.
+// Rounds to 0 to 15 decimal places, exact halves to the even neighbour.
 Vector2 Round(Vector2 v, int digits);
 
 }  // namespace ExtensionVector2

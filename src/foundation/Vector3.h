@@ -25,7 +25,7 @@ struct Vector3 {
 
   constexpr float SqrMagnitude() const { return x * x + y * y + z * z; }
   float Magnitude() const { return Mathf::Sqrt(SqrMagnitude()); }
-  Vector3 Normalized() const;  // zero when there is next to no length
+  Vector3 Normalized() const;  // zero if this is almost zero
   void Normalize() { *this = Normalized(); }
 
   bool Equals(const Vector3& other) const;  // exact, unlike ==

@@ -2,7 +2,7 @@
 
 namespace kelpo {
 
-// Something to pick by chance, and how likely it is next to the others.
+// A value that can be picked at random. Its probability is proportional to its weight.
 template <typename T>
 struct WeightedValue {
   int Weight = 0;

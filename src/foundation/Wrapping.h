@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// 32-bit arithmetic that wraps around where it overflows, as peers and seeds rely on it.
+// 32-bit arithmetic that wraps around on overflow. Client and server rely on it for equal results.
 constexpr std::int32_t WrapAdd(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) + static_cast<std::uint32_t>(b));
 }

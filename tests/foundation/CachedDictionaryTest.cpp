@@ -34,7 +34,7 @@ TEST(TimeoutDictionary, DropsOnlyWhatIsOld) {
   map.Add("lasting", 2, 1h);
   map.Add("forever", 3, map.Forever);
   map.Add("removed", 4, 1h);
-  EXPECT_THROW(map.Add("lasting", 5, 1ms), std::invalid_argument);  // and its time stays
+  EXPECT_THROW(map.Add("lasting", 5, 1ms), std::invalid_argument);  // the entry keeps its timeout
   map.Remove("removed");
 
   std::this_thread::sleep_for(5ms);
@@ -65,7 +65,7 @@ TEST(CachedDictionary, ForgetsAlsoWhatIsJustBeingMade) {
   versions.emplace([&](int key) {
     if (++asked == 1) {
       removed = std::async(std::launch::async, [&, key] { versions->Remove(key); });
-      removed.wait_for(20ms);  // it has to wait
+      removed.wait_for(20ms);  // Remove waits for this getter
     }
     return std::optional(asked);
   });

@@ -51,7 +51,7 @@ TEST(Collections, TellPlaces) {
   EXPECT_EQ(IndexOf(words, std::not_fn(isLong)), 0);
   EXPECT_FALSE(Contains(words, isLong));
 
-  const std::vector<Vector2> points = {{1e-6f, 0}, {0, 0}};  // == takes them for the same
+  const std::vector<Vector2> points = {{1e-6f, 0}, {0, 0}};  // equal by ==
   EXPECT_EQ(IndexOf(points, Vector2{0, 0}), 1);
 }
 

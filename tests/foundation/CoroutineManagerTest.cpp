@@ -11,7 +11,7 @@ namespace {
 
 class CoroutineManagerTest : public testing::Test {
  protected:
-  // Runs frames of this length until the log has grown, and tells how many it took.
+  // Runs frames of this length until the log has grown; returns how many it took, or 0 if it never grew.
   int FramesUntilNext(float deltaTime) {
     const std::size_t before = log.size();
     for (int frame = 1; frame <= 100; ++frame) {
@@ -139,7 +139,7 @@ TEST_F(CoroutineManagerTest, KillsByTagAndForGood) {
   EXPECT_EQ(log, "killed a killed b ");
 }
 
-// What a routine holds is gone as soon as it is over, but not while it runs.
+// A routine's captures are released as soon as it ends, but not while it runs.
 TEST_F(CoroutineManagerTest, ARoutineMayKillItself) {
   const auto tag = coroutines.NewCoroutineTag();
   auto held = std::make_shared<std::string>("held");
@@ -164,7 +164,7 @@ TEST_F(CoroutineManagerTest, ARoutineMayKillItself) {
 TEST_F(CoroutineManagerTest, RoutinesStartedInAFrameWaitForTheNext) {
   coroutines.RunCoroutine([this]() -> Coroutine {
     co_yield 0;
-    for (int i = 0; i < 100; ++i) coroutines.RunCoroutine(Say("new", {0}));  // the list grows below the walk
+    for (int i = 0; i < 100; ++i) coroutines.RunCoroutine(Say("new", {0}));  // during Update's loop
   });
   coroutines.Update(0);
   EXPECT_EQ(log.size(), 100 * std::string("new ").size());

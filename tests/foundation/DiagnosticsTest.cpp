@@ -32,11 +32,11 @@ TEST(DpsCalculator, CountsTheWindowInWholeSeconds) {
   const DpsCalculator::Time start{};
   DpsCalculator dps(5s, start);
   dps.RecordDamage(10, start + 2s);
-  EXPECT_EQ(dps.CalculateDps(start + 2s), 10);  // of this very moment
+  EXPECT_EQ(dps.CalculateDps(start + 2s), 10);  // recorded just now
   dps.RecordDamage(20, start + 2500ms);
-  EXPECT_EQ(dps.CalculateDps(start + 3s), 10);  // not yet again
+  EXPECT_EQ(dps.CalculateDps(start + 3s), 10);  // not calculated again yet
   EXPECT_EQ(dps.CalculateDps(start + 3500ms), 15);
-  EXPECT_EQ(dps.CalculateDps(start + 7250ms), 4);  // the first is out of the window
+  EXPECT_EQ(dps.CalculateDps(start + 7250ms), 4);  // the first one is too old
   EXPECT_EQ(dps.CalculateDps(start + 9s), 0);
 }
 

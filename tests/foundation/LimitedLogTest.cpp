@@ -9,7 +9,7 @@ namespace {
 
 struct Gate {};
 
-// A stranger may knock as often as he likes: the fire is told all the same, and so is how often he did.
+// Repeated lines from one place don't hide others, and the log tells how many of them were left out.
 TEST(LimitedLog, TellsHowManyLinesOfAPlaceAreMissing) {
   const TestLog log;
   TestClock clock;

@@ -19,7 +19,7 @@ using testing::ElementsAre;
 
 struct Launcher {};
 
-// As a logger kept in a static field would: before main, so before the provider is there.
+// Runs before main, like the initializer of a logger in a static field: no provider is installed yet.
 const std::string errorBeforeMain = [] {
   try {
     LogManager::GetLogger<Launcher>();

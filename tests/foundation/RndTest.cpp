@@ -27,7 +27,7 @@ TEST(Rnd, DrawsWhatEveryPeerDraws) {
             ThreeDraws(std::numeric_limits<std::int32_t>::max()));
 }
 
-// How many draws an operation takes is as much a contract as what it gives.
+// Client and server must also agree on how many numbers an operation draws.
 TEST(Rnd, TakesTheAgreedNumberOfDraws) {
   std::vector<int> one{1}, three{1, 2, 3}, weights{0, 0, 0}, buckets{1, 0, 2};
   const std::pair<int, std::function<void(Rnd&)>> operations[] = {
@@ -81,9 +81,9 @@ TEST(Rnd, PicksByWeight) {
   }
   EXPECT_NEAR(often, 900, 40);
   EXPECT_ANY_THROW(rnd.GetWeighted(std::vector<WeightedValue<int>>{{0, 1}}));
-  EXPECT_THROW(rnd.GetWeighted(std::vector<int>()), std::out_of_range);  // there is no first one to give
+  EXPECT_THROW(rnd.GetWeighted(std::vector<int>()), std::out_of_range);  // there is nothing to choose from
   const int most = std::numeric_limits<int>::max();
-  EXPECT_GT(rnd.GetWeighted(std::vector{0, most, most}), 0);  // their sum is no int
+  EXPECT_GT(rnd.GetWeighted(std::vector{0, most, most}), 0);  // their sum doesn't fit an int
 }
 
 TEST(Rnd, PicksDistinctItems) {

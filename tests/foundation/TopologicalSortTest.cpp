@@ -22,7 +22,7 @@ TEST(TopologicalSort, PutsEveryNodeBehindWhatItNeeds) {
   Case cases[] = {
       {"CBA", {{'A', 'B'}, {'B', 'C'}}, "ABC"},
       {"XAYB", {}, "XAYB"},
-      // A and B leave the places 0 and 1; of what B frees, the first goes to 1, the second to 0.
+      // A and B free the places 0 and 1. Of the nodes that waited for B, C takes place 1 and D place 0.
       {"ABZCD", {{'B', 'C'}, {'B', 'D'}}, "ABDCZ"},
       // C waits for both.
       {"ABC", {{'A', 'C'}, {'B', 'C'}}, "ABC"},

@@ -73,7 +73,7 @@ TEST(Mathf, RoundsHalvesToEvenAndComparesRelatively) {
 TEST(Mathf, BendsTurnsAndRepeatsNumbers) {
   const std::pair<float, float> cases[] = {
       {Mathf::Repeat(-1, 4), 3},
-      {Mathf::Repeat(-298.739227f, 5.85763168f), 5.85763168f},  // and no more
+      {Mathf::Repeat(-298.739227f, 5.85763168f), 5.85763168f},  // not above the length
       {Mathf::PingPong(5, 4), 3},
       {Mathf::PingPong(-1, 4), 1},
       {Mathf::DeltaAngle(350, 10), 20},
