@@ -36,7 +36,7 @@ bool CompositeDisposable::Remove(const Disposable& item) {
 void CompositeDisposable::Clear() { TakeOutAndDispose(false); }
 void CompositeDisposable::Dispose() { TakeOutAndDispose(true); }
 
-// An item may destroy the owner of all this: nothing here is touched after the first is disposed.
+// An item may destroy this object, so no member is used once the first item is disposed.
 void CompositeDisposable::TakeOutAndDispose(bool forGood) {
   std::vector<Disposable> items;
   {

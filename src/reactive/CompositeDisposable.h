@@ -8,22 +8,22 @@
 
 namespace kelpo {
 
-// Everything that ends together with its owner, in the order it was added. May be used from any thread.
+// Disposes a group of items together, in the order in which they were added. Thread-safe.
 class CompositeDisposable final : public IDisposable {
  public:
   CompositeDisposable();
-  ~CompositeDisposable() override;  // subscriptions end with it, everything else is only let go
+  ~CompositeDisposable() override;  // doesn't call Dispose; a subscription ends with its last copy
 
-  // Once this is disposed, whatever is added ends at once.
+  // If this was disposed before, the item is disposed at once.
   void Add(Disposable item);
 
-  // Takes the item out and disposes it; false if it isn't here.
+  // Removes the item and disposes it; returns false if it isn't in here.
   bool Remove(const Disposable& item);
 
-  // Disposes all items, and can be filled again.
+  // Disposes and removes all items. New ones can be added afterwards.
   void Clear();
 
-  // Disposes all items, for good.
+  // Disposes and removes all items, and any that is added later.
   void Dispose() override;
 
   bool IsDisposed() const;

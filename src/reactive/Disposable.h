@@ -9,14 +9,14 @@ namespace kelpo {
 
 class CompositeDisposable;
 
-// What somebody else may end: a view model, a loading in progress, a subscription.
+// Something that others can end: a view model, a load in progress, a subscription.
 class IDisposable {
  public:
   virtual ~IDisposable() = default;
   virtual void Dispose() = 0;
 };
 
-// Holds something that is to end. Copies hold the same thing.
+// A shared handle to an IDisposable. Copies refer to the same one.
 class Disposable {
  public:
   Disposable() = default;
@@ -24,10 +24,10 @@ class Disposable {
   template <std::derived_from<IDisposable> T>
   Disposable(std::shared_ptr<T> target) : _target(std::move(target)) {}  // NOLINT: it is one
 
-  // Calls this once: when disposed, or else when the last copy goes.
+  // Calls `end` once: when disposed, or else when the last copy is destroyed.
   static Disposable Of(std::function<void()> end);
 
-  // Written out elsewhere: screens hold thousands, and should compile fast.
+  // Defined in the .cpp file to compile faster, as screens use thousands of these.
   Disposable(const Disposable&);
   Disposable(Disposable&&) noexcept;
   Disposable& operator=(const Disposable&);
@@ -36,7 +36,8 @@ class Disposable {
 
   void Dispose() const;
 
-  // Ends with its new owner. Returns itself, for whoever wants to end it earlier.
+  // Adds this to `owner`, which disposes it with its other items. Returns itself, for callers that want to
+  // dispose it earlier.
   const Disposable& AddTo(CompositeDisposable& owner) const;
 
   explicit operator bool() const { return _target != nullptr; }

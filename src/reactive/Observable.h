@@ -7,7 +7,8 @@
 
 namespace kelpo {
 
-// Calls a handler with a value; a tuple may also arrive as one argument for each part.
+// Calls a function with a value. If the function doesn't accept a tuple as a whole, its parts are separate
+// arguments.
 template <typename Function, typename T>
 decltype(auto) CallWith(Function& function, const T& value) {
   if constexpr (std::is_invocable_v<Function&, const T&>) {
@@ -17,15 +18,16 @@ decltype(auto) CallWith(Function& function, const T& value) {
   }
 }
 
-// Values that arrive over time:
+// A stream of values that arrive over time:
 //
 //     When(profile->Rating)
 //         .Where([](int rating) { return rating > 0; })
 //         .Subscribe([this](int rating) { BattleRating = rating; })
 //         .AddTo(_subscriptions);
 //
-// Each operator makes a new stream; nothing happens before Subscribe. A value arrives within the call
-// that sends it, and so does an error of a handler. The subscription ends with what Subscribe returns.
+// Each operator returns a new stream; nothing happens before Subscribe. A handler runs within the call that
+// sends the value, and its exceptions reach the sender. The subscription ends when the Disposable that
+// Subscribe returns is disposed, or its last copy is destroyed.
 template <typename T>
 class Observable {
  public:
@@ -36,7 +38,7 @@ class Observable {
     return _stream.Subscribe(Receiver(std::move(onNext)));
   }
 
-  // Without `onError`, an error is thrown at whoever sends it.
+  // Without `onError`, an error is thrown from the call that sends it.
   template <typename Next>
   [[nodiscard]] Disposable Subscribe(Next onNext, std::function<void(const std::exception&)> onError,
                                      std::function<void()> onCompleted = nullptr) const {
@@ -64,7 +66,7 @@ class Observable {
 
   Observable Skip(int count) const { return Observable(_stream.Skip(count)); }
 
-  // First this value, then the stream.
+  // Sends `value` first, then the values of this stream.
   Observable StartWith(T value) const {
     return Observable(
         _stream.StartWith(std::move(value), [](const Value& kept) -> const void* { return &kept.As<T>(); }));
@@ -99,13 +101,13 @@ Observable<std::tuple<T...>> CombineStreams(RxStream (*combine)(std::vector<Comb
       combine({sources.AsCombined()...}, next(std::index_sequence_for<T...>())));
 }
 
-// Once every source has sent a value: the latest of each, whenever there is a new one.
+// Sends the latest value of each source whenever one of them sends a new one, once all have sent a value.
 template <typename... T>
 auto CombineLatest(const Observable<T>&... sources) {
   return CombineStreams(&CombineLatestOf, sources...);
 }
 
-// The first values of all sources, then the second ones, and so on.
+// Sends the first values of all sources together, then the second ones, and so on.
 template <typename... T>
 auto Zip(const Observable<T>&... sources) {
   return CombineStreams(&ZipOf, sources...);

@@ -11,7 +11,7 @@
 
 namespace kelpo {
 
-// The properties of reactive objects, as their author writes them:
+// How a class declares reactive properties:
 //
 //     class ClockModel : public ReactiveObject {
 //      public:
@@ -19,7 +19,7 @@ namespace kelpo {
 //       Computed<bool> IsHurry{this, "IsHurry", [this] { return SecondsLeft < 10; }};
 //     };
 //
-// and as others use them:
+// and how others use them:
 //
 //     model->SecondsLeft = 30;
 //     When(model->SecondsLeft).Subscribe([this](int seconds) { ... }).AddTo(_subscriptions);
@@ -41,8 +41,8 @@ class ReactiveOf : public ReactiveProperty {
   }
 };
 
-// A stored value. Assigning an equal one (exactly equal, and NaN equals NaN) changes nothing and tells
-// nobody. Read it like a value, or as `SecondsLeft()` where C++ needs to see the plain type.
+// A stored value. Assigning an equal one (see ExactEqual) changes nothing and notifies nobody. Read it like a
+// value, or as `SecondsLeft()` where C++ needs to see the plain type.
 template <typename T>
 class Reactive final : public ReactiveOf<T> {
  public:
@@ -54,7 +54,7 @@ class Reactive final : public ReactiveOf<T> {
     return _value;
   }
   operator const T&() const { return (*this)(); }  // NOLINT
-  // Of what it points to, which is an error that can be caught when that is nothing.
+  // A member of the value, or of the object that it points to. Throws NullReference if that is null.
   auto operator->() const {
     if constexpr (requires(const T& value) { value.get(); }) {
       return Checked((*this)().get());
@@ -63,7 +63,7 @@ class Reactive final : public ReactiveOf<T> {
     }
   }
 
-  // True when that was a change. Handlers run before it returns, and may destroy the owner.
+  // Returns true if the value has changed. Handlers run before it returns, and may destroy the owner.
   bool Set(T value) {
     if (ExactEqual(_value, value)) return false;
     _value = std::move(value);
@@ -80,8 +80,8 @@ class Reactive final : public ReactiveOf<T> {
   T _value;
 };
 
-// A value made from others whenever it is read. It changes whenever one of those does that it read last.
-// Where it follows a link that leads nowhere it is the default value.
+// A value that is computed from other properties whenever it is read. Its observers are notified when one of
+// the properties that it read last time changes. If the getter follows a null link, the value is T().
 template <typename T>
 class Computed final : public ReactiveOf<T> {
  public:
@@ -102,7 +102,8 @@ class Computed final : public ReactiveOf<T> {
     }
   }
 
-  // Worked out once, to learn what it reads. It may not be possible yet.
+  // Computes the value once, to learn which properties it reads. Errors are ignored, as it may not be
+  // available yet.
   void OnWatched() const override {
     try {
       Get();
@@ -126,7 +127,7 @@ Observable<T> Follow(const ReactiveOf<T>& property) {
   return When(property).StartWith(property());
 }
 
-// The values of all these properties, each time that every one of them has changed once more.
+// The first new values of all these properties, once each has changed; then the second ones, and so on.
 template <typename... T>
 Observable<std::tuple<T...>> WhenAll(const ReactiveOf<T>&... properties) {
   return Zip(When(properties)...);
@@ -138,7 +139,7 @@ Observable<std::tuple<T...>> FollowAny(const ReactiveOf<T>&... properties) {
   return CombineLatest(Follow(properties)...);
 }
 
-// The same without the present values.
+// The same without the current values.
 template <typename... T>
 Observable<std::tuple<T...>> WhenAny(const ReactiveOf<T>&... properties) {
   return FollowAny(properties...).Skip(1);

@@ -38,8 +38,8 @@ RxStream ReactiveProperty::Changes() const {
 
 void ReactiveProperty::Report() const { _owner->OnPropertyChanged(*this); }
 
-// Each observer gets the value as it is when its turn comes: one before it may have changed it again,
-// or destroyed the owner.
+// Each observer gets the value that is current at its turn: an earlier observer may have changed it again, or
+// destroyed the owner.
 void ReactiveProperty::SendToAll() const {
   const auto changes = _changes;
   const auto observers = changes == nullptr ? nullptr : changes->Present();

@@ -14,16 +14,18 @@ namespace kelpo {
 class ReactiveObject;
 class ReactiveProperty;
 
-// What a computed property read when it was last worked out. It hears of each change of these.
+// The properties that a computed property read when it was last computed. Calls `changed` when one of them
+// changes.
 class ReactiveReads {
  public:
   explicit ReactiveReads(std::function<void()> changed) : _changed(std::move(changed)) {}
 
-  // For whoever can be read: somebody is working something out just now, and wants to know of his changes.
+  // Each property calls these when it is read. If a computed property is being computed, it subscribes to the
+  // changes of the one that is read.
   static bool IsNoting() { return Noting::_current != nullptr; }
   static void Note(const std::shared_ptr<SubjectCore>& changes);
 
-  // While this is there, all that is read is noted, and what was noted before is forgotten.
+  // While it exists, `reads` collects all properties that are read, and forgets those from before.
   class Noting {
    public:
     explicit Noting(ReactiveReads& reads)
@@ -46,7 +48,7 @@ class ReactiveReads {
   std::vector<std::pair<std::shared_ptr<SubjectCore>, Disposable>> _followed;
 };
 
-// A value that others can watch, and that the bindings of a screen find by its name. See Reactive<T>.
+// A value whose changes can be watched, and that the bindings of a screen find by its name. See Reactive<T>.
 class ReactiveProperty {
  public:
   ReactiveProperty(const ReactiveProperty&) = delete;
@@ -57,7 +59,7 @@ class ReactiveProperty {
   virtual Value GetValue() const = 0;
   virtual void SetValue(const Value& value) = 0;
 
-  // The address of the value, after each change.
+  // Sends the address of the value after each change.
   RxStream Changes() const;
 
  protected:
@@ -73,33 +75,33 @@ class ReactiveProperty {
   friend class ReactiveReads;
 
   virtual void Send(const RxObserver& observer) const = 0;
-  virtual void OnWatched() const {}  // by the first one who does
+  virtual void OnWatched() const {}  // called when Changes() is first used
   void SendToAll() const;
 
   ReactiveObject* _owner;
   const char* _name;
-  ReactiveProperty* _next;                        // of the same owner
-  mutable std::shared_ptr<SubjectCore> _changes;  // once somebody has asked for them
+  ReactiveProperty* _next;                        // the owner's next property
+  mutable std::shared_ptr<SubjectCore> _changes;  // null until Changes() is first used
 };
 
-// What has properties that others can watch: a model, a view model, what a room knows.
+// Base class for objects with reactive properties: models, view models, the contexts of a room.
 class ReactiveObject {
  public:
   ReactiveObject(const ReactiveObject&) = delete;
   ReactiveObject& operator=(const ReactiveObject&) = delete;
   virtual ~ReactiveObject();
 
-  // Each property that changes. Whoever listens here hears of it before those who watch the property.
+  // Sends each property that changes, before the observers of the property itself are notified.
   Observable<const ReactiveProperty*> PropertyChanged() const;
 
-  // Null when there is none of that name.
+  // Null if there is none of that name.
   virtual ReactiveProperty* FindProperty(std::string_view name) const;
 
  protected:
   ReactiveObject();
 
-  // Tells everybody that a property has changed: by itself when it is assigned, and by hand when it is
-  // computed from something that has changed.
+  // Notifies all observers of a changed property. This happens by itself when a property is assigned. Call it
+  // for a computed property if it depends on something else that has changed.
   virtual void OnPropertyChanged(const ReactiveProperty& property);
 
  private:

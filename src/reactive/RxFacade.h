@@ -13,7 +13,7 @@
 
 namespace kelpo {
 
-// The values of one group, and what they have in common.
+// The values of one group, and the key that they share.
 template <typename TKey, typename TElement>
 class GroupedObservable : public Observable<TElement> {
  public:
@@ -28,7 +28,7 @@ class GroupedObservable : public Observable<TElement> {
 template <typename T>
 concept AnyStream = requires(const T& value) { value.AsStream(); };
 
-// So many streams, and last what to make of their values.
+// From `Least` to `Most` streams, followed by a function that combines their values.
 template <int Least, int Most, typename... Arguments>
 concept StreamsAndSelector = (int(AnyStream<Arguments>) + ... + 0) == int(sizeof...(Arguments)) - 1 &&
                              sizeof...(Arguments) > Least && sizeof...(Arguments) <= Most + 1;
@@ -40,11 +40,11 @@ struct NotImplemented {
   }
 };
 
-// All operators of reactive streams, under their usual names; RxExtensions::Rx() gives access. What
-// screens need every day stands in Observable.h, too, which compiles faster.
+// All operators of reactive streams, under their usual names. RxExtensions::Rx() returns the facade. The most
+// common operators are also in Observable.h, which compiles faster.
 //
-// Lists are vectors. Functions that get a value may also ask for its position: [](T value, int index).
-// Optional arguments may be left out wherever they stand.
+// Functions that take a value may also take its index: [](T value, int index). Each optional argument can be
+// left out, also in the middle.
 class RxFacade {
  public:
   template <typename T>
@@ -55,7 +55,7 @@ class RxFacade {
     return std::make_shared<CompositeDisposable>();
   }
 
-  // ---- Listening. The handlers: for an error, and for the completion.
+  // ---- Subscribing. Optional handlers: for an error, and for the completion.
 
   template <typename T>
   [[nodiscard]] Disposable Subscribe(const Observable<T>& source) const {
@@ -131,7 +131,7 @@ class RxFacade {
   Observable<T> IgnoreElements(const Observable<T>& source) const {
     return source.Where([](const T&) { return false; });
   }
-  // Options: what to compare of a value, and how to compare it.
+  // Options: a function that returns the key to compare, and a comparison of keys.
   template <typename T, typename... Options>
   Observable<T> DistinctUntilChanged(const Observable<T>& source, Options... options) const {
     return DistinctFrom(1, source, options...);
@@ -187,7 +187,8 @@ class RxFacade {
       return *sum;
     });
   }
-  // A new list starts with every `skip`-th value; without it, where the one before ends.
+  // Sends lists of `count` values. A new list starts with every `skip`-th value; by default, when the last
+  // one is full.
   template <typename T>
   Observable<std::vector<T>> Buffer(const Observable<T>& source, int count, int skip = 0) const {
     struct Lists {
@@ -226,7 +227,8 @@ class RxFacade {
       boundaries.AsStream().Feed(observer, [flush](const void*) { flush(); }, nullptr, end);
     }));
   }
-  // Options: what to keep of a value, how many groups to expect, and how to compare keys.
+  // Options: a function that returns what to send of a value, the expected number of groups (without effect),
+  // and a comparison of keys.
   template <typename T, typename KeySelector, typename... Options>
   auto GroupBy(const Observable<T>& source, KeySelector keySelector, Options... options) const {
     const auto elementOf = OptionFor<const T&>(std::identity(), options...);
@@ -343,8 +345,8 @@ class RxFacade {
     return Observable<T>(kelpo::TakeUntil(source.AsStream(), other.AsStream()));
   }
 
-  // Every value becomes a stream or a list; `resultSelector` gets the value and one item of it, or both
-  // with their positions: (value, index, item, itemIndex).
+  // `selector` makes a stream or a list of every value. `resultSelector` gets the value and one item of that,
+  // or both with their indexes: (value, index, item, itemIndex).
   template <typename T, typename Selector, typename ResultSelector>
   auto SelectMany(const Observable<T>& source, Selector selector, ResultSelector resultSelector) const {
     return Merge(source.Select([selector, resultSelector, index = 0](const T& value) mutable {
@@ -369,7 +371,7 @@ class RxFacade {
     return SelectMany(source, [other](const T&) { return other; });
   }
 
-  // ---- After the end
+  // ---- Continuing after an error or the end
 
   template <typename TException, typename T, typename Handler>
   Observable<T> Catch(const Observable<T>& source, Handler handler) const {
@@ -402,7 +404,7 @@ class RxFacade {
     return Observable<T>(kelpo::Retry(source.AsStream(), retryCount));
   }
 
-  // ---- Not offered: these, and some forms of the operators above. They fail when called.
+  // ---- Not implemented: these operators, and some forms of those above, throw when called.
 
   static constexpr NotImplemented Append{}, GroupByUntil{}, GroupJoin{}, Join{}, OnErrorResumeNext{},
       Prepend{}, RepeatWhen{}, RetryWhen{}, SkipLast{}, TakeLastBuffer{}, Window{};
@@ -461,7 +463,7 @@ class RxFacade {
  private:
   static constexpr int Unlimited = std::numeric_limits<int>::max();
 
-  // The first of the options that can be called like this.
+  // Returns the first option that can be called with such arguments, or else `otherwise`.
   template <typename... Arguments, typename Default>
   static auto OptionFor(Default otherwise) {
     return otherwise;
@@ -488,7 +490,8 @@ class RxFacade {
     return [function, index = 0](const auto& value) mutable { return CallAt(function, value, index++); };
   }
 
-  // `next` gets each value, what is kept for this subscription, and how to send; `end` the latter two.
+  // Makes an operator that keeps a state for each subscription. `next` gets each value, the state, and a
+  // function that sends a result; at the end of the source, `end` gets the state and that function.
   template <typename TResult, typename T, typename Kept, typename Next, typename End>
   static Observable<TResult> Keeping(const Observable<T>& source, Kept initial, Next next, End end) {
     return Observable<TResult>(RxStream([=](const RxObserverPtr& observer) {
@@ -503,7 +506,7 @@ class RxFacade {
     }));
   }
 
-  // Leaves out what equals one of the last `memory` values that it let through.
+  // Drops each value that equals one of the last `memory` values that weren't dropped.
   template <typename T, typename... Options>
   static Observable<T> DistinctFrom(std::size_t memory, const Observable<T>& source, Options... options) {
     const auto keyOf = OptionFor<const T&>(std::identity(), options...);

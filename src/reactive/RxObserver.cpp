@@ -34,7 +34,8 @@ void RxObserver::OnCompleted() {
 
 void RxObserver::Leave() { End(); }
 
-// The sources are left when the caller drops them: after its handler has run, even if that failed.
+// The caller keeps the returned sources while its handler runs. Their destructor disconnects them, even if
+// the handler throws.
 RxObserver::Sources RxObserver::End() {
   _isEnded = true;
   return std::move(_sources);

@@ -12,19 +12,20 @@ namespace kelpo {
 class RxObserver;
 using RxObserverPtr = std::shared_ptr<RxObserver>;
 
-// Receives what a stream sends until the stream ends or nobody wants to hear it any more; nothing
-// arrives after that. It gets the address of each value: only Observable<T> knows the type, so what
-// streams do with values is compiled once and not for every type.
+// Receives what a stream sends, until the stream ends or the subscription does; nothing arrives after that.
+// It gets the address of each value: only Observable<T> knows the type, so the operators are compiled once
+// and not for every type.
 //
-// Between a source and the last observer stand others, one for each step. Every one holds the next,
-// never the other way round, and leaves its source when the next has ended.
+// A chain of observers leads from the source to the subscriber, with one for each operator. Each one owns the
+// next, never the previous one, and leaves its source when the next one has ended.
 class RxObserver {
  public:
   using Next = std::function<void(const void* value)>;
   using Error = std::function<void(const std::exception_ptr& error)>;
   using Completed = std::function<void()>;
 
-  // What has no handler goes on to the target. Without a target, an error is thrown at whoever sends it.
+  // What has no handler is passed on to the target. Without a target, an error is thrown from the call that
+  // sends it.
   RxObserver(RxObserverPtr target, Next next, Error error, Completed completed);
 
   void OnNext(const void* value) const {
@@ -38,11 +39,11 @@ class RxObserver {
   void OnError(const std::exception_ptr& error);
   void OnCompleted();
 
-  // Ends it without a word.
+  // Ends this observer without calling a handler.
   void Leave();
   bool IsEnded() const { return _isEnded; }
 
-  // These end after this observer has.
+  // What is passed here ends right after this observer: a disposable, or the previous observer in the chain.
   void Owns(Disposable disposable);
   void IsFedBy(const RxObserverPtr& step);
 

@@ -14,7 +14,7 @@ RxStream StreamOf(std::vector<RxStream> streams) {
 
 namespace {
 
-// One subscription to a stream of streams.
+// The state of one subscription to merged streams.
 class Merging : public std::enable_shared_from_this<Merging> {
  public:
   Merging(RxObserverPtr observer, int maxConcurrent) : _observer(std::move(observer)), _free(maxConcurrent) {}
@@ -30,7 +30,8 @@ class Merging : public std::enable_shared_from_this<Merging> {
   }
 
  private:
-  // A stream that ends at once must not start the next one from within: the calls would pile up.
+  // A loop, not a recursion: a stream may end within the call that starts it, and many of those would
+  // overflow the stack.
   void StartNext() {
     if (std::exchange(_isStarting, true)) return;
     while (_free > 0 && !_waiting.empty()) {
@@ -90,7 +91,7 @@ RxStream SwitchStreams(const RxStream& streams) {
 
 RxStream Amb(const RxStream& first, const RxStream& second) {
   return RxStream([=](const RxObserverPtr& observer) {
-    // Both feed a step of their own; the first to send anything makes the other leave.
+    // Each source has its own step; the first one to send anything disconnects the other.
     const auto steps = std::make_shared<std::vector<std::weak_ptr<RxObserver>>>();
     const auto won = std::make_shared<bool>(false);
     for (const RxStream& source : {first, second}) {
@@ -142,7 +143,7 @@ RxStream Take(const RxStream& source, int count) {
   if (count <= 0) return StreamOf({});
   return source.Through([count](const RxObserverPtr& observer) {
     return [observer, left = count](const void* value) mutable {
-      if (left == 0) return;  // sent by whoever is just hearing the last one
+      if (left == 0) return;  // sent by a handler that is still processing the last one
       const bool isLast = --left == 0;
       observer->OnNext(value);
       if (isLast) observer->OnCompleted();
@@ -177,7 +178,8 @@ RxStream Catch(const RxStream& source,
 
 namespace {
 
-// Subscribes again and again, in a loop: a source that ends at once must not be subscribed from within.
+// Subscribes again and again. This is a loop, not a recursion, as a source may end within the call that
+// subscribes.
 class Repeating : public std::enable_shared_from_this<Repeating> {
  public:
   Repeating(RxObserverPtr observer, RxStream source)

@@ -8,18 +8,20 @@
 
 namespace kelpo {
 
-// The operators that never look at a value. In a stream of streams, each value is a RxStream.
+// The operators that don't depend on the type of the values. In a stream of streams, each value is a
+// RxStream.
 
-// These streams, one after the other, and then the end.
+// Sends these streams as values, one after the other, and completes.
 RxStream StreamOf(std::vector<RxStream> streams);
 
-// All inner streams as they come, at most so many at a time: with one, each waits for the one before.
+// Sends the values of all inner streams, subscribing to at most `maxConcurrent` at a time. With 1, each
+// stream waits for the end of the previous one.
 RxStream MergeStreams(const RxStream& streams, int maxConcurrent);
 
-// Only the latest inner stream.
+// Sends only the values of the latest inner stream.
 RxStream SwitchStreams(const RxStream& streams);
 
-// Whichever sends something first.
+// Follows the source that sends something first, and ignores the other one.
 RxStream Amb(const RxStream& first, const RxStream& second);
 
 RxStream SkipUntil(const RxStream& source, const RxStream& other);
@@ -27,14 +29,15 @@ RxStream TakeUntil(const RxStream& source, const RxStream& other);
 RxStream Take(const RxStream& source, int count);
 RxStream TakeWhile(const RxStream& source, std::function<bool(const void* value)> predicate);
 
-// After an error, goes on with what the handler gives for it; none: the error goes on.
+// After an error, continues with the stream that the handler returns for it. If that is none, sends the
+// error.
 RxStream Catch(const RxStream& source,
                std::function<std::optional<RxStream>(const std::exception_ptr& error)> handler);
 
 // Subscribes again each time the source has completed.
 RxStream Repeat(const RxStream& source);
 
-// Subscribes again after an error, until it has subscribed so many times in all.
+// Subscribes again after an error, but `count` times in all at most; then it sends the error.
 RxStream Retry(const RxStream& source, int count);
 
 RxStream Do(const RxStream& source, RxObserver::Next next, RxObserver::Error error,

@@ -77,7 +77,7 @@ RxStream RxStream::StartWith(Value value, const void* (*addressOf)(const Value&)
 
 namespace {
 
-// What one subscription has heard from each source and not yet used up.
+// The values that one subscription got from each source and hasn't used yet.
 struct Heard {
   std::vector<std::vector<Value>> Values;
   std::vector<bool> IsCompleted;

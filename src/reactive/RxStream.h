@@ -9,17 +9,17 @@
 
 namespace kelpo {
 
-// A stream of values of some type: the part of Observable<T> that never looks at them.
+// A stream of values of some type: the part of Observable<T> that doesn't depend on the type.
 class RxStream {
  public:
-  // Starts to feed an observer.
+  // Called for each subscription: starts sending to the observer.
   using Source = std::function<void(const RxObserverPtr& observer)>;
-  // Makes, for one subscription, what happens to each value on its way to the observer.
+  // Returns the function that handles each value on its way to the observer, for one subscription.
   using Step = std::function<RxObserver::Next(const RxObserverPtr& observer)>;
 
   explicit RxStream(Source source);
 
-  // Written out elsewhere: screens make thousands of streams, and should compile fast.
+  // Defined in the .cpp file to compile faster, as screens use thousands of these.
   RxStream(const RxStream&);
   RxStream(RxStream&&) noexcept;
   RxStream& operator=(const RxStream&);
@@ -28,7 +28,8 @@ class RxStream {
 
   void Feed(const RxObserverPtr& observer) const;
 
-  // Feeds it through a step with handlers of its own. What has no handler goes straight on.
+  // Puts an observer with these handlers in between, and returns it. What has no handler is passed on
+  // unchanged.
   RxObserverPtr Feed(const RxObserverPtr& observer, RxObserver::Next next, RxObserver::Error error = nullptr,
                      RxObserver::Completed completed = nullptr) const;
 
@@ -44,19 +45,19 @@ class RxStream {
   std::shared_ptr<const Source> _source;
 };
 
-// One of several streams that are combined, and how to keep a value of it.
+// One of several streams that are combined, and the function that copies one of its values.
 struct CombinedStream {
   RxStream Values;
   Value (*Keep)(const void* value);
 };
 
-// Sends on one value of every stream.
+// Sends a result that is made of one value of each stream.
 using CombinedNext = std::function<void(const RxObserverPtr& observer, const std::vector<Value>& values)>;
 
 RxStream CombineLatestOf(std::vector<CombinedStream> sources, CombinedNext next);
 RxStream ZipOf(std::vector<CombinedStream> sources, CombinedNext next);
 
-// For a handler that only wants to look at the error.
+// Makes an error handler of a function that takes the exception itself.
 RxObserver::Error ErrorHandler(std::function<void(const std::exception&)> handler);
 
 }  // namespace kelpo

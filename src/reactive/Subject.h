@@ -4,8 +4,8 @@
 
 namespace kelpo {
 
-// Who listens to a subject. Every change makes a new list, so a delivery goes on undisturbed while
-// observers come and leave, or destroy whoever owns the subject.
+// The observers of a subject. Every change makes a new list, so while a value is sent, handlers may
+// subscribe, unsubscribe, or destroy the owner of the subject.
 class SubjectCore final : public IDisposable {
  public:
   using Observers = std::shared_ptr<const std::vector<RxObserverPtr>>;
@@ -16,9 +16,9 @@ class SubjectCore final : public IDisposable {
   void Dispose() override;
 
   bool IsDisposed() const { return _isDisposed; }
-  Observers Present() const { return _observers; }  // null when nobody listens
+  Observers Present() const { return _observers; }  // null if there is none
 
-  // All that comes from now on; of a subject that has ended, only how it ended.
+  // Sends everything from now on. If the subject has ended, sends only its error or completion.
   static RxStream StreamOf(std::shared_ptr<SubjectCore> core);
 
  private:
@@ -32,8 +32,8 @@ class SubjectCore final : public IDisposable {
   bool _isDisposed = false;
 };
 
-// A stream that is fed by hand. It keeps nothing: a value reaches those who are subscribed at that
-// moment, in the order they came. Copies are the same subject.
+// A stream whose values are sent by calls of OnNext. It stores none: a value reaches those who are subscribed
+// at that moment, in the order of subscription. Copies are the same subject.
 template <typename T>
 class Subject : public Observable<T> {
  public:
@@ -43,7 +43,7 @@ class Subject : public Observable<T> {
   void OnError(const std::exception_ptr& error) const { _core->OnError(error); }
   void OnCompleted() const { _core->OnCompleted(); }
 
-  // Lets go of all observers without a word.
+  // Ends all subscriptions without calling their handlers.
   void Dispose() const { _core->Dispose(); }
   operator Disposable() const { return _core; }  // NOLINT: it can be added to a CompositeDisposable
   const std::shared_ptr<SubjectCore>& Core() const { return _core; }

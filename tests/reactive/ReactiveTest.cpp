@@ -98,7 +98,7 @@ TEST_F(ReactiveTest, WhenAnyTellsTheLatestAndWhenAllPairs) {
   EXPECT_EQ(log, "1/10 2/20 ");
 }
 
-// Whoever comes later hears the newest value last, not the one that was overwritten.
+// Later observers get the newest value, not the one that was overwritten.
 TEST_F(ReactiveTest, AHandlerMayChangeThePropertyAgain) {
   When(profile.Experience).Subscribe([this](int) { profile.Experience = 7; }).AddTo(subscriptions);
   When(profile.Experience).Subscribe([this](int now) { Say(std::to_string(now)); }).AddTo(subscriptions);

@@ -16,7 +16,7 @@ std::string Text(const std::vector<int>& values) {
   return text + "]";
 }
 
-// Two streams of digits and what is heard of what an operator makes of them.
+// Two streams of digits, and a log of what an operator makes of them.
 struct Scene {
   RxFacade rx;
   Subject<int> a;
@@ -185,7 +185,7 @@ class Model : public ReactiveObject {
   Reactive<int> Seconds{this, "Seconds"};
 };
 
-// The test program opens the streams at the start of main, so this is what happens before.
+// The test program initializes RxExtensions at the start of main; this runs before.
 const std::string errorBeforeMain = [] {
   try {
     When(Model().Seconds);

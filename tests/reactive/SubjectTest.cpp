@@ -27,14 +27,14 @@ TEST_F(SubjectTest, ReachesThoseWhoAreThereAtThatMoment) {
   });
   Disposable second = subject.Subscribe([&](int value) {
     Say("b")(value);
-    second.Dispose();  // from within its own call
+    second.Dispose();  // while it is being called
   });
 
   subject.OnNext(1);
   subject.OnNext(2);
   first.Dispose();
   first.Dispose();
-  late = Disposable();  // the last hold on a subscription ends it, too
+  late = Disposable();  // destroying the last copy ends a subscription, too
   subject.OnNext(3);
   EXPECT_EQ(log, "a1 b1 a2 late2 ");
 }
