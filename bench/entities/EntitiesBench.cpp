@@ -68,7 +68,7 @@ struct BenchWorld : World {
   BenchClock& Clock;
 };
 
-// A frame ends after as many writes as a busy one has.
+// Runs a frame after every 500 writes, which is what a busy frame has.
 void WriteAgainAndAgain(benchmark::State& state, BenchWorld& world, Property<float>& property) {
   int writes = 0;
   for (auto _ : state) {

@@ -7,10 +7,10 @@
 #include "entities/PrimitiveCollection.h"
 #include "foundation/Link.h"
 
-// How the collections keep and hand out their items, whatever these are.
+// How collections store and return their items, for all item types.
 namespace kelpo {
 
-// How a collection hands out an item: an entity as a link that checks.
+// The type in which a collection returns an item: a Link for an entity, which checks for null.
 template <typename T>
 struct HandedOut {
   using Type = T;
@@ -20,7 +20,8 @@ struct HandedOut<T*> {
   using Type = Link<T>;
 };
 
-// Items are kept as values; an entity among them as a plain `Entity*`, whatever the collection calls it.
+// Items are stored as Values. An entity is always stored as an `Entity*`, whatever its class in the
+// collection.
 template <typename T>
 Value PackItem(const T& item) {
   if constexpr (std::is_pointer_v<T>) {
@@ -58,8 +59,8 @@ PrimitiveCollection::ItemTypes ItemTypesOf() {
           }};
 }
 
-// Makes every collection a range of its items: for loops walk it, and so do the algorithms of std::ranges.
-// Whatever happens to the collection meanwhile is fine.
+// Makes every collection a range of its items, for loops and the algorithms of std::ranges. The collection
+// may change during a loop.
 template <typename T>
 class ItemIterator {
  public:

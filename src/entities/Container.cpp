@@ -46,20 +46,20 @@ Entity& Container::Activate(std::unique_ptr<Entity> object, const Initializer& i
     if (node.IsValid()) _dispatcher.Dispatch(LifetimeEvent(entity, step));
   };
 
-  // Any step may end the entity; then those that are left don't happen.
+  // Any step may destroy the entity; the remaining steps are then skipped.
   log(ContainerEventType::Activate);
   tell(LifetimeEventType::Activating);
   try {
     Inject(entity);
     if (node.IsValid()) _domain.Manage(entity);
-  } catch (...) {  // a number is taken, or a singleton is there already
+  } catch (...) {  // an id is taken, or the singleton exists already
     if (node.IsValid()) End(entity);
     throw;
   }
   tell(LifetimeEventType::Initializing);
   if (initializer && node.IsValid()) initializer(entity);
 
-  // What belongs to another participant is started there; here it only arrives.
+  // An entity of another participant is only started on that participant's side.
   if (!node.IsNetEntity()) {
     tell(LifetimeEventType::Created);
     IManagedLifetime* const managed = type.AsManagedLifetime(entity);
@@ -109,11 +109,11 @@ Entity& Container::CreateSubEntity(Entity& holder, const PropertyJoint& joint) {
       holder.Node->NetPlayer);
   created.Node->Name = joint.Name.c_str();
   holder.Node->SubEntities.push_back(created.Node);
-  if (holder.IsDestroyed()) Destroy(&created);  // which ended it
+  if (holder.IsDestroyed()) Destroy(&created);  // creating it has destroyed the holder
   return created;
 }
 
-// Those who wait stay on the list: a later singleton of the class replaces the first one everywhere.
+// The entries stay in `_waiting`, so that a later singleton of the class replaces the first one everywhere.
 void Container::ServeWaiting(Entity& singleton) {
   for (const WaitingForSingleton& waiting : std::vector(_waiting)) {
     if (waiting.Joint->Target == singleton.Node->Metatype)
@@ -130,24 +130,25 @@ void Container::Destroy(Entity* entity) {
     try {
       managed->OnFinish();
     } catch (...) {
-      node.IsBeingDestroyed = false;  // it can be tried again
+      node.IsBeingDestroyed = false;  // the caller may try again
       throw;
     }
   }
   End(*entity);
 }
 
-// The steps of an entity's end. Whoever is called in one of them still sees what the later ones take away.
+// The steps in which an entity ends. A listener that is called in one step can still use what later steps
+// remove.
 void Container::End(Entity& entity) {
   Node& node = *entity.Node;
-  node.IsBeingDestroyed = true;  // nobody who hears of it may do it again
+  node.IsBeingDestroyed = true;  // listeners can't destroy it a second time
   _dispatcher.Dispatch(LifetimeEvent(entity, LifetimeEventType::OnDestroyed));
   const bool isLogged = node.CanSendNetEvents();
-  _domain.Withdraw(entity);     // or who looks for another one would get it again
-  node.TellDestroyListeners();  // collections let go of it
-  _dispatcher.Silence(node);    // it hears of nobody any more, and nobody of it
+  _domain.Withdraw(entity);     // searches by class don't find it any more
+  node.TellDestroyListeners();  // collections remove it
+  _dispatcher.Silence(node);    // removes its subscriptions, and those to it
   for (Node* subEntity : std::vector(node.SubEntities)) Destroy(subEntity->Entity);
-  node.Unlink();  // with what it owns
+  node.Unlink();  // also destroys what it owns
   _domain.Retire(entity);
   std::erase_if(_waiting, [&](const WaitingForSingleton& waiting) { return waiting.Holder == &entity; });
   if (isLogged) {

@@ -12,8 +12,8 @@
 
 namespace kelpo {
 
-// Makes the entities of one match world, fills what they ask for by their properties, ends them, and keeps
-// their memory until the world itself ends: whoever still points at a destroyed entity may read it.
+// Creates and destroys the entities of one match world, and sets their properties for services, singletons
+// and sub-entities. It frees no entity before the world ends: a pointer to a destroyed one can still be read.
 class Container {
  public:
   using Initializer = std::function<void(Entity&)>;
@@ -23,27 +23,27 @@ class Container {
   Container(const Container&) = delete;
   Container& operator=(const Container&) = delete;
 
-  // A new entity of this world's own participant. The initializer sets it up before it starts.
+  // Creates an entity of this world's own participant. The initializer is called before the entity starts.
   template <typename T>
   T& Create(const std::function<void(T&)>& initializer = nullptr) {
     const Initializer untyped = [&](Entity& entity) { initializer(static_cast<T&>(entity)); };
     return static_cast<T&>(Create(Metatype::Get<T>(), initializer ? untyped : nullptr));
   }
-  // The same by class, for any participant (null: this world's own) and under a given number (below 1: the
-  // next).
+  // The same for a class known at run time, for any participant (null: this world's own) and with a given id
+  // (below 1: the next one).
   Entity& Create(const Metatype& type, const Initializer& initializer = nullptr,
                  NetPlayer* netPlayer = nullptr, int id = -1);
-  // Takes in an object made elsewhere.
+  // Adds an object that was constructed elsewhere.
   Entity& Activate(std::unique_ptr<Entity> entity, const Initializer& initializer = nullptr,
                    NetPlayer* netPlayer = nullptr, int id = -1);
   void Destroy(Entity* entity);
 
-  // Makes the entities of this class from now on, in place of their constructor. One for an abstract class
-  // or an interface serves all that derive from it and have none of their own.
+  // From now on, `factory` constructs the entities of this class. If the class is abstract or an interface,
+  // it constructs those of all derived classes that have no factory of their own.
   void AddCtor(const Metatype& type, Factory factory);
 
-  // What every entity that is made from now on gets in its `Service<T>` property, unless it brings one; the
-  // getter is told who asks, or null.
+  // From now on, the `Service<T>` property of each new entity is set to the getter's result, unless it is set
+  // already. The getter is called with the entity, or with null by GetSingleton.
   template <typename T>
   void AddResolver(std::function<T*(const Entity*)> getter) {
     _resolvers.insert_or_assign(&TypeOf<T>(),

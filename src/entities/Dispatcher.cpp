@@ -25,7 +25,7 @@ void Dispatcher::Dispatch(const RuleEvent& event) {
 
 void Dispatcher::Dispatch(const LifetimeEvent& event) {
   Deliver(event.Sender.Node->LifeListeners, event);
-  // The lists of a class only grow while events are under way, so they can be walked by number.
+  // During events, the lists of a class only grow, so it is safe to iterate by index.
   const std::vector<LifetimeListeners*>& lists = AudienceOf(event.Sender).Lists[std::size_t(event.EventType)];
   for (std::size_t i = 0, count = lists.size(); i < count; ++i) Deliver(lists[i]->Listeners, event);
 }

@@ -16,8 +16,7 @@ class Domain;
 class IListener;
 class Metatype;
 
-// Brings every event of one match world to those who listen, and keeps the log of what the other side must
-// be told.
+// Delivers the events of one match world to their listeners, and holds the log of changes for the other side.
 class Dispatcher {
  public:
   explicit Dispatcher(const LoopProvider& loop) : Log(loop) {}
@@ -25,14 +24,15 @@ class Dispatcher {
   Dispatcher& operator=(const Dispatcher&) = delete;
 
   NetEventLog Log;
-  bool SilentMode = false;  // nobody is told of anything meanwhile, neither here nor on the other side
+  bool SilentMode = false;  // true: no listener is called, and nothing is logged for the other side
 
-  // Those who listen to the rule's own entity come before those who listen to all of its class. A listener
-  // that joins while an event is under way waits for the next one.
+  // Calls the listeners of this entity first, then those of all entities of its class. A listener that is
+  // added during an event isn't called for it.
   void Dispatch(const RuleEvent& event);
   void Dispatch(const LifetimeEvent& event);
 
-  // Runs the listener's rules, once. Rule subscriptions without a target are for every entity of the class.
+  // Calls the listener's `Rules` function, which subscribes it. A rule subscription without a target is for
+  // every entity of the class.
   void AddListener(IListener& listener, Entity& entity, Container& container, Domain& domain);
   void Subscribe(const Rule& rule, Entity* target, std::unique_ptr<Subscription> subscription,
                  const Domain& domain);
@@ -40,11 +40,12 @@ class Dispatcher {
                  std::unique_ptr<Subscription> subscription);
   void SubscribeToLife(Entity& target, std::unique_ptr<Subscription> subscription);
 
-  // A new entity gets the rules that somebody follows on all of its class.
+  // Prepares a new entity for the rules that have listeners for all entities of its class.
   void Welcome(Node& node);
-  // An entity goes: it is told of nothing any more, and nobody of it.
+  // Removes all subscriptions of an entity, and those of others to it.
   void Silence(Node& node);
-  // Takes out what was removed since the last time. Once a frame, outside of every event.
+  // Deletes the subscriptions that were removed since the last call. Called once a frame, outside of all
+  // events.
   void CleanSubscriptions();
 
   int NextRuleSerial() { return ++_lastRuleSerial; }
@@ -57,7 +58,7 @@ class Dispatcher {
     bool (*Accepts)(const Entity&);
     Subscriptions Listeners;
   };
-  // Who hears of the entities of one class, by the step of their life.
+  // The listeners for the entities of one class, by the type of the lifetime event.
   struct LifetimeAudience {
     const Entity* Sample;
     std::array<std::vector<LifetimeListeners*>, 5> Lists;
@@ -70,15 +71,15 @@ class Dispatcher {
   void Remove(Subscription& subscription);
 
   std::unordered_map<const Rule*, std::unique_ptr<WorldRule>> _rules;
-  std::vector<WorldRule*> _followedRules;  // somebody follows them on every entity of their class
+  std::vector<WorldRule*> _followedRules;  // those with listeners for all entities of a class
   std::unordered_map<const Metatype*, std::vector<WorldRule*>> _followedByType;
 
   std::vector<std::unique_ptr<LifetimeListeners>> _lifetimeListeners;
   std::unordered_map<const Metatype*, LifetimeAudience> _lifetimeAudiences;
 
   std::vector<Subscription*> _removed;
-  std::vector<RuleValue*> _rulesToCheck;  // a stack: one stretch for each property change under way
-  int _depth = 0;                         // events under way
+  std::vector<RuleValue*> _rulesToCheck;  // a stack: one section for each property change in progress
+  int _depth = 0;                         // events in progress
   int _lastRuleSerial = 0;
 };
 

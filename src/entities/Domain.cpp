@@ -14,7 +14,7 @@
 namespace kelpo {
 namespace {
 
-// Most of what goes came lately, so the search begins at the end.
+// Searches from the end, as most items that are removed were added lately.
 template <typename T>
 std::ptrdiff_t LastIndexOf(const std::vector<T>& items, const T& item) {
   return items.rend() - std::ranges::find(items.rbegin(), items.rend(), item) - 1;
@@ -69,7 +69,7 @@ void Domain::Activate(Entity& entity, int id, NetPlayer& netPlayer) {
       throw std::overflow_error(netPlayer.ToString() + "has no more numbers for entities");
     id = netPlayer.EntityUK + 1;
   }
-  netPlayer.EntityUK = id;  // a lower number given from outside lowers the counter: both sides count alike
+  netPlayer.EntityUK = id;  // also if it is lower, as the other side counts in the same way
   const auto [place, isFree] = netPlayer.Entities.try_emplace(id, &entity);
   if (!isFree) {
     throw std::invalid_argument(fmt::format("Entity with id:{} and netplayer:{} already exist:{}", id,

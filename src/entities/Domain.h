@@ -13,7 +13,7 @@
 
 namespace kelpo {
 
-// Who lives in a match world: by participant and number, and by class.
+// The entities of a match world, by participant and id, and by class.
 class Domain {
  public:
   Domain(Container& container, Dispatcher& dispatcher, int playerId);
@@ -21,7 +21,7 @@ class Domain {
   Domain& operator=(const Domain&) = delete;
 
   int RndSeed;
-  // The participant this world runs for: it decides what is local.
+  // The participant that this world runs for. Its entities are the local ones.
   class NetPlayer* CurrentNetPlayer;
 
   NetPlayer& GetOrCreateNetPlayer(NetId id);
@@ -32,8 +32,8 @@ class Domain {
   Entity* TryGetById(int id, const NetPlayer& netPlayer) const;
   Entity& GetById(int id, const NetPlayer& netPlayer) const;
 
-  // The living entities that are a T, in the order in which they came; a copy, so that they may come and go
-  // while it is walked.
+  // All living entities of class or interface T, in the order in which they were created. The result is a
+  // copy, so entities may be created and destroyed while it is iterated.
   template <typename T>
   std::vector<T*> All() const {
     const TypeList& list = ListOf<T>();
@@ -41,7 +41,8 @@ class Domain {
     for (std::size_t i = 0; i < all.size(); ++i) all[i] = static_cast<T*>(list.Objects[i]);
     return all;
   }
-  // Calls all who are a T now, each with the entity that it is. Who is gone by his turn is left out.
+  // Calls the action for each of them, as a T and as an entity. Skips those that are destroyed during the
+  // loop.
   template <typename T, typename TAction>
   void ForEach(TAction action) const {
     const TypeList& list = ListOf<T>();
@@ -51,23 +52,23 @@ class Domain {
       if (!entities[i]->IsDestroyed()) action(*static_cast<T*>(objects[i]), *entities[i]);
     }
   }
-  // The first of them, or null.
+  // The first of them; null if there is none.
   template <typename T>
   T* Get() const {
     const TypeList& list = ListOf<T>();
     return list.Objects.empty() ? nullptr : static_cast<T*>(list.Objects.front());
   }
   Entity* GetSingleton(const Metatype& type) const;
-  // Every entity that has entered the world and isn't gone, in that order.
+  // All entities that were added to the world and aren't destroyed, in that order.
   const std::vector<Node*>& Nodes() const { return _nodes; }
 
-  // Steps of an entity's life; the container takes them.
+  // Steps in an entity's lifetime, called by the container.
   void Activate(Entity& entity, int id, NetPlayer& netPlayer);
   void Manage(Entity& entity);
-  void Withdraw(Entity& entity);  // nobody who looks for its class finds it any more
+  void Withdraw(Entity& entity);  // removes it from the lists by class
   void Retire(Entity& entity);
 
-  // Who holds whom, as an indented tree from those that nobody holds.
+  // An indented tree that shows which entity holds which, starting with those that no other holds.
   std::string StateToString() const;
 
  private:
@@ -75,7 +76,7 @@ class Domain {
   struct TypeList {
     Cast As;
     std::vector<const Entity*> Entities;
-    std::vector<void*> Objects;  // the same ones, as what was asked for
+    std::vector<void*> Objects;  // the same entities, cast to the type of the list
   };
 
   template <typename T>
@@ -94,7 +95,7 @@ class Domain {
   std::vector<Node*> _nodes;
   std::vector<Entity*> _singletons;
 
-  // Lists are made when somebody first asks for a class, and kept from then on.
+  // The list of a class is made when it is first asked for, and kept up to date from then on.
   mutable std::unordered_map<std::type_index, std::unique_ptr<TypeList>> _lists;
   mutable std::unordered_map<const Metatype*, std::vector<TypeList*>> _listsByMetatype;
 };

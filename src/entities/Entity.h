@@ -10,17 +10,17 @@ namespace kelpo {
 
 class Node;
 
-// Anything that lives in a match world and is the same on both sides of the wire. It says what it is by
-// its properties (entities/Property.h) and enters a world through its Container, which gives it a Node.
+// Base class of everything in a match world that client and server share. Its properties
+// (entities/Property.h) describe it. A Container adds it to a world and gives it a Node.
 class Entity : public Object {
  public:
-  // The world's record of this entity; null for one that never entered a world.
+  // The world's data about this entity; null if it was never added to a world.
   class Node* Node = nullptr;
 
   bool IsDestroyed() const;
   std::string ToString() const;
 
-  // Short ways into the entity's own world; entities/Container.h defines them.
+  // Shortcuts to the entity's own world; entities/Container.h defines the templates.
   template <typename T>
   T& Create(const std::function<void(T&)>& initializer = nullptr) const;
   template <typename T>

@@ -7,14 +7,14 @@
 
 namespace kelpo {
 
-// What listeners in the same world are told, at once and inside the change. Nothing of this is sent; what
-// the other side is told stands in entities/NetEvents.h.
+// Events for listeners in the same world, which are called at once, within the change. They aren't sent: the
+// events for the other side are in entities/NetEvents.h.
 
 enum class EventKind { ValueChanged, SignalCalled, CollectionChanged, Lifetime };
 
 struct Event {
   EventKind Kind;
-  Entity& Sender;  // who caused it
+  Entity& Sender;  // the entity that caused it
 };
 
 enum class LifetimeEventType { Activating, Initializing, Created, OnStarted, OnDestroyed };
@@ -26,7 +26,7 @@ struct LifetimeEvent : Event {
   LifetimeEventType EventType;
 };
 
-// Concerns one rule of one entity, which need not be the one that caused it.
+// An event for one rule of one entity (Subject), which may be another one than the sender.
 struct RuleEvent : Event {
   RuleEvent(EventKind kind, RuleValue& rule, Entity& sender) : Event{kind, sender}, Rule(rule) {}
 
@@ -52,9 +52,9 @@ enum class CollectionChange { Added, Removed, Cleared };
 
 struct CollectionEvent {
   CollectionChange Change;
-  Entity* Collection;  // null where a listener's collection was none
+  Entity* Collection;  // null if the property was null until now
   int Index = 0;       // in a list
-  int JointId = 0;     // names the item as long as it stays
+  int JointId = 0;     // identifies the item while it is in the collection
   Value Item;
   Value Key;  // in a dictionary
 };

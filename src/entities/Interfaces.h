@@ -9,23 +9,23 @@ namespace kelpo {
 class Entity;
 class ListenerContext;
 
-// What an entity class may promise the framework besides being an entity.
+// Interfaces that an entity class may implement for the framework.
 
-// Reacts to other entities; says how in one body that runs once, when the listener is activated.
+// Reacts to changes of entities. `Rules` subscribes to them; it is called once, after the entity has started.
 class IListener {
  public:
   virtual ~IListener() = default;
   virtual void Rules(ListenerContext& context) = 0;
 };
 
-// Is told while an entity that it is linked to is being destroyed.
+// Is notified while another entity is being destroyed, if Node::AddDestroyListener has linked the two.
 class IDestroyListener {
  public:
   virtual ~IDestroyListener() = default;
   virtual void EntityDestroyed(Entity& entity) = 0;
 };
 
-// Has work to do at both ends of its life, on the side that owns it.
+// Is notified when it starts and before it is destroyed, on the side that owns it.
 class IManagedLifetime {
  public:
   virtual ~IManagedLifetime() = default;
@@ -33,7 +33,7 @@ class IManagedLifetime {
   virtual void OnFinish() = 0;
 };
 
-// The same on a client that received the entity from the server.
+// The same on a client that has received the entity from the server.
 class IClientManagedLifetime {
  public:
   virtual ~IClientManagedLifetime() = default;
@@ -41,23 +41,23 @@ class IClientManagedLifetime {
   virtual void OnFinishClient() = 0;
 };
 
-// Belongs to the shared side but is steered by one participant, who may report its changes.
+// Belongs to the server but is controlled by one participant, who may also send changes of it.
 class INetController {
  public:
   virtual ~INetController() = default;
   virtual NetId ControllerId() const = 0;
 };
 
-// Works some of its properties out by itself on the client of the participant who steers it, ahead of the
-// server.
+// Has properties that are predicted on the client of the participant who controls it.
 class IPredicted {
  public:
   virtual ~IPredicted() = default;
   virtual bool IsPredictedHere(std::string_view property) const = 0;
 };
 
-// Marks. A sub-entity is made for the property that holds it and dies with its holder. A singleton is
-// found by every property of its type; a lazy one is made by the first entity that has such a property.
+// Marker interfaces. A sub-entity is created for the property that holds it, and destroyed with its holder. A
+// singleton is assigned to every property of its type; a lazy one is created with the first entity that has
+// such a property.
 class ISubEntity {
  public:
   virtual ~ISubEntity() = default;
@@ -68,7 +68,7 @@ class ISingleton {
 };
 class ILazySingleton : public ISingleton {};
 
-// Lives on one side only: a state from the server neither creates nor removes it.
+// Exists on one side only: a state from the server neither creates nor removes it.
 class IClientServerIsolated {
  public:
   virtual ~IClientServerIsolated() = default;

@@ -17,21 +17,21 @@ namespace kelpo {
 template <typename TEntity>
 class TypeSubscriptionBuilder;
 
-// What a listener is given to say how it reacts. Its `Rules` are a list of sentences:
+// Passed to a listener's `Rules`, which use it to subscribe to changes:
 //
 //     context.For(this)
 //         .On([](const Lamp& lamp) { return lamp.Timer->IsFinished(); })
 //         .OfRuleName("Rule_Lamp_1")
 //         .BindToValue([this](bool finished) { if (finished) IsLit = false; });
 //
-// The value is computed anew whenever something changes that it was computed from; nobody writes down what
-// that is. The getter captures nothing. The action is called inside the change.
+// The getter (`On`) is evaluated again whenever one of the properties that it read changes; these
+// dependencies are found automatically. It must not capture anything. The action is called within the change.
 class ListenerContext {
  public:
   ListenerContext(Entity& listener, Dispatcher& dispatcher, Container& container, Domain& domain)
       : Listener(listener), Dispatcher(dispatcher), Container(container), Domain(domain) {}
 
-  // One entity, or, without a target, every entity of the class.
+  // For one entity or, without a target, for every entity of the class.
   template <typename T>
   TypeSubscriptionBuilder<T> For(T* target = nullptr) {
     return {*this, target};
@@ -43,7 +43,7 @@ class ListenerContext {
   class Domain& Domain;
 };
 
-// A sentence about a step in the life of one entity, or of every entity of the class.
+// Subscribes to a lifetime event of one entity, or of every entity of the class.
 template <typename TEntity>
 class LifetimeSubscriptionBuilder {
  public:
@@ -73,7 +73,7 @@ class LifetimeSubscriptionBuilder {
   LifetimeEventType _step;
 };
 
-// A sentence about a value.
+// Subscribes to changes of a value.
 template <typename TEntity, typename TResult>
 class ValueSubscriptionBuilder {
  public:
@@ -83,7 +83,7 @@ class ValueSubscriptionBuilder {
   ValueSubscriptionBuilder(ListenerContext& context, TEntity* target, Getter getter, const Rule& rule)
       : _context(context), _target(target), _getter(getter), _rule(rule) {}
 
-  // Only changes to a value that passes are told.
+  // Only reports a change if the new value passes the test.
   ValueSubscriptionBuilder& If(std::function<bool(const TProp&)> predicate) {
     return Filter(
         [predicate = std::move(predicate)](const TProp&, const TProp& now) { return predicate(now); });
@@ -96,7 +96,7 @@ class ValueSubscriptionBuilder {
   }
   ValueSubscriptionBuilder& Pressed() { return Increased(); }
 
-  // From the next change on.
+  // Calls the action at every change from now on.
   void RunOldNew(std::function<void(const TProp&, const TProp&)> action) {
     Run([action = std::move(action)](TEntity&, const TProp& old, const TProp& now) { action(old, now); });
   }
@@ -109,7 +109,7 @@ class ValueSubscriptionBuilder {
     });
   }
 
-  // Now, if there is a value, and at every change.
+  // Calls the action now, if there is a value, and at every change.
   void BindToValue(std::function<void(const TProp&)> action) {
     if (const TProp value = CurrentValue(CurrentEntity()); !IsNone(value)) action(value);
     RunNewValue(std::move(action));
@@ -120,7 +120,7 @@ class ValueSubscriptionBuilder {
     RunNewValueFrom(std::move(action));
   }
 
-  // For a signal: whenever it is called, with its argument.
+  // For a signal: calls the action whenever the signal is called, with its argument.
   template <typename TAction>
   void Called(TAction action)
     requires std::derived_from<TResult, SignalBase>
@@ -135,8 +135,9 @@ class ValueSubscriptionBuilder {
     });
   }
 
-  // For a collection: every item that is there, then every change. When the property holds another
-  // collection, the old one is told as cleared and the items of the new one follow.
+  // For a collection: calls the action for every item that is there, then for every change. When another
+  // collection is assigned to the property, the old one is reported as cleared, then the items of the new one
+  // as added.
   void BindCollection(std::function<void(const CollectionEvent&)> action) {
     Refill(CurrentValue(CurrentEntity()), action);
     RunOldNew([action](const TProp& old, const TProp& now) {
@@ -186,7 +187,7 @@ class ValueSubscriptionBuilder {
     if (entity == nullptr) return {};
     try {
       return PlainOf<TResult>::From(getter(*entity));
-    } catch (...) {  // the change that makes it computable will tell
+    } catch (...) {  // a later change that makes it computable is reported
       return {};
     }
   }
@@ -214,8 +215,8 @@ class ValueSubscriptionBuilder {
   std::vector<std::function<bool(const TProp&, const TProp&)>> _filters;
 };
 
-// A value that is to be watched. There is nothing to be said of it before it has a name: by that the rule is
-// known in every world of the process, and a second rule of the same name is an error.
+// A value to watch, which first needs a name. The name identifies the rule in every world of the process;
+// another getter under the same name is an error.
 template <typename TEntity, typename TResult>
 class UnnamedValue {
  public:
@@ -242,7 +243,7 @@ class TypeSubscriptionBuilder {
   template <typename TGetter>
   auto On(TGetter getter) {
     using TResult = std::invoke_result_t<TGetter, const TEntity&>;
-    TResult (*const function)(const TEntity&) = getter;  // only a getter without captures is one
+    TResult (*const function)(const TEntity&) = getter;  // only compiles for a getter without captures
     return UnnamedValue<TEntity, TResult>(_context, _target, function);
   }
   LifetimeSubscriptionBuilder<TEntity> When(LifetimeEventType step) { return {_context, _target, step}; }

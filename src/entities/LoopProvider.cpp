@@ -35,7 +35,7 @@ LoopProvider::Handle LoopProvider::OnUpdate(Action callback) {
   return handle;
 }
 
-// One at a time: an action that fails leaves the others for the next frame.
+// Takes one action at a time, so that after an exception the others are left for the next frame.
 void LoopProvider::RunPosted() {
   for (;;) {
     Action action;

@@ -10,8 +10,8 @@
 
 namespace kelpo {
 
-// The clock of one match world. Somebody outside decides when a frame happens and calls Update; everything
-// in the world happens inside it.
+// The clock of one match world. The world's owner calls Update for each frame; everything in the world
+// happens within that call.
 class LoopProvider {
  public:
   using Action = std::function<void()>;
@@ -25,10 +25,10 @@ class LoopProvider {
 
   void Init(TimeSpan frameDuration);
   void Reset();
-  // One frame: the clock moves on, then what other threads posted is done, then the callbacks are called.
+  // Runs one frame: advances the clock, runs the actions that were posted, then calls the callbacks.
   void Update();
 
-  // The one way into the world from another thread.
+  // Runs the action in the next Update. This is the only function that other threads may call.
   void Post(Action action);
 
   // The callback is called once a frame, from the next one on, for as long as the handle lives.

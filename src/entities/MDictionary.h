@@ -6,8 +6,8 @@
 
 namespace kelpo {
 
-// What replicated dictionaries have in common. An entry never changes its value in place: it goes, and
-// another one comes under a new joint id.
+// Base class of replicated dictionaries. A value is never changed in place: its entry is removed, and another
+// one is added with a new joint id.
 class DictionaryBase : public PrimitiveCollection, public ISubEntity {
  public:
   void SetByJoint(int jointId, const Value& item) override;
@@ -37,11 +37,11 @@ class MDictionary final : public DictionaryBase {
     for (const Entry& entry : Entries()) keys.push_back(entry.Key.template As<TKey>());
     return keys;
   }
-  // Walks the values.
+  // Iterates over the values.
   ItemIterator<T> begin() const { return ItemIterator<T>(*this); }
   std::default_sentinel_t end() const { return {}; }
 
-  // Fails for a key that is there.
+  // Throws if the key is present already.
   void Add(const TKey& key, const T& item) { AddUnder(NextJointId(), Value(key), PackItem(item)); }
   void Set(const TKey& key, const T& item) { SetAt(Value(key), PackItem(item)); }
   bool Remove(const TKey& key) {
@@ -52,7 +52,7 @@ class MDictionary final : public DictionaryBase {
   void RemoveAll(const std::function<bool(const T&)>& predicate) {
     RemoveEntriesWhere([&](const Entry& entry) { return predicate(UnpackItem<T>(entry.Item)); });
   }
-  // Sets every pair; keys that the given ones lack stay as they are.
+  // Sets every pair. Keys that aren't among the items stay as they are.
   void Refill(const std::map<TKey, T>& items) {
     for (const auto& [key, item] : items) Set(key, item);
   }

@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// What replicated lists have in common, whatever their items are.
+// Base class of replicated lists.
 class ListBase : public PrimitiveCollection, public ISubEntity {
  public:
   void RemoveAt(int index) { RemoveEntry(index); }
@@ -27,7 +27,8 @@ class ListBase : public PrimitiveCollection, public ISubEntity {
   bool IsOrdered() const override { return true; }
 };
 
-// An ordered collection, of entities (`MList<Weapon*>`) or of plain values. Its holder makes it:
+// An ordered collection of entities (`MList<Weapon*>`) or plain values. It is created together with the
+// entity that has a property for it:
 //
 //     Property<MList<Weapon*>*> Weapons{this, "Weapons", Replicated};
 template <typename T>
@@ -43,7 +44,7 @@ class MList final : public ListBase {
     ForEach(items, [this](const T& item) { Add(item); });
   }
   void Insert(int index, const T& item) { InsertItem(index, PackItem(item)); }
-  // An equal item stays; another one comes under a new joint id.
+  // Does nothing if the item is equal; otherwise the new one gets a new joint id.
   void Set(int index, const T& item) { SetItem(index, PackItem(item)); }
   int IndexOf(const T& item) const { return PrimitiveCollection::IndexOf(&Entry::Item, PackItem(item)); }
   bool Contains(const T& item) const { return IndexOf(item) >= 0; }
@@ -55,7 +56,7 @@ class MList final : public ListBase {
   void RemoveAll(const std::function<bool(const T&)>& predicate) {
     RemoveEntriesWhere([&](const Entry& entry) { return predicate(UnpackItem<T>(entry.Item)); });
   }
-  // Makes the list equal to the items, touching only what differs.
+  // Makes the list equal to the items, changing only what differs.
   void Refill(const std::vector<T>& items) {
     std::vector<Value> values;
     for (const T& item : items) values.push_back(PackItem(item));

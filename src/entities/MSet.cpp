@@ -9,7 +9,7 @@ void SetBase::SetByJoint(int jointId, const Value& item) {
 }
 
 void SetBase::AddReceived(int, const Entry& entry) {
-  RemoveItem(entry.Item);  // an item has one id: the new one
+  RemoveItem(entry.Item);  // if it is present, it gets the new id
   InsertEntry(Count(), {entry.Item, {}, entry.JointId});
 }
 

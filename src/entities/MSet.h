@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// What replicated sets have in common.
+// Base class of replicated sets.
 class SetBase : public PrimitiveCollection {
  public:
   void SetByJoint(int jointId, const Value& item) override;
@@ -27,7 +27,7 @@ class TypedSet : public SetBase {
   ItemIterator<T> begin() const { return ItemIterator<T>(*this); }
   std::default_sentinel_t end() const { return {}; }
 
-  // Whether the item is new.
+  // Returns true if the item is new.
   bool Add(const T& item) { return AddItem(PackItem(item)); }
   bool Remove(const T& item) { return RemoveItem(PackItem(item)); }
   bool Contains(const T& item) const { return ContainsItem(PackItem(item)); }
@@ -35,7 +35,7 @@ class TypedSet : public SetBase {
     RemoveEntriesWhere([&](const Entry& entry) { return predicate(UnpackItem<T>(entry.Item)); });
   }
 
-  // With any range of such items, also with the set itself.
+  // These take any range of items, also the set itself.
   void UnionWith(const std::ranges::input_range auto& items) {
     ForEach(items, [this](const T& item) { Add(item); });
   }
@@ -67,11 +67,12 @@ class TypedSet : public SetBase {
   bool IsProperSupersetOf(const auto& items) const { return IsSupersetOf(items) && !IsSubsetOf(items); }
 };
 
-// A set that belongs to the entity that holds it.
+// A set that is created and destroyed with the entity that holds it.
 template <typename T>
 class MSet final : public TypedSet<T>, public ISubEntity {};
 
-// All living entities of one class, kept by itself and shared by everybody who has a property for it.
+// All living entities of one class. It keeps itself up to date, and is shared by all entities that have a
+// property for it.
 template <typename T>
 class MAll;
 template <typename T>

@@ -119,11 +119,12 @@ const PropertyJoint* Metatype::OneToOneJointFor(const Entity& entity) const {
 const Metatype::Layout& Metatype::Describe() const {
   static std::recursive_mutex mutex;
   const std::lock_guard lock(mutex);
-  // Classes that link to each other ask about each other meanwhile, so what one object tells stands first.
+  // Classes that link to each other describe each other recursively. The inner call returns the unfinished
+  // layout, which already has what Inspect found out.
   if (_layout != nullptr) return *_layout;
   _layout = std::make_unique<Layout>();
   try {
-    if (!Type.IsAbstract()) AddJoints(Inspect(*_layout), *_layout);  // heirs describe an abstract class
+    if (!Type.IsAbstract()) AddJoints(Inspect(*_layout), *_layout);  // derived classes list its properties
   } catch (...) {
     _layout.reset();
     throw;
@@ -172,8 +173,8 @@ void Metatype::AddJoints(std::vector<PropertyJoint> joints, Layout& layout) cons
   NumberJoints(layout);
 }
 
-// A joint's id is its key in the table of the wire, else what the declaration says, else its place in the
-// list of all properties, where the other side counts the entity's node too.
+// A joint's id is its key in the wire table, or else the id in its declaration. Without both it is the
+// position among all properties, where the other side also counts the entity's node.
 void Metatype::NumberJoints(Layout& layout) const {
   std::vector<PropertyJoint*> unnumbered;
   for (PropertyJoint& joint : layout.joints) {

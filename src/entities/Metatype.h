@@ -22,18 +22,18 @@ class PropertyJoint {
  public:
   const class Metatype* Metatype;
   std::string Name;
-  int Id;                // on the wire
-  std::uint32_t Offset;  // in the objects of the class
+  int Id;                // in messages
+  std::uint32_t Offset;  // within an object of the class
   PropertyFlags Flags;
   const PropertyType* Type;
   std::uint16_t Index = 0;                 // among the joints of the class
-  const class Metatype* Target = nullptr;  // what a link leads to
+  const class Metatype* Target = nullptr;  // the class to which a link points
 
   Value Read(const Entity& entity) const { return Type->Read(In(entity)); }
-  const void* Locate(const Entity& entity) const {  // null where the value is made on demand
+  const void* Locate(const Entity& entity) const {  // null if the value is computed on demand
     return Type->Locate == nullptr ? nullptr : Type->Locate(In(entity));
   }
-  // Goes through the property's own assignment, so it is reported like any change.
+  // Assigns to the property, so the change is reported like any other.
   void Write(Entity& entity, const Value& value) const;
 
   bool HoldsSubEntity() const;
@@ -45,7 +45,7 @@ class PropertyJoint {
   }
 };
 
-// Where an interface stands in the objects of a class, so that asking for it costs no search.
+// The offset of an interface in the objects of a class, which saves a dynamic_cast.
 template <typename I>
 class InterfaceSlot {
  public:
@@ -64,9 +64,9 @@ class InterfaceSlot {
   std::intptr_t _offset = None;
 };
 
-// What the framework knows of an entity class: its properties in their order, their ids on the wire, and
-// which promises the class makes. One object of the class is constructed to find that out, when it is first
-// needed, on whichever thread.
+// What the framework knows about an entity class: its properties in their order, their ids in messages, and
+// the interfaces that the class implements. To find this out, one object of the class is constructed when it
+// is first needed. Thread-safe.
 class Metatype {
  public:
   explicit Metatype(const TypeDescriptor& type);
@@ -83,8 +83,8 @@ class Metatype {
 
   const TypeDescriptor& Type;
   const std::string ReadableName;
-  const WireType* const Wire;  // null for a class that doesn't travel
-  const int Id;                // on the wire, or 0
+  const WireType* const Wire;  // null for a class that is never sent
+  const int Id;                // in messages; 0 if it is never sent
 
   bool IsSubEntity() const { return Described().isSubEntity; }
   bool IsSingleton() const { return Described().isSingleton; }
@@ -95,7 +95,7 @@ class Metatype {
   }
   std::unique_ptr<Entity> Create() const;
 
-  // Sub-entities first, each group by name.
+  // First those that hold sub-entities, then the others, each group sorted by name.
   std::span<const PropertyJoint> Joints() const { return Described().joints; }
   const PropertyJoint& At(const PropertyBase& property) const {
     const Layout& layout = Described();
@@ -104,7 +104,7 @@ class Metatype {
   const PropertyJoint* FindJoint(std::string_view name) const;
   const PropertyJoint& JointById(int id) const;
   const PropertyJoint* OwnerJoint() const { return Described().owner; }
-  // The one-to-one property that would take this entity.
+  // The OneToOne property that accepts this entity; null if there is none.
   const PropertyJoint* OneToOneJointFor(const Entity& entity) const;
 
   IListener* AsListener(Entity& entity) const { return Described().listener.In(entity); }
@@ -140,7 +140,7 @@ class Metatype {
   void AddJoints(std::vector<PropertyJoint> joints, Layout& layout) const;
   void NumberJoints(Layout& layout) const;
 
-  mutable std::unique_ptr<Layout> _layout;  // being made, by one thread
+  mutable std::unique_ptr<Layout> _layout;  // set before it is finished: see Describe
   mutable std::atomic<const Layout*> _described = nullptr;
 };
 

@@ -26,7 +26,7 @@ class NetEventLog {
   }
 
   int LastEventNumber = 0;
-  // The number of the last event kept, or -1.
+  // The number of the last event in the log; -1 if the log is empty.
   int LastEventIdx() const;
   std::vector<AnyNetEvent> Since(int lastRead) const;
   void ClearOld();
@@ -37,7 +37,7 @@ class NetEventLog {
 
   const LoopProvider& _loop;
   std::vector<AnyNetEvent> _events;
-  std::size_t _first = 0;  // what stands before is over and goes with the next clean-up
+  std::size_t _first = 0;  // index of the first valid event; those before it are erased later
 };
 
 }  // namespace kelpo

@@ -12,7 +12,7 @@ class Entity;
 class Metatype;
 class PropertyJoint;
 
-// The changes that the other side is told of. The world numbers them and stamps them with its frame.
+// Changes that are sent to the other side. NetEventLog::Add sets the members of this base class.
 struct NetEvent {
   int Number = 0;
   int Frame = -1;
@@ -24,7 +24,8 @@ struct FieldChangedNetEvent : NetEvent {
   Value NewValue;
   Value OldValue;
 
-  // Takes over the old value of an earlier change of the same property, so that this one spans both.
+  // If `earlier` is a change of the same property, takes over its old value, so that this event replaces
+  // both. Otherwise returns false.
   bool TryCollapse(const FieldChangedNetEvent& earlier);
 };
 
@@ -49,7 +50,7 @@ enum class ContainerEventType { Activate = 0, Create = 1, Destroy = 2 };
 struct ContainerNetEvent : NetEvent {
   ContainerEventType EventType = ContainerEventType::Activate;
   int Id = 0;
-  NetId NetPlayer;  // may be new to this world
+  NetId NetPlayer;  // the entity's participant, who may be unknown in this world
   const Metatype* Type = nullptr;
 };
 

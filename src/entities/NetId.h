@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// The number by which a participant of a match is known on the wire; 0 is the shared side.
+// The id of a participant of a match, as used in messages. 0 is the server.
 struct NetId {
   int Id = 0;
 

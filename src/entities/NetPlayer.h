@@ -9,13 +9,14 @@ namespace kelpo {
 
 class Entity;
 
-// A participant of a match world. Every entity belongs to one and has a number of its own there.
+// A participant of a match world. Every entity belongs to one, and its id is unique among those of this
+// participant.
 class NetPlayer {
  public:
   explicit NetPlayer(NetId id) : Id(id) {}
 
   const NetId Id;
-  int EntityUK = 0;           // the number given last
+  int EntityUK = 0;           // the id that was given to an entity last
   int LastSentEventIdx = -1;  // the last event that this participant was sent
   std::unordered_map<int, Entity*> Entities;
 

@@ -130,13 +130,13 @@ void Node::TellDestroyListeners() {
 }
 
 void Node::Unlink() {
-  // What belongs to the other side ends when that side says so, and it has a better idea of who owns whom.
+  // An entity of the other side is only destroyed when that side says so, as it knows better who owns whom.
   const auto isOwned = [this](const Node& other) { return other.Owner == this && !other.IsNetEntity(); };
   for (const Relation& holder : std::vector(AffectedCompounds)) {
     const PropertyJoint* property =
         holder.JointId < 0 ? nullptr : &holder.Node->Metatype->JointById(holder.JointId);
     if (property != nullptr && property->Read(*holder.Node->Entity).As<class Entity*>() != Entity)
-      continue;  // somebody who heard of it has put another one there
+      continue;  // a listener has assigned another entity
     if (isOwned(*holder.Node)) {
       Container->Destroy(holder.Node->Entity);
     } else {

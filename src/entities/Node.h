@@ -20,8 +20,8 @@ class Subscription;
 
 enum class NodeState { Idling, Managed, Leaving, Destroyed };
 
-// One end of a link between two entities: the other one, and the joint of the holder where the link stands.
-// Joints of properties have ids from 0, those of items in collections from -2 downward.
+// One end of a link between two entities: the other entity, and the joint id of the property or collection
+// item that holds the link. Properties have ids from 0, items in collections from -2 downward.
 struct Relation {
   int JointId;
   class Node* Node;
@@ -29,7 +29,7 @@ struct Relation {
   friend bool operator==(const Relation&, const Relation&) = default;
 };
 
-// The world's record of one entity: its number, whom it belongs to, what holds it and what it holds.
+// The world's data about one entity: its id, its participant and owner, and its links to other entities.
 class Node {
  public:
   Node(class Entity& entity, int id, class NetPlayer& netPlayer, class Domain& domain,
@@ -42,49 +42,50 @@ class Node {
   class Domain* const Domain;
   class NetPlayer* const NetPlayer;
   const class Metatype* const Metatype;
-  const int Id;                // unique within the net player
-  const char* Name = nullptr;  // a sub-entity is called like the property that holds it
+  const int Id;                // unique among the entities of the NetPlayer
+  const char* Name = nullptr;  // for a sub-entity: the name of the property that holds it
   NodeState State = NodeState::Idling;
   bool IsBeingDestroyed = false;
   int DynamicJointUk = -1;  // the last joint id given to an item
 
   Node* Owner = nullptr;
-  bool IsOwning = false;                    // also owns what it holds as items
-  std::vector<Relation> AffectedCompounds;  // who holds this entity
-  std::vector<Relation> Sources;            // what this entity holds
+  bool IsOwning = false;                    // of a collection: it also owns its items
+  std::vector<Relation> AffectedCompounds;  // the entities that hold this one
+  std::vector<Relation> Sources;            // the entities that this one holds
   std::vector<Node*> SubEntities;
 
   bool IsValid() const { return State != NodeState::Destroyed; }
-  // Belongs to another participant than the one this world runs for.
+  // True if the entity belongs to another participant than the one that this world runs for.
   bool IsNetEntity() const;
-  // Only who owns or steers an entity reports its changes to the other side.
+  // True if this side owns or controls the entity: only then it sends its changes to the other side.
   bool CanSendNetEvents() const;
 
   void SetOwnership(Node* owner, bool isOwning);
-  // `property` is null where the joint is an item's.
+  // Record that this entity holds another one, or doesn't any more. `property` is null for an item of a
+  // collection.
   void AttachSource(int jointId, const PropertyJoint* property, Node& held);
   void DetachSource(int jointId, const PropertyJoint* property, Node& held);
-  // Puts another entity where this one holds something.
+  // Assigns another entity to the property or item with this joint id.
   void SetHeld(int jointId, class Entity* entity);
   void AddDestroyListener(Node& node);
   void RemoveDestroyListener(Node& node);
 
-  // The rules that read a property of this entity when they were last evaluated, in the order in which
+  // The rules that read this property of this entity when they were last evaluated, in the order in which
   // they run.
   const std::vector<RuleValue*>& ReadersOf(const PropertyJoint& joint) const;
   void AddReader(const PropertyJoint& joint, RuleValue& rule);
   void RemoveReader(const PropertyJoint& joint, RuleValue& rule);
-  // The rules that read a property in which this entity is held.
+  // The rules that read a property that holds this entity.
   std::vector<RuleValue*> AllAffectedRules() const;
-  // This entity's own value of a rule, made when somebody first listens.
+  // The value of a rule for this entity; created by the first call.
   RuleValue& ValueOf(WorldRule& rule);
 
   std::span<const std::unique_ptr<RuleValue>> Rules() const { return _rules; }
 
-  std::vector<Subscription*> ListensTo;  // what this entity subscribed to
-  Subscriptions LifeListeners;           // who is told of the steps of its own life
+  std::vector<Subscription*> ListensTo;  // the subscriptions of this entity
+  Subscriptions LifeListeners;           // subscriptions to its own lifetime events
 
-  // Steps of the entity's end; the container takes them.
+  // Steps in which the entity ends, called by the container.
   void TellDestroyListeners();
   void Unlink();
 
@@ -92,7 +93,7 @@ class Node {
 
  private:
   std::vector<Node*> _destroyListeners;
-  std::vector<std::vector<RuleValue*>> _readers;  // by joint; empty while nothing reads this entity
+  std::vector<std::vector<RuleValue*>> _readers;  // by index of the joint; empty if there are none
   std::vector<std::unique_ptr<RuleValue>> _rules;
 };
 

@@ -59,12 +59,12 @@ void PrimitiveCollection::CheckJointId(int jointId) const {
       fmt::format("{}. Element with jointId={} was not found.", Node->Metatype->ReadableName, jointId));
 }
 
-// Where order matters a conflict is an error; elsewhere the same is true afterwards.
+// In an ordered collection, a conflict is an error. Others ignore it, as the result is the same.
 void PrimitiveCollection::ApplyItemEvent(const CollectionItemNetEvent& event) {
   const int index = IndexOfJointId(event.JointId);
   switch (event.EventType) {
     case ItemEventType::Added:
-      Node->DynamicJointUk = std::min(Node->DynamicJointUk, event.JointId);  // both sides count alike
+      Node->DynamicJointUk = std::min(Node->DynamicJointUk, event.JointId);  // both sides must count alike
       if (index < 0 || IsOrdered()) AddReceived(event.Index, {event.Item, event.Key, event.JointId});
       return;
     case ItemEventType::Removed:
@@ -82,7 +82,7 @@ void PrimitiveCollection::Reconcile(std::span<const Entry> received) {
   for (const Entry& entry : received) {
     if (IndexOfJointId(entry.JointId) < 0) AddReceived(std::min(place, Count()), entry);
     const int index = IndexOfJointId(entry.JointId);
-    if (index < place) continue;  // named twice
+    if (index < place) continue;  // listed twice
     MoveEntry(index, place);
     ++place;
   }
@@ -136,7 +136,7 @@ void PrimitiveCollection::RemoveEntry(int index) {
     Node->DetachSource(entry.JointId, nullptr, *entity->Node);
   }
   Report(ItemEventType::Removed, index, entry);
-  // After the reports, so that whoever hears of it still sees a living entity.
+  // After the reports, so that the listeners still see a living entity.
   if (entity != nullptr && !IsSet() && (Node->IsOwning || entity->Node->Metatype->IsSubEntity())) {
     Node->Container->Destroy(entity);
   }
@@ -180,7 +180,7 @@ void PrimitiveCollection::Report(ItemEventType change, int index, const Entry& e
 void PrimitiveCollection::Tell(const CollectionEvent& event) {
   if (!Node->IsValid()) return;
   const std::vector<RuleValue*> rules = Node->AllAffectedRules();
-  // A rule may read the items themselves, and they are others now.
+  // A rule may also read properties of the items, so each rule is evaluated to learn what it reads now.
   for (RuleValue* rule : rules) rule->Learn();
   for (RuleValue* rule : rules) {
     if (Node->IsValid()) Node->Dispatcher->Dispatch(CollectionChangedEvent(*rule, *this, event));

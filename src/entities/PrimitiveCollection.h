@@ -15,9 +15,9 @@
 
 namespace kelpo {
 
-// What the replicated collections have in common. A collection is an entity itself. Every item has a joint id
-// of its own (-2, -3, ...), by which both sides know it wherever it stands; rules that read the property in
-// which the collection is held hear of every item that comes or goes.
+// Base class of the replicated collections. A collection is an entity itself. Every item has a joint id (-2,
+// -3, ...), by which both sides know it whatever its position. When an item is added or removed, all rules
+// that read the collection's property are notified.
 class PrimitiveCollection : public Entity, public IDestroyListener {
  public:
   struct Entry {
@@ -28,8 +28,8 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
     friend bool operator==(const Entry&, const Entry&) = default;
   };
 
-  // A way through the items that are there when it begins. They may go meanwhile, and others may come: each
-  // that still is there is met once.
+  // Iterates over the items that are present when it begins. The collection may change meanwhile: each of
+  // these items that is still present is visited once, and new ones are skipped.
   class Walk {
    public:
     explicit Walk(const PrimitiveCollection& collection);
@@ -59,13 +59,13 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
     void End();
 
     Place _place;
-    Walk* _next = nullptr;  // who else is on the way through the collection
+    Walk* _next = nullptr;  // the next Walk through the same collection
   };
 
-  // What the items, and in a dictionary the keys, are.
+  // The types of the items and, in a dictionary, of the keys.
   struct ItemTypes {
     const TypeDescriptor* Item;
-    const TypeDescriptor* Key;  // null where there are none
+    const TypeDescriptor* Key;  // null if there are none
     bool AreEntities;
     bool (*Accept)(const Entry&);
   };
@@ -75,14 +75,14 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   bool IsEmpty() const { return _entries.empty(); }
   void Clear();
 
-  // For the framework: items by joint id, as they stand on the wire.
+  // For the framework: access by joint id, as messages name the items.
   std::span<const Entry> Entries() const { return _entries; }
   int IndexOfJointId(int jointId) const { return IndexOf(&Entry::JointId, jointId); }  // -1: there is none
   Value GetByJoint(int jointId) const;
   virtual void SetByJoint(int jointId, const Value& item) = 0;
-  // Repeats what happened to this collection on the other side.
+  // Applies a change that has happened to this collection on the other side.
   void ApplyItemEvent(const CollectionItemNetEvent& event);
-  // Makes the collection equal to the one on the other side, touching only what differs.
+  // Makes the collection equal to the one on the other side, changing only what differs.
   void Reconcile(std::span<const Entry> received);
 
   void EntityDestroyed(Entity& entity) override;
@@ -90,7 +90,7 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
  protected:
   PrimitiveCollection() = default;
 
-  // An item that comes from the other side, under the id that it has there.
+  // Adds an item that the other side has sent, with the joint id that it has there.
   virtual void AddReceived(int index, const Entry& entry) = 0;
 
   template <typename TPart>
@@ -106,7 +106,7 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   void MoveEntry(int from, int to);
 
   virtual bool IsOrdered() const { return false; }
-  // A set tells its items nothing, and never ends their lives.
+  // A set doesn't write its items' ids into them (see HoldsItemId), and never destroys them.
   virtual bool IsSet() const { return false; }
 
  private:
@@ -115,7 +115,7 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   void Tell(const CollectionEvent& event);
   bool Holds(const Entity* entity) const;
 
-  // An item came to this place, or went.
+  // Corrects all Walks after an item was inserted (by: 1) or removed (by: -1) at the index.
   void MoveWalks(int index, int by);
 
   std::vector<Entry> _entries;

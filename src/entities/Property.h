@@ -15,13 +15,13 @@ namespace kelpo {
 
 enum class PropertyFlags : std::uint8_t {
   None = 0,
-  Replicated = 1,   // its changes are logged for the other side
-  HoldsOwner = 2,   // the entity held here owns the holder
-  OwnsContent = 4,  // the holder owns the entity held here
-  OneToOne = 8,     // the entity held here holds its holder in turn
-  // Filled by the list or dictionary that its entity is in, and 0 outside.
+  Replicated = 1,   // its changes are sent to the other side
+  HoldsOwner = 2,   // points to the owner of this entity
+  OwnsContent = 4,  // this entity owns the one to which it points
+  OneToOne = 8,     // the other entity has a property that points back
+  // Set by the list or dictionary that contains the entity; 0 outside of one.
   HoldsItemId = 16,
-  HoldsIndex = 32,  // where it came in
+  HoldsIndex = 32,  // the index at which it was inserted
   HoldsKey = 64,
 };
 
@@ -44,20 +44,21 @@ class PropertyBase;
 
 enum class PropertyKind : std::uint8_t { Value, Link, Signal, Service };
 
-// How the framework handles a property without knowing its C++ type. Links travel as `Entity*`.
+// How the framework reads and writes a property without knowing its C++ type. Links are passed as `Entity*`.
 struct PropertyType {
   PropertyKind Kind;
   const TypeDescriptor* Class;  // of the value; what a link or a service points at
   Value (*Read)(const PropertyBase&);
   void (*Write)(PropertyBase&, const Value&);
-  // Where the value stands, for those who read it without a copy. No function where it is made on demand.
+  // Returns the address of the value, for reading it without a copy. The function is null if the value is
+  // computed on demand.
   const void* (*Locate)(const PropertyBase&) = nullptr;
-  // Whether a signal can be called with this.
+  // For signals only: whether the signal can be called with this argument.
   bool (*AcceptsArguments)(const Value&) = nullptr;
 };
 
-// Collects the properties of the object that is constructed while it is current: that is how a class
-// describes itself.
+// Collects the properties of an object while it is being constructed. So a Metatype learns the properties of
+// its class.
 class PropertyRecorder {
  public:
   static inline constinit thread_local PropertyRecorder* Current = nullptr;
@@ -69,15 +70,16 @@ class PropertyRecorder {
   ~PropertyRecorder() = default;
 };
 
-// What all properties have in common: they know where they stand in their entity, and that is how
-// everything else about them is found. While a class is being described they report themselves.
+// Base class of all properties. A property only stores its offset within its entity; the Metatype finds
+// everything else about it by that. The constructor reports the property to the current PropertyRecorder, if
+// there is one.
 class alignas(8) PropertyBase {
  public:
   Entity* Owner() const {
     return reinterpret_cast<Entity*>(reinterpret_cast<std::uintptr_t>(this) - _offset);
   }
   std::uint32_t Offset() const { return _offset; }
-  // A copy is a plain value: it belongs to no entity.
+  // True for a copy of a property: it is a plain value that belongs to no entity.
   bool IsCopy() const { return _offset == 0; }
 
  protected:
@@ -97,15 +99,15 @@ class alignas(8) PropertyBase {
   Node* OwnerNode() const { return IsCopy() ? nullptr : Owner()->Node; }
 
  private:
-  std::uint32_t _offset = 0;  // no property stands at the very start of an entity
+  std::uint32_t _offset = 0;  // 0 for a copy: no property is at the very start of an entity
 };
 
-// A value of an entity that rules and the other side follow:
+// A value of an entity, whose changes are reported to rules and to the other side:
 //
 //     Property<float> Health{this, "Health", Replicated};
 //
-// Assign to it and everybody who depends on it knows. Read it like a value, or as `Health()` where C++
-// needs to see the plain type. An id is given only where the wire needs one that can't be counted.
+// Assigning a different value reports a change. Read it like a value, or as `Health()` where C++ needs to see
+// the plain type. An `id` is only needed if the other side uses another one than Metatype would choose.
 template <typename T>
 class Property : public PropertyBase {
  public:
@@ -142,9 +144,9 @@ class Property : public PropertyBase {
   Property& operator++() { return *this += 1; }
   Property& operator--() { return *this -= 1; }
 
-  // Assigns and reports even what is equal.
+  // Assigns and reports the value even if it is equal.
   void Report(const T& value) { Change(value, true); }
-  // Assigns in this world alone: its rules hear of it, the other side doesn't.
+  // Assigns the value and reports it to the rules of this world, but not to the other side.
   void SetHere(const T& value) {
     if (!(_value == value)) Change(value, false);
   }
@@ -157,7 +159,7 @@ class Property : public PropertyBase {
       return;
     }
     PropertyChange change(*node, *this);
-    const T old = std::exchange(_value, T(value));  // which may be the value itself
+    const T old = std::exchange(_value, T(value));  // copied first: it may refer to _value
     if (isToldToOthers && change.IsLogged()) change.Log(Value(old), Value(_value));
     change.CheckRules();
   }
@@ -165,7 +167,7 @@ class Property : public PropertyBase {
   static Value Read(const PropertyBase& property) { return Value(static_cast<const Property&>(property)()); }
   static void Write(PropertyBase& property, const Value& value) {
     auto& self = static_cast<Property&>(property);
-    if constexpr (requires(const T& it) { it.has_value(); }) {  // takes what may be in it, too
+    if constexpr (requires(const T& it) { it.has_value(); }) {  // an optional also takes its inner type
       if (const auto* inner = value.If<typename T::value_type>()) return void(self = T(*inner));
     }
     self = value.IsEmpty() ? T{} : value.As<T>();
@@ -178,8 +180,8 @@ class Property : public PropertyBase {
   T _value;
 };
 
-// A link to another entity of the same world. Headers only forward-declare what they link to: the
-// pointer is kept as an `Entity*` and becomes a `T*` where it is used.
+// A link to another entity of the same world. The pointer is stored as an `Entity*` and cast to a `T*` when
+// it is used, so headers only need to forward-declare T.
 class LinkProperty : public PropertyBase {
  protected:
   LinkProperty() = default;
@@ -199,7 +201,7 @@ class LinkProperty : public PropertyBase {
   Entity* _target = nullptr;
 };
 
-// Between an entity and the class or interface as which somebody knows it.
+// Cast between an entity and its class or interface T.
 template <typename T>
 T* FromEntity(Entity* entity) {
   if constexpr (std::is_base_of_v<Entity, T>) {
@@ -242,15 +244,15 @@ class Property<T*> : public LinkProperty {
   }
 
  private:
-  // The joint has checked the target's class.
+  // PropertyJoint::Write has checked the target's class.
   static void Write(PropertyBase& property, const Value& value) {
     static_cast<Property&>(property).Set(value.IsEmpty() ? nullptr : value.As<Entity*>());
   }
   static constexpr PropertyType Type{PropertyKind::Link, &TypeOf<T>(), &Read, &Write};
 };
 
-// Something of the world that isn't an entity (its clock, its physics) and is handed to every entity
-// that has a property for it.
+// A pointer to something in the world that isn't an entity, such as its clock or its physics. The container
+// sets it in every new entity (see Container::AddResolver).
 template <typename T>
 class Service : public PropertyBase {
  public:

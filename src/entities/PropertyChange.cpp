@@ -8,7 +8,7 @@ namespace kelpo {
 PropertyChange::PropertyChange(Node& node, const PropertyJoint& joint)
     : _node(node), _joint(joint), _isLogged(Has(joint.Flags, Replicated) && node.CanSendNetEvents()) {}
 
-// Begins with another constructor, so that the stack is tidied up also when a rule fails.
+// Calls another constructor first, so that the destructor cleans up the stack even if a rule throws here.
 PropertyChange::PropertyChange(Node& node, const PropertyBase& property)
     : PropertyChange(node, node.Metatype->At(property)) {
   const std::vector<RuleValue*>& readers = node.ReadersOf(_joint);

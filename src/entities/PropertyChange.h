@@ -11,8 +11,9 @@ class Node;
 class PropertyBase;
 class PropertyJoint;
 
-// One change of a property of an entity that lives in a world. Made before the write, it saves what every
-// rule that read the property says now; afterwards it moves links, logs and tells the rules, in this order.
+// One change of a property of an entity in a world. Construct it before the value is written: it saves the
+// current values of all rules that read the property. Afterwards call MoveLink (for a link), Log and
+// CheckRules, in this order.
 class PropertyChange {
  public:
   PropertyChange(Node& node, const PropertyBase& property);

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Makes a change of an entity that was told by the other side happen here, too.
+// Applies a change that was received from the other side to the same entity here.
 void RepeatChange(const FieldChangedNetEvent& event);
 void RepeatChange(const CollectionItemNetEvent& event);
 void RepeatChange(const CollectionSimpleNetEvent& event);

@@ -13,8 +13,8 @@
 
 namespace kelpo {
 
-// What a rule's getter returns, as the plain type that its listeners get: a property stands for its value,
-// a link for the pointer in it.
+// Converts the result of a rule's getter to the plain type that listeners get: a property to its value, a
+// link to its pointer.
 template <typename T>
 struct PlainOf {
   using Type = T;
@@ -37,14 +37,14 @@ struct PlainOf<T> {
   static Type From(const T& signal) { return signal.Origin(); }
 };
 
-// A named value computed from one entity, known to every world of the process.
+// A named function that computes a value from one entity. All worlds of the process share it.
 class Rule {
  public:
   using Getter = void (*)();
   using Evaluator = Value (*)(Getter, const Entity&);
 
-  // The rule of that name; another getter under the same name is an error. The getter may not capture
-  // anything: it outlives the world that first asked for it.
+  // Returns the rule of that name. Another getter under the same name is an error. The getter must not
+  // capture anything, as the rule outlives the world that first asks for it.
   template <typename TEntity, typename TResult>
   static const Rule& Activate(std::string_view name, TResult (*getter)(const TEntity&)) {
     return Activate(name, typeid(TEntity), reinterpret_cast<Getter>(getter), &Evaluate<TEntity, TResult>,
@@ -52,7 +52,7 @@ class Rule {
   }
 
   const std::string Name;
-  const Value Default;  // what the rule says while a link on its way leads nowhere
+  const Value Default;  // the value if the getter follows a null link
 
   bool Accepts(const Entity& entity) const { return _accepts(entity); }
   Value ValueFor(const Entity& entity) const;
@@ -81,7 +81,7 @@ class Rule {
     }
   }
 
-  std::string_view _listener;  // in Name: "Rule_<listener>_<number>"
+  std::string_view _listener;  // part of Name, which is "Rule_<listener>_<number>"
   int _number = 0;
   Getter _getter;
   Evaluator _evaluator;

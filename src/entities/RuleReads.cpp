@@ -7,7 +7,7 @@
 namespace kelpo {
 
 void RuleReads::Diverge(const PropertyBase& property) {
-  if (property.IsCopy() || property.Owner()->Node == nullptr) return;  // nobody reports its changes
+  if (property.IsCopy() || property.Owner()->Node == nullptr) return;  // its changes aren't reported
   _dropped.insert(_dropped.end(), _properties.begin() + std::ptrdiff_t(_next), _properties.end());
   _properties.resize(_next);
   _properties.push_back(&property);

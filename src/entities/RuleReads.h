@@ -8,9 +8,9 @@ namespace kelpo {
 class PropertyBase;
 class RuleValue;
 
-// Which properties a rule read when it was last evaluated, in order. Reading the same ones again, which
-// is what nearly every evaluation does, costs one comparison each; only a difference moves the rule from
-// the readers of one property to those of another.
+// The properties that a rule read when it was last evaluated, in order. Nearly every evaluation reads the
+// same ones again, which costs one comparison each. Only a difference changes the properties' lists of
+// readers.
 class RuleReads {
  public:
   static inline constinit thread_local RuleReads* Current = nullptr;
@@ -27,7 +27,7 @@ class RuleReads {
     }
   }
 
-  // From here to the end of its life every read on this thread is noted in `reads`.
+  // While it exists, every read on this thread is recorded in `reads`.
   class Scope {
    public:
     explicit Scope(RuleReads& reads) : _reads(reads), _outer(Current) {
@@ -46,7 +46,7 @@ class RuleReads {
     RuleReads* _outer;
   };
 
-  // The rule is over: it reads nothing any more.
+  // Forgets all reads, when the rule isn't needed any more.
   void Release();
 
  private:
@@ -55,7 +55,7 @@ class RuleReads {
 
   RuleValue& _rule;
   std::vector<const PropertyBase*> _properties;
-  std::vector<const PropertyBase*> _dropped;  // read last time, behind the first difference of this time
+  std::vector<const PropertyBase*> _dropped;  // read last time, but after the first difference
   std::size_t _next = 0;
 };
 

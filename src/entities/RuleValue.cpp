@@ -16,7 +16,7 @@ void RuleValue::Learn() {
   if (!IsHeard()) return;
   try {
     Evaluate();
-  } catch (...) {  // what is wrong with the rule shows when it is asked in earnest
+  } catch (...) {  // an error is reported when a change evaluates the rule
   }
 }
 

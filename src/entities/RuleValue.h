@@ -16,14 +16,14 @@ class Subscription;
 
 using Subscriptions = std::vector<std::unique_ptr<Subscription>>;
 
-// One rule in one world, with those who listen to it on every entity of its class.
+// A rule in one world, and its listeners for all entities of the class.
 struct WorldRule {
   const class Rule& Rule;
   Subscriptions Listeners;
 };
 
-// One rule of one entity: what it said last and which properties it read for that. It exists only where
-// somebody listens.
+// The value of a rule for one entity, and the properties that it read for that. It only exists if the rule
+// has listeners.
 class RuleValue {
  public:
   RuleValue(WorldRule& rule, Node& node);
@@ -31,17 +31,17 @@ class RuleValue {
 
   WorldRule& Rule;
   class Node& Node;
-  Subscriptions Listeners;  // those who listen to this entity alone
+  Subscriptions Listeners;  // those for this entity only
 
-  // Evaluates the rule only to find out what it reads; nobody is told and every error is swallowed.
+  // Evaluates the rule only to learn which properties it reads. Calls no listener and ignores all errors.
   void Learn();
-  // Before a change, after it, and when everybody has heard of it. Check tells whether the value differs from
-  // the one saved. What a change saved stays while others happen within it: whichever notices a difference
-  // first tells it.
+  // Called before a change, after it, and after its listeners. Check returns true if the value differs from
+  // the saved one. Changes within another change are compared with the same saved value, and the first one to
+  // find a difference reports it.
   void Save(const PropertyChange& change);
   bool Check(Value& oldValue, Value& newValue);
   void Forget(const PropertyChange& change);
-  // The entity is gone.
+  // Called when the entity is destroyed.
   void Release() { _reads.Release(); }
 
   friend bool operator<(const RuleValue& a, const RuleValue& b);
@@ -53,7 +53,7 @@ class RuleValue {
   RuleReads _reads{*this};
   Value _saved;
   const PropertyChange* _savedFor = nullptr;
-  const int _serial;  // rules of one name run in the order in which they came
+  const int _serial;  // rules of the same name run in the order of creation
 };
 
 }  // namespace kelpo

@@ -4,20 +4,20 @@
 
 namespace kelpo {
 
-// Something that happened to an entity, told once to the rules that read the signal and to the other side:
+// An event of an entity. Each call is reported once, to the rules that read the signal and to the other side:
 //
 //     Signal<float> Hurt{this, "Hurt", 1012};
 //
-// The number is the signal's id on the wire. A signal that a rule returns counts as read by the rule.
+// The number is the signal's id in messages. A signal that a rule returns counts as read by the rule.
 class SignalBase : public PropertyBase {
  public:
   SignalBase(const SignalBase& other) : PropertyBase(), _origin(other._origin) { _origin->NoteRead(); }
   SignalBase& operator=(const SignalBase&) = delete;
 
-  // The signal of the entity, also when asked of a copy.
+  // The signal in the entity, also if this is a copy of it.
   const SignalBase* Origin() const { return _origin; }
 
-  // Also how a call that arrived from the other side is repeated here; its arguments have been checked.
+  // Calls the signal. Also used for a call from the other side, whose arguments must have been checked.
   void CallWith(const Value& arguments) const;
 
  protected:
@@ -33,9 +33,9 @@ class SignalBase : public PropertyBase {
   static Value Read(const PropertyBase& property) {
     return Value(static_cast<const SignalBase*>(static_cast<const SignalBase&>(property)._origin));
   }
-  static void Write(PropertyBase&, const Value&) {}  // a signal stays the one it is
+  static void Write(PropertyBase&, const Value&) {}  // signals can't be assigned
 
-  const SignalBase* _origin;  // itself, or for a copy the signal of the entity
+  const SignalBase* _origin;  // this, or for a copy the signal in the entity
 };
 
 template <typename TArgs = void>
@@ -47,7 +47,7 @@ class Signal : public SignalBase {
 
   void Call(const TArgs& arguments) const {
     if constexpr (std::is_pointer_v<TArgs>) {
-      CallWith(Value(ToEntity(arguments)));  // an entity travels as one, whatever the signal calls it
+      CallWith(Value(ToEntity(arguments)));  // entities are always passed as `Entity*`
     } else {
       CallWith(Value(arguments));
     }

@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// One wish of one listener to be called. It stands in the list of what it listens to and goes with it, or
-// with its listener.
+// A callback of one listener. It is removed together with the listener, or with the entity that it listens
+// to.
 class Subscription {
  public:
   using Action = std::function<void(const Event&)>;
@@ -20,7 +20,7 @@ class Subscription {
   Entity& Listener;
   const Action Call;
   Subscriptions* Home = nullptr;
-  bool Removed = false;  // marked while events are under way; taken out later
+  bool Removed = false;  // not called any more; CleanSubscriptions deletes it
 };
 
 }  // namespace kelpo

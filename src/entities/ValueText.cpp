@@ -10,7 +10,7 @@
 namespace kelpo {
 namespace {
 
-// On one line, whatever is in it: a log's reader relies on that.
+// Escapes line breaks: a log line must stay one line.
 std::string Print(const std::string& text) {
   const std::string quoted = fmt::format("{:?}", text);
   return quoted.substr(1, quoted.size() - 2);

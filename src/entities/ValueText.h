@@ -6,8 +6,8 @@
 
 namespace kelpo {
 
-// A value as it reads in a log line: numbers, texts, vectors and entities as themselves, "null" for none,
-// everything else by the name of its type.
+// A value as text for a log line. Numbers, texts, vectors and entities are printed themselves, "null" stands
+// for none, and everything else is printed as the name of its type.
 std::string TextOf(const Value& value);
 
 }  // namespace kelpo

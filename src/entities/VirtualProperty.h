@@ -4,8 +4,8 @@
 
 namespace kelpo {
 
-// A property that tells what a virtual function of its entity says, so that an heir may take the value from
-// elsewhere. Both the rules and the other side hear of that value, also when the property is assigned:
+// A property whose value is the result of a virtual function of its entity, so that a derived class can
+// override it. Rules and the other side get this result, also when the property is assigned:
 //
 //     virtual Vector2 CurrentPosition() const { return Position.Stored(); }
 //     VirtualProperty<&Actor::CurrentPosition> Position{this, "Position", Replicated};

@@ -8,8 +8,7 @@
 
 namespace kelpo {
 
-// A type's name as the table of the wire writes it, put together from the names of its parts:
-// "MDictionary<Int64,PhysicsBodyToDebug>", "ValueTuple<Vector2[],Boolean>".
+// A type's name in the wire table, made of the names of its parts:
 template <typename T>
 struct WireName {
   static std::string Get() { return GetReadableName(TypeOf<T>()); }
@@ -35,12 +34,12 @@ struct WireName<std::tuple<T...>> {
 template <template <typename...> class TGeneric, typename... T>
 struct WireName<TGeneric<T...>> {
   static std::string Get() {
-    const TypeDescriptor& type = TypeOf<TGeneric<T...>>();  // texts and times are generic as well
+    const TypeDescriptor& type = TypeOf<TGeneric<T...>>();  // texts and times are templates, too
     return type.IsRegistered() ? GetReadableName(type) : GenericWireName<T...>(ShortName(type.FullName()));
   }
 };
 
-// Registers classes that derive from the same one, each by its own name in a namespace.
+// Registers several classes that derive from TBase, each by its own name in a namespace.
 //
 //     AddHeirs<PerkBase, BaitPerk, FreezePerk>("KelpoLogic.Models.Match.Perks");
 template <typename TBase, typename... T>
@@ -48,7 +47,7 @@ void AddHeirs(const std::string& nameSpace) {
   (Types().Add<T>(nameSpace + "." + std::string(TypeOf<T>().Name())).template Base<TBase>(), ...);
 }
 
-// Registers instances of generic classes; what they are made of comes first.
+// Registers instances of class templates. Register their template arguments first.
 //
 //     AddGenericTypes<MList<Weapon*>, ModelPool<Enemy>>();
 template <typename... T>

@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// A row of the table that both sides of the wire hold.
+// A row of the wire table, which is the same on both sides.
 struct WireRow {
   int TypeId;
   std::string_view Type;  // as GetReadableName gives it: "Player", "MList<BaseWeapon>"
@@ -20,8 +20,8 @@ struct WireMember {
   std::string Name;
 };
 
-// A type as both sides of the wire know it: its number, and the numbers of its members. A member's key is its
-// place in a state and its joint id in a change.
+// A type in the wire table: its id in messages, and the keys of its members. A member's key is its position
+// in a state and its joint id in a change.
 struct WireType {
   int TypeId;
   std::string Type;
@@ -31,11 +31,11 @@ struct WireType {
   const WireMember* Find(std::string_view member) const;
 };
 
-// A table is handed over once, at start-up, before the entity classes in it describe themselves. Handing over
-// the same one again changes nothing.
+// Adds a table. Call it at start-up, before the Metatypes of its classes are used. Adding the same table
+// again does nothing.
 void RegisterWireTypes(std::span<const WireRow> table);
 
-// Null when there is none.
+// Null if there is none.
 const WireType* FindWireType(std::string_view readableName);
 const WireType* FindWireType(int typeId);
 

@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// One match world: its clock, its events, its makings and its inhabitants. Two of them know nothing of each
-// other. Used by one thread at a time; others post to the clock.
+// One match world: its clock, its events and its entities. Worlds are independent of each other. Only one
+// thread at a time may use a world; others call LoopProvider::Post.
 class World {
  public:
   explicit World(int playerId)

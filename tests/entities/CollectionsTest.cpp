@@ -10,13 +10,13 @@ namespace {
 using testing::ElementsAre;
 
 struct CollectionsTest : testing::Test {
-  // The items as both sides name them.
+  // The joint ids of the items.
   static std::vector<int> Ids(const PrimitiveCollection& collection) {
     std::vector<int> ids;
     for (const auto& entry : collection.Entries()) ids.push_back(entry.JointId);
     return ids;
   }
-  // What the log says since the last time, short: "+index:id" and "-index:id", "0" for cleared.
+  // The changes in the log since the last call, in short: "+index:id" and "-index:id", "0" for cleared.
   std::string Changes() {
     std::string text;
     for (const AnyNetEvent& event : House.Dispatcher.Log.Since(_read)) {
@@ -75,7 +75,8 @@ TEST_F(CollectionsTest, AnItemMustBeInAWorld) {
   EXPECT_TRUE(List.IsEmpty());
 }
 
-// Who is there at the start is met once, unless he goes before his turn; who comes meanwhile isn't met.
+// Each item that is present at the start is visited once, unless it is removed before its turn. New ones are
+// skipped.
 TEST_F(CollectionsTest, ItemsMayComeAndGoWhileTheyAreWalked) {
   const auto walk = [&](auto change) {
     List.Refill({&A, &B, &C, &D});
@@ -131,7 +132,7 @@ TEST_F(CollectionsTest, AnItemIsToldItsPlace) {
 
   queue.AddRange(std::vector{&first, &second});
   EXPECT_THAT(second.Label(), ElementsAre(-3, 1, 0));
-  queue.Remove(&first);  // it came in as number 1
+  queue.Remove(&first);  // `second` keeps the index at which it was inserted
   EXPECT_THAT(second.Label(), ElementsAre(-3, 1, 0));
   queue.Clear();
   EXPECT_THAT(second.Label(), ElementsAre(0, 0, 0));
@@ -231,7 +232,7 @@ TEST_F(CollectionsTest, AStateFromTheOtherSidePutsItemsInItsOrder) {
   EXPECT_TRUE(A.Node->AffectedCompounds.empty());
 }
 
-// One collection for all of a class, kept by itself.
+// Has the collection of all lamps.
 class Census final : public Entity {
  public:
   Property<MAll<Lamp*>*> Lamps{this, "Lamps"};

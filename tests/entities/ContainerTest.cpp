@@ -11,7 +11,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Writes down the steps of every lamp's life.
+// Records the lifetime events of all lamps, and its own start and finish.
 class Registrar final : public Entity, public IListener, public IManagedLifetime {
  public:
   Property<class Parlour*> Parlour{this, "Parlour"};
@@ -43,10 +43,10 @@ class Parlour final : public Entity, public ISingleton {};
 
 class Cellar final : public Entity, public ILazySingleton {};
 
-// Ends itself in a step of its own start.
+// Destroys itself in one of the steps in which it is created.
 class Mayfly final : public Entity, public ISingleton, public IListener, public IManagedLifetime {
  public:
-  static inline std::size_t EndAt;  // the number of the step
+  static inline std::size_t EndAt;  // the number of the step in which it destroys itself
   static inline std::vector<std::string> Steps;
   Property<Countdown*> Dance{this, "Dance"};
 
@@ -116,7 +116,7 @@ TEST_F(ContainerTest, ALifeGoesInSteps) {
   auto& registrar = House.Add<Registrar>();
   auto& lamp = House.Add<Lamp>();
   House.Container.Destroy(&lamp);
-  House.Container.Destroy(&lamp);  // once is enough
+  House.Container.Destroy(&lamp);  // does nothing
   House.Container.Destroy(&registrar);
 
   EXPECT_THAT(registrar.Steps, ElementsAre("start", "activating", "initializing", "created", "started",
@@ -249,7 +249,7 @@ TEST_F(ContainerTest, SingletonsReachThoseWhoAskedBeforeAndAfter) {
   EXPECT_EQ(early.Parlour, &own);
   EXPECT_EQ(late.Parlour, &own);
 
-  Parlour& shared = House.Add<Parlour>();  // the shared side's replaces a participant's
+  Parlour& shared = House.Add<Parlour>();  // the server's replaces a participant's
   EXPECT_EQ(early.Parlour, &shared);
   EXPECT_EQ(late.Parlour, &shared);
   EXPECT_TRUE(own.IsDestroyed());
@@ -285,7 +285,7 @@ TEST_F(ContainerTest, WhoeverIsOwnedGoesWithTheOwner) {
   EXPECT_TRUE(tenant.IsDestroyed());
 }
 
-// Somebody else's entity only arrives here: it is started, and speaks, on its own side.
+// An entity of another participant isn't started here, and its changes aren't logged here.
 TEST_F(ContainerTest, AnEntityOfAnotherParticipantIsSilent) {
   House.NewEvents();
   NetPlayer& other = House.Domain.GetOrCreateNetPlayer({7});

@@ -35,7 +35,7 @@ TEST(House, AWatcherHearsOfEverythingOnItsWay) {
                                          "spare added", "spare removed", "spares cleared"));
 }
 
-// The log of a short life. What dies with somebody is reported before them.
+// The log of a room from its creation to its end. What is destroyed with an entity is reported before it.
 TEST(House, TheOtherSideIsToldOfEveryChange) {
   TestHouse house;
   auto& lamp = house.Add<Lamp>();

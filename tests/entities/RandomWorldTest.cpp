@@ -10,8 +10,8 @@
 namespace kelpo::house {
 namespace {
 
-// What must be true of every world at any time: whoever holds something is known there, nobody holds the
-// dead, and everybody is found under their number.
+// Checks what must be true of every world at any time: both ends of a link know of it, no entity holds a
+// destroyed one, and every entity is found by its id.
 void CheckLinks(const World& world) {
   for (const Node* node : world.Domain.Nodes()) {
     ASSERT_EQ(world.Domain.TryGetById(node->Id, *node->NetPlayer), node->Entity);
@@ -42,7 +42,7 @@ void CheckLinks(const World& world) {
   }
 }
 
-// Who goes with an entity: what it was made for or owns, and theirs.
+// Collects what is destroyed with an entity: its sub-entities, what it owns, and theirs.
 void AddThoseWhoGoWith(const Node& node, std::set<const Node*>& leaving) {
   if (!leaving.insert(&node).second) return;
   for (const Node* subEntity : node.SubEntities) AddThoseWhoGoWith(*subEntity, leaving);
@@ -106,7 +106,7 @@ TEST(RandomWorld, LinksNumbersAndListsStayTrueWhateverHappens) {
   }
 }
 
-// Answers whatever it hears of with a deed of its own, often amid somebody's end.
+// Reacts to every event with a random change, often while an entity is being destroyed.
 class Poltergeist final : public Entity, public IListener {
  public:
   std::function<void()> Act;

@@ -20,7 +20,7 @@ class Gauge final : public Entity {
   Property<Vector2> Place{this, "Place"};
 };
 
-// Listens as the test tells it to.
+// Subscribes to what the test tells it.
 class Ear final : public Entity, public IListener {
  public:
   static inline std::function<void(Ear&, ListenerContext&)> Say;
@@ -60,14 +60,14 @@ TEST_F(RulesTest, EqualValuesAreNoChange) {
   A.Level = 1;
   A.Level = 1;
   EXPECT_EQ(changes, 1);
-  A.Place = Vector2(0, 0.000001f);  // nearer than a setter can tell
+  A.Place = Vector2(0, 0.000001f);  // equal by ==
   EXPECT_EQ(changes, 1);
   A.Level = std::numeric_limits<float>::quiet_NaN();
   A.Level = std::numeric_limits<float>::quiet_NaN();  // reported again, but the rule's value is the same
   EXPECT_EQ(changes, 2);
 }
 
-// The way of a rule may be broken, mended and led elsewhere at any time.
+// The links that a rule follows may be cleared, set and changed at any time.
 TEST_F(RulesTest, ARuleFollowsTheWayItReads) {
   Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
     context.For(&A)
@@ -80,14 +80,14 @@ TEST_F(RulesTest, ARuleFollowsTheWayItReads) {
   B.Limit = 6;
   Gauge& other = House.Add<Gauge>([](Gauge& it) { it.Limit = 6; });
   A.Next = &other;
-  B.Limit = 7;  // no longer on the way
+  B.Limit = 7;  // not read any more
   other.Limit = 8;
   House.Container.Destroy(&other);
 
   EXPECT_THAT(ear.Heard, ElementsAre("0", "5", "6", "8", "0"));
 }
 
-// Rules of different classes may have one name.
+// Rules of different classes may have the same name.
 TEST_F(RulesTest, ARuleThatWasLedElsewhereIsNotAskedAnyMore) {
   static int asked = 0;
   A.Next = &B;
@@ -161,7 +161,7 @@ TEST_F(RulesTest, WhoDiesOrJoinsWhileAnEventIsUnderWayIsNotCalledForIt) {
   EXPECT_THAT(victim->Heard, IsEmpty());
   House.Dispatcher.CleanSubscriptions();
   House.Container.Destroy(&A);
-  A.Limit = 2;  // a destroyed entity can be written; nobody hears
+  A.Limit = 2;  // a destroyed entity can be written; no listener is called
 }
 
 TEST_F(RulesTest, WhoHearsOfADeathMayFillTheOtherGapsThatItLeaves) {
@@ -179,8 +179,7 @@ TEST_F(RulesTest, WhoHearsOfADeathMayFillTheOtherGapsThatItLeaves) {
   EXPECT_EQ(B.Next, &A);
 }
 
-// The first listener's own change makes the second one's rule keep its value: that it became true is told
-// once, by whoever notices it.
+// The change by the first listener makes the second rule true, too. This must be reported exactly once.
 TEST_F(RulesTest, NoChangeIsLostBetweenTwoListeners) {
   std::vector<std::string> heard;
   Listen([&](Ear&, ListenerContext& context) {
@@ -216,7 +215,7 @@ TEST_F(RulesTest, ACollectionThatAnEarlierListenerPutOutOfReachIsNotHeardAnyMore
   EXPECT_THAT(watcher.Diary, ElementsAre("spares cleared"));
 }
 
-// A name stands for one getter.
+// The same getter may be used again under its name, another one may not.
 TEST_F(RulesTest, TwoRulesOfOneNameAreAnError) {
   const auto listen = [&](auto getter) {
     Listen([&](Ear&, ListenerContext& context) {
@@ -265,8 +264,7 @@ TEST_F(RulesTest, ConditionsPassInTheirOrder) {
   EXPECT_THAT(ear.Heard, ElementsAre("0>2", "3>6"));
 }
 
-// Rules can be asked about nothing: what fails is only the rule's own business until somebody changes
-// something.
+// If a getter throws anything but NullReference, the assignment that caused it throws that, too.
 TEST_F(RulesTest, OnlyABrokenLinkCountsAsNoValue) {
   Listen([&](Ear&, ListenerContext& context) {
     context.For(&A)
