@@ -9,7 +9,7 @@ namespace {
 std::size_t allocations = 0;
 }
 
-// Not inlined, or the compiler sees `free` end what `new` began.
+// Not inlined, or the compiler warns that `free` is called for memory from `new`.
 [[gnu::noinline]] void* operator new(std::size_t size) {
   ++allocations;
   if (void* memory = std::malloc(size)) return memory;
@@ -21,7 +21,7 @@ std::size_t allocations = 0;
 namespace kelpo::house {
 namespace {
 
-// Writing needs no memory once it is warm; the benchmark fails where it does.
+// Writing allocates no memory after the first time; otherwise the benchmark fails.
 void CheckThatWritingAllocatesNothing(benchmark::State& state, const std::function<void()>& write) {
   write();
   const std::size_t before = allocations;
@@ -58,7 +58,7 @@ void ReadAndApplyAChangeOfANumber(benchmark::State& state) {
 }
 BENCHMARK(ReadAndApplyAChangeOfANumber);
 
-// As large as a full match: 100 rooms, their 200 parts and the lamps in them.
+// As large as a full match: 150 museums, and 75 lamps with their countdowns.
 void WriteAndReadAStateOf300Entities(benchmark::State& state) {
   ReplicaHouse here(0);
   ReplicaHouse there(5);

@@ -48,7 +48,8 @@ float PackReader::ReadFloat() {
   } else {
     value = float(ReadInt()) * 0.01f;
   }
-  // Whatever is taken in must fit into hundredths again, or no state could be written any more.
+  // An accepted value must also fit into hundredths: otherwise the next state that has it couldn't be
+  // written.
   const float hundredths = value * 100;
   if (!(hundredths >= -0x1p31f && hundredths < 0x1p31f)) throw BadPacket("A number is out of range");
   return value;
@@ -79,7 +80,7 @@ std::size_t PackReader::ReadArray() {
 void PackReader::Skip() {
   for (std::uint64_t values = 1; values > 0; --values) {
     const auto code = std::uint8_t(Take(1));
-    std::uint64_t size = 0;  // of what follows the code and isn't values itself
+    std::uint64_t size = 0;  // bytes after the code that aren't values themselves
     if (code >= 0x80 && code <= 0x8f) {
       values += 2 * (code - 0x80);
     } else if (code >= 0x90 && code <= 0x9f) {

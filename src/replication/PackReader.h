@@ -9,14 +9,14 @@
 
 namespace kelpo {
 
-// Bytes from the other side that aren't what they should be.
+// Thrown for invalid bytes from the other side.
 class BadPacket : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-// Reads what PackWriter writes, and every other form of the same value. Nothing is read past the end, and no
-// count is believed that the rest of the bytes couldn't hold.
+// Reads what PackWriter writes, and all other MessagePack forms of the same values. Any input is safe: it
+// never reads past the end, and throws for a count that is larger than the number of bytes left.
 class PackReader {
  public:
   explicit PackReader(std::span<const std::uint8_t> bytes = {}) : _bytes(bytes) {}
@@ -25,18 +25,18 @@ class PackReader {
   std::size_t Size() const { return _bytes.size(); }
   bool IsAtEnd() const { return _position == _bytes.size(); }
 
-  // Passes over a nil, if one is next.
+  // Skips a nil and returns true if one is next; otherwise returns false.
   bool TryReadNil();
   bool ReadBool();
   template <typename T = std::int32_t>
   T ReadInt() {
     return T(ReadIntBetween(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
   }
-  // A whole number is hundredths, a float is itself.
+  // Reads an integer as hundredths, and a float as it is.
   float ReadFloat();
   std::string ReadText();
   std::size_t ReadArray();
-  // Passes over one value, whatever it is.
+  // Skips one value of any type.
   void Skip();
 
  private:

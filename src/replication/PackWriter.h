@@ -11,8 +11,7 @@
 
 namespace kelpo {
 
-// Writes the values of which match replication is made, as MessagePack. Whole numbers take their smallest
-// form.
+// Writes the values that a match replicates, as MessagePack. Integers take their shortest form.
 class PackWriter {
  public:
   void Clear() { _bytes.clear(); }
@@ -27,9 +26,10 @@ class PackWriter {
       WriteLongInt(value);
     }
   }
-  // Every replicated float is written here: as whole hundredths.
+  // Writes the float as whole hundredths. All replicated floats are written by this function.
   void WriteFloat(float value);
-  // What becomes of it on the way. Whoever must agree with the other side to the last bit goes on with this.
+  // The value as the other side reads it. Code that must agree with the other side to the last bit continues
+  // with it.
   static float AsRead(float value) { return std::nearbyint(value * 100) * 0.01f; }
   static Vector2 AsRead(Vector2 value) { return {AsRead(value.x), AsRead(value.y)}; }
   void WriteText(std::string_view text);

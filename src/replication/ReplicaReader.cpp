@@ -11,8 +11,8 @@
 namespace kelpo {
 namespace {
 
-// States nest as deep as the way from the first entity to the last; far beyond that, somebody is after our
-// stack.
+// A state is nested as deeply as its longest chain of links between entities. Anything much deeper than that
+// is an attempt to overflow the stack.
 constexpr int MaxDepth = 4000;
 
 template <typename T>
@@ -38,7 +38,7 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
   Begin(bytes, EntityMode::Names);
   if (Pack.ReadArray() < 3) throw BadPacket("A change has no body");
   const int typeId = Pack.ReadInt();
-  Pack.ReadInt();  // its object id, to which nobody can refer before it ends
+  Pack.ReadInt();  // its object id, which is never referred to
 
   std::size_t count = Pack.ReadArray();
   const auto next = [&] { return count > 0 && count-- > 0; };
@@ -50,7 +50,7 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
   };
   const auto value = [&] { return next() ? ReadValue() : Value(); };
   const auto joint = [&] { return Expect<const PropertyJoint*>(value(), "a property"); };
-  // Whoever applies the change relies on its parts to fit together.
+  // RepeatChange relies on the parts of a change to fit together.
   const auto sender = [&](auto&& fits) {
     Entity* const entity = Expect<Entity*>(value(), "the entity that changed");
     if (!fits(*entity)) throw BadPacket(entity->ToString() + " can't change in this way");
@@ -178,12 +178,12 @@ Entity* ReplicaReader::ReadState(const Metatype& type, int objectId, Entity* exi
   const int nodeId = Pack.ReadInt();
   const int netId = Pack.ReadInt();
   count -= 2;
-  if (_mode == EntityMode::Names) {  // what it is like is told by its own changes, from those who may
+  if (_mode == EntityMode::Names) {  // ignores its members: they have changes of their own
     for (; count > 0; --count) Pack.Skip();
     return &FindEntity(type.Id, nodeId, netId);
   }
 
-  // Known before its members are read: they may lead back to it.
+  // Stores the entity before its members are read, as they may refer to it.
   const bool isPopulating = existing != nullptr && existing->Node->Metatype == &type;
   Entity& entity = isPopulating ? *existing : FindOrCreate(type, nodeId, netId);
   if (objectId >= 0) Keep(objectId, &entity);
@@ -197,8 +197,8 @@ Entity* ReplicaReader::ReadState(const Metatype& type, int objectId, Entity* exi
   return &entity;
 }
 
-// All of them are read before the first is assigned. One that is missing gets its default, or keeps its
-// value.
+// Reads all members before it assigns the first one. A missing member gets its default value, or keeps its
+// value if `isPopulating`.
 void ReplicaReader::ReadMembers(std::span<const StateForm::Slot> slots, std::size_t count, Entity& entity,
                                 bool isPopulating) {
   const std::size_t first = _members.size();
@@ -242,7 +242,7 @@ Entity& ReplicaReader::FindOrCreate(const Metatype& type, int nodeId, int netId)
   return entity;
 }
 
-// Ids are given one by one, so there can't be one without as many bytes.
+// Object ids are consecutive, so none can be higher than the number of bytes.
 void ReplicaReader::Keep(int objectId, const Value& object) {
   if (objectId < 0 || std::size_t(objectId) >= Pack.Size()) throw BadPacket("An object id is out of range");
   if (_objects.size() <= std::size_t(objectId)) _objects.resize(std::size_t(objectId) + 1);

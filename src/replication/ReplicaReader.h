@@ -12,7 +12,7 @@ namespace kelpo {
 
 class World;
 
-// Turns the bytes of a ReplicaWriter back into changes and entities of its own world.
+// Reads the bytes of a ReplicaWriter, as changes or as entities of its own world.
 class ReplicaReader {
  public:
   explicit ReplicaReader(World& world) : _world(world) {}
@@ -20,14 +20,14 @@ class ReplicaReader {
   PackReader Pack;
 
   AnyNetEvent ReadChange(std::span<const std::uint8_t> bytes);
-  // Entities that the world has take over the received state; others are made.
+  // Updates the entities that the world has, and creates the others.
   std::vector<Entity*> ReadStates(std::span<const std::uint8_t> bytes);
-  // The only entity in the states may be another one: this one becomes like it, and what it links to like
-  // what the other links to. Members that the bytes lack stay as they are.
+  // Copies the values of the only entity in `states` to `entity`, whatever its id. Does the same for each
+  // pair of entities to which both link by the same property. Members that the bytes lack keep their values.
   void Populate(std::span<const std::uint8_t> states, Entity& entity);
-  std::vector<Entity*> Created;  // by the last states, also when they broke off
+  std::vector<Entity*> Created;  // by the last ReadStates or Populate, even if it failed
 
-  // An entity that is there may take over what is read, whoever it is about.
+  // If `existing` has the class that is read, it gets the state that is read, whatever the id in the bytes.
   Entity* ReadEntity(Entity* existing = nullptr);
   Value ReadValue(Entity* existing = nullptr);
   Entity* ReadState(const Metatype& type, int objectId = -1, Entity* existing = nullptr);
@@ -46,7 +46,7 @@ class ReplicaReader {
   World& _world;
   EntityMode _mode = EntityMode::Names;
   std::vector<Value> _objects;  // by object id
-  std::vector<Value> _members;  // of the entities being read, a stretch for each
+  std::vector<Value> _members;  // of the entities being read, one section for each
   int _depth = 0;
 };
 

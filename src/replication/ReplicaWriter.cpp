@@ -77,7 +77,7 @@ void ReplicaWriter::WriteValue(const Value& value) {
   WriteValue(value, WireForms::Of(value.Type()));
 }
 
-// Equal values count as one object.
+// A value that equals an earlier one is written as a reference to it.
 void ReplicaWriter::WriteValue(const Value& value, const WireForm& form) {
   if (form.IsOptional) return form.Write(*this, value);
   if (form.TypeId == 0) FailAsUnknown(TypeName(value.Type()));

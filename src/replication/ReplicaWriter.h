@@ -14,17 +14,18 @@ class Entity;
 class Metatype;
 struct WireForm;
 
-// How entities travel inside a message: a change only names them, a state carries them whole.
+// How a message contains entities: a change only names them by their ids, a state has all of their members.
 enum class EntityMode { Names, States };
 
-// Turns the entities of a world, or one change among them, into bytes. Whatever may be none, or of any type,
-// stands in one of these forms; WriteEntity and WriteValue choose:
+// Writes entities of a world, or one change of them, as bytes. A value that may be null or of several types
+// is written in one of these forms, which WriteEntity and WriteValue choose:
 //
-//     nil                                    nothing
-//     [1, object id]                         what stands in this message already
+//     nil                                    null
+//     [1, object id]                         an object that this message contains already
 //     [type id, node id, participant's id]   an entity that the other side has
-//     [type id, object id, body]             everything else, whole
-//     body                                   where only one type can stand, without any of this
+//     [type id, object id, body]             any other object, with all its members
+//
+// Where only one type is possible, the body is written alone.
 class ReplicaWriter {
  public:
   PackWriter Pack;
@@ -34,7 +35,7 @@ class ReplicaWriter {
 
   void WriteEntity(const Entity* entity);
   void WriteValue(const Value& value);
-  // The entity's own properties, behind its numbers.
+  // Writes the entity's ids and members, without a type.
   void WriteState(const Entity* entity);
 
  private:
@@ -50,7 +51,7 @@ class ReplicaWriter {
 
   EntityMode _mode = EntityMode::Names;
   int _nextObjectId = 0;
-  // Clearing the map gives its memory back to the pool, where the next message finds it.
+  // Clearing the map returns its memory to the pool, where the next message uses it again.
   std::pmr::unsynchronized_pool_resource _pool;
   std::pmr::unordered_map<const Entity*, int> _entities{&_pool};
   std::vector<std::pair<Value, int>> _values;

@@ -70,7 +70,7 @@ void StateForm::ReadItems(ReplicaReader& from, std::size_t count, PrimitiveColle
   readAll(_itemForm, &PrimitiveCollection::Entry::Item);
   for (count -= Count(); count > 0; --count) from.Pack.Skip();
 
-  // An entity that died on the other side arrives as none.
+  // An entity that was destroyed on the other side is received as null.
   if (_items.AreEntities) {
     std::erase_if(entries, [](const auto& entry) { return entry.Item.template As<Entity*>() == nullptr; });
   }

@@ -12,23 +12,23 @@ class ReplicaReader;
 class ReplicaWriter;
 struct WireForm;
 
-// How the state of one entity class stands on the wire: a slot for every key up to the highest in the table.
-// It follows from the table and the class's properties and is made once.
+// The order of an entity class's members in a state: one slot for every key up to the highest one in the wire
+// table. It is derived once from this table and the class's properties.
 class StateForm {
  public:
   struct Slot {
-    const PropertyJoint* Joint = nullptr;  // none: nil
-    const WireForm* Form = nullptr;        // none: an entity
+    const PropertyJoint* Joint = nullptr;  // null: no member has this key, so nil is written
+    const WireForm* Form = nullptr;        // null: the member is a link to an entity
   };
 
   static const StateForm& Of(const Metatype& type);
 
   std::span<const Slot> Slots() const { return _slots; }
-  // Of what stands behind the entity's two numbers.
+  // The number of values that follow the entity's two ids.
   std::size_t Count() const { return _isCollection ? (_items.Key == nullptr ? 3 : 4) : _slots.size(); }
 
-  // A collection stands as its counter of joint ids, the joint ids, the items and, in a dictionary, keys
-  // before items.
+  // A collection is written as the last joint id that it gave, the joint ids of the items, in a dictionary
+  // the keys, and the items.
   bool IsCollection() const { return _isCollection; }
   void WriteItems(ReplicaWriter& to, const PrimitiveCollection& collection) const;
   void ReadItems(ReplicaReader& from, std::size_t count, PrimitiveCollection& collection) const;

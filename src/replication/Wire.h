@@ -20,8 +20,8 @@
 
 namespace kelpo {
 
-// How each C++ type travels between match worlds: `Write` and `Read` for its plain body. A record lists its
-// members once, at its end (protocol/Record.h); an enumeration is its number.
+// How each C++ type is sent between match worlds: `Write` and `Read` its plain value. A record lists its
+// members once, at its end (protocol/Record.h); an enumeration is sent as its number.
 template <typename T>
 struct Wire;
 
@@ -80,13 +80,13 @@ struct Wire<TimeSpan> {
 template <>
 struct Wire<NetId> {
   static void Write(ReplicaWriter& to, NetId id) {
-    id == NetId{} ? to.Pack.WriteNil() : to.Pack.WriteInt(id.Id);  // nobody
+    id == NetId{} ? to.Pack.WriteNil() : to.Pack.WriteInt(id.Id);  // 0 is sent as nil
   }
   static NetId Read(ReplicaReader& from) { return {from.Pack.TryReadNil() ? 0 : from.Pack.ReadInt()}; }
 };
 
-// Where a member or an item stands that may be an entity: with a header, so that it may be none, or one that
-// was written before. Everything else stands there plainly.
+// Write and read a member or an item. An entity gets a header, so that it can be null or a reference to an
+// earlier one. Everything else is written plainly.
 template <typename T>
 void WriteMember(ReplicaWriter& to, const T& value) {
   if constexpr (std::is_pointer_v<T>) {
@@ -121,8 +121,8 @@ struct Wire<std::vector<T>> {
   }
 };
 
-// Reads the items of an array into the targets. Missing ones leave their target as it is, further ones are
-// passed over.
+// Reads the items of an array into the targets. Targets without an item keep their values; further items are
+// skipped.
 template <typename TRead, typename... T>
 void ReadItems(ReplicaReader& from, TRead read, T&... targets) {
   std::size_t left = from.Pack.ReadArray();
@@ -130,7 +130,7 @@ void ReadItems(ReplicaReader& from, TRead read, T&... targets) {
   for (; left > 0; --left) from.Pack.Skip();
 }
 
-// The items of a tuple stand in it plainly, entities with their whole state.
+// The items of a tuple are written plainly, entities with all their members.
 template <typename... T>
 struct Wire<std::tuple<T...>> {
   static void Write(ReplicaWriter& to, const std::tuple<T...>& tuple) {
@@ -145,7 +145,7 @@ struct Wire<std::tuple<T...>> {
   }
 };
 
-// A record that a property may have or not travels as an object of its own.
+// An optional record is sent as an object with a type id, or as nil.
 template <Record T>
 struct Wire<std::optional<T>> {
   static void Write(ReplicaWriter& to, const std::optional<T>& record) {
@@ -163,7 +163,8 @@ struct Wire<T*> {
   static T* Read(ReplicaReader& from) { return static_cast<T*>(from.ReadState(Metatype::Get<T>())); }
 };
 
-// What is made of parts is an array of them.
+// A type that has several parts is sent as an array of them. VisitParts passes all parts of a value to
+// `visit`.
 template <typename TVisit>
 void VisitParts(Vector2& value, TVisit visit) {
   visit(value.x, value.y);
@@ -204,7 +205,7 @@ struct Wire<T> {
     Populate(from, value);
     return value;
   }
-  // Parts that aren't there stay as they are.
+  // Reads into an existing value. Missing parts keep their values.
   static void Populate(ReplicaReader& from, T& value) {
     if (from.Pack.TryReadNil()) {
       constexpr bool tellsItsName = std::is_same_v<T, Vector2> || std::is_same_v<T, Rect>;

@@ -9,13 +9,14 @@
 
 namespace kelpo {
 
-// How a type travels that is known only at run time: a property's, or that of a value in a change.
+// How to write and read values whose type is only known at run time: those of properties, or values in a
+// change.
 struct WireForm {
-  int TypeId;       // 0: it can only stand where it is expected
-  bool IsOptional;  // writes nil or an object with its type by itself
+  int TypeId;       // 0: has none, so the reader must know the type
+  bool IsOptional;  // Write itself chooses between nil and an object with a type id
   bool IsList;
   void (*Write)(ReplicaWriter&, const Value&);
-  void (*WriteInPlace)(ReplicaWriter&, const void*);  // the same, from where the value stands
+  void (*WriteInPlace)(ReplicaWriter&, const void*);  // the same, from the address of the value
   Value (*Read)(ReplicaReader&);
 };
 
@@ -26,7 +27,8 @@ constexpr bool isList = false;
 template <typename T>
 constexpr bool isList<std::vector<T>> = true;
 
-// The types of all properties and values that travel; entity classes need no entry. Filled at start-up.
+// The forms of all types of properties and values that are sent; entity classes don't need one. Filled at
+// start-up.
 class WireForms {
  public:
   template <typename T>
@@ -42,8 +44,8 @@ class WireForms {
   static const WireForm& Of(const TypeDescriptor& type);
   static const WireForm& Of(int typeId);
 
-  // Whether the other side can be told that this property changed. Each side finds singletons and
-  // sub-entities by itself; lists and records only stand in states, and some types stay here altogether.
+  // Whether a change of this property can be sent. This excludes singletons and sub-entities, which each side
+  // finds by itself, lists, which are only sent in states, and types without a type id.
   static bool TravelsInChanges(const PropertyJoint& joint);
 
  private:

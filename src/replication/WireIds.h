@@ -1,9 +1,9 @@
 #pragma once
 
-// The type ids that the code itself must know; the table of all types stands in replication/WireTable.cpp.
+// The type ids that the code itself needs. The table of all types is in replication/WireTable.cpp.
 namespace kelpo::wire {
 
-inline constexpr int Reference = 1;  // no type: what follows stands in the message already
+inline constexpr int Reference = 1;  // not a type: refers to an object that the message contains already
 inline constexpr int Type = 183;
 inline constexpr int CollectionItem = 244;
 inline constexpr int CollectionSimple = 248;

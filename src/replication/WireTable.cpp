@@ -17,8 +17,8 @@ constexpr std::string_view EnemyMembers =
     "13 BodyAspect, 14 BodyAspectToStatic, 15 KilledBy, 16 HittedBy, 17 SharedBodyAspect, 18 Pool, "
     "19 IsDead, 20 Enabled, 21 Incarnation, 22 Position, 23 StatusEffectHolder";
 
-// A row that differs between the two sides makes them read every message with that type differently. Keys
-// that no member has travel as nil.
+// If a row differs between the two sides, they misread every message with that type. Keys without a member
+// are sent as nil.
 constexpr WireRow Table[] = {
     {2, "IntegerInterval", false, "0 Min, 1 Max"},
     {3, "Int32", false},
@@ -254,7 +254,7 @@ constexpr WireRow Table[] = {
 
 void RegisterWireTable() {
   RegisterWireTypes(Table);
-  Types();  // its names of the simple types are those of the table
+  Types();  // registers the simple types under the names in the table
   AddWireForms<bool, std::int8_t, std::uint8_t, std::int32_t, std::int64_t, float, std::string, TimeSpan,
                NetId>();
   AddWireForms<Vector2, Rect, FixedVector2, IntegerInterval, Polygon, std::vector<Vector2>,

@@ -2,8 +2,8 @@
 
 namespace kelpo {
 
-// Makes the table of everything that crosses the wire of a match known: the number of each type and the keys
-// of its members. The same table stands on the server. Comes first at start-up.
+// Registers the table of everything that a match sends: the id of each type and the keys of its members. The
+// server has the same table. Call it first at start-up.
 void RegisterWireTable();
 
 }  // namespace kelpo

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 std::string Hex(std::span<const std::uint8_t> bytes) { return fmt::format("{:02x}", fmt::join(bytes, " ")); }
 
 struct ReplicationTest : testing::Test {
-  ReplicationTest() { There.Container.Destroy(&There.Clock); }  // the one from here comes instead
+  ReplicationTest() { There.Container.Destroy(&There.Clock); }  // replaced by the one of Here
 
   ReplicaHouse Here{0};
   ReplicaHouse There{5};
@@ -68,14 +68,14 @@ TEST_F(ReplicationTest, FloatsAreReadInBothForms) {
   EXPECT_EQ(read({0xcc, 0x96}), 1.5f);
   EXPECT_EQ(read({0xca, 0x3f, 0xc0, 0, 0}), 1.5f);
   EXPECT_EQ(read({0xcb, 0x3f, 0xf8, 0, 0, 0, 0, 0, 0}), 1.5f);
-  // What couldn't be written again isn't taken.
+  // A value that couldn't be written again is refused.
   EXPECT_THROW(read({0xce, 0x7f, 0xff, 0xff, 0xff}), BadPacket);
   EXPECT_THROW(read({0xca, 0x7f, 0xc0, 0, 0}), BadPacket);
 }
 
 TEST_F(ReplicationTest, AChangeNamesItsEntities) {
-  auto& lamp = Here.Add<Lamp>();  // no. 2 of participant 0
-  auto& room = Here.Add<Room>();  // its prices are no. 6
+  auto& lamp = Here.Add<Lamp>();  // its id is 2, of participant 0
+  auto& room = Here.Add<Room>();  // the id of its prices is 6
   int read = Here.Dispatcher.Log.LastEventNumber;
   const auto bytes = [&] {
     std::vector<std::string> all;
@@ -130,7 +130,7 @@ TEST_F(ReplicationTest, EveryPropertyOfEveryClassArrives) {
   EXPECT_EQ(Hex(There.Snapshot()), Hex(Here.Snapshot()));
 }
 
-// Whoever applies a change relies on its parts to fit together.
+// RepeatChange relies on the parts of a change to fit together.
 TEST_F(ReplicationTest, AChangeThatCantBeIsRefused) {
   auto& lamp = Here.Add<Lamp>();
   auto& room = Here.Add<Room>();
@@ -166,7 +166,7 @@ TEST_F(ReplicationTest, PopulatingFillsWhatExists) {
 
   There.Reader.Populate(std::to_array<std::uint8_t>({0x91, 0x93, 0xcd, 0x03, 0xeb, 0, 0x93, 7, 0, 0xc2}),
                         lamp);
-  EXPECT_FALSE(lamp.IsLit);  // nothing else was in it
+  EXPECT_FALSE(lamp.IsLit);  // the bytes have no other member
   EXPECT_EQ(lamp.Power, 5);
   EXPECT_THROW(There.Reader.Populate(Here.Writer.WriteStates({{&Here.Clock}}), lamp), BadPacket);
 
