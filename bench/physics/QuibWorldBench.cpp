@@ -10,7 +10,7 @@
 namespace kelpo {
 namespace {
 
-// An arena as a match has it: 200 obstacles with room between them, and 60 bodies that run about.
+// An arena like that of a match: 200 obstacles with gaps between them, and 60 moving bodies.
 struct Arena {
   QuibWorld World{10, 0.999f};
   std::vector<QuibBody*> Moving;
@@ -46,7 +46,7 @@ void BM_WorldStep(benchmark::State& state) {
 }
 BENCHMARK(BM_WorldStep)->Unit(benchmark::kMicrosecond);
 
-// The own player: a sensor that moves alone, a dozen times a second and in every replay.
+// The client's own player: a sensor that is stepped alone, a dozen times a second and again in every replay.
 void BM_PredictedUpdate(benchmark::State& state) {
   Arena arena;
   QuibBody& player = *arena.Moving.front();

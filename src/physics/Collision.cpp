@@ -43,7 +43,7 @@ namespace {
 const QuibCircle& AsCircle(const QuibShape& shape) { return static_cast<const QuibCircle&>(shape); }
 const QuibPolygon& AsPolygon(const QuibShape& shape) { return static_cast<const QuibPolygon&>(shape); }
 
-// A circle against another, or against the corner of a polygon: a circle of radius 0.
+// Tests a circle against another one, or against the corner of a polygon: that is a circle of radius 0.
 bool TestCircles(const QuibCircle& a, const QuibShape& b, Vector2 center, float radius, Manifold& manifold) {
   const Vector2 way = center - a.Origin();
   const float sum = a.Radius() + radius;
@@ -52,7 +52,7 @@ bool TestCircles(const QuibCircle& a, const QuibShape& b, Vector2 center, float 
 
   manifold.Assign(a, b);
   const float distance = Mathf::Sqrt(squared);
-  if (distance == 0) {  // on the same spot: any direction is as good
+  if (distance == 0) {  // same centre: any direction will do
     manifold.AddContact(a.Origin(), Vector2::Right);
   } else {
     const Vector2 middle = a.Origin() + way * ((a.Radius() - sum * 0.5f) / distance + 0.5f);
@@ -73,8 +73,8 @@ bool TestCirclePolygon(const QuibCircle& circle, const QuibPolygon& polygon, Man
   return true;
 }
 
-// The axis of a that separates it least from b. Its width becomes the distance, 0 or less; false when
-// there is a gap.
+// Finds the axis of `a` along which the polygons overlap least. Its width becomes their distance, 0 or less.
+// Returns false if there is a gap between them.
 bool FindMinSepAxis(const QuibPolygon& a, const QuibPolygon& b, Axis& result) {
   result = {Vector2::Zero, -std::numeric_limits<float>::infinity()};
   for (const Axis& axis : a.Axes()) {
@@ -87,7 +87,7 @@ bool FindMinSepAxis(const QuibPolygon& a, const QuibPolygon& b, Axis& result) {
   return true;
 }
 
-// Makes contacts of the vertices that pass the test; false when there is no room for more.
+// Adds a contact for each vertex that passes the test; returns false if there is no room for more.
 template <typename Test>
 bool AddVertices(const QuibPolygon& polygon, Vector2 normal, Manifold& manifold, Test test) {
   for (const Vector2 vertex : polygon.Vertices()) {
@@ -101,7 +101,7 @@ void FindVerts(const QuibPolygon& a, const QuibPolygon& b, Vector2 normal, Manif
                        AddVertices(b, normal, manifold, [&](Vector2 v) { return a.ContainsPoint(v); });
   if (!hasRoom || !manifold.Contacts.empty()) return;
 
-  // They cross without a corner inside the other.
+  // They overlap, but no corner of one is inside the other.
   AddVertices(a, normal, manifold, [&](Vector2 v) { return b.ContainsPointPartial(v, normal); }) &&
       AddVertices(b, normal, manifold, [&](Vector2 v) { return a.ContainsPointPartial(v, -normal); });
 }

@@ -27,22 +27,22 @@ struct Manifold {
   bool AddContact(Vector2 position, Vector2 normal);  // false: no room for more
 };
 
-// Whether and where shapes overlap, in the world.
+// Tests whether and where shapes overlap, in world coordinates.
 namespace Collision {
 
-// False when they don't overlap. Of two unlike shapes, `a` must be the circle.
+// Returns false if they don't overlap. For a circle and a polygon, `a` must be the circle.
 bool FindContacts(const QuibShape& a, const QuibShape& b, Manifold& manifold);
 
-// The same question without an answer to where.
+// The same without finding the contacts.
 bool Overlap(const QuibShape& a, const QuibShape& b);
 bool Overlap(const QuibBody& a, const QuibBody& b);
 bool C_C_Test(Vector2 aCenter, float aRadius, Vector2 bCenter, float bRadius);
 bool P_C_Test(const QuibPolygon& polygon, const QuibCircle& circle);
 bool P_P_Test(const QuibPolygon& a, const QuibPolygon& b, bool aabbTest);
 
-// What a circle has before it when it comes to a polygon: an edge, or only a corner.
+// The part of a polygon that is nearest to a circle: an edge, or one of its corners.
 struct Facing {
-  int Edge = -1;  // -1: nothing, an edge keeps them apart
+  int Edge = -1;  // -1: none, as they don't touch
   bool IsCorner = false;
   Vector2 Corner;
 };

@@ -25,7 +25,7 @@ void ContactSolver::Add(const Manifold& manifold) {
   }
 }
 
-// First the bodies are driven apart, then their speeds are evened out.
+// First gives the bodies velocities that separate them, then balances these velocities.
 void ContactSolver::Solve(int iterationCount) {
   if (_contacts.empty()) return;
   for (Contact& contact : _contacts) PreStep(contact);
@@ -38,7 +38,7 @@ void ContactSolver::Iterate(int count, float elasticity) {
   for (int i = 0; i < count; ++i) {
     bool hasChanged = false;
     for (Contact& contact : _contacts) hasChanged |= SolveContact(contact, elasticity);
-    if (!hasChanged) return;  // nor would any further iteration
+    if (!hasChanged) return;  // further iterations would change nothing, either
   }
 }
 
@@ -55,7 +55,7 @@ void ContactSolver::PreStep(Contact& contact) {
   contact.TangentMass = massAlong(QuibMath::Left(contact.Normal));
 }
 
-// False when it left everything as it was, to the last bit.
+// Returns false if it changed nothing, not even the last bit.
 bool ContactSolver::SolveContact(Contact& contact, float elasticity) {
   const Vector2 velocityA = contact.A->LinearVelocity();
   const Vector2 velocityB = contact.B->LinearVelocity();
@@ -66,7 +66,7 @@ bool ContactSolver::SolveContact(Contact& contact, float elasticity) {
       std::max(contact.NormalMass * (elasticity + Vector2::Dot(relative, contact.Normal)), -normalBefore);
   contact.NormalImpulse += normalImpulse;
 
-  // Friction holds as much as the bodies press.
+  // Friction can't be stronger than the pressure between the bodies.
   const float tangentBefore = contact.TangentImpulse;
   const float tangentTotal =
       tangentBefore + Vector2::Dot(relative, QuibMath::Left(contact.Normal)) * contact.TangentMass;

@@ -9,7 +9,7 @@ namespace kelpo {
 class QuibBody;
 struct Manifold;
 
-// Turns contacts into velocities.
+// Changes the velocities of bodies by the impulses at their contacts.
 class ContactSolver {
  public:
   void Clear() { _contacts.clear(); }
@@ -24,7 +24,7 @@ class ContactSolver {
     Vector2 Position;
     float NormalMass = 0;
     float TangentMass = 0;
-    float NormalImpulse = 0;  // so far
+    float NormalImpulse = 0;  // sum of all iterations so far
     float TangentImpulse = 0;
   };
 

@@ -7,7 +7,8 @@
 
 namespace kelpo {
 
-// Where a body was at some moment, and the way between its own frame and the world's.
+// The position of a body at one moment, with conversions between the coordinates of the body and of the
+// world.
 struct HistoryRecord {
   QuibAABB Aabb;
   Vector2 Position;
@@ -27,16 +28,16 @@ struct HistoryRecord {
   }
 };
 
-// The latest states of a body, the oldest overwritten first.
+// The latest states of a body. A new one overwrites the oldest.
 class HistoryBuffer {
  public:
-  void Initialize(int capacity);  // forgets everything; 0 keeps nothing
+  void Initialize(int capacity);  // clears the buffer; with capacity 0 it stores nothing
   int Count() const { return _count; }
   bool IsEmpty() const { return _count == 0; }
 
   void Store(const HistoryRecord& record);
 
-  // 0 is the newest; the oldest one stands for all that lies further back. Not for an empty buffer.
+  // 0 is the newest state. A number that is too high gives the oldest one. The buffer must not be empty.
   const HistoryRecord& Get(int numBehind) const;
 
  private:

@@ -26,7 +26,7 @@ QuibBody* NaiveBroadphase::RemoveBody(int slot) {
 }
 
 void NaiveBroadphase::QueryOverlap(const QuibAABB& box, std::vector<QuibBody*>& found) const {
-  // Without a branch, so that the compiler compares many at once.
+  // Without branches, so that the compiler can vectorize the loop.
   const std::size_t count = _bodies.size();
   const float* tops = _tops.data();
   const float* bottoms = _bottoms.data();

@@ -6,15 +6,15 @@
 
 namespace kelpo {
 
-// Bodies that move all the time: a plain list, and their boxes in columns that are quick to run through.
-// Removing a body puts the last one in its place.
+// The broad phase for dynamic bodies: a plain list, and an array for each side of their boxes, which is fast
+// to search. Removing a body moves the last one to its slot.
 class NaiveBroadphase {
  public:
   const std::vector<QuibBody*>& Bodies() const { return _bodies; }
 
-  // The slot of the body.
+  // Returns the slot of the body.
   int AddBody(QuibBody& body, const QuibAABB& box);
-  // The body that took its slot; null for the last one.
+  // Returns the body that was moved to this slot; null if the last one was removed.
   QuibBody* RemoveBody(int slot);
   void UpdateBody(int slot, const QuibAABB& box) {
     _tops[slot] = box.Top;

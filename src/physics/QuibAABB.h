@@ -21,7 +21,7 @@ struct QuibAABB {
   static constexpr QuibAABB FromCenter(Vector2 center, float radius) {
     return FromCenter(center, {radius, radius});
   }
-  static constexpr QuibAABB Empty() {  // merged with any other box it gives that one
+  static constexpr QuibAABB Empty() {  // merging it with another box gives that box
     constexpr float infinity = std::numeric_limits<float>::infinity();
     return {-infinity, infinity, infinity, -infinity};
   }
@@ -38,7 +38,7 @@ struct QuibAABB {
     return {std::max(Top, b.Top), std::min(Bottom, b.Bottom), std::min(Left, b.Left),
             std::max(Right, b.Right)};
   }
-  constexpr QuibAABB Swept(Vector2 way) const {  // all that it meets on its way
+  constexpr QuibAABB Swept(Vector2 way) const {  // the area that it covers when it moves by `way`
     return Merged({Top + way.y, Bottom + way.y, Left + way.x, Right + way.x});
   }
 
@@ -62,7 +62,7 @@ struct QuibAABB {
     const Vector2 enter = ray.InvDirection * (near - ray.Origin);
     const Vector2 leave = ray.InvDirection * (far - ray.Origin);
     if (enter.x > leave.y || enter.y > leave.x) return false;
-    if (std::min(leave.x, leave.y) <= 0) return false;  // it lies behind
+    if (std::min(leave.x, leave.y) <= 0) return false;  // the box is behind the ray
     return std::max(enter.x, enter.y) < ray.Distance;
   }
   bool CircleCastApprox(const QuibRayCast& ray, float radius) const { return Expanded(radius).RayCast(ray); }

@@ -16,29 +16,31 @@ class Object;
 class QuibShape;
 class QuibWorld;
 
-// A rigid body that never turns by itself: some shapes, a position and a velocity. Worlds create and destroy
-// bodies, and use the same one again later; its Incarnation tells the lives apart.
+// A rigid body with some shapes, a position and a velocity, which never rotates by itself. Worlds create and
+// destroy bodies, and use the same object again for another body; then its Incarnation is different.
 class QuibBody {
  public:
   using CollisionFilter = std::function<bool(QuibBody& self, QuibBody& other)>;
   using TouchCallback = std::function<void(QuibBody& self, QuibBody& touched)>;
 
-  // Set by the game, back to this when the body is destroyed. Filters run amid a step: they only answer, and
-  // always say the same of the same two bodies, as those that lie still aren't asked again.
+  // Set by the game, and reset to these values when the body is destroyed. Filters are called during a step,
+  // so they must not change anything. They must always return the same for the same two bodies, as they
+  // aren't called again while these lie still.
   bool IsEnabled = true;      // a disabled body is frozen and intangible
   bool IsSensor = false;      // moves in small steps and touches everything on its way
   bool IsSharedBody = false;  // moved only by QuibWorld::Update(body), not by the step of the world
   bool CollideWithStatic = true;
   bool CollideWithDynamic = true;
-  bool NoticesDynamic = true;  // a filter could say the same, but would be asked about each of them
+  bool NoticesDynamic = true;  // false: touches no dynamic body; faster than a filter
   bool SendDebugInfo = false;
   Object* UserData = nullptr;        // the game object that the body belongs to
-  CollisionFilter CanTouchFilter;    // whom it notices at all; none: everybody
-  CollisionFilter CanCollideFilter;  // whom it can't pass through; none: everybody
-  TouchCallback OnTouching;          // called once the collision work is done, so it may destroy any body
+  CollisionFilter CanTouchFilter;    // which bodies it can touch; empty: all
+  CollisionFilter CanCollideFilter;  // which bodies it can't pass through; empty: all
+  TouchCallback OnTouching;          // called after all collisions are handled, so it may destroy any body
   std::string UserDebugInfo = "NONE";
 
-  // The static body that last pushed this one, and whether one did since this was last asked.
+  // The game object and the normal of the static body that last pushed this one. NearWithStatic tells whether
+  // this has happened since its last call.
   Object* NearestStaticUserObject = nullptr;
   Vector2 NearestStaticNormal;
   bool NearWithStatic() { return std::exchange(_nearWithStatic, false); }
@@ -72,20 +74,20 @@ class QuibBody {
   }
   void ApplyImpulse(Vector2 impulse) { SetLinearVelocity(_linearVelocity + impulse * _invMass); }
   float Mass() const { return _mass; }
-  float InvMass() const { return _invMass; }  // 0 for static bodies, like the next
+  float InvMass() const { return _invMass; }  // 0 for static bodies, like InvInertia
   float InvInertia() const { return _invInertia; }
 
   bool CanCollide(QuibBody& other);
 
-  // The state before the latest integrations; 0 is the present.
+  // The state some ticks ago; 0 is the current one.
   const HistoryRecord& GetState(int ticksBehind) const;
   bool TryGetSpace(int ticksBehind, Vector2& position, Vector2& facing) const;
 
-  // Queries in the world, now or some ticks ago.
+  // Queries in world coordinates, for the current state or the one some ticks ago.
   bool QueryAABBOnly(const QuibAABB& worldBounds, int ticksBehind = 0) const;
   bool QueryPoint(Vector2 point, int ticksBehind = 0) const;
   bool QueryCircle(Vector2 origin, float radius, int ticksBehind = 0) const;
-  // True when `result` holds a hit afterwards, even an earlier one.
+  // Both return true if `result` contains a hit afterwards, even an earlier one.
   bool RayCast(const QuibRayCast& ray, QuibRayResult& result, int ticksBehind = 0) const;
   bool CircleCast(const QuibRayCast& ray, float radius, QuibRayResult& result, int ticksBehind = 0) const;
 
@@ -99,17 +101,17 @@ class QuibBody {
   friend class QuibPool;
 
   void Initialize(Vector2 position, float radians, const std::vector<QuibShape*>& shapes);
-  void MakeDynamic();  // it weighs what its shapes weigh
+  void MakeDynamic();  // its mass is that of its shapes
   void Reset();
 
-  // The step of a body that isn't a sensor.
+  // Moves a body that isn't a sensor by one step.
   void Integrate();
 
-  // The steps of a sensor: prepare once, then update until it says false.
+  // Move a sensor in small steps: call the first function once, then the second one until it returns false.
   void PrepareContinuousForward();
   bool ContinuousForwardUpdate();
 
-  // Straight out of a static body that it overlaps.
+  // Moves this body out of a static one that it overlaps.
   void PushOut(const QuibBody& fixed);
 
   void OnPositionUpdated();
@@ -125,8 +127,8 @@ class QuibBody {
   float _angle = 0;
   bool _isStatic = true;
   bool _nearWithStatic = false;
-  bool _hasMoved = true;  // since the last collisions of the world, or it took no part in them
-  bool _isAwake = false;  // looks around in the next ones
+  bool _hasMoved = true;                   // since the last collision check, or it was left out of that
+  bool _isAwake = false;                   // takes part in the next collision check
   bool _collideContinuousApplied = false;  // a static body pushed it during this step
   int _contUpdatesLeft = 0;
   Vector2 _contStep;

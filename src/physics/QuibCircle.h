@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// A circle that goes with its body.
+// A circle that moves with its body.
 class QuibCircle final : public QuibShape {
  public:
   QuibCircle() : QuibShape(ShapeType::Circle) {}

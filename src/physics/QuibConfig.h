@@ -8,12 +8,13 @@ namespace QuibConfig {
 inline constexpr float DefaultDeltaTime = 0.02f;
 inline constexpr int DefaultIterationCount = 80;
 
-// How far a sensor moves between two looks at what it touches.
+// The distance that a sensor moves between two checks for touches.
 inline constexpr float ContinuousForwardStep = 0.05f;
-// Farther than through any arena. It jumps over the rest, or one that is fast enough would look for ever.
+// The maximum number of such steps, which is enough to cross any arena. A faster sensor jumps over the rest
+// of its way, as checking it all could take for ever.
 inline constexpr int ContinuousForwardStepsMax = 1000;
 
-// A body inside a static one is pushed out in steps of this length, and gives up after so many.
+// A body inside a static one is pushed out in steps of PushOutStep, but at most PushOutStepsMax of them.
 inline constexpr float PushOutStep = 0.03f;
 inline constexpr int PushOutStepsMax = 20;
 

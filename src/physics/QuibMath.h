@@ -28,7 +28,7 @@ using Vector2Extention::Cross;
 constexpr float Square(float a) { return a * a; }
 constexpr Vector2 Left(Vector2 v) { return {-v.y, v.x}; }
 
-// Turns v by the direction b, and back.
+// Rotate v by the direction b, and back.
 constexpr Vector2 Rotate(Vector2 v, Vector2 b) { return {v.x * b.x - v.y * b.y, v.y * b.x + v.x * b.y}; }
 constexpr Vector2 InvRotate(Vector2 v, Vector2 b) { return {v.x * b.x + v.y * b.y, v.y * b.x - v.x * b.y}; }
 inline Vector2 Polar(float radians) { return Vector2Extention::RadianToVector2(radians); }

@@ -131,7 +131,7 @@ bool QuibPolygon::ShapeRayCast(const QuibRayCast& ray, QuibRayResult& result) co
     const float distance = axis.DistanceTo(ray.Origin);
     const float approach = Vector2::Dot(-axis.Normal, ray.Direction);
     if (distance > 0) isInside = false;
-    if (approach == 0) continue;  // runs along the edge
+    if (approach == 0) continue;  // parallel to the edge
     const float t = distance / approach;
     if (approach < 0) {
       if (t < lower) return false;
@@ -166,7 +166,7 @@ bool QuibPolygon::CircleCastVertices(const QuibRayCast& ray, float radius, QuibR
   return isHit;
 }
 
-// Against the edges, each moved outwards by the radius.
+// Tests the ray against the edges, each moved outwards by the radius.
 bool QuibPolygon::CircleCastEdges(const QuibRayCast& ray, float radius, QuibRayResult& result) const {
   bool isInside = true;
   bool isHit = false;

@@ -14,9 +14,9 @@ class QuibPolygon final : public QuibShape {
  public:
   QuibPolygon() : QuibShape(ShapeType::Polygon) {}
 
-  // Points in the world, for a body that is still to come or for none at all.
+  // Takes points in world coordinates, for a polygon that gets its body later, or never.
   void InitializeFromWorldVertices(std::span<const Vector2> vertices);
-  // Points around the position of the body.
+  // Takes points in the coordinates of the body.
   void InitializeFromBodyVertices(std::span<const Vector2> vertices);
 
   void ApplyBodyPosition() override;
@@ -25,7 +25,7 @@ class QuibPolygon final : public QuibShape {
   std::span<const Vector2> Vertices() const { return _worldVertices; }
   std::span<const physics::Axis> Axes() const { return _worldAxes; }
   bool ContainsPoint(Vector2 worldPoint) const;
-  // Looks only at the edges that face along the normal.
+  // The same, but only tests the edges that face in the direction of the normal.
   bool ContainsPointPartial(Vector2 worldPoint, Vector2 worldNormal) const;
 
  private:
@@ -41,7 +41,7 @@ class QuibPolygon final : public QuibShape {
 
   std::vector<Vector2> _worldVertices;
   std::vector<physics::Axis> _worldAxes;
-  std::vector<Vector2> _bodyVertices;  // empty until a body gives them a frame
+  std::vector<Vector2> _bodyVertices;  // empty for one in world coordinates that has no body yet
   std::vector<physics::Axis> _bodyAxes;
 };
 

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Objects at fixed addresses that are used again and again. They live as long as the pool.
+// A pool of reusable objects at fixed addresses. The pool owns them.
 template <typename T>
 class QuibPool {
  public:

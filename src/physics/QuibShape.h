@@ -6,8 +6,8 @@ namespace kelpo {
 
 class Object;
 
-// A part of a body. It keeps its geometry twice: in the body's own frame, where queries are answered, and
-// in the world, where it collides.
+// A part of a body. It stores its geometry twice: in the coordinates of the body, for queries, and in those
+// of the world, for collisions.
 class QuibShape {
  public:
   enum class ShapeType { Circle, Polygon };
@@ -29,10 +29,10 @@ class QuibShape {
     _body = &body;
     ComputeMetrics();
   }
-  virtual void ApplyBodyPosition() = 0;  // the body moved
+  virtual void ApplyBodyPosition() = 0;  // called when the body has moved
   virtual void Reset();
 
-  // In the body's own frame.
+  // Queries in the coordinates of the body.
   bool QueryPoint(Vector2 point) const { return _bodySpaceAABB.QueryPoint(point) && ShapeQueryPoint(point); }
   bool QueryCircle(Vector2 origin, float radius) const {
     return _bodySpaceAABB.QueryCircleApprox(origin, radius) && ShapeQueryCircle(origin, radius);

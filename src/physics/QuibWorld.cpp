@@ -168,7 +168,7 @@ void QuibWorld::Update() {
   RunTouches();
 }
 
-// Every small step of every sensor is followed by the collisions of the whole world.
+// Every small step of every sensor is followed by a collision check of the whole world.
 void QuibWorld::ForwardContinuousUpdate() {
   const auto isMoving = [](const QuibBody* body) {
     return body->IsSensor && !body->IsSharedBody && body->IsEnabled;
@@ -212,7 +212,7 @@ void QuibWorld::Update(QuibBody* body, bool collideDynamic) {
     isGoingOn = body->ContinuousForwardUpdate();
     CollideOne(*body, collideDynamic);
     RunTouches();
-    // Whom it touched may have ended it.
+    // A touch callback may have destroyed, removed or disabled the body.
     isGoingOn &= body->Incarnation() == incarnation && body->World() == this && body->IsEnabled;
   }
 }
@@ -222,7 +222,7 @@ void QuibWorld::Collide(bool isForwardContinuous) {
   for (QuibBody* body : WhoLooksAround(isForwardContinuous)) {
     CollideWithStatics(*body);
 
-    // Each pair once, from the body that is earlier in the list.
+    // Checks each pair once, with the body that is earlier in the list.
     FindDynamics(*body);
     std::erase_if(_candidates, [&](const QuibBody* other) { return other->_index <= body->_index; });
     std::sort(_candidates.begin(), _candidates.end(),
@@ -232,8 +232,9 @@ void QuibWorld::Collide(bool isForwardContinuous) {
   _solver.Solve(IterationCount);
 }
 
-// Whoever met somebody the last time, all that have moved since then, and whom they may meet now. The others
-// sleep: they would meet nobody, as before. Most of what lies in an arena does.
+// The bodies that need a check: those that touched another one the last time, those that have moved since
+// then, and those near them. The others sleep, as they would touch nothing, like the last time. That includes
+// most things that lie in an arena.
 const QuibWorld::BodyList& QuibWorld::WhoLooksAround(bool isForwardContinuous) {
   const auto takesPart = [&](const QuibBody* body) {
     return body->IsEnabled && (!body->IsSensor || isForwardContinuous);
@@ -275,7 +276,7 @@ void QuibWorld::FindDynamics(const QuibBody& body) {
 
 void QuibWorld::CollideWithCandidates(QuibBody& body) {
   for (QuibBody* other : _candidates) {
-    // The box is asked each time: a static body may have pushed this one away from the next.
+    // Tests the box again for each candidate, as a static body may have pushed this one away.
     if (other == &body || !other->IsEnabled || !body.AABB().Intersect(other->AABB())) continue;
     if (!CanTouch(body, *other)) continue;
     for (const QuibShape* a : body.Shapes()) {
@@ -308,13 +309,13 @@ void QuibWorld::QueueTouch(QuibBody& body, QuibBody& other) {
   if (body.OnTouching) _touches.push_back({&body, &other, body.Incarnation(), other.Incarnation()});
 }
 
-// A callback may move, destroy and create bodies, and even step one.
+// A callback may move, destroy and create bodies, and even call Update for one of them.
 void QuibWorld::RunTouches() {
   while (_nextTouch < _touches.size()) {
     const Touch touch = _touches[_nextTouch++];
     if (touch.Body->Incarnation() != touch.Incarnation) continue;
     if (touch.Other->Incarnation() != touch.OtherIncarnation) continue;
-    const QuibBody::TouchCallback callback = touch.Body->OnTouching;  // a copy: it may end itself
+    const QuibBody::TouchCallback callback = touch.Body->OnTouching;  // copied, as it may destroy its body
     if (callback) callback(*touch.Body, *touch.Other);
   }
   _touches.clear();
@@ -323,7 +324,8 @@ void QuibWorld::RunTouches() {
 
 // Queries
 
-// Whatever it looks for now is in the box; what was there some ticks ago may be anywhere.
+// Dynamic bodies that match now are in the box. Those that matched some ticks ago may be anywhere now, so all
+// of them are tested.
 template <typename Find, typename Visit>
 void QuibWorld::Query(const QuibAABB& box, const QuibBodyFilter& filter, int ticksBehind, Find find,
                       Visit visit) {

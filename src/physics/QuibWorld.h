@@ -16,20 +16,20 @@
 
 namespace kelpo {
 
-using QuibBodyFilter = std::function<bool(const QuibBody& body)>;  // true keeps the body; none keeps all
+using QuibBodyFilter = std::function<bool(const QuibBody& body)>;  // true: included; empty: includes all
 using QuibExplosionCallback =
     std::function<void(const QuibRayCast& ray, const QuibRayResult& result, float rayWeight)>;
 
-// Moves bodies and lets them push each other. All bodies and shapes belong to their world and live as long as
-// it does; what is destroyed is used again. Client and server run the same steps in the same order, and must
-// come to the same result to the last bit.
+// Moves bodies and handles their collisions. It owns all bodies and shapes, and keeps the memory of destroyed
+// ones to use it again. Client and server run the same steps in the same order, and must get the same results
+// to the last bit.
 class QuibWorld {
  public:
   QuibWorld(int historyLength, float damping) : _historyLength(historyLength), _damping(damping) {}
   QuibWorld(const QuibWorld&) = delete;
   QuibWorld& operator=(const QuibWorld&) = delete;
 
-  float DeltaTime = QuibConfig::DefaultDeltaTime;  // seconds of a step
+  float DeltaTime = QuibConfig::DefaultDeltaTime;  // the length of a step, in seconds
   int IterationCount = QuibConfig::DefaultIterationCount;
   std::function<void(QuibBody& body)> OnAddBody;
   std::function<void(QuibBody& body)> OnRemoveBody;
@@ -47,16 +47,17 @@ class QuibWorld {
   QuibBody* CreateDynamicBody(Vector2 position, float radians, const std::vector<QuibShape*>& shapes);
   void DestroyBody(QuibBody* body);
 
-  // Takes a body out for a while; it keeps its shapes.
+  // RemoveBody takes a body out of the world without destroying it; AddBody puts it back.
   void RemoveBody(QuibBody* body);
   void AddBody(QuibBody* body, Vector2 position);
 
-  // A step of everything but the shared bodies.
+  // Steps all bodies except the shared ones.
   void Update();
-  // A step of one shared body. It always meets static bodies, and dynamic ones when asked to.
+  // Steps one shared body. It collides with static bodies and, if `collideDynamic`, with dynamic ones.
   void Update(QuibBody* body, bool collideDynamic);
 
-  // Static bodies come first, in no order of distance. The list is the world's, until the next query.
+  // Static bodies come first; the results aren't sorted by distance. The world owns the returned list, which
+  // is valid until the next query.
   using BodyList = std::vector<QuibBody*>;
   const BodyList& QueryPoint(Vector2 point, const QuibBodyFilter& filter = {}, int ticksBehind = 0);
   const BodyList& QueryCircle(Vector2 origin, float radius, const QuibBodyFilter& filter = {},
@@ -65,13 +66,13 @@ class QuibWorld {
   const BodyList& RayCast(const QuibRayCast& ray, int maxCount = -1, const QuibBodyFilter& filter = {},
                           int ticksBehind = 0);
 
-  // The nearest hit; false when there is none.
+  // Find the nearest hit; return false if there is none.
   bool RayCastOne(const QuibRayCast& ray, QuibRayResult& result, const QuibBodyFilter& filter = {},
                   int ticksBehind = 0);
   bool CircleCast(const QuibRayCast& ray, float radius, QuibRayResult& result,
                   const QuibBodyFilter& filter = {}, int ticksBehind = 0);
 
-  // Sends rays all around and reports each hit on a target that no occluder hides.
+  // Casts `rayCount` rays in all directions, and reports each hit on a target that no occluder hides.
   void PerformExplosion(Vector2 origin, float radius, const QuibExplosionCallback& callback,
                         const QuibBodyFilter& targetFilter, const QuibBodyFilter& occlusionFilter,
                         int ticksBehind, int rayCount);
@@ -88,8 +89,8 @@ class QuibWorld {
  private:
   friend class QuibBody;
 
-  // A touch callback that waits for the end of the collision work. It is dropped when one of the two bodies
-  // was destroyed meanwhile.
+  // A touch callback that will be called after all collisions are handled, unless one of the two bodies is
+  // destroyed before.
   struct Touch {
     QuibBody* Body;
     QuibBody* Other;
@@ -135,7 +136,7 @@ class QuibWorld {
   TreeBroadphase _statics;
   NaiveBroadphase _dynamics;
 
-  BodyList _candidates;  // of the running collision search
+  BodyList _candidates;  // of the current collision check
   BodyList _awake;
   BodyList _output;
   Manifold _manifold;

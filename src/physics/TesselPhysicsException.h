@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// What the physics engine can't compute with.
+// Thrown for values with which the physics engine can't compute, such as NaN.
 class TesselPhysicsException : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;

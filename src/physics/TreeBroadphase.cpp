@@ -73,7 +73,8 @@ void TreeBroadphase::RemoveLeaf(int leaf) {
   FixAncestors(grandParent);
 }
 
-// The first leaf on the way down, or a node before it that costs less to pair with than what lies below.
+// Goes down to the cheaper child each time, and ends at a leaf, or at a node whose left child is the cheaper
+// one and has a cost above 0.
 int TreeBroadphase::FindBestSibling(const QuibAABB& box) const {
   int index = _root;
   while (!_nodes[index].IsLeaf()) {
@@ -120,8 +121,8 @@ void TreeBroadphase::Refit(int index) {
   node.Height = 1 + std::max(left.Height, right.Height);
 }
 
-// Where one child of A is taller than the other by two, it takes the place of A, and A becomes its left
-// child.
+// If one child of A is taller than the other by two or more, it takes the place of A, and A becomes its left
+// child. Returns the node that is in this place afterwards.
 int TreeBroadphase::Balance(int a) {
   Node& nodeA = _nodes[a];
   if (nodeA.IsLeaf()) return a;

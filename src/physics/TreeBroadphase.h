@@ -6,17 +6,17 @@
 
 namespace kelpo {
 
-// Bodies that seldom move, in a balanced tree of boxes. What a query gives is a first guess: everything that
-// it may touch, and some more. The order of what it gives follows from the shape of the tree, and the order
-// in which bodies push each other from that; so every step of building the tree is binding.
+// The broad phase for static bodies: a balanced tree of boxes. A query finds all bodies that it may touch,
+// and some others. Their order depends on the shape of the tree, and decides in which order collisions are
+// handled. So client and server must build the tree by exactly the same steps.
 class TreeBroadphase {
  public:
-  // The index of the body's leaf, which the other two want back.
+  // Returns the index of the body's leaf, which the other two functions need.
   int AddBody(QuibBody& body, const QuibAABB& box);
   void RemoveBody(int leaf);
   void UpdateBody(int leaf, const QuibAABB& box);
 
-  // Appends to `found`.
+  // These append to `found`.
   void QueryOverlap(const QuibAABB& box, std::vector<QuibBody*>& found) const {
     Query([&](const QuibAABB& node) { return node.Intersect(box); }, found);
   }
@@ -33,10 +33,10 @@ class TreeBroadphase {
     Query([&](const QuibAABB& node) { return node.CircleCastApprox(ray, radius); }, found);
   }
 
-  // How well the tree is built.
+  // Measure the quality of the tree.
   int Height() const { return _root == None ? 0 : _nodes[_root].Height; }
   int MaxBalance() const;   // the largest difference in height between two siblings
-  float AreaRatio() const;  // the perimeters of all nodes, as multiples of the root's
+  float AreaRatio() const;  // the sum of all nodes' perimeters, divided by the root's
 
  private:
   static constexpr int None = -1;
@@ -64,7 +64,7 @@ class TreeBroadphase {
       Expand(node.Right, found);
     }
   }
-  // A leaf is given without a look at its own box.
+  // Adds the body of a leaf without testing its box.
   void Expand(int index, std::vector<QuibBody*>& found) const {
     if (index == None) return;
     if (_nodes[index].IsLeaf()) {
@@ -88,7 +88,7 @@ class TreeBroadphase {
   std::vector<Node> _nodes;
   int _free = None;
   int _root = None;
-  mutable std::vector<int> _open;  // of the running query
+  mutable std::vector<int> _open;  // nodes that the current query has yet to visit
 };
 
 }  // namespace kelpo

@@ -36,7 +36,7 @@ TEST(QuibWorld, DrivesOverlappingBodiesApart) {
       {&world.Circle({0, 0}, 0.5f), &world.Circle({0.9f, 0}, 0.5f)},
       {&world.Circle({0, 9}, 0.5f), &world.Box({0.9f, 9}, 1)},
       {&world.Box({0, 18}, 1), &world.Box({0.9f, 18}, 1)},
-      {&world.Circle({0, 27}, 0.5f), &world.Circle({0, 27}, 0.5f)},  // on one spot
+      {&world.Circle({0, 27}, 0.5f), &world.Circle({0, 27}, 0.5f)},  // with the same centre
   };
   for (int i = 0; i < 20; ++i) world.Update();
   for (const auto& [a, b] : pairs) EXPECT_GE(b->Position().x - a->Position().x, 1);
@@ -74,7 +74,7 @@ TEST(QuibWorld, TouchesWithoutPushingWhereAFilterSaysSo) {
   EXPECT_EQ(touches, 1);
 }
 
-// A small world in which anything may happen to anybody. It writes down who touches whom.
+// A small world whose bodies are changed at random. It records who touches whom.
 class BusyWorld final : public TestWorld {
  public:
   BusyWorld() {
@@ -139,7 +139,7 @@ TEST(QuibWorld, LetsBodiesSleepWithoutMissingATouch) {
   EXPECT_EQ(world.Touches, sleepless.Touches);
 }
 
-// It looks around about every 0.05. How often exactly depends on the place, by single precision.
+// A sensor checks for touches about every 0.05. Rounding makes the exact number depend on its position.
 TEST(QuibWorld, MovesSensorsInSmallSteps) {
   for (const auto& [start, steps] : {std::pair{0.0f, 6}, {1.5f, 5}}) {
     TestWorld world;
@@ -166,13 +166,13 @@ TEST(QuibWorld, MovesSensorsInSmallSteps) {
 TEST(QuibWorld, StopsSensorsAtStaticBodies) {
   TestWorld world;
   world.Wall({2, 0}, 2);
-  QuibBody& sensor = world.Circle({0, 0}, 0.2f, {90, 0});  // it would be far behind the wall
+  QuibBody& sensor = world.Circle({0, 0}, 0.2f, {90, 0});  // fast enough to jump over the wall
   sensor.IsSensor = true;
   world.Update();
   EXPECT_NEAR(sensor.Position().x, 0.8f, 0.05f);
 }
 
-// In steps of 0.05 it would take hours.
+// Checking all of this way in steps of 0.05 would take hours.
 TEST(QuibWorld, GetsSensorsToTheEndOfAnyWay) {
   TestWorld world;
   QuibBody& sensor = world.Circle({0, 0}, 0.2f, {1e9f, 0});
@@ -200,7 +200,7 @@ TEST(QuibWorld, StepsSharedBodiesAlone) {
               ElementsAre(testing::HasSubstr("Updating static or not shared body, doing nothing")));
 }
 
-// What a touch sets off may end anybody; nobody hears of a body that is no more.
+// A touch callback may destroy any body. Further callbacks for a destroyed body are dropped.
 TEST(QuibWorld, ForgetsTouchesOfDestroyedBodies) {
   TestWorld world;
   std::vector<QuibBody*> bullets;
@@ -210,7 +210,7 @@ TEST(QuibWorld, ForgetsTouchesOfDestroyedBodies) {
     bullet.OnTouching = [&world, &bullets, &touches](QuibBody& self, QuibBody&) {
       ++touches;
       world.DestroyBody(&self);
-      world.Circle({9, 9}, 1);  // takes the place of the one just destroyed
+      world.Circle({9, 9}, 1);  // uses the memory of the one just destroyed
       bullets.clear();
     };
   }
@@ -313,7 +313,7 @@ TEST(QuibWorld, ExplodesOnlyOnWhatNothingHides) {
         weight += rayWeight;
       },
       QuibWorld::FilterStatic, QuibWorld::FilterDynamic, 0, 64);
-  EXPECT_NEAR(weight, 0.05f, 0.02f);  // what it covers of the way around
+  EXPECT_NEAR(weight, 0.05f, 0.02f);  // the part of the circle that it covers
 }
 
 TEST(QuibWorld, LeavesNothingBehindWhenAStepFails) {

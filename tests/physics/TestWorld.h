@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// A world that steps a tenth of a second, without damping, and makes bodies of one shape.
+// A world with steps of 0.1 seconds and without damping, and with functions for simple bodies.
 class TestWorld : public QuibWorld {
  public:
   explicit TestWorld(int historyLength = 0, float damping = 1) : QuibWorld(historyLength, damping) {
