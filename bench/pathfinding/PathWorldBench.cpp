@@ -8,7 +8,7 @@ namespace {
 
 constexpr Rect Level{0, 0, 40, 40};
 
-// A level with obstacles all over it; its last corner is free.
+// Adds obstacles all over the level, but not in its last corner.
 void Fill(PathWorld& world) {
   Rnd rnd(4);
   for (int i = 0; i < 150; ++i) {

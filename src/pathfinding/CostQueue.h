@@ -7,9 +7,10 @@
 
 namespace kelpo {
 
-// Gives numbers back in the order of their costs, of equal ones the last that came. Costs are whole and have
-// an upper limit, so each has a drawer of its own; bits tell which drawers hold something, and bits above
-// those tell which groups of 64 do. That makes it several times faster than a heap.
+// A priority queue of numbers, each with a cost: the lowest cost comes first and, among equal ones, the
+// number that was added last. Costs are integers with an upper limit, so each cost has a list ("drawer") of
+// its own. Bits mark the lists that aren't empty, and the bits of the next level mark groups of 64 of them.
+// That makes it several times faster than a heap.
 class CostQueue {
  public:
   explicit CostQueue(int maxCost) : _drawers(maxCost + 1, Nothing) {
@@ -52,7 +53,7 @@ class CostQueue {
   struct Item {
     int Number;
     unsigned Cost;
-    int Next;  // in the same drawer
+    int Next;  // the next item in the same drawer
   };
 
   void MarkEmpty(unsigned cost) {

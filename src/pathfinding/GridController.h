@@ -6,8 +6,8 @@
 
 namespace kelpo {
 
-// Which cells of a level can be walked on. A frame of blocked cells surrounds them, so that a walk from cell
-// to cell never has to ask where the grid ends.
+// Stores which cells of a level are blocked. A border of blocked cells surrounds the grid, so that a search
+// never needs to check where it ends.
 class GridController {
  public:
   GridController(int sizeX, int sizeY);
@@ -21,7 +21,7 @@ class GridController {
     if (IsInside(cell)) _isBlocked[TilePosToIndex(cell)] = isBlocked;
   }
 
-  // For those who walk: the neighbours of a cell stand one and RowStep before and behind it.
+  // For searches, which identify a cell by its index: its neighbours are at index +- 1 and index +- RowStep.
   int IndexCount() const { return static_cast<int>(_isBlocked.size()); }
   int RowStep() const { return _sizeX + 2; }
   int TilePosToIndex(Vector2Int cell) const { return (cell.y + 1) * RowStep() + cell.x + 1; }

@@ -12,7 +12,7 @@ void PathAgent::SetDestination(Vector2 goal) {
   _world.UpdatePath(_position, goal, _rawPath);
   _activePath.clear();
   if (_rawPath.empty()) return;
-  _rawPath.pop_back();  // the cell it stands on
+  _rawPath.pop_back();  // the cell in which the agent is
   for (const Vector2Int cell : _rawPath) _activePath.push_back(_world.GetFormattedVec(cell));
   NoiseReduction(_activePath, 7);
 }

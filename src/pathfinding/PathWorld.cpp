@@ -11,7 +11,7 @@ constexpr Vector2 LastCell{PathWorld::PathWorldWidth - 1, PathWorld::PathWorldHe
 constexpr Vector2Int Steps[] = {Vector2Int::Left, Vector2Int::Right, Vector2Int::Up,
                                 Vector2Int::Down, {-1, 1},           {1, 1},
                                 {1, -1},          {-1, -1}};
-constexpr float AgentRadius = 0.45f;  // obstacles grow by it, so that agents don't brush them
+constexpr float AgentRadius = 0.45f;  // obstacles are enlarged by it, so that agents don't touch them
 
 int RoundAwayFromZero(float value) {
   return Mathf::ToInt(static_cast<float>(std::round(static_cast<double>(value))));
@@ -54,7 +54,8 @@ PathObstacle* PathWorld::CreateObstacle(const Polygon& polygon) {
 }
 
 void PathWorld::UpdatePath(Vector2 from, Vector2 to, std::vector<Vector2Int>& path) {
-  // One for all worlds of a thread: it takes two megabytes, and is fast while the processor has them at hand.
+  // All worlds on a thread share one: it takes two megabytes, and is faster while they stay in the
+  // processor's cache.
   thread_local Pathfinder pathfinder(_gridController);
   pathfinder.UpdatePath(_gridController, GetSquaredVec(from), GetSquaredVec(to), path);
 }
@@ -76,8 +77,8 @@ Vector2Int PathWorld::GetSquaredVec(Vector2 point) const {
   return _gridController.IsTileBlocked(cell) ? ResolveBlocked(cell) : cell;
 }
 
-// The nearest free cell to the left, right, above, below or aslant, which is the way out of a corner; the
-// cell itself when there is none.
+// The nearest free cell to the left, right, above, below or diagonally, as some corners can only be left
+// diagonally. Returns the cell itself if there is none.
 Vector2Int PathWorld::ResolveBlocked(Vector2Int cell) const {
   for (int distance = 1; distance < PathWorldWidth; ++distance) {
     for (const Vector2Int step : Steps) {

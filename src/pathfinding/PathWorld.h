@@ -11,13 +11,13 @@
 
 namespace kelpo {
 
-// What stands in the way, in world coordinates.
+// The outline of an obstacle, in world coordinates.
 struct PathObstacle {
   std::vector<Vector2> Points;
 };
 
-// A fixed grid over the rectangle of a level: its obstacles block cells, and its agents find ways around
-// them.
+// Pathfinding in a level, on a fixed grid over its rectangle. Obstacles block cells, and agents find paths
+// around them.
 class PathWorld final : public IDebugDrawable {
  public:
   static constexpr int PathWorldWidth = 260;
@@ -27,22 +27,25 @@ class PathWorld final : public IDebugDrawable {
   PathWorld(const PathWorld&) = delete;
   PathWorld& operator=(const PathWorld&) = delete;
 
-  // Agents live until they are removed, obstacles as long as the world.
+  // The world owns agents and obstacles. RemoveAgent deletes an agent; RemoveObstacle only unblocks the
+  // obstacle's cells.
   PathAgent* CreateAgent(Vector2 position);
   void RemoveAgent(PathAgent* agent);
   PathObstacle* CreateObstacle(const Polygon& polygon);
   void RemoveObstacle(const PathObstacle* obstacle) { InvalidateObstacle(*obstacle, false, false); }
 
-  // Obstacles that come and go. They leave the cells of the static ones alone.
+  // Obstacles that the caller owns, and that may come and go. They don't change cells that a static obstacle
+  // blocks.
   void AddDynamicObstacle(const PathObstacle& obstacle) { InvalidateObstacle(obstacle, true, true); }
   void RemoveDynamicObstacle(const PathObstacle& obstacle) { InvalidateObstacle(obstacle, false, true); }
 
-  // The cells from the goal back to the start. Where one of the two is blocked, a free cell near it is taken.
+  // Fills `path` with the cells from the goal back to the start. If one of the two is blocked, uses a free
+  // cell near it.
   void UpdatePath(Vector2 from, Vector2 to, std::vector<Vector2Int>& path);
 
-  bool IsFree(Vector2 point) const;                       // inside, and nothing stands there
+  bool IsFree(Vector2 point) const;                       // inside the grid, and not blocked
   Vector2Int GetSquaredVecInternal(Vector2 point) const;  // the cell of a point
-  Vector2Int GetSquaredVec(Vector2 point) const;          // or a free one near it
+  Vector2Int GetSquaredVec(Vector2 point) const;          // the same, or a free cell near it if it is blocked
   Vector2 GetFormattedVec(Vector2Int cell) const;         // the point of a cell
 
   void Draw(IDebugDrawer& drawer) override;

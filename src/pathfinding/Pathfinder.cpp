@@ -24,7 +24,7 @@ void Pathfinder::UpdatePath(const GridController& grid, Vector2Int from, Vector2
   path.push_back(from);
 }
 
-// The last cell that it looked at: the goal, if there is a way.
+// Returns the goal or, if there is no path to it, the last cell that was visited.
 int Pathfinder::Search(const GridController& grid, int start, int goal) {
   constexpr Vector2Int steps[] = {Vector2Int::Down, Vector2Int::Right, Vector2Int::Up, Vector2Int::Left};
   const Vector2Int goalCell = grid.IndexToTilePos(goal);
@@ -35,7 +35,7 @@ int Pathfinder::Search(const GridController& grid, int start, int goal) {
   int current = start;
   while (!_open.IsEmpty()) {
     const int index = _open.TakeLowest();
-    if (_nodes[index].ClosedIn == _search) continue;  // there was a shorter way to it
+    if (_nodes[index].ClosedIn == _search) continue;  // visited before, on a shorter path
     current = index;
     if (current == goal) break;
     _nodes[current].ClosedIn = _search;

@@ -7,15 +7,15 @@
 
 namespace kelpo {
 
-// Finds ways over grids of one size, step by step to one of four neighbours. It makes straight for the goal,
-// so the way need not be the shortest.
+// Finds paths on grids of one size, which only move between direct neighbours, not diagonally. The search
+// strongly prefers cells near the goal, so the path may not be the shortest one.
 class Pathfinder {
  public:
   explicit Pathfinder(const GridController& sample)
       : _nodes(sample.IndexCount()), _open(sample.IndexCount() + sample.Size().SqrMagnitude()) {}
 
-  // Fills `path` from the goal back to the start. A goal that can't be reached gives the way to the last cell
-  // that was looked at; a start or goal outside of the grid gives none.
+  // Fills `path` with the cells from the goal back to the start. If the goal can't be reached, this is the
+  // path to the last cell that was visited. If start or goal are outside of the grid, it is empty.
   void UpdatePath(const GridController& grid, Vector2Int from, Vector2Int to, std::vector<Vector2Int>& path);
 
  private:
@@ -23,7 +23,7 @@ class Pathfinder {
     int Cost;  // steps from the start
     int Parent;
     unsigned OpenedIn = 0;  // the last search that reached it
-    unsigned ClosedIn = 0;  // the last search that left it behind
+    unsigned ClosedIn = 0;  // the last search that visited it
   };
 
   int Search(const GridController& grid, int start, int goal);
@@ -31,7 +31,7 @@ class Pathfinder {
 
   std::vector<Node> _nodes;
   unsigned _search = 0;
-  CostQueue _open;  // what is still to be looked at
+  CostQueue _open;  // the cells to visit next
 };
 
 }  // namespace kelpo

@@ -47,7 +47,7 @@ TEST(PathWorld, TakesAFreeCellWhereTheGoalIsBlocked) {
   world.CreateObstacle(BoxAt(PointOf(100, 100), 1));  // 0.95 to each side with its margin
   EXPECT_EQ(world.GetSquaredVec(PointOf(101, 100)), (Vector2Int{110, 100}));
 
-  // Left of this one the grid ends: the last cell of the row below is no neighbour.
+  // The grid ends to the left of this one: the last cell of the row below must not count as a neighbour.
   world.CreateObstacle(BoxAt(PointOf(2, 50), 2));
   EXPECT_EQ(world.GetSquaredVec(PointOf(0, 50)), (Vector2Int{0, 65}));
 }
@@ -56,7 +56,7 @@ TEST(PathWorld, LeadsOutOfCorners) {
   PathWorld world(Level);
   world.CreateObstacle({{PointOf(50, 50), PointOf(50, 60), PointOf(259, 60), PointOf(259, 50)}});
   world.CreateObstacle({{PointOf(50, 0), PointOf(50, 60), PointOf(60, 60), PointOf(60, 0)}});
-  const Vector2Int cell = world.GetSquaredVec(PointOf(62, 48));  // by both walls, nearer than anybody walks
+  const Vector2Int cell = world.GetSquaredVec(PointOf(62, 48));  // within the margins of both walls
   EXPECT_GT(cell.x, 62);
   EXPECT_LT(cell.y, 48);
 }
@@ -88,7 +88,7 @@ TEST(PathWorld, KeepsStaticObstaclesWhenDynamicOnesLeave) {
   EXPECT_FALSE(isBlocked(PointOf(105, 100)));
 }
 
-// To the last cell that the search came to, which is far from the goal.
+// The path then leads to the last cell that the search visited, which is far from the goal.
 TEST(PathWorld, GoesSomewhereWhenTheGoalCantBeReached) {
   PathWorld world(Level);
   for (const Vector2 side : {Vector2::Left, Vector2::Right, Vector2::Up, Vector2::Down}) {
