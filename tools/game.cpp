@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 #include <malloc.h>
 
+#include <CLI/CLI.hpp>
 #include <memory>
 #include <regex>
 
@@ -16,12 +17,8 @@
 
 namespace {
 
-constexpr const char* Usage = R"(Usage: arena [NAME VALUE]...
-  server   where to ask for game servers, as HOST or http://HOST:8080/server (a server of its own)
-  data     folder for what the game remembers (the system's); among other files it makes one of its own
-)";
-
-// Completes an address that may be only a host, with or without a port: all servers use the same path.
+// Completes a host, with or without a port, to the address at which its server tells clients where to
+// connect.
 std::string WholeAddress(const std::string& address) {
   static const std::regex host("(https?://)?([^/:]+)(:[0-9]+)?(/server)?/?");
   std::smatch part;
@@ -38,17 +35,17 @@ std::filesystem::path ProgramFolder() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // returns the large buffers for reading pictures to the system at once
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // returns the memory for decoding pictures to the system at once
   kelpo::Game::Options options{.Content = ProgramFolder() / "content"};
-  for (int i = 1; i < count; i += 2) {
-    const std::string name = arguments[i];
-    if (i + 1 == count || (name != "server" && name != "data" && name != "deviceId")) {
-      fmt::print(stderr, "{}", Usage);
-      return 2;
-    }
-    if (name == "server") options.DiscoveryUrl = WholeAddress(arguments[i + 1]);
-    if (name == "data") options.DataFolder = arguments[i + 1];
-  }
+  CLI::App app("The game. Without --server it starts a server of its own, with bots.");
+  app.add_option("--server", options.DiscoveryUrl,
+                 "Server to play on: HOST, HOST:PORT or http://HOST:PORT/server")
+      ->transform(WholeAddress);
+  app.add_option("--data", options.DataFolder,
+                 "Folder for settings and progress; if it holds other files, a new folder is made in it");
+  app.add_subcommand("deviceId", "Log in as another device")->add_option("ID")->required();
+  CLI11_PARSE(app, count, arguments);
+
   kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});
   kelpo::LogManager::Initialize(log);
   const kelpo::RxFacade rx;

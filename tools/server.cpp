@@ -1,12 +1,10 @@
-// The game server alone, for several players.
+// The game server on its own, for several players.
 
 #include <fmt/format.h>
 #include <sys/resource.h>
 
-#include <charconv>
+#include <CLI/CLI.hpp>
 #include <csignal>
-#include <cstdint>
-#include <map>
 #include <thread>
 
 #include "definitions/BaseDataFacade.h"
@@ -25,15 +23,6 @@
 
 namespace {
 
-constexpr const char* Usage = R"(Usage: server [NAME VALUE]...
-  address      where it listens (127.0.0.1: only players on this machine)
-  port         of the game (3333)
-  web          port for finding the server and its resources (8080)
-  data         folder with the players' progress (server-data); among other files it makes one of its own
-  definitions  folder with the game's definitions (content/definitions)
-  resources    folder with pictures and sounds, as the build makes it (build/release/content/resources)
-)";
-
 volatile std::sig_atomic_t isEnding = 0;
 
 // The log of a server that runs for weeks: with dates, and only with warnings and errors from within matches.
@@ -51,14 +40,7 @@ class Log final : public kelpo::ILoggerProvider {
   kelpo::BackendLoggerProvider _matches{From(kelpo::LogLevel::Warning)};
 };
 
-int PortOf(const std::string& text) {
-  std::uint16_t port = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
-  if (error != std::errc() || *end != '\0') throw std::invalid_argument(fmt::format("{} is no port.", text));
-  return port;
-}
-
-// Each player needs a file descriptor, and a process may only have a thousand unless it raises the limit.
+// Each connection takes a file descriptor, and a process gets only about a thousand by default.
 void AllowManyFiles() {
   rlimit files{};
   if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
@@ -66,32 +48,21 @@ void AllowManyFiles() {
   setrlimit(RLIMIT_NOFILE, &files);
 }
 
-void Serve(std::map<std::string, std::string>& settings) {
+void Serve(const std::filesystem::path& definitionsFolder, const kelpo::ServerThread::Options& options) {
   using namespace kelpo;
-  for (const char* folder : {"definitions", "resources"}) {
-    if (!std::filesystem::is_directory(settings[folder])) {
-      throw std::invalid_argument(fmt::format(
-          "there is no folder {}. Start the server in the project's folder, or tell it where its {} are.",
-          settings[folder], folder));
-    }
-  }
-  DefinitionsDto definitions = ReadDefinitionsFolder(settings["definitions"]);
+  DefinitionsDto definitions = ReadDefinitionsFolder(definitionsFolder);
   Bytes bytes = DefinitionsProtoFormatter::Format(definitions);
   BaseDataFacade::InitFromDto(std::move(definitions), std::move(bytes));
   GlobalConfiguration::GameVersion.SerializerHash = SERIALIZER_HASH;
   GlobalConfiguration::SetServer(ServerConfig());
   RegisterScenarioTypes();
-  ServerThread server({.Address = settings["address"],
-                       .GamePort = PortOf(settings["port"]),
-                       .WebPort = PortOf(settings["web"]),
-                       .DataFolder = settings["data"],
-                       .Resources = settings["resources"]});
-  fmt::print("Players begin at {}\n", server.DiscoveryUrl());
+  ServerThread server(options);
+  fmt::print("Ready. Players join with: ./play --server {}\n", server.DiscoveryUrl());
   std::fflush(stdout);
   while (isEnding == 0) std::this_thread::sleep_for(200ms);
-  Info(LogOf<ServerThread>(), "Ends, as it was told to");
+  Info(LogOf<ServerThread>(), "Stopping: running matches end now");
   server.Close();
-  std::this_thread::sleep_for(500ms);  // some tools send the signal twice, but mean it once
+  std::this_thread::sleep_for(500ms);  // some tools send the signal twice: that's still the first request
   isEnding = 0;
   while (isEnding == 0 && !server.HasClosed()) std::this_thread::sleep_for(20ms);
 }
@@ -99,19 +70,25 @@ void Serve(std::map<std::string, std::string>& settings) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::map<std::string, std::string> settings{{"address", "127.0.0.1"},
-                                              {"port", "3333"},
-                                              {"web", "8080"},
-                                              {"data", "server-data"},
-                                              {"definitions", "content/definitions"},
-                                              {"resources", "build/release/content/resources"}};
-  for (int i = 1; i < count; i += 2) {
-    if (i + 1 == count || !settings.contains(arguments[i])) {
-      fmt::print(stderr, "{}", Usage);
-      return 2;
-    }
-    settings[arguments[i]] = arguments[i + 1];
-  }
+  const std::filesystem::path content =
+      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+  std::filesystem::path definitions = content / "definitions";
+  kelpo::ServerThread::Options options{
+      .GamePort = 3333, .WebPort = 8080, .DataFolder = "server-data", .Resources = content / "resources"};
+  CLI::App app("The game server.");
+  app.option_defaults()->always_capture_default();
+  app.add_option("--address", options.Address, "Address to listen on; the default serves only this machine");
+  app.add_option("--port", options.GamePort, "Port of the game")->check(CLI::Range(1, 65535));
+  app.add_option("--web", options.WebPort, "Port where clients find the game and its resources")
+      ->check(CLI::Range(1, 65535));
+  app.add_option("--data", options.DataFolder,
+                 "Folder for the players' progress; if it holds other files, a new folder is made in it");
+  app.add_option("--definitions", definitions, "Folder with the game's definitions")
+      ->check(CLI::ExistingDirectory);
+  app.add_option("--resources", options.Resources, "Folder with pictures and sounds, as the build makes it")
+      ->check(CLI::ExistingDirectory);
+  CLI11_PARSE(app, count, arguments);
+
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isEnding = 1; });
   AllowManyFiles();
   Log all;
@@ -122,8 +99,8 @@ int main(int count, char** arguments) {
   const kelpo::RxFacade rx;
   kelpo::RxExtensions::Initialize(rx);
   try {
-    Serve(settings);
-    kelpo::Info(kelpo::LogOf<kelpo::ServerThread>(), "Has ended");
+    Serve(definitions, options);
+    kelpo::Info(kelpo::LogOf<kelpo::ServerThread>(), "Stopped");
   } catch (const std::exception& error) {
     kelpo::Error(kelpo::LogOf<kelpo::ServerThread>(), fmt::format("The server can't run: {}", error.what()));
     return 1;

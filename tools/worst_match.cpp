@@ -1,12 +1,11 @@
-// worst_match [MATCHES [SEED]]: lets four bots play MATCHES matches (200) in each arena. Prints the troubles
-// that players had there: on average and in the worst match, with its seed and the second. The same seed
-// gives the same match again.
+// Lets four bots play many matches in each arena and prints what spoils them for players: on average, and in
+// the worst match, with its seed and the second.
 
 #include <fmt/format.h>
 
+#include <CLI/CLI.hpp>
 #include <algorithm>
 #include <atomic>
-#include <cstdlib>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -241,14 +240,21 @@ class Report {
 }  // namespace
 
 int main(int count, char** arguments) {
+  int matches = 200;
+  int first = 1;
+  CLI::App app(
+      "Lets four bots play many matches and prints what spoils them for players, on average and at worst.");
+  app.option_defaults()->always_capture_default();
+  app.add_option("--matches", matches, "Matches in each arena");
+  app.add_option("--seed", first, "Seed of the first match; the others count up from it");
+  CLI11_PARSE(app, count, arguments);
+
   BackendLoggerProvider log({{.Level = LogLevel::Error}});
   LogManager::Initialize(log);
   const RxFacade rx;
   RxExtensions::Initialize(rx);
   TestMatch::Prepare();
   RegisterScenarioTypes();
-  const int matches = count > 1 ? std::atoi(arguments[1]) : 200;
-  const int first = count > 2 ? std::atoi(arguments[2]) : 1;
   for (const int level : {1, 2, 3}) {
     Report report;
     std::atomic next = first;
