@@ -12,7 +12,7 @@ namespace kelpo {
 namespace {
 
 // Upgrades an item while there are enough kelpos, and wears it; the server keeps both.
-TEST(Arsenal, KeepsWhatIsDoneThere) {
+TEST(Arsenal, SavesUpgradesAndEquipment) {
   constexpr int Hammer = 2007;
   const TestLog log;
   MenuGame game;
@@ -48,7 +48,7 @@ TEST(Arsenal, KeepsWhatIsDoneThere) {
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
-TEST(Arsenal, SavesWhatIsChosenWhenTheGameEnds) {
+TEST(Arsenal, SavesTheEquipmentWhenTheGameEnds) {
   constexpr int Shotgun = 2001;
   WholeGame game;
   game.BeginInMenu();
@@ -63,7 +63,7 @@ TEST(Arsenal, SavesWhatIsChosenWhenTheGameEnds) {
   EXPECT_EQ(game.Server().Find(1)->Profile()->InventorySlot->WeaponStandard, Shotgun);
 }
 
-TEST(Arsenal, EndsWithItsRoom) {
+TEST(Arsenal, ClosesWithItsRoom) {
   MenuGame game;
   game.Tap("Arsenal");
   game.Player.Client.Api.SendJoin(RoomTypeCode::Meta);  // the answer ends the current room

@@ -8,7 +8,7 @@ namespace kelpo {
 namespace {
 
 // The profile contains what the reward cards show.
-TEST(Chests, BringWhatTheyShow) {
+TEST(Chests, GiveTheRewardsTheyShow) {
   const TestLog log;
   MenuGame game;
   game.Tap("Chests");

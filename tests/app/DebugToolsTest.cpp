@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(DebugTools, ShowWhatHappensInAMatch) {
+TEST(DebugTools, ShowTheStateOfAMatch) {
   const TestLog log;
   TestGame game(1, nullptr, UserRoleCode::Admin);
   ToolsWindow window(game.Stage, [&](TimeSpan time) { game.Run(time); });

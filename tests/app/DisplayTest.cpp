@@ -55,7 +55,7 @@ class Hands {
   const Player* _self = nullptr;
 };
 
-TEST(Display, IsAllThatOneNeedsToWin) {
+TEST(Display, ShowsEnoughToWin) {
   const TestLog log;
   TestGame game(1, [](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.Objects.clear();  // no obstacles

@@ -24,7 +24,7 @@ std::size_t CountColors(const Image& image) {
 }
 
 // From the first picture to the first chest.
-TEST(Evening, TakesNothingButInput) {
+TEST(Evening, CanBePlayedByInputAlone) {
   const TestLog log;
   WholeGame game([](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 30;
@@ -75,7 +75,7 @@ TEST(Evening, TakesNothingButInput) {
 }
 
 // LONG_RUN=7 plays for an hour.
-TEST(Evening, NeedsNoMoreTheLongerItLasts) {
+TEST(Evening, LeaksNoMemory) {
   TestGame game(1, [](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = Times(1) > 1 ? 180 : 5;
   });

@@ -54,7 +54,7 @@ const Trouble Troubles[] = {
 
 class TroubleTest : public testing::TestWithParam<Trouble> {};
 
-TEST_P(TroubleTest, ShowsOneBoxWhoseButtonMendsIt) {
+TEST_P(TroubleTest, ShowsOneMessageBoxThatRetries) {
   const TestLog log;
   WholeGame game;
   GetParam().Cause(game);
@@ -67,7 +67,7 @@ TEST_P(TroubleTest, ShowsOneBoxWhoseButtonMendsIt) {
   EXPECT_EQ(game.Hand.Look("MessageBox"), nullptr);
 }
 
-TEST(Game, BringsThePlayerBackWhenItsServerWasGone) {
+TEST(Game, ReconnectsAfterTheServerRestarted) {
   WholeGame game;
   game.Begin();
   ASSERT_TRUE(game.RunTo("RegistrationScreen"));
@@ -78,7 +78,7 @@ TEST(Game, BringsThePlayerBackWhenItsServerWasGone) {
   EXPECT_TRUE(game.RunTo("RegistrationScreen"));
 }
 
-TEST(Game, LetsThePlayerReadHisResultsThoughTheServerIsGone) {
+TEST(Game, ShowsMatchResultsAfterTheServerIsGone) {
   WholeGame game;
   game.BeginInMenu();
   game.Hand.Tap("Battle");
@@ -97,7 +97,7 @@ TEST(Game, LetsThePlayerReadHisResultsThoughTheServerIsGone) {
   EXPECT_TRUE(game.RunTo("TitleScreen"));
 }
 
-TEST(Game, SaysSoWhenItCantShowTheMenu) {
+TEST(Game, ReportsThatTheMenuCantBeShown) {
   WholeGame game([](DefinitionsDto& set) { set.ChestDefs.clear(); });
   game.Begin();
   ASSERT_TRUE(game.RunTo("RegistrationScreen"));
@@ -109,7 +109,7 @@ TEST(Game, SaysSoWhenItCantShowTheMenu) {
 }
 
 // Each day has another arena, whose resources aren't loaded before the match.
-TEST(Game, BringsThePlayerBackWhenTheArenaCantBeLoaded) {
+TEST(Game, RejoinsTheMatchAfterALoadingError) {
   WholeGame game;
   game.Server().Schedule.Choose(1);
   game.BeginInMenu();
@@ -122,7 +122,7 @@ TEST(Game, BringsThePlayerBackWhenTheArenaCantBeLoaded) {
   EXPECT_TRUE(game.RunTo("MainHUD"));  // the match goes on
 }
 
-TEST(Game, LoadsBehindABarThatMovesUntilItIsOver) {
+TEST(Game, ShowsProgressUntilLoadingEnds) {
   WholeGame game;
   game.Begin();
   const Preloader& screen = *game.Game().Preloader;
@@ -133,7 +133,7 @@ TEST(Game, LoadsBehindABarThatMovesUntilItIsOver) {
   EXPECT_LT(reach(), 1);
 }
 
-TEST(Game, StaysSilentUntilItIsToldOtherwise) {
+TEST(Game, KeepsSoundsMuted) {
   WholeGame game;
   game.BeginInMenu();
   const auto& sounds = game.Game().Stage.The<SoundEngine>();
@@ -149,7 +149,7 @@ TEST(Game, StaysSilentUntilItIsToldOtherwise) {
 }
 
 // The data folder may already contain other files, with any names.
-TEST(Game, LeavesOthersFilesAsTheyAre) {
+TEST(Game, LeavesOtherFilesUnchanged) {
   WholeGame game;
   const char* names[] = {"device",
                          "settings.json",

@@ -143,7 +143,7 @@ class Liar {
 };
 
 // Two clients send false events about everything that they may change.
-TEST(RandomLies, OfOtherPlayersEndNobodysGame) {
+TEST(RandomLies, FromOtherPlayersEndNoGame) {
   Liar liar;
   for (int round = 0; round < Times(1); ++round) {  // few: the server disconnects persistent liars
     TestGame game(1 + liar.Draw(3));
@@ -174,7 +174,7 @@ TEST(RandomLies, OfOtherPlayersEndNobodysGame) {
   }
 }
 
-TEST(RandomLies, OfTheServerEndNobodysGame) {
+TEST(RandomLies, FromTheServerEndNoGame) {
   Liar liar;
   for (int round = 0; round < Times(1); ++round) {  // few: the server disconnects persistent liars
     TestGame game(1 + liar.Draw(3));
@@ -197,7 +197,7 @@ TEST(RandomLies, OfTheServerEndNobodysGame) {
 }
 
 // The server sends all kinds of messages, which also moves the player between all rooms.
-TEST(RandomLies, OfTheServerInTheMenusEndNobodysGame) {
+TEST(RandomLies, FromTheServerInMenusEndNoGame) {
   AnyMessage any(FromEnvironment("SEED", 1), {1, 2, 3, 7, 1001, 2001, 2005, 3001, 4001, 5000, 5001});
   for (int round = 0; round < Times(1); ++round) {
     WholeGame game;

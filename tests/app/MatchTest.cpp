@@ -60,7 +60,7 @@ TEST(Match, CanBeLeftAtAnyMoment) {
   EXPECT_THAT(Errors(log), testing::IsEmpty());
 }
 
-TEST(Match, LoadsBehindABarThatMovesToTheEnd) {
+TEST(Match, ShowsProgressWhileLoading) {
   TestGame game;
   const Preloader* screen = nullptr;
   for (const auto& scene : game.Stage.Scenes())

@@ -66,7 +66,7 @@ class HomeTest : public testing::Test {
   WholeGame _game;
 };
 
-TEST_F(HomeTest, NoMenuLeavesAnythingBehind) {
+TEST_F(HomeTest, MenusLeakNoMemory) {
   for (const char* door : {"Arsenal", "Chests", "Shop", "Skins", "Location", "PlayerName", "Battle"}) {
     std::size_t before = 0;
     for (int visit = 0; visit < 8; ++visit) {
@@ -178,7 +178,7 @@ class MonkeyTest : public HomeTest {
 };
 
 // LONG_RUN=100 makes 20,000 steps.
-TEST_F(MonkeyTest, AlwaysFindsHome) {
+TEST_F(MonkeyTest, CanAlwaysReturnToTheTitleScreen) {
   // Restores the first day and its profile, and then waits until unused resources are released.
   const auto beginAnew = [this, profile = *_game.Server().Find(1)->Profile()] {
     _game.Server().Schedule.Choose(1);

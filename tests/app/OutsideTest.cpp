@@ -29,7 +29,7 @@ class CountingClient final : public IAnalyticsClient {
   void SetUserProperty(const std::string& name, const ServiceValue&) override { Told.push_back(name); }
 };
 
-TEST(ProductAnalyticSystem, ReportsWhatItsMapNames) {
+TEST(ProductAnalyticSystem, ReportsConfiguredEvents) {
   RegisterGameViewEvents();
   RegisterClientGameEvents();
   Stage stage;

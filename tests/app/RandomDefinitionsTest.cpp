@@ -53,7 +53,7 @@ class Vandal {
 };
 
 // Plays a match and the tutorial with them, as a client may get them from any server.
-TEST(RandomDefinitions, AreRefusedOrCanBePlayed) {
+TEST(RandomDefinitions, AreRejectedOrPlayable) {
   Vandal vandal;
   for (int round = 0; round < Times(3); ++round) {
     try {

@@ -8,7 +8,7 @@ namespace kelpo {
 namespace {
 
 // On a phone. EveningTest plays it with keyboard and mouse.
-TEST(Tutorial, TellsANewcomerAllHeNeedsOnHisPhone) {
+TEST(Tutorial, CanBeFinishedByItsHintsOnAPhone) {
   const TestLog log;
   TestGame game;
   game.Player.IsEager = false;

@@ -105,7 +105,7 @@ class ContentTest : public testing::Test {
   }
 };
 
-TEST_F(ContentTest, HoldsEveryPlaceWithItsThings) {
+TEST_F(ContentTest, HasEveryLocationWithItsObjects) {
   for (const LevelDef& level : _defs.LevelDefs) {
     const std::string scene = "scenes_" + std::to_string(level.Id) + "_";
     Find<Texture>("textures_" + scene + "base_hugeback");
@@ -177,7 +177,7 @@ TEST_F(ContentTest, DressesEveryHero) {
   }
 }
 
-TEST_F(ContentTest, ShowsAllThatMoves) {
+TEST_F(ContentTest, HasAnimationsForEverythingThatMoves) {
   for (const EnemyViewDef& enemy : _defs.EnemyViewDefs) {
     const std::string id = "rigs_enemies_" + Lower(enemy.Name);
     const auto& moves = *enemy.Animations;
@@ -270,7 +270,7 @@ TEST_F(ContentTest, HasAnIconForEverything) {
 
 // Checks that there is a sound for each event that the game can play. Where the mapping has HasPathPostfix,
 // the game appends the end of the path.
-TEST_F(ContentTest, CanBeHeard) {
+TEST_F(ContentTest, HasASoundForEveryEvent) {
   const Speaker speaker;  // sound files can't be read without it
   std::set<std::string> events;
   const auto load = [&](const std::string& group) { events.merge(EventsOf(group)); };

@@ -135,7 +135,7 @@ class AnyTree : public testing::TestWithParam<unsigned> {
 };
 
 // Templates come from files. A wrong one may look odd and fill the log, but must do no other harm.
-TEST_P(AnyTree, LivesAndDies) {
+TEST_P(AnyTree, DoesNoHarm) {
   RegisterEngineComponents();
   SceneObject& top = _stage.Add("Top");
   top.SetActive(false);

@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-TEST(Application, RunsUntilItIsToldToQuit) {
+TEST(Application, RunsUntilQuitIsCalled) {
   Application application("test", 64, 64, true);
   int frames = 0;
   application.TheStage().Every(FrameStep::Update, [&] {
@@ -19,7 +19,7 @@ TEST(Application, RunsUntilItIsToldToQuit) {
 }
 
 // SDL handles the signals that end a program even if it only plays sounds and has no window.
-TEST(Application, EndsWhenAskedThoughItHasNoWindow) {
+TEST(Application, QuitsOnSignalsWithoutAWindow) {
   SDL_InitSubSystem(SDL_INIT_EVENTS);
   Application application("test", 64, 64, true);
   int frames = 0;

@@ -56,7 +56,7 @@ class ArenaTest : public testing::Test {
   CompositeDisposable _listening;
 };
 
-TEST_F(ArenaTest, ShowsAllThatTheLevelPlaces) {
+TEST_F(ArenaTest, ShowsAllObjectsOfTheLevel) {
   SceneObject& arena = Seen<ArenaView>()->Object();
   const LevelDef& level = BaseDataFacade::Instance().LevelDefs[1];
   EXPECT_EQ(arena.Find("Ground")->Get<Renderer>()->Bounds(), level.Rect);
@@ -90,7 +90,7 @@ TEST(ArenaView, HasNeighboursOnlyInTheTutorial) {
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
-TEST_F(ArenaTest, IsBrighterAtItsLamps) {
+TEST_F(ArenaTest, IsBrighterNearLamps) {
   const LevelDef& level = BaseDataFacade::Instance().LevelDefs[1];
   const auto lamp = std::ranges::find(level.Objects, "Lamp", &LevelDef::ObjectOnLevel::DefName);
   const ArenaLight light(level);
@@ -98,7 +98,7 @@ TEST_F(ArenaTest, IsBrighterAtItsLamps) {
   EXPECT_GT(brightness(lamp->Position), brightness(lamp->Position + Vector2(0, 4)) + 0.2f);
 }
 
-TEST_F(ArenaTest, TrapsVanishSlowly) {
+TEST_F(ArenaTest, TrapsFadeOut) {
   Trap::Lay(*_match.Online.Server.Domain.Get<Match>(), "FrostPuddle", {5, 3}, nullptr, 1000);
   Run(500ms);
   ASSERT_NE(Seen<TrapView>(), nullptr);

@@ -11,7 +11,7 @@ struct Team {
   static Team Default() { return {1}; }
 };
 
-TEST(ContextContainer, TellsAllThatIsBelow) {
+TEST(ContextContainer, ProvidesValuesToObjectsBelow) {
   Stage stage;
   SceneObject& panel = stage.Add("Panel");
   SceneObject& button = panel.AddChild("Row").AddChild("Button");
@@ -25,7 +25,7 @@ TEST(ContextContainer, TellsAllThatIsBelow) {
   EXPECT_EQ(GetContext<Team>(button).Number, 2);
 }
 
-TEST(ContextContainer, LetsAContainerShowACollection) {
+TEST(ContextContainer, FillsAContainerWithACollection) {
   Stage stage;
   SceneObject& panel = stage.Add("Panel");
   const auto fill = FillWithCollection(panel, [&](const Value& item) {

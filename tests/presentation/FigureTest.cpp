@@ -24,7 +24,7 @@ RigSide Body(const std::string& bone = "main") {
   return {data};
 }
 
-TEST(Figure, DoesNothingUntilItHasABody) {
+TEST(Figure, DoesNothingUntilItIsDressed) {
   const TestLog log;
   Stage stage;
   SceneObject& object = stage.Add("Walker");
@@ -50,7 +50,7 @@ TEST(Figure, DoesNothingUntilItHasABody) {
   EXPECT_EQ(figure.StepSpeed("walk1", 3), 3);
 }
 
-TEST(Figure, CanBeStoppedAndPosedByHand) {
+TEST(Figure, CanBeStoppedAndAdvanced) {
   Stage stage;
   SceneObject& object = stage.Add("Walker");
   object.Add<SkeletonAnimation>();

@@ -34,7 +34,7 @@ std::set<std::string> AskedFor() {
   return ids;
 }
 
-TEST(Resources, AreAllThereAndWhole) {
+TEST(Resources, AreComplete) {
   AssetLibrary library((RegisterScreenComponents(), RegisterViews(), EngineAssetTypes()));
   const auto program = library.Open(ReadBytes(PROGRAM_BUNDLE), "program");
   const std::filesystem::path folder = RESOURCES "/master";
@@ -53,7 +53,7 @@ TEST(Resources, AreAllThereAndWhole) {
   EXPECT_THAT(missing, testing::IsEmpty());
 }
 
-TEST(BattleViewResources, FollowTheLevel) {
+TEST(BattleViewResources, DependOnTheLevel) {
   const ChangedPlayableSet change([](DefinitionsDto& set) {
     for (LevelDef& level : set.LevelDefs) {
       std::erase_if(level.Objects, [](const auto& object) { return object.Type != ObjectType::Decor; });

@@ -14,7 +14,7 @@
 namespace kelpo {
 namespace {
 
-TEST(Bezier2, IsMeasuredAndCutByItsLength) {
+TEST(Bezier2, ComputesLengthsAndSplits) {
   const Bezier2 arc({{0, 0}, {1, 2}, {2, 0}});
   EXPECT_EQ(arc.Position(0.5f), Vector2(1, 1));
   EXPECT_EQ(arc.Position(2), Vector2(2, 0));
@@ -45,14 +45,14 @@ TEST(Bezier2, IsMeasuredAndCutByItsLength) {
   for (const int degree : {-1, 0, 32}) EXPECT_THROW(Bezier2{degree}, std::invalid_argument);
 }
 
-TEST(CubicRoots, AreWhereItsValueIsZero) {
+TEST(CubicRoots, AreZerosOfThePolynomial) {
   EXPECT_EQ(CubicValue(1, -6, 11, -6, 4), 6);
   for (const double d : {-6, 0, 5}) {
     for (const double root : CubicRoots(1, -6, 11, d)) EXPECT_NEAR(CubicValue(1, -6, 11, d, root), 0, 1e-9);
   }
 }
 
-TEST(QuadraticBezier2, FindsWhatIsNear) {
+TEST(QuadraticBezier2, ComputesLengthNearestPointAndIntersections) {
   const QuadraticBezier2 arc{{0, 0}, {1, 2}, {2, 0}}, line{{0, 0}, {1, 0}, {2, 0}};
   EXPECT_NEAR(arc.Length(), 2.95789f, 0.0001f);
   EXPECT_EQ(line.Length(), 2);
@@ -63,7 +63,7 @@ TEST(QuadraticBezier2, FindsWhatIsNear) {
   EXPECT_TRUE(line.Intersects({1, -1}, {1, 2}));
 }
 
-TEST(Triangulate, FillsPolygonsOfAnyDirection) {
+TEST(Triangulate, AcceptsBothWindingOrders) {
   std::vector<Vector2> hook{{0, 0}, {3, 0}, {3, 1}, {1, 1}, {1, 3}, {0, 3}};
   for (int i = 0; i < 2; ++i, std::ranges::reverse(hook)) {
     const auto triangles = Triangulate(hook);
@@ -98,13 +98,13 @@ TEST(FlatShape, IsFilledOrOutlinedOrBoth) {
   EXPECT_EQ(object.Components().size(), 3u);
 }
 
-TEST(CreateQuad, StandsByItsPivot) {
+TEST(CreateQuad, IsPlacedByItsPivot) {
   const Mesh quad = CreateQuad({4, 2}, {0.5f, 0.5f});
   EXPECT_EQ(quad.Points, (std::vector<Vector2>{{-2, -1}, {2, -1}, {-2, 1}, {2, 1}}));
   EXPECT_EQ(CreateQuad({4, 2}, {0, 0}).Points.front(), Vector2(0, 0));
 }
 
-TEST(Interpolators, ComeToTheirEnd) {
+TEST(Interpolators, ReachTheirTarget) {
   SmoothDampInterpolator angle(0.03f);
   angle.Reset(350);
   EXPECT_GT(angle.Interpolate(10, true, 0.016f), 350);

@@ -8,7 +8,7 @@
 namespace kelpo {
 namespace {
 
-TEST(ViewKinds, EnemiesAreMadeByTheirWeights) {
+TEST(ViewKinds, EnemiesAreCreatedByTheirWeights) {
   const auto kind = [](int weight) {
     EnemySubType it;
     it.Weight = weight;

@@ -133,7 +133,7 @@ class ViewTest : public testing::Test {
   std::optional<ViewManager> _views{std::in_place, *_garden, _stage, _templates};
 };
 
-TEST_F(ViewTest, FollowsItsModelAndTheNextOne) {
+TEST_F(ViewTest, FollowsItsCurrentModel) {
   auto& first = _garden->Place<Lantern>({0, 0});
   auto& second = _garden->Place<Lantern>({5, 0});
   LanternView& view = Show(&first);
@@ -147,7 +147,7 @@ TEST_F(ViewTest, FollowsItsModelAndTheNextOne) {
   EXPECT_FALSE(view.Glow->IsActive());
 }
 
-TEST_F(ViewTest, EndsOnceFromAnySide) {
+TEST_F(ViewTest, IsDestroyedOnceFromEitherSide) {
   auto& lantern = _garden->Place<Lantern>({0, 0});
   auto& other = _garden->Place<Lantern>({0, 0});
   LanternView* const views[] = {&Show(&lantern), &Show(&lantern), &Show(&lantern), &Show(&other)};
@@ -163,7 +163,7 @@ TEST_F(ViewTest, EndsOnceFromAnySide) {
   for (const LanternView* view : views) EXPECT_TRUE(view->IsDestroyed() && !view->HasObject());
 }
 
-TEST_F(ViewTest, TheStageOfAMatchEndsBeforeItsWorld) {
+TEST_F(ViewTest, ViewsAreDestroyedBeforeTheirWorld) {
   Show(&_garden->Place<Lantern>({0, 0}));
   EXPECT_EQ(Tell([&] { _views.reset(); }), "end ");
   _garden.reset();
@@ -171,7 +171,7 @@ TEST_F(ViewTest, TheStageOfAMatchEndsBeforeItsWorld) {
   EXPECT_EQ(_stage.Scenes().size(), 1U);
 }
 
-TEST_F(ViewTest, IsUsedAgainForItsKind) {
+TEST_F(ViewTest, IsReusedForModelsOfItsKind) {
   _garden->Add<GardenView>();
   const auto fly = [&](float brightness, float x) {
     return &_garden->Add<Firefly>([&](Firefly& it) { it.Brightness = brightness, it.Position = {x, 0}; });
@@ -183,7 +183,7 @@ TEST_F(ViewTest, IsUsedAgainForItsKind) {
   EXPECT_EQ(Tell([&] { fly(1, 5), Frame(); }), "5 update update ");
 }
 
-TEST_F(ViewTest, AScreenMayOutliveTheMatch) {
+TEST_F(ViewTest, ScreensMayOutliveTheMatch) {
   auto& lantern = _garden->Place<Lantern>({2, 0});
   const auto screen = _garden->Add<LanternProxy>([&](LanternProxy& it) { it.Model = &lantern; }).Screen;
   lantern.IsLit = true;
@@ -192,7 +192,7 @@ TEST_F(ViewTest, AScreenMayOutliveTheMatch) {
   EXPECT_EQ(screen->Brightness, 0.5f);
 }
 
-TEST_F(ViewTest, WhatFailsInItDisturbsNobody) {
+TEST_F(ViewTest, ExceptionsDontAffectOthers) {
   _garden->Add<GardenView>();
   const auto fly = [&](float brightness) -> Firefly& {
     return _garden->Add<Firefly>([&](Firefly& it) { it.Brightness = brightness; });

@@ -23,7 +23,7 @@ std::vector<std::string> ListenFor(TimeSpan time) {
   return heard;
 }
 
-TEST(WatchedMatch, SoundsTheSameEveryTime) {
+TEST(WatchedMatch, PublishesTheSameSoundsEveryTime) {
   const TestLog log;
   const std::vector<std::string> first = ListenFor(30s);
   EXPECT_GT(first.size(), 100u);
@@ -32,7 +32,7 @@ TEST(WatchedMatch, SoundsTheSameEveryTime) {
 }
 
 // A missing picture once kept the match loading for ever.
-TEST(WatchedMatch, BeginsWithoutAPictureThatNobodyHas) {
+TEST(WatchedMatch, StartsDespiteAMissingPicture) {
   const TestLog log;
   TestMatch::Prepare();
   const ChangedPlayableSet set([](DefinitionsDto& it) { it.ObstacleDefs[0].Name = "castle"; });

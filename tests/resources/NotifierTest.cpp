@@ -30,7 +30,7 @@ class NotifierTest : public testing::Test {
   TestLog Log;
 };
 
-TEST_F(NotifierTest, TellsTheEndOnceAndTheLastListenerFirst) {
+TEST_F(NotifierTest, ReportsTheEndOnceInReverseOrder) {
   const auto a = Listened("a");
   a->OnSuccess<int>([this](const auto&) { Told += "last "; });
   a->OnSuccess<int>([](const auto&) { throw std::runtime_error("I can't."); });
@@ -45,7 +45,7 @@ TEST_F(NotifierTest, TellsTheEndOnceAndTheLastListenerFirst) {
   EXPECT_THAT(Log.Lines(), ElementsAre(HasSubstr("not expected type"), HasSubstr("I can't.")));
 }
 
-TEST_F(NotifierTest, TellsOthersBehindItUntilTheyGiveUp) {
+TEST_F(NotifierTest, PassesReportsOnToSubscribers) {
   const auto a = Listened("a"), b = Listened("b"), c = Listened("c");
   a->ProgressChanged(0.3f);
   a->Subscribe(b);
@@ -64,7 +64,7 @@ TEST_F(NotifierTest, TellsOthersBehindItUntilTheyGiveUp) {
               ElementsAre(HasSubstr("disposed"), HasSubstr("itself"), HasSubstr("more than one")));
 }
 
-TEST_F(NotifierTest, IsUsedAgainWithoutItsOldListeners) {
+TEST_F(NotifierTest, IsReusedWithoutItsOldListeners) {
   const std::uint64_t id = Listened("a")->Id();
   const auto again = Pool.GetNotifier();
   EXPECT_EQ(again->Id(), id);

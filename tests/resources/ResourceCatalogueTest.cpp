@@ -37,7 +37,7 @@ TEST(ResourceCatalogue, FindsTheVariantForTheDevice) {
   EXPECT_EQ(Make(files).FindFile(3), nullptr);
 }
 
-TEST(ResourceCatalogue, PutsWhatIsNeededFirst) {
+TEST(ResourceCatalogue, ListsDependenciesFirst) {
   const auto catalogue = Make({{File(1, {2, 3}), File(2, {4}), File(3, {2, 5}), File(4), File(5, {5})}, {}});
   const auto idsOf = [&](std::int64_t file) {
     std::string ids;
@@ -53,7 +53,7 @@ TEST(ResourceCatalogue, PutsWhatIsNeededFirst) {
   EXPECT_THROW(idsOf(1), std::runtime_error);
 }
 
-TEST(ResourceCatalogue, RefusesWhatDoesNotFitTogether) {
+TEST(ResourceCatalogue, RejectsInconsistentFiles) {
   PhysicalFile outside = File(1), unsized = File(1), unnamed = File(1);
   outside.Url = "../../etc/passwd";
   unsized.Size = 0;
@@ -81,7 +81,7 @@ ZipItem Item(const char* name, std::string_view text = "{}") {
   return {name, {bytes.begin(), bytes.end()}};
 }
 
-TEST(CatalogueFiles, DontUnpackToMoreThanTheyMay) {
+TEST(CatalogueFiles, LimitTheirUnpackedSize) {
   const std::string half(CatalogueFiles::MaxSize / 2 + 1, ' ');
   const auto read = [&] {
     CatalogueFiles::Read(MakeZip({Item("a", half), Item("b", half)}, ZipPacking::Compressed));
@@ -89,7 +89,7 @@ TEST(CatalogueFiles, DontUnpackToMoreThanTheyMay) {
   EXPECT_THAT(read, ThrowsMessage<std::runtime_error>(HasSubstr("too large")));
 }
 
-TEST(PackResources, SortsAssetsIntoBundlesThatNameEachOther) {
+TEST(PackResources, SortsAssetsIntoBundlesWithDependencies) {
   const TempFolder folder;
   PackResources({Item("rigs_hero_base.png"), Item("rigs_hero_base.atlas.json"),
                  Item("rigs_hero_base_front.json"), Item("sounds_music_scenes_7.group/a.txt"),
@@ -115,7 +115,7 @@ TEST(PackResources, SortsAssetsIntoBundlesThatNameEachOther) {
               ThrowsMessage<std::runtime_error>(HasSubstr("base needs heroes\nheroes needs base")));
 }
 
-TEST(PackResources, PicksWhatIsNamed) {
+TEST(PackResources, AddsDependencies) {
   std::string names;
   for (const ZipItem& file :
        WithNamed({Item("box.json", R"({"Like": "button"})")},

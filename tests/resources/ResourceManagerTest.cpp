@@ -92,7 +92,7 @@ class ResourceManagerTest : public testing::Test {
   TestLog Log;
 };
 
-TEST_F(ResourceManagerTest, FetchesABundleWithAllThatItNeedsOnce) {
+TEST_F(ResourceManagerTest, DownloadsBundlesAndDependenciesOnce) {
   EXPECT_EQ(Load("texts_scenes_1_story"), "no");  // without a catalogue
   EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Unable to resolve resource: texts_scenes_1_story")));
   ASSERT_EQ(Initialize(), "yes");
@@ -109,7 +109,7 @@ TEST_F(ResourceManagerTest, FetchesABundleWithAllThatItNeedsOnce) {
   EXPECT_THAT(Errors(), SizeIs(1));
 }
 
-TEST_F(ResourceManagerTest, AHoldingIsADisposable) {
+TEST_F(ResourceManagerTest, DisposablesHoldAssets) {
   ASSERT_EQ(Initialize(), "yes");
   std::string said;
   const auto say = [&](const std::shared_ptr<TextAsset>& asset) { said += asset->Text; };
@@ -129,7 +129,7 @@ TEST_F(ResourceManagerTest, AHoldingIsADisposable) {
 }
 
 // Each problem is logged as one error that names it, and the next start works.
-TEST_F(ResourceManagerTest, BearsABadServer) {
+TEST_F(ResourceManagerTest, ToleratesABrokenServer) {
   struct Case {
     const char* Name;
     const char* Of;  // which file
@@ -196,7 +196,7 @@ TEST_F(ResourceManagerTest, BearsABadServer) {
 }
 
 // Limits the size of files, which has the same effect as a full disk.
-TEST_F(ResourceManagerTest, GoesOnWhenTheDiskIsFull) {
+TEST_F(ResourceManagerTest, WorksWhenTheDiskIsFull) {
   std::signal(SIGXFSZ, SIG_IGN);
   rlimit before;
   getrlimit(RLIMIT_FSIZE, &before);
@@ -213,7 +213,7 @@ TEST_F(ResourceManagerTest, GoesOnWhenTheDiskIsFull) {
   EXPECT_THAT(Host.TakeRequests(), Contains(Base).Times(2));
 }
 
-TEST_F(ResourceManagerTest, FollowsANewCatalogue) {
+TEST_F(ResourceManagerTest, UsesANewCatalogueAfterReset) {
   ASSERT_EQ(Initialize(), "yes");
   ASSERT_EQ(Load("texts_scenes_1_story"), "yes");
   Write("texts_scenes_1_story.txt", "Once more");
@@ -231,7 +231,7 @@ TEST_F(ResourceManagerTest, FollowsANewCatalogue) {
   EXPECT_THAT(Host.TakeRequests(), ElementsAre("master/data.zip", Garden));
 }
 
-TEST_F(ResourceManagerTest, WritesNoFileThatAServerNames) {
+TEST_F(ResourceManagerTest, NeverWritesFilesNamedByTheServer) {
   const auto letter = Folder.Path() / "client/resources/letter.txt";
   WriteFile(letter, "Dear Ada");
   const auto archive = Folder.Path() / "server/master/data.zip";
@@ -246,7 +246,7 @@ TEST_F(ResourceManagerTest, WritesNoFileThatAServerNames) {
   EXPECT_TRUE(std::filesystem::exists(letter.parent_path() / CatalogueFiles::Logical));
 }
 
-TEST(Sprites, AreFoundByWhatDefinitionsSay) {
+TEST(Sprites, AreFoundByIconNames) {
   const auto atlas = SpriteAtlas::Read(R"({"sprites": {"Kid": {"area": [0, 0, 8, 8]}}})",
                                        std::make_shared<Texture>(Image(8, 8)), "skins");
   EXPECT_EQ(GetSprite(FixSpriteName("Skins/Kid"), atlas)->Width, 8);
@@ -287,7 +287,7 @@ TEST_F(ResourceManagerTest, ClosesBundlesSomeTimeAfterTheirLastUse) {
 }
 
 // A clean-up comes every 101 seconds and closes all bundles whose time is over.
-TEST_F(ResourceManagerTest, ABundleInUseKeepsNoOtherOpen) {
+TEST_F(ResourceManagerTest, BundlesInUseKeepNoOthersOpen) {
   Config.UnusedBundleLifeTime = 30;
   Write("texts_scenes_2_story.txt", "Twice");
   Offer();
@@ -304,7 +304,7 @@ TEST_F(ResourceManagerTest, ABundleInUseKeepsNoOtherOpen) {
 }
 
 // Two callers get the asset at the same moment, and the callback of the first one cancels the second.
-TEST_F(ResourceManagerTest, HoldsNothingForWhoGivesUpAmidTheAnswer) {
+TEST_F(ResourceManagerTest, HoldsNothingForCancelledRequests) {
   Config.UnusedBundleLifeTime = 1;
   Config.CleanUpDelay = 1;
   Start();

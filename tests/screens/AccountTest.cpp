@@ -45,7 +45,7 @@ TEST_F(AccountTest, CountsDownToTheMatch) {
   EXPECT_EQ(_settings.FindInt("BattleCount"), 1);
 }
 
-TEST_F(AccountTest, TheFirstVideosLeadIntoABattle) {
+TEST_F(AccountTest, ClosingTheFirstVideosStartsABattle) {
   const auto tutor = std::make_shared<VideoTutorModel>(_services);
   for (const RoomTypeCode room : {RoomTypeCode::MatchMaking, RoomTypeCode::Meta}) {
     _client.Rooms.RoomJoin(RoomTypeCode::Meta);

@@ -60,7 +60,7 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
   InventorySlotEntry _saved;
 };
 
-TEST_P(ArsenalTest, LetsThePlayerChangeAndGrow) {
+TEST_P(ArsenalTest, EquipsAndUpgradesItems) {
   Tap("Arsenal");
   Look("arsenal");
   const std::string before = Hero();

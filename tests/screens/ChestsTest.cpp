@@ -86,7 +86,7 @@ TEST_F(ChestsTest, AreOpenedOneAfterTheOther) {
   EXPECT_EQ(_finger.Look("Open"), nullptr);
 }
 
-TEST_F(ChestsTest, ARefusedOneLeadsBack) {
+TEST_F(ChestsTest, ErrorsLeadBackToTheChests) {
   _server.On<ChestOpenOperationRequest>(
       [this](const ChestOpenOperationRequest&) { _server.Send(ChestOpenOperationResponse()); });
   EnterWith(3, 1);
@@ -99,7 +99,7 @@ TEST_F(ChestsTest, ARefusedOneLeadsBack) {
   EXPECT_NE(_finger.Look("Milestones"), nullptr);
 }
 
-TEST_F(ChestsTest, TheServerMayBeGone) {
+TEST_F(ChestsTest, SurvivesALostConnection) {
   _server.Ignore<ChestOpenOperationRequest>();
   EnterWith(2, 1);
   TapTile(1);
@@ -120,7 +120,7 @@ class ChestsLookTest : public ChestsTest, public testing::WithParamInterface<Gal
   ChestsLookTest() : ChestsTest(GetParam()) {}
 };
 
-TEST_P(ChestsLookTest, Good) {
+TEST_P(ChestsLookTest, LooksGood) {
   _server.Profile.Resources[ResourceType::BattlePointsBP] = 850;
   Give(1, 12);
   EnterWith(3, 1);

@@ -10,7 +10,7 @@ class HudModelsTest : public Menus {
   const std::shared_ptr<MatchHud> _hud = std::make_shared<MatchHud>(RoomIdentity{1, RoomTypeCode::PVP});
 };
 
-TEST_F(HudModelsTest, RankThePlayersAndForgetTheDead) {
+TEST_F(HudModelsTest, RankPlayersAndRemoveOldDeaths) {
   const auto places = [this] {
     std::vector<int> all;
     for (const auto& player : _hud->Players) all.push_back(player->Place);
@@ -36,7 +36,7 @@ TEST_F(HudModelsTest, RankThePlayersAndForgetTheDead) {
   model->Dispose();
 }
 
-TEST_F(HudModelsTest, ReddenTheEdgesByHowBadItIs) {
+TEST_F(HudModelsTest, VignetteShowsTheMostUrgentEffect) {
   const auto model = std::make_shared<MainHUDVignetteModel>(_services);
   const auto vignette = std::make_shared<MainHUDVignetteViewModel>(model, _services);
   const auto after = [&](TimeSpan time) {

@@ -51,7 +51,7 @@ class MainHUDTest : public Menus, public testing::WithParamInterface<GalleryWind
   }
 };
 
-TEST_P(MainHUDTest, ShowsWhatThePlayerMustKnow) {
+TEST_P(MainHUDTest, ShowsTheStateOfTheMatch) {
   ShowGround();
   const auto hud = std::make_shared<MatchHud>(RoomIdentity{1, RoomTypeCode::PVP});
   const char* skins[] = {"Kid", "Pirate", "Robot", "Rival"};
@@ -96,7 +96,7 @@ TEST_P(MainHUDTest, ShowsWhatThePlayerMustKnow) {
   }
 }
 
-TEST_P(MainHUDTest, TeachesOneThingAfterTheOther) {
+TEST_P(MainHUDTest, IntroducesControlsOneByOne) {
   ShowGround();
   const auto hud = std::make_shared<MatchHud>(RoomIdentity{7, RoomTypeCode::Tutorial});
   hud->IsEnableInput = true;

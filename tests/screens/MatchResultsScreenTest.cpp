@@ -40,7 +40,7 @@ class MatchResultsScreenTest : public Menus, public testing::WithParamInterface<
   std::string Text(const std::string& name) { return Find(name).Find("Text")->Get<Label>()->Text; }
 };
 
-TEST_P(MatchResultsScreenTest, TellTheWinnerAndTheLast) {
+TEST_P(MatchResultsScreenTest, DifferForTheFirstAndTheLastPlace) {
   std::string heard;
   const auto hear = [&](const auto& it) { heard += it.Postfix; };
   const Disposable listening[] = {

@@ -51,7 +51,7 @@ class MatchmakingScreenTest : public Menus {
   std::vector<int> _sent;  // stickers
 };
 
-TEST_F(MatchmakingScreenTest, MakesRoomForWhoComesAndClosesTheGapsOfWhoLeaves) {
+TEST_F(MatchmakingScreenTest, FillsFreePlacesAndClosesGaps) {
   EXPECT_THAT(Names(), ElementsAre("Player 1", "Player 2", "Player 3", "Player 4"));
   SendQueue({8, 7, -1});
   EXPECT_THAT(Names(), ElementsAre("8", "Ada", "-1", "Player 4"));

@@ -19,7 +19,7 @@ class MenusTest : public Menus, public testing::WithParamInterface<GalleryWindow
 };
 
 // Goes through all menus, by taps on what is visible.
-TEST_P(MenusTest, LeadToAllPlacesAndBack) {
+TEST_P(MenusTest, OpenAndCloseEveryScreen) {
   Look("title");
   Tap("Location");
   Look("schedule");

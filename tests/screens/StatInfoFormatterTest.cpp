@@ -17,7 +17,7 @@ struct Case {
 
 class StatInfoFormatterTest : public testing::TestWithParam<Case> {};
 
-TEST_P(StatInfoFormatterTest, TellsWhatTheNextLevelBrings) {
+TEST_P(StatInfoFormatterTest, ShowsTheValuesOfTheNextLevel) {
   // Three modifiers with three levels each. At the second level, they double the value, add 5, or replace the
   // value.
   const ChangedPlayableSet defs([](DefinitionsDto& set) {

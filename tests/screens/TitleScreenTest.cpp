@@ -36,7 +36,7 @@ class TitleScreenTest : public Menus {
   }
 };
 
-TEST_F(TitleScreenTest, TellsWhatThereIsToDo) {
+TEST_F(TitleScreenTest, ShowsProgressAndNotifications) {
   EXPECT_EQ(TextOf("Doors/Chests/Progress/Text"), "120/300");
   EXPECT_EQ(_finger.Look("Badge"), nullptr);
   _server.Profile.Resources[ResourceType::BattlePointsBP] = 5000;
@@ -50,7 +50,7 @@ TEST_F(TitleScreenTest, TellsWhatThereIsToDo) {
   Look("title_chests");
 }
 
-TEST_F(TitleScreenTest, ANewDayBringsAnotherPlace) {
+TEST_F(TitleScreenTest, FollowsTheLocationSchedule) {
   EXPECT_EQ(TextOf("Location/Title"), "The garden");
   Tap("Location");
   EXPECT_THAT(Days(), ElementsAre("Over: The garden", "Over: The harbour", "Yesterday: The fun fair",
@@ -65,7 +65,7 @@ TEST_F(TitleScreenTest, ANewDayBringsAnotherPlace) {
   EXPECT_EQ(TextOf("Location/TimeLeft/Value"), "01:31");  // 25 hours; the day isn't shown
 }
 
-TEST(FeedbackMail, IsOneAddressWithAllThatSupportAsksFor) {
+TEST(FeedbackMail, ContainsTheFactsForSupport) {
   struct MailMachine final : TestMachine {
     using TestMachine::TestMachine;
     std::string Opened;

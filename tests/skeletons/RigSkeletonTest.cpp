@@ -39,7 +39,7 @@ class RigSkeletonTest : public testing::Test {
   TestLog Log;
 };
 
-TEST_F(RigSkeletonTest, DressesHeroesInAllThatThereIs) {
+TEST_F(RigSkeletonTest, DressesHeroesInEveryItem) {
   std::vector<std::shared_ptr<const RigSkeleton>> heroes;
   std::vector<Disposable> held;
   const auto load = [&](const auto& descriptor) {
@@ -66,7 +66,7 @@ TEST_F(RigSkeletonTest, DressesHeroesInAllThatThereIs) {
   }
 }
 
-TEST_F(RigSkeletonTest, SharesWhatIsMade) {
+TEST_F(RigSkeletonTest, SharesSkeletonData) {
   const auto walker = StaticRigSkeletonDescriptor::FromResourceId("rigs_enemies_Walker_body");
   EXPECT_EQ(Skeletons.TryCreateNow(walker), nullptr);
   std::vector<std::shared_ptr<const RigSkeleton>> taken;
@@ -124,7 +124,7 @@ TEST_F(RigSkeletonTest, PlaysOnACanvas) {
   EXPECT_FALSE(front.HasData());
 }
 
-TEST(SkeletonGraphicFitter, FillsTheRectangleAbove) {
+TEST(SkeletonGraphicFitter, FitsIntoTheParentsRectangle) {
   RegisterEngineComponents();
   Stage stage;
   SceneObject& room = stage.Add("Room");
@@ -148,7 +148,7 @@ TEST(SkeletonGraphicFitter, FillsTheRectangleAbove) {
 }
 
 // Counts how many of ten skeletons skip a frame, after frames of different lengths.
-TEST(FrameSkippingManager, LetsMoreRestWhenFramesAreLong) {
+TEST(FrameSkippingManager, SkipsMoreSkeletonsWhenFramesAreLong) {
   Stage stage;
   auto& manager = stage.Add("Manager").Add<FrameSkippingManager>();
   std::vector<SkeletonAnimation*> all;

@@ -60,7 +60,7 @@ class SoundsTest : public testing::Test {
   TestLog Log;
 };
 
-TEST_F(SoundsTest, BanksStayAsLongAsSomebodyHoldsThem) {
+TEST_F(SoundsTest, BanksStayLoadedWhileInUse) {
   EXPECT_EQ(Load({"sounds_buttons", "sounds_stickers", "sounds_buttons"}), "yes");
   Sounds.Loader.UnloadSounds("sounds_buttons");
   EXPECT_TRUE(Has("buttons"));
@@ -81,7 +81,7 @@ TEST_F(SoundsTest, BanksStayAsLongAsSomebodyHoldsThem) {
   EXPECT_EQ(Load({}), "yes");
 }
 
-TEST_F(SoundsTest, GameEventsAreHeard) {
+TEST_F(SoundsTest, GameEventsPlaySounds) {
   Events.Publish<GameViewEventBackButtonClick>();
   EXPECT_THAT(Heard(), ElementsAre("Back"));
   Pass(3);
@@ -98,7 +98,7 @@ TEST_F(SoundsTest, GameEventsAreHeard) {
   EXPECT_THAT(Log.Lines(), IsEmpty());
 }
 
-TEST_F(SoundsTest, LoopsGoOnUntilTheirSourceEndsThem) {
+TEST_F(SoundsTest, LoopsPlayUntilTheirSourceStopsThem) {
   SceneObject& hero = TheStage.Add("Hero");
   Engine.SetListener(&hero);
   const std::uint64_t source = IGameEventSoundLoop::NewSourceId();
@@ -118,7 +118,7 @@ TEST_F(SoundsTest, LoopsGoOnUntilTheirSourceEndsThem) {
   EXPECT_THAT(Log.Lines(), ElementsAre(HasSubstr("without source id")));
 }
 
-TEST_F(SoundsTest, MusicGivesWayToMusic) {
+TEST_F(SoundsTest, NewMusicReplacesTheOld) {
   Events.Publish<GameViewEventMusicInMeta>();
   EXPECT_THAT(Heard(), ElementsAre("Menu"));
   Events.Publish(GameViewEventBattleMusic({"1"}));
@@ -132,7 +132,7 @@ TEST_F(SoundsTest, MusicGivesWayToMusic) {
 }
 
 // The map names an unknown class of events, and an event that isn't in any bank.
-TEST(SoundMap, GoesOnBehindABadLine) {
+TEST(SoundMap, SkipsInvalidEntries) {
   const TempFolder folder;
   const std::string map = R"({"Events": [
       {"GameEventType": "Game.Client.Plinth.GameViewEvents.GameViewEventOfNobody", "AudioEventId": "event:/A"},

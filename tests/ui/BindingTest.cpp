@@ -28,7 +28,7 @@ class BindingTest : public ScreenTest {
   }
 };
 
-TEST_F(BindingTest, AScreenIsItsTemplate) {
+TEST_F(BindingTest, BindsATemplateToItsViewModel) {
   const auto model = Show<QueueViewModel>(QueueTemplate);
   ASSERT_NE(model, nullptr);
   model->Come("Ada", 7);
@@ -59,13 +59,13 @@ class QueueView final : public ViewBase<QueueViewModel> {
   void OnEnable() override { ViewModel().Model->Come("Guest", 1); }
 };
 
-TEST_F(BindingTest, AViewMayDoWhatATemplateCant) {
+TEST_F(BindingTest, ViewsAccessTheirViewModel) {
   ComponentType::Register<QueueView>();
   const auto model = Show<QueueViewModel>(R"({"Name": "Queue", "Components": [{"Type": "QueueView"}]})");
   EXPECT_EQ(model->Players.Count(), 1);
 }
 
-TEST_F(BindingTest, OneTemplateGrowsOutOfAnother) {
+TEST_F(BindingTest, TemplatesExtendOthers) {
   Templates.Texts["button"] = R"({"Name": "Button", "Components": [{"Type": "Button"}],
     "Children": [{"Name": "Text", "Components": [{"Type": "Label", "FontSize": 40, "Text": "?"}]}]})";
   const auto model =
@@ -119,7 +119,7 @@ std::string Texts(const SceneObject& object) {
   return text;
 }
 
-TEST_F(BindingTest, ListsHoldListsAndChooseTheirPatterns) {
+TEST_F(BindingTest, ListsCanBeNestedAndChoosePatterns) {
   const auto top = Show<ThingViewModel>(R"({"Name": "Things", "Components": [
       {"Type": "CollectionBinding", "Items": "{Parts}", "Templates": ["Box"]}], "Children": [
     {"Name": "Box", "Active": false, "Components": [{"Type": "Label", "Text": "{Name}"},
@@ -140,7 +140,7 @@ TEST_F(BindingTest, ListsHoldListsAndChooseTheirPatterns) {
   EXPECT_EQ(Texts(*Find("Things")), "(1(rare)(c)(d))(3(e))");
 }
 
-TEST_F(BindingTest, AnItemWithoutAPatternLeavesTheOthersAlone) {
+TEST_F(BindingTest, ItemsWithoutAPatternDontAffectOthers) {
   const auto top = Show<ThingViewModel>(R"({"Name": "Things", "Components": [
       {"Type": "CollectionBinding", "Items": "{Parts}", "Templates": ["Rare"]}], "Children": [
     {"Name": "Rare", "Components": [{"Type": "Template", "ViewModelTypeName": "RareThingViewModel"}, {"Type": "Label", "Text": "{Name}"}]}]})");
@@ -151,7 +151,7 @@ TEST_F(BindingTest, AnItemWithoutAPatternLeavesTheOthersAlone) {
   Expected = {HasSubstr("Could not find any template matching type ThingViewModel")};
 }
 
-TEST_F(BindingTest, AWidgetWritesAndAPartIsOffered) {
+TEST_F(BindingTest, WidgetsWriteValuesAndDataSourcesAreBound) {
   const auto top = Show<ThingViewModel>(R"({"Name": "Things", "Children": [
     {"Name": "Stick", "Components": [{"Type": "VirtualJoystick", "Background": "Ring", "Grip": "Ring", "AxisEvent": "{Way}",
        "HoldDeadZoneEvent": "{IsHeld}"}], "Children": [{"Name": "Ring", "Components": [{"Type": "RectTransform"}]}]},
@@ -186,7 +186,7 @@ class Counting final : public ModelBase {
   ICoroutineManager& _routines;
 };
 
-TEST_F(BindingTest, TimedWorkEndsWithItsLife) {
+TEST_F(BindingTest, RoutinesEndWithDispose) {
   const auto counting = std::make_shared<Counting>(TheStage.Routines());
   counting->Initialize();
   for (int i = 0; i < 6; ++i) TheStage.RunFrame(1s);
@@ -205,7 +205,7 @@ class AllKinds final : public ModelBase {
   Reactive<std::shared_ptr<const SkeletonData>> Figure{this, "Figure", std::make_shared<SkeletonData>()};
 };
 
-TEST_F(BindingTest, CarriesEveryKindOfValue) {
+TEST_F(BindingTest, BindsEveryTypeOfValue) {
   const auto model = Show<ViewModelBase<AllKinds>>(R"({"Name": "Kinds", "Components": [
       {"Type": "RectTransform", "AnchoredPosition": "{Place}"}, {"Type": "Transform", "LocalAngles": "{Turn}"},
       {"Type": "Picture", "Sprite": "{Icon}", "FillAmount": "{Part}", "Color": "{Tint}"},
@@ -225,7 +225,7 @@ TEST_F(BindingTest, CarriesEveryKindOfValue) {
   EXPECT_EQ(model->Number, 0);
 }
 
-TEST_F(BindingTest, SaysWhatIsWrongAndGoesOn) {
+TEST_F(BindingTest, LogsErrorsAndContinues) {
   Show<QueueViewModel>(R"({"Name": "Queue", "Children": [{"Name": "Title", "Components": [
     {"Type": "Label", "Text": "{Titel}", "FontSize": "{IsSoundEnable}", "Color": "{IsSoundEnable|BoolToColour #FF0000}"},
     {"Type": "Button", "Clicked": "{RoomViewModel.Close}", "IsInteractable": "{IsMatchStarting}"}]}]})");

@@ -18,7 +18,7 @@ using testing::IsEmpty;
 class WindowTest : public testing::TestWithParam<GalleryWindow> {};
 
 // Shows a screen with everything that a screen can have, and then a message box above it.
-TEST_P(WindowTest, ShowsAWholeScreen) {
+TEST_P(WindowTest, ShowsACompleteScreen) {
   const TestLog log;
   Stage stage;
   Gallery gallery(stage, GetParam());

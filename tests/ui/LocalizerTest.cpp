@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-TEST(Localizer, KnowsTheLanguageOfTheDeviceElseEnglish) {
+TEST(Localizer, FallsBackToEnglish) {
   const Localizer::Languages languages{{"English", {{"YES", "Yes"}, {"NO", "No"}}},
                                        {"German", {{"YES", "Ja"}}}};
   const Localizer german(languages, "German"), latin(languages, "Latin");

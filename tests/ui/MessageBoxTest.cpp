@@ -34,14 +34,14 @@ class MessageBoxTest : public ScreenTest {
   }
 };
 
-TEST_F(MessageBoxTest, ClosesWithItsAnswer) {
+TEST_F(MessageBoxTest, ClosesAfterAnAnswer) {
   SystemMessage(Screens, "Hello", "", {Answer("Store", false, false), Answer("OK")});
   EXPECT_TRUE(Press("Store") && Press("Store") && Press("OK"));
   EXPECT_FALSE(Press("OK"));
   EXPECT_THAT(Done, ElementsAre("Store", "Store", "OK"));
 }
 
-TEST_F(MessageBoxTest, ACoveredOneKeepsItsButtons) {
+TEST_F(MessageBoxTest, CoveredBoxesKeepTheirButtons) {
   SystemMessage(Screens, "First", "", {Answer("1")});
   SystemMessage(Screens, "Second", "", {Answer("2")});
   EXPECT_FALSE(Press("1"));
@@ -49,21 +49,21 @@ TEST_F(MessageBoxTest, ACoveredOneKeepsItsButtons) {
   EXPECT_EQ(Find("Box"), nullptr);
 }
 
-TEST_F(MessageBoxTest, CloseChoosesTheDefault) {
+TEST_F(MessageBoxTest, ClosePressesTheDefaultButton) {
   SystemMessage(Screens, "", "", {Answer("A"), Answer("B", true)})->Close();
   SystemMessage(Screens, "", "", {Answer("C"), Answer("D")})->Close();
   SystemMessage(Screens, "", "", {})->Close();
   EXPECT_THAT(Done, ElementsAre("B", "C"));
 }
 
-TEST_F(MessageBoxTest, AnAnswerMayBringTheNextQuestion) {
+TEST_F(MessageBoxTest, AnswersMayOpenAnotherBox) {
   SystemMessage(Screens, "Delete?", "",
                 {{"Yes", [this] { SystemMessage(Screens, "Sure?", "", {Answer("Sure")}); }}});
   EXPECT_TRUE(Press("Yes") && Press("Sure"));
   EXPECT_EQ(Find("Box"), nullptr);
 }
 
-TEST_F(MessageBoxTest, AnAnswerMayCloseEverything) {
+TEST_F(MessageBoxTest, AnswersMayCloseAllScreens) {
   SystemMessage(Screens, "", "", {{"Quit", [this] { Screens.CloseAll(); }}});
   EXPECT_TRUE(Press("Quit"));
   EXPECT_EQ(Find("Box"), nullptr);

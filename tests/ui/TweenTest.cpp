@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::FloatNear;
 
-TEST(Tween, TellsItsShareAndCanBePlayedAgain) {
+TEST(Tween, ReportsProgressAndCanBeReplayed) {
   Stage stage;
   std::vector<float> shares;
   int done = 0;
@@ -32,7 +32,7 @@ TEST(Tween, TellsItsShareAndCanBePlayedAgain) {
   EXPECT_EQ(done, 3);
 }
 
-TEST(Tween, MayBeDestroyedByWhatItTells) {
+TEST(Tween, MayBeDestroyedInItsCallback) {
   Stage stage;
   std::optional<Tween> tween;
   tween.emplace(stage.Routines(), 0.1f, [&](float) { tween.reset(); }, [] { ADD_FAILURE(); });
@@ -42,7 +42,7 @@ TEST(Tween, MayBeDestroyedByWhatItTells) {
   EXPECT_FALSE(tween);
 }
 
-TEST(NumberCounterAnimator, CountsAsFastAsEyesCanFollow) {
+TEST(NumberCounterAnimator, SkipsNumbersThatChangeTooFast) {
   Stage stage;
   std::vector<std::string> shown;
   NumberCounterAnimator counter(stage.Routines(), [&](const std::string& text) { shown.push_back(text); });

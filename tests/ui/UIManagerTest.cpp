@@ -54,7 +54,7 @@ class UIManagerTest : public ScreenTest {
   }
 };
 
-TEST_F(UIManagerTest, WhatIsCoveredRestsAndComesBack) {
+TEST_F(UIManagerTest, CoveredScreensAreDisposedAndComeBack) {
   const auto a = Screens.ShowView<Page<0>>();
   const SceneObject* objects = Find("A");
   const auto b = Screens.ShowView<Page<1>>();
@@ -69,7 +69,7 @@ TEST_F(UIManagerTest, WhatIsCoveredRestsAndComesBack) {
   EXPECT_THAT(said, ElementsAre("+A", "-A", "+B", "-B", "+A", "-A"));
 }
 
-TEST_F(UIManagerTest, WhatEndsWhileItIsCoveredStaysAway) {
+TEST_F(UIManagerTest, ScreensDisposedWhileCoveredDontComeBack) {
   Screens.ShowView<Page<0>>();
   const auto b = Screens.ShowView<Page<1>>();
   Screens.ShowView<Page<2>>();
@@ -78,7 +78,7 @@ TEST_F(UIManagerTest, WhatEndsWhileItIsCoveredStaysAway) {
   EXPECT_THAT(Seen(), ElementsAre("A"));
 }
 
-TEST_F(UIManagerTest, BackClosesTheRightOne) {
+TEST_F(UIManagerTest, PopViewFollowsTheOrderOfLayers) {
   Add<Page<1>>({"B", UILayers::AboveMain});
   Add<Page<2>>({"C", UILayers::AboveAll});
   Add<Page<3>>({"D", UILayers::System});
@@ -90,7 +90,7 @@ TEST_F(UIManagerTest, BackClosesTheRightOne) {
   EXPECT_THAT(Seen(), ElementsAre());
 }
 
-TEST_F(UIManagerTest, ASingleScreenKeepsItsModelAndItsObjects) {
+TEST_F(UIManagerTest, SingleScreensKeepTheirModelAndObjects) {
   Add<Page<0>>({"A", UILayers::Main, true, true});
   Screens.WarmUp();
   EXPECT_THAT(said, ElementsAre());
@@ -109,7 +109,7 @@ TEST_F(UIManagerTest, ASingleScreenKeepsItsModelAndItsObjects) {
   EXPECT_EQ(TheStage.ActiveScene().Root().Children().size(), 1u);
 }
 
-TEST_F(UIManagerTest, AScreenMayEndOrShowAnotherWhileItBegins) {
+TEST_F(UIManagerTest, ModelsMayCloseOrOpenScreensWhileInitializing) {
   Screens.ShowView<Page<0>>();
   PageModel<1>::Begin = [](auto& b) { b.Dispose(); };
   EXPECT_FALSE(Screens.ShowView<Page<1>>()->IsInitialized);
@@ -132,14 +132,14 @@ class HastyPage final : public Page<4> {
   void OnInitialize() override { Model->Dispose(); }
 };
 
-TEST_F(UIManagerTest, AViewModelMayEndItsScreenWhileItBegins) {
+TEST_F(UIManagerTest, ViewModelsMayCloseTheirScreenWhileInitializing) {
   Add<HastyPage>({"E"});
   Screens.ShowView<Page<0>>();
   EXPECT_FALSE(Screens.ShowView<HastyPage>()->IsInitialized);
   EXPECT_THAT(Seen(), ElementsAre("A"));
 }
 
-TEST_F(UIManagerTest, SaysWhatItCantShow) {
+TEST_F(UIManagerTest, LogsScreensThatCantBeShown) {
   PageModel<1>::Begin = [](auto&) { throw std::runtime_error("No ink."); };
   EXPECT_EQ(Screens.ShowView<Page<1>>(), nullptr);
   EXPECT_EQ(Screens.ShowView<Page<5>>(), nullptr);
@@ -151,7 +151,7 @@ TEST_F(UIManagerTest, SaysWhatItCantShow) {
   EXPECT_THAT(said, ElementsAre("+B", "-B"));
 }
 
-TEST_F(UIManagerTest, ClosesAllWhateverFails) {
+TEST_F(UIManagerTest, ClosesAllScreensDespiteErrors) {
   Add<Page<0>>({"A", UILayers::AboveAll});
   Screens.ShowView<Page<0>>(), Screens.ShowView<Page<1>>();
   PageModel<1>::End = [] { throw std::runtime_error("No ink."); };

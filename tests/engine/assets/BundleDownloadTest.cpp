@@ -69,7 +69,7 @@ TEST_F(BundleDownloadTest, DownloadsEachContentOnce) {
   EXPECT_GT(std::filesystem::file_size(*Cache.Find(Id)), 10'000u);
 }
 
-TEST_F(BundleDownloadTest, MendsItsCache) {
+TEST_F(BundleDownloadTest, ReplacesBrokenCachedFiles) {
   WriteFile(Folder.Path() / "bundles" / (Id.ToString() + ".bundle"), "half of a bun");
   EXPECT_NE(Load(), nullptr);
   EXPECT_EQ(Http.Requests, 1);
@@ -77,7 +77,7 @@ TEST_F(BundleDownloadTest, MendsItsCache) {
   EXPECT_EQ(Http.Requests, 1);
 }
 
-TEST_F(BundleDownloadTest, TakesNoOtherFile) {
+TEST_F(BundleDownloadTest, RejectsContentWithAnotherHash) {
   const auto other = MakeZip({{"long.txt", {}}}, ZipPacking::Compressed);
   Http.Next.Body.assign(reinterpret_cast<const char*>(other.data()), other.size());
   EXPECT_THROW(Load(), std::runtime_error);
@@ -89,7 +89,7 @@ TEST_F(BundleDownloadTest, TakesNoOtherFile) {
   EXPECT_TRUE(WasLost);
 }
 
-TEST(Id128, ReadsDigitsAndGuids) {
+TEST(Id128, ParsesDigitsAndGuids) {
   const auto id = Id128::Parse("00000000000000ff0123456789abcdef");
   EXPECT_EQ(id, (Id128{0xff, 0x0123456789abcdef}));
   EXPECT_EQ(id, Id128::Parse("{00000000-0000-00FF-0123-456789ABCDEF}"));

@@ -65,7 +65,7 @@ class BundleTest : public testing::Test {
   std::unique_ptr<AssetLibrary> Library;
 };
 
-TEST_F(BundleTest, HoldsAssetsOfEveryType) {
+TEST_F(BundleTest, LoadsAssetsOfEveryType) {
   const auto bundle = Open();
   EXPECT_EQ(bundle->Assets().size(), 5u);
   EXPECT_EQ(bundle->Load<Texture>("hero")->Width(), 8);
@@ -83,7 +83,7 @@ TEST_F(BundleTest, HoldsAssetsOfEveryType) {
   EXPECT_THROW(bundle->Load<Texture>("villain"), std::runtime_error);
 }
 
-TEST_F(BundleTest, AssetsNameEachOtherAcrossBundles) {
+TEST_F(BundleTest, AssetsReferToOtherBundles) {
   const auto pictures = Open();
   Write("look.look.json", R"({"Title": "Red", "Icon": "hero/arm", "Story": "texts/story"})");
   Write("texts/story.txt", "Another");
@@ -95,7 +95,7 @@ TEST_F(BundleTest, AssetsNameEachOtherAcrossBundles) {
   EXPECT_EQ(look->Story->Text, "Another");
 }
 
-TEST_F(BundleTest, LoadsInTheBackgroundWhatItCan) {
+TEST_F(BundleTest, LoadsAssetsInTheBackground) {
   Write("card.template.json", R"({"Name": "Card"})");
   WriteFile(Folder.Path() / "out" / "b.bundle", PackFolder(Folder.Path()));
 
@@ -135,7 +135,7 @@ TEST_F(BundleTest, PreparesTemplatesInTheBackground) {
 }
 
 // The slow asset isn't finished before `allowed` is set. Meanwhile the main thread must get all others.
-TEST_F(BundleTest, MakesAssetsSideBySide) {
+TEST_F(BundleTest, LoadsAssetsConcurrently) {
   struct Slow {};
   std::promise<void> begun, allowed;
   AssetTypes types = EngineAssetTypes();
@@ -157,7 +157,7 @@ TEST_F(BundleTest, MakesAssetsSideBySide) {
 }
 
 // Only the main thread may use a template's handles. Here another thread is the last owner of its bundle.
-TEST_F(BundleTest, EndsTemplatesOnTheMainThread) {
+TEST_F(BundleTest, DestroysTemplatesOnTheMainThread) {
   struct Slow {};
   struct Card {
     std::thread::id& End;
@@ -186,7 +186,7 @@ TEST_F(BundleTest, EndsTemplatesOnTheMainThread) {
 }
 
 // Two files that need each other, loaded on two threads at once: both loads fail, without a deadlock.
-TEST_F(BundleTest, RefusesACircle) {
+TEST_F(BundleTest, RejectsCircularReferences) {
   Write("a.pair.json", R"({"Other": "b"})");
   Write("b.pair.json", R"({"Other": "a"})");
   AssetTypes types = EngineAssetTypes();
@@ -200,7 +200,7 @@ TEST_F(BundleTest, RefusesACircle) {
   }
 }
 
-TEST_F(BundleTest, LetsGoWhatNobodyHolds) {
+TEST_F(BundleTest, ReleasesUnusedAssets) {
   auto bundle = Open();
   const auto story = bundle->Load<TextAsset>("texts/story");
   const std::weak_ptr<Texture> texture = bundle->Load<Texture>("hero");
@@ -212,7 +212,7 @@ TEST_F(BundleTest, LetsGoWhatNobodyHolds) {
   EXPECT_TRUE(Library->FindAsset(typeid(Texture), "hero").IsEmpty());
 }
 
-TEST_F(BundleTest, NamesWhatIsBroken) {
+TEST_F(BundleTest, NamesBrokenAssets) {
   Write("hero.atlas.json", R"({"sprites": {"arm": {"area": [0, 0, 400, 2]}}})");
   Write("self.look.json", R"({"Title": 5})");
   const auto bundle = Open();

@@ -9,7 +9,7 @@ namespace {
 
 using std::string;
 
-TEST(Adapters, ConvertWhatStandsInATemplate) {
+TEST(Adapters, ConvertValues) {
   const DateTime evening = ParseDateTime("2026-12-24T18:30:00Z");
   constexpr Color Red{1, 0, 0};
   const struct {

@@ -55,7 +55,7 @@ class WindowEventsTest : public testing::Test {
   WindowEvents _events{_stage};
 };
 
-TEST_F(WindowEventsTest, TheMouseIsAFingerWhileItIsHeld) {
+TEST_F(WindowEventsTest, MouseActsAsAFingerWhileHeld) {
   Take(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.x = 10, event.motion.y = 350; });
   _stage.RunFrame(1ms);
   EXPECT_THAT(_input.Touches(), ElementsAre());
@@ -80,7 +80,7 @@ TEST_F(WindowEventsTest, FingersGetTheLowestFreeNumbers) {
               ElementsAre(Touch{1, TouchPhase::Stationary, place}, Touch{0, TouchPhase::Began, place}));
 }
 
-TEST_F(WindowEventsTest, NothingStaysHeldWhenTheFocusIsLost) {
+TEST_F(WindowEventsTest, LosingTheFocusReleasesEverything) {
   Take(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.scancode = SDL_SCANCODE_W; });
   Finger(SDL_FINGERDOWN, 1);
   _stage.RunFrame(1ms);
@@ -91,7 +91,7 @@ TEST_F(WindowEventsTest, NothingStaysHeldWhenTheFocusIsLost) {
   EXPECT_EQ(_input.Touches().at(0).Phase, TouchPhase::Canceled);
 }
 
-TEST_F(WindowEventsTest, TellsTheApplicationsState) {
+TEST_F(WindowEventsTest, ReportsPauseFocusAndQuit) {
   auto& witness = _stage.Add("Witness").Add<Witness>();
   for (const Uint8 what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_RESTORED})
     Window(what);

@@ -32,7 +32,7 @@ class LayoutGroupTest : public testing::Test {
   LayoutGroup& _group = AddGroup(_stage.Add("Group"));
 };
 
-TEST_F(LayoutGroupTest, ARowSharesItsRoom) {
+TEST_F(LayoutGroupTest, RowsShareTheFreeSpace) {
   RectTransform& first = AddItem({50, 40});
   RectTransform& hidden = AddItem({70, 40});
   RectTransform& wide = AddItem({20, 60});
@@ -50,7 +50,7 @@ TEST_F(LayoutGroupTest, ARowSharesItsRoom) {
   EXPECT_EQ(Seen(wide), (Rect{10, 65, 280, 135}));
 }
 
-TEST_F(LayoutGroupTest, AGridBreaksItsRows) {
+TEST_F(LayoutGroupTest, GridsWrapTheirRows) {
   _group.Kind = LayoutKind::Grid;
   _group.Spacing = {10, 20};
   _group.Align = {0.5f, 1};

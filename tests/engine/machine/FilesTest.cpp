@@ -13,7 +13,7 @@ std::vector<std::byte> BytesOf(std::string_view text) {
   return {bytes.begin(), bytes.end()};
 }
 
-TEST(Files, ReadsWhatWasWrittenAndNamesWhatIsMissing) {
+TEST(Files, ReadsWrittenFilesAndNamesMissingOnes) {
   const TempFolder folder;
   const auto path = folder.Path() / "new" / "settings.json";
 
@@ -31,13 +31,13 @@ TEST(Files, ReadsWhatWasWrittenAndNamesWhatIsMissing) {
   EXPECT_THROW(ReadText(folder.Path()), std::runtime_error);
 }
 
-TEST(Files, LieInsideTheirFolder) {
+TEST(Files, CantBeNamedOutsideTheirFolder) {
   EXPECT_EQ(PlaceInside("in", "a/../b.txt"), "in/b.txt");
   for (const char* name : {"", "../evil", "/evil", "a/../../evil", "..\\evil", "a/.."})
     EXPECT_THROW(PlaceInside("in", name), std::runtime_error) << name;
 }
 
-TEST(Zip, GivesBackWhatWasPacked) {
+TEST(Zip, UnpacksWhatWasPacked) {
   const std::string longText(100'000, 'a');
   for (const ZipPacking packing : {ZipPacking::Stored, ZipPacking::Compressed}) {
     const ZipReader zip(
@@ -52,7 +52,7 @@ TEST(Zip, GivesBackWhatWasPacked) {
   }
 }
 
-TEST(Zip, RefusesWhatIsBroken) {
+TEST(Zip, RejectsBrokenArchives) {
   const std::vector<std::byte> good = MakeZip({{"a", BytesOf("some content")}}, ZipPacking::Stored);
   EXPECT_THROW(ZipReader({good.begin(), good.end() - 9}, "cut"), std::runtime_error);
   EXPECT_THROW(ZipReader({}, "empty"), std::runtime_error);

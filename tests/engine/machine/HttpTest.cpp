@@ -31,7 +31,7 @@ class HttpTest : public testing::Test {
   std::string Asked;
 };
 
-TEST_F(HttpTest, GetsWithHeaders) {
+TEST_F(HttpTest, SendsHeaders) {
   const auto answer = Ask("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhello",
                           {.Url = "", .Headers = {{"locale", "german"}}});
   EXPECT_THAT(Asked, HasSubstr("GET /data.zip HTTP/1.1"));
@@ -52,7 +52,7 @@ TEST_F(HttpTest, PostsABody) {
   EXPECT_THAT(Asked, HasSubstr("Content-Type: application/json"));
 }
 
-TEST_F(HttpTest, TellsTheNetworksErrorsFromTheServers) {
+TEST_F(HttpTest, DistinguishesNetworkAndHttpErrors) {
   const auto missing = Ask("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
   EXPECT_TRUE(missing->IsHttpError());
   EXPECT_FALSE(missing->IsNetworkError());
@@ -63,7 +63,7 @@ TEST_F(HttpTest, TellsTheNetworksErrorsFromTheServers) {
   EXPECT_FALSE(cut->IsHttpError());
 }
 
-TEST_F(HttpTest, GivesUpWhenNothingArrives) {
+TEST_F(HttpTest, TimesOutWithoutData) {
   std::promise<void> over;
   LocalServer server([&](asio::ip::tcp::socket&) { over.get_future().wait(); });
   const auto exchange =
@@ -73,7 +73,7 @@ TEST_F(HttpTest, GivesUpWhenNothingArrives) {
   EXPECT_TRUE(exchange->IsNetworkError());
 }
 
-TEST_F(HttpTest, RefusesWhatIsNoWebRequest) {
+TEST_F(HttpTest, RejectsInvalidRequests) {
   EXPECT_THROW(Client.Send({.Url = "http://127.0.0.1/", .Headers = {{"locale", "a\r\nCookie: b"}}}),
                std::invalid_argument);
   const auto file = Client.Send({.Url = "file:///etc/hostname"});

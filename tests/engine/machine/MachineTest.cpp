@@ -19,7 +19,7 @@ namespace {
 
 constexpr auto ForOwnerOnly = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
 
-TEST(FileSettings, RememberFromStartToStart) {
+TEST(FileSettings, PersistBetweenStarts) {
   const TempFolder folder;
   const auto file = folder.Path() / "settings.json";
   {
@@ -37,7 +37,7 @@ TEST(FileSettings, RememberFromStartToStart) {
   EXPECT_EQ(std::filesystem::status(file).permissions(), ForOwnerOnly);
 }
 
-TEST(FileSettings, BeginAnewWhenTheFileIsDamaged) {
+TEST(FileSettings, StartEmptyIfTheFileIsDamaged) {
   const TempFolder folder;
   const auto file = folder.Path() / "settings.json";
   for (const char* damaged : {R"({"BattleCount": )", "[1]"}) {
@@ -49,7 +49,7 @@ TEST(FileSettings, BeginAnewWhenTheFileIsDamaged) {
   }
 }
 
-TEST(Machine, KeepsItsId) {
+TEST(Machine, KeepsItsDeviceId) {
   const TempFolder folder;
   const std::string id = Machine("test", folder.Path()).DeviceId();
   EXPECT_EQ(id.size(), 32u);
@@ -61,7 +61,7 @@ TEST(Machine, KeepsItsId) {
   EXPECT_EQ(Machine("test", folder.Path()).DeviceId(), id);
 }
 
-TEST(Machine, FindsItsFolderAmongOthersFiles) {
+TEST(Machine, FindsItsFolderAmongOtherFiles) {
   const TempFolder folder;
   const auto start = [&] { return Machine("test", folder.Path()).DataFolder(); };
   const std::string id = Machine("test", folder.Path()).DeviceId();
@@ -72,7 +72,7 @@ TEST(Machine, FindsItsFolderAmongOthersFiles) {
   for (int i = 0; i < 3; ++i) EXPECT_EQ(start(), folder.Path() / "arena2");
 }
 
-TEST(Machine, KnowsItsLanguage) {
+TEST(Machine, ReturnsTheSystemLanguage) {
   const TempFolder folder;
   const Machine machine("test", folder.Path());
   for (const auto& [locale, language] : {std::pair("de_AT.UTF-8", "German"),
@@ -85,7 +85,7 @@ TEST(Machine, KnowsItsLanguage) {
   }
 }
 
-TEST(Machine, OpensOnlyAddressesThatAreSafe) {
+TEST(Machine, OpensOnlySafeAddresses) {
   const TempFolder folder;
   const auto opened = folder.Path() / "opened";
   WriteFile(folder.Path() / "xdg-open", "#!/bin/sh\nprintf %s \"$1\" > " + opened.string() + ".part && mv " +
@@ -107,7 +107,7 @@ TEST(Machine, OpensOnlyAddressesThatAreSafe) {
   EXPECT_EQ(ReadText(opened), mail);
 }
 
-TEST(Machine, TellsWhenMemoryIsLow) {
+TEST(Machine, ReportsLowMemory) {
   const TempFolder folder;
   int told = 0;
   SDL_Event event{.type = SDL_APP_LOWMEMORY};
@@ -131,7 +131,7 @@ TEST(NotificationRecorder, KeepsOneForEachId) {
   EXPECT_EQ(notifications.Scheduled().size(), 1u);
 }
 
-TEST(AnalyticsRecorder, WritesWhatItWouldSendButNoKey) {
+TEST(AnalyticsRecorder, LogsEventsButNoKeys) {
   const TestLog log;
   AnalyticsRecorder analytics;
   analytics.Initialize("secret");

@@ -70,7 +70,7 @@ TEST(TcpClient, SendsAndReceivesInOrder) {
   EXPECT_FALSE(client.IsConnected());
 }
 
-TEST(TcpClient, HearsOfTheServersEnd) {
+TEST(TcpClient, ReportsDisconnection) {
   LocalServer server([](asio::ip::tcp::socket& socket) { asio::write(socket, asio::buffer("bye", 3)); });
   Listener listener;
   TcpClient client("127.0.0.1", server.Port(), listener);
@@ -78,7 +78,7 @@ TEST(TcpClient, HearsOfTheServersEnd) {
   EXPECT_EQ(listener.Heard(5), "+bye-");
 }
 
-TEST(TcpClient, NamesWhatWentWrong) {
+TEST(TcpClient, ReportsErrorsByName) {
   int port = 0;
   {
     LocalServer gone([](asio::ip::tcp::socket&) {}, 0);
@@ -93,7 +93,7 @@ TEST(TcpClient, NamesWhatWentWrong) {
   EXPECT_THROW(TcpClient("127.0.0.1", 0, listener), std::invalid_argument);
 }
 
-TEST(TcpClient, MayBeDestroyedByItsOwnCallback) {
+TEST(TcpClient, MayBeDestroyedInItsCallback) {
   LocalServer server(Echo);
   Listener listener;
   auto client = std::make_unique<TcpClient>("127.0.0.1", server.Port(), listener);

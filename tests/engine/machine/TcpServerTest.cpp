@@ -81,7 +81,7 @@ class AnyNetworkTest : public testing::TestWithParam<bool> {
       (_isReal ? RealServer : _memory.MakeServer)("127.0.0.1", 0, _listener);
 };
 
-TEST_P(AnyNetworkTest, JoinsClientsAndServer) {
+TEST_P(AnyNetworkTest, ConnectsClientsAndServer) {
   Client ada, bob;
   const auto fromAda = Connect(ada);
   EXPECT_EQ(Heard(ada.Heard, "+"), "+");
@@ -106,7 +106,7 @@ TEST_P(AnyNetworkTest, JoinsClientsAndServer) {
   EXPECT_FALSE(fromBob->IsConnected());
 }
 
-TEST_P(AnyNetworkTest, RefusesWhereNobodyListens) {
+TEST_P(AnyNetworkTest, RefusesConnectionsWithoutAServer) {
   Client ada;
   const auto client = _makeClient("127.0.0.1", _server->Port(), ada);
   _server = nullptr;
@@ -121,7 +121,7 @@ TEST_P(AnyNetworkTest, RefusesWhereNobodyListens) {
 INSTANTIATE_TEST_SUITE_P(, AnyNetworkTest, testing::Bool(),
                          [](const auto& network) { return network.param ? "Tcp" : "Memory"; });
 
-TEST(TcpServer, CountsWhatAClientDoesntTake) {
+TEST(TcpServer, CountsUnsentBytes) {
   Listener listener;
   TcpServer server("127.0.0.1", 0, listener);
   Client client;
@@ -135,7 +135,7 @@ TEST(TcpServer, CountsWhatAClientDoesntTake) {
 }
 
 // A server that has much to read must still send messages to other clients at once.
-TEST(TcpServer, SendsWithoutWaitingForItsTurn) {
+TEST(TcpServer, SendsImmediately) {
   Listener listener;
   TcpServer server("127.0.0.1", 0, listener);
   Client client;
@@ -147,7 +147,7 @@ TEST(TcpServer, SendsWithoutWaitingForItsTurn) {
   EXPECT_EQ(client.Heard.Text(), "+one two three");
 }
 
-TEST(TcpServer, TellsWhomItSendsAwayWhy) {
+TEST(TcpServer, SendsMessagesBeforeDisconnecting) {
   struct : Listener {
     void OnReceived(int connection, std::span<const std::byte>) override {
       Server->Send(connection, BytesOf("You are too old."));
@@ -166,7 +166,7 @@ TEST(TcpServer, TellsWhomItSendsAwayWhy) {
   EXPECT_EQ(client.Heard.Text(), "+You are too old.-");
 }
 
-TEST(TcpServer, SaysWhichAddressItCantHave) {
+TEST(TcpServer, RejectsUnusableAddresses) {
   Listener listener;
   const TcpServer first("127.0.0.1", 0, listener);
   EXPECT_THROW(TcpServer("127.0.0.1", first.Port(), listener), std::runtime_error);

@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-TEST(KeyedCurve, IsSmoothBetweenItsKeysAndLevelOutside) {
+TEST(KeyedCurve, IsSmoothBetweenKeysAndConstantOutside) {
   KeyedCurve curve;
   curve.Add({10, 4});
   curve.Add({0, 0});
@@ -35,7 +35,7 @@ class MotionTest : public testing::Test {
   Motions& _motions = _stage.The<Motions>();
 };
 
-TEST_F(MotionTest, OneFollowsTheOther) {
+TEST_F(MotionTest, RunsMotionsInSequence) {
   auto& group = _object.Add<CanvasGroup>();
   bool isDone = false;
   _motions.Run(_object,
@@ -51,7 +51,7 @@ TEST_F(MotionTest, OneFollowsTheOther) {
   EXPECT_TRUE(isDone);
 }
 
-TEST_F(MotionTest, EndsQuietlyWithItsTarget) {
+TEST_F(MotionTest, StopsWhenItsTargetIsDestroyed) {
   int applied = 0;
   bool isDone = false;
   _motions.Run(_object, {MoveNumber(0, 1, 1, [&](float) { ++applied; })}, [&] { isDone = true; });
@@ -65,7 +65,7 @@ TEST_F(MotionTest, EndsQuietlyWithItsTarget) {
   EXPECT_FALSE(isDone);
 }
 
-TEST_F(MotionTest, APunchComesToRest) {
+TEST_F(MotionTest, PunchScaleReturnsToTheStart) {
   _motions.Run(_object, {PunchScale(_object, {0.1f, 0.1f, 0.1f}, 0.5f)});
   float most = 0;
   for (int i = 0; i < 25; ++i) {
@@ -85,7 +85,7 @@ class Relay final : public Component {
   void Count() { ++Ends; }
 };
 
-TEST_F(MotionTest, AnAnimatorPlaysWhatItIsTold) {
+TEST_F(MotionTest, AnimatorPlaysByTriggersAndParameters) {
   auto& relay = _object.Add<Relay>();
   auto& animator = _object.Add<Animator>();
   animator.Clips =

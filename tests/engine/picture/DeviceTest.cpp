@@ -24,7 +24,7 @@ std::shared_ptr<Texture> FourColors() {
 
 }  // namespace
 
-TEST(Device, DrawsTexturesUprightInTheirTint) {
+TEST(Device, DrawsTexturesUprightAndTinted) {
   TestPicture picture;
   const auto sprite = Sprite::Whole(FourColors(), 0.1f);  // 20 x 20 units
   DrawSprite(picture.List, *sprite, {}, {0, 0, 20, 20}, Color::White);
@@ -39,7 +39,7 @@ TEST(Device, DrawsTexturesUprightInTheirTint) {
   EXPECT_EQ(picture.List.StepCount(), 1);
 }
 
-TEST(Device, CutsWhatIsClippedAndBlendsWhatIsClear) {
+TEST(Device, ClipsAndBlends) {
   TestPicture picture;
   const auto white = Sprite::Whole(Texture::White());
   DrawSprite(picture.List, *white, {}, {0, 0, 64, 64}, Color{0, 0, 1, 1});
@@ -53,7 +53,7 @@ TEST(Device, CutsWhatIsClippedAndBlendsWhatIsClear) {
   EXPECT_EQ(image.At(5, 40), (Pixel{0, 0, 255, 255}));
 }
 
-TEST(Device, DrawsIntoATargetAndTheTargetIntoTheFrame) {
+TEST(Device, DrawsIntoTargetsAndFromThem) {
   TestPicture picture;
   const auto target = std::make_shared<Texture>(16, 16);
   DrawSprite(picture.List, *Sprite::Whole(Texture::White()), {}, {0, 8, 16, 8}, Color{1, 0, 0, 1});
@@ -69,7 +69,7 @@ TEST(Device, DrawsIntoATargetAndTheTargetIntoTheFrame) {
 }
 
 // Without a graphics card, only what has changed is drawn. The result must be the same as if all were drawn.
-TEST(Device, ShowsEachFrameAsIfItWereTheFirst) {
+TEST(Device, PartialRedrawsLookLikeFullOnes) {
   TestPicture picture;
   const Texture target(8, 8);
   const auto ground = Sprite::Whole(FourColors()), white = Sprite::Whole(Texture::White());
@@ -87,7 +87,7 @@ TEST(Device, ShowsEachFrameAsIfItWereTheFirst) {
 }
 
 // The picture in a file is decoded only when it's drawn, or shortly before, so that's when errors in it show.
-TEST(Device, DrawsThePictureOfAFile) {
+TEST(Device, DecodesPictureFilesWhenDrawn) {
   TestPicture picture;
   TextureStore& textures = picture.Screen.Textures();
   std::vector<std::byte> file = FourColors()->Pixels()->EncodePng();

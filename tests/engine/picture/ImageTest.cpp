@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-TEST(Image, ComesBackFromAPng) {
+TEST(Image, SurvivesEncodingAsPng) {
   Image image(3, 2, White);
   image.At(2, 1) = {64, 0, 0, 128};
   const Image read = Image::Decode(image.EncodePng(), "test");
@@ -14,7 +14,7 @@ TEST(Image, ComesBackFromAPng) {
   EXPECT_EQ(read.At(2, 1), image.At(2, 1));
 }
 
-TEST(Image, RefusesFilesThatLie) {
+TEST(Image, RejectsInvalidFiles) {
   const auto decode = [](std::vector<std::byte> file) {
     return [file] { (void)Image::Decode(file, "bad.png"); };
   };

@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-TEST(Painter, CoversByOrderThenByHeight) {
+TEST(Painter, SortsByLayerOrderAndHeight) {
   TestStage stage;
   SpriteRenderer& lower = stage.Add({0, -0.5f}, 2, Color::Red);
   SpriteRenderer& higher = stage.Add({0, 0.5f}, 2, Color::Green);
@@ -22,7 +22,7 @@ TEST(Painter, CoversByOrderThenByHeight) {
   EXPECT_EQ(stage.At({0, 0}), Green);
 }
 
-TEST(Painter, DrawsAGroupAsOneThing) {
+TEST(Painter, SortsAGroupAsOneObject) {
   TestStage stage;
   SceneObject& group = stage.Place(stage.World.Add("Group"), {0, 1});
   group.Add<SortingGroup>();
@@ -33,7 +33,7 @@ TEST(Painter, DrawsAGroupAsOneThing) {
   EXPECT_EQ(stage.At({0, 0}), Green);
 }
 
-TEST(Painter, LightsAllThatDoesNotShine) {
+TEST(Painter, LightsAllButShiningGroups) {
   TestStage stage;
   SceneObject& group = stage.World.Add("Lamp");
   group.Add<SortingGroup>();
@@ -44,7 +44,7 @@ TEST(Painter, LightsAllThatDoesNotShine) {
   EXPECT_EQ(stage.At({0, 0}), Green);
 }
 
-TEST(Painter, KnowsWhatIsSeenWithAndWithoutAScreen) {
+TEST(Painter, KnowsWhatIsVisibleEvenWithoutAScreen) {
   for (const bool hasScreen : {true, false}) {
     std::optional<Device> device;
     if (hasScreen) device.emplace("test", 80, 80, true);
@@ -67,7 +67,7 @@ TEST(Painter, KnowsWhatIsSeenWithAndWithoutAScreen) {
   }
 }
 
-TEST(Painter, ShowsMeshesLinesAndClips) {
+TEST(Painter, DrawsMeshesLinesAndClipGauges) {
   TestStage stage;
   MeshRenderer& mesh = stage.World.Add("Mesh").Add<MeshRenderer>();
   mesh.Color = Color::Red;
@@ -113,13 +113,13 @@ TEST(Painter, DrawsLinesAndScreensOverTheWorld) {
 
 // Sprites are divided into squares for the lighting, but into a limited number: in squares of one unit, this
 // one would take for ever.
-TEST(Painter, DrawsWhatIsLargerThanTheWorld) {
+TEST(Painter, DrawsHugeSprites) {
   TestStage stage;
   stage.Add({0, 0}, 1e9f, Color::Red);
   EXPECT_EQ(stage.At({0, 0}), Red);
 }
 
-TEST(Camera, DrawsIntoATextureOnceOrAlways) {
+TEST(Camera, DrawsIntoTextures) {
   TestStage stage;
   stage.Add({-2, 0}, 4, Color::Red);
   stage.World.RunFrame(16ms);

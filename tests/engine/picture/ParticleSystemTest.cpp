@@ -14,7 +14,7 @@ void Pass(Stage& stage, int frames) {
 
 }  // namespace
 
-TEST(ParticleSystem, StopsWithAllBelowItAndLetsTheLivingFinish) {
+TEST(ParticleSystem, StopLetsFlyingParticlesFinish) {
   Stage stage;
   SceneObject& object = stage.Add("Effect");
   ParticleSystem& upper = object.Add<ParticleSystem>();

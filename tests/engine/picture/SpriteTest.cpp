@@ -17,7 +17,7 @@ std::shared_ptr<const Texture> Framed() {
 
 }  // namespace
 
-TEST(Sprite, IsRepeatedOrStretchedBetweenItsBorders) {
+TEST(Sprite, IsTiledOrSliced) {
   const auto atlas = SpriteAtlas::Read(
       R"({"pixelsPerUnit": 1, "sprites": {"frame": {"area": [0, 0, 12, 12], "border": [2, 2, 2, 2]}}})",
       Framed(), "a");
@@ -39,7 +39,7 @@ TEST(Sprite, IsRepeatedOrStretchedBetweenItsBorders) {
   EXPECT_EQ(image.At(58, 7), White);
 }
 
-TEST(SpriteAtlas, RefusesWhatDoesNotFitItsPicture) {
+TEST(SpriteAtlas, RejectsInvalidSprites) {
   const auto read = [](const char* json) { return [json] { SpriteAtlas::Read(json, Framed(), "units"); }; };
   for (const char* json :
        {R"({"sprites": {"a": {"area": [0, 0, 13, 1]}}})", R"({"sprites": {"a": {"area": [-1, 0, 1, 1]}}})",

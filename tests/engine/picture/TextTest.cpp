@@ -21,7 +21,7 @@ int WhiteIn(const Image& image, int left, int top, int right, int bottom) {
 
 }  // namespace
 
-TEST(Text, StandsWhereItsStyleSays) {
+TEST(Text, IsAlignedByItsStyle) {
   TestPicture picture(200, 100);
   const Rect area{0, 0, 200, 100};
   Text("MM", {.Size = 24, .Across = Align::End, .Down = Align::End}, area)
@@ -33,7 +33,7 @@ TEST(Text, StandsWhereItsStyleSays) {
   EXPECT_EQ(picture.List.StepCount(), 1);
 }
 
-TEST(Text, BreaksBetweenWordsAndInWordsThatAreTooLong) {
+TEST(Text, WrapsBetweenWordsAndWithinLongOnes) {
   const TextStyle style{.Size = 20, .IsWrapped = true};
   const auto lines = [&style](const char* text, float width) {
     const Text set(text, style, {0, 0, width, 100});
@@ -46,7 +46,7 @@ TEST(Text, BreaksBetweenWordsAndInWordsThatAreTooLong) {
   EXPECT_EQ(lines("w", 1), 1);
 }
 
-TEST(Text, KnowsNamesFromEverywhere) {
+TEST(Text, HasGlyphsForManyScripts) {
   const auto look = [](const char* letter) {
     TestPicture picture(40, 40);
     Text(letter, {.Size = 24}, {0, 0, 40, 40}).Draw(picture.List, {}, Color::White);
@@ -56,7 +56,7 @@ TEST(Text, KnowsNamesFromEverywhere) {
   for (const char* letter : {"й", "花", "ハ", "한"}) EXPECT_TRUE(look(letter) != unknown) << letter;
 }
 
-TEST(Text, FindsThePlaceOfACaret) {
+TEST(Text, ConvertsBetweenPointsAndCaretPlaces) {
   const Text text("Grüße\nfrom here", {.Size = 20}, {0, 0, 300, 100});
   for (int place = 0; place <= 15; ++place) {
     EXPECT_EQ(text.PlaceAt(text.CaretAt(place) + Vector2{0.1f, 5}), place);

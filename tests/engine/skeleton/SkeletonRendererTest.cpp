@@ -26,7 +26,7 @@ std::shared_ptr<SkeletonData> Squares() {
 
 }  // namespace
 
-TEST(SkeletonRenderer, ShowsWhatPlaysAndDrawsSlotsApart) {
+TEST(SkeletonRenderer, DrawsAnimationsAndSplitsSlots) {
   TestStage stage;
   SceneObject& object = stage.World.Add("Skeleton");
   SkeletonAnimation& animation = object.Add<SkeletonAnimation>();
@@ -64,7 +64,7 @@ TEST(SkeletonRenderer, ShowsWhatPlaysAndDrawsSlotsApart) {
   EXPECT_EQ(stage.At({0, 0}), Black);
 }
 
-TEST(SkeletonGraphic, StandsOnACanvas) {
+TEST(SkeletonGraphic, IsPlacedOnACanvas) {
   TestStage stage;
   Canvas& canvas = stage.World.Add("Canvas").Add<Canvas>();
   canvas.Reference = {80, 80};

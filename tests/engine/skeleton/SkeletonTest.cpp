@@ -52,7 +52,7 @@ class SkeletonTest : public testing::Test {
   AnimationState State{Data};
 };
 
-TEST_F(SkeletonTest, StandsAsSetUpAtItsScale) {
+TEST_F(SkeletonTest, StartsInTheSetupPoseAtItsScale) {
   EXPECT_EQ(Hand(), Vector2(10, 20));
   EXPECT_EQ(Puppet.Bounds(), Rect(8, 19, 4, 2));
   EXPECT_EQ(Skeleton(MakePuppet(0.5f)).Bounds(), Rect(4, 9.5f, 2, 1));
@@ -62,7 +62,7 @@ TEST_F(SkeletonTest, StandsAsSetUpAtItsScale) {
   EXPECT_EQ(Hand(), Vector2(-10, 20));
 }
 
-TEST_F(SkeletonTest, MovesItsBonesAndStandsStillWhenStopped) {
+TEST_F(SkeletonTest, AnimatesBonesAndKeepsTheLastPose) {
   State.Set(0, "wave", true);
   Run(1);
   EXPECT_EQ(Hand(), Vector2(0, 30));
@@ -77,7 +77,7 @@ TEST_F(SkeletonTest, MovesItsBonesAndStandsStillWhenStopped) {
   EXPECT_EQ(Hand(), Vector2(10, 20));
 }
 
-TEST_F(SkeletonTest, MixesTheShortWay) {
+TEST_F(SkeletonTest, CrossFadesAlongTheShorterAngle) {
   Data->DefaultMix = 1;
   State.Set(0, "wave", false)->TimeScale = 0;
   Run(2);
@@ -89,14 +89,14 @@ TEST_F(SkeletonTest, MixesTheShortWay) {
   EXPECT_EQ(Hand(), Vector2(10, 20));
 }
 
-TEST_F(SkeletonTest, HigherTracksHideOrFadeLowerOnes) {
+TEST_F(SkeletonTest, HigherTracksBlendOverLowerOnes) {
   State.Set(0, "lift", true);
   State.Set(2, "wave", false)->Alpha = 0.5f;
   Run(1);
   EXPECT_EQ(Hand(), Vector2::Rotate({10, 0}, 40) + Vector2(0, 28));  // between -10 and 90 degrees
 }
 
-TEST_F(SkeletonTest, ShowsWhatItsAnimationsAndItsOwnerSay) {
+TEST_F(SkeletonTest, AnimationsSetAttachmentsAndDrawingOrder) {
   Puppet.SetAttachment("back", "red");
   State.Set(0, "show", false);
   Run(0.1f);
@@ -116,7 +116,7 @@ TEST_F(SkeletonTest, ShowsWhatItsAnimationsAndItsOwnerSay) {
   EXPECT_THROW(Puppet.SetAttachment("front", ""), std::runtime_error);
 }
 
-TEST_F(SkeletonTest, SkinsFallBackOnTheDefaultOneUnlessTheyAreWhole) {
+TEST_F(SkeletonTest, SkinsFallBackToTheDefaultUnlessWhole) {
   Puppet.SetSkin("blue");
   Puppet.SetUpSlots();
   EXPECT_EQ(Puppet.Shown(1)->Points[3].U, 0.5f);
@@ -130,7 +130,7 @@ TEST_F(SkeletonTest, SkinsFallBackOnTheDefaultOneUnlessTheyAreWhole) {
   EXPECT_THROW(Puppet.SetSkin("green"), std::runtime_error);
 }
 
-TEST_F(SkeletonTest, PlaysItsQueueAndTellsEachEnd) {
+TEST_F(SkeletonTest, PlaysQueuedAnimationsAndReportsTheirEnds) {
   std::string told;
   const auto tell = [&told](const char* what) { return [&told, what] { told += what; }; };
   const auto first = State.Set(0, "lift", false);
@@ -153,7 +153,7 @@ TEST_F(SkeletonTest, PlaysItsQueueAndTellsEachEnd) {
   EXPECT_EQ(told, "abc");
 }
 
-TEST_F(SkeletonTest, MayEndInItsOwnCallback) {
+TEST_F(SkeletonTest, MayBeDestroyedInItsCallback) {
   auto state = std::make_unique<AnimationState>(Data);
   state->Set(0, "lift", false)->Completed = [&state] { state = nullptr; };
   state->Set(1, "lift", false)->Completed = [] {};
@@ -161,7 +161,7 @@ TEST_F(SkeletonTest, MayEndInItsOwnCallback) {
   EXPECT_EQ(state, nullptr);
 }
 
-TEST(SkeletonData, TakesMoreIntoACopyAndAnotherOrder) {
+TEST(SkeletonData, CopiesCanBeExtendedAndReordered) {
   const std::shared_ptr<SkeletonData> base = MakePuppet();
   SkeletonData hero = *base;
   ReadSkeleton(R"({"bones": [{"name": "hand"}, {"name": "blade", "parent": "hand", "at": [5, 0]}],
@@ -182,7 +182,7 @@ TEST(SkeletonData, TakesMoreIntoACopyAndAnotherOrder) {
   EXPECT_EQ(base->DefaultSkin()->Find(3, "blue"), nullptr);
 }
 
-TEST(SkeletonData, ReadsTheSameAsCbor) {
+TEST(SkeletonData, ReadsCbor) {
   const auto bytes = nlohmann::ordered_json::to_cbor(nlohmann::ordered_json::parse(Puppet));
   SkeletonData data;
   ReadSkeleton({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, "puppet", {}, 1, data);
@@ -190,7 +190,7 @@ TEST(SkeletonData, ReadsTheSameAsCbor) {
   EXPECT_EQ(data.FindClip("wave")->Duration, 2);
 }
 
-TEST(SkeletonData, RefusesWhatIsBrokenAndTellsWhere) {
+TEST(SkeletonData, ReportsErrorsWithTheirPlace) {
   const struct {
     const char* File;
     const char* Told;

@@ -70,7 +70,7 @@ class SoundTest : public testing::Test {
   SoundEngine& Sounds = Stage.The<SoundEngine>();
 };
 
-TEST_F(SoundTest, PlaysOnceByTheClockOfTheStage) {
+TEST_F(SoundTest, PlaysOnceInStageTime) {
   const auto click = Create("5d0e0a9f6c1b4a539a570c4c2c0a8b11");
   EXPECT_EQ(click->State(), PlaybackState::Stopped);
   EXPECT_TRUE(click->Start());
@@ -82,7 +82,7 @@ TEST_F(SoundTest, PlaysOnceByTheClockOfTheStage) {
   EXPECT_FALSE(click->Stop(true));
 }
 
-TEST_F(SoundTest, FadesOutWhenAsked) {
+TEST_F(SoundTest, FadesOutWhenStopped) {
   const auto wind = Create("event:/Wind");
   wind->Start();
   Stage.RunFrame(10s);
@@ -125,7 +125,7 @@ TEST_F(SoundTest, PlaysOneMusicAfterTheOther) {
   }
 }
 
-TEST_F(SoundTest, SoundsDifferentNextTime) {
+TEST_F(SoundTest, AlternatesItsTakes) {
   const auto one = Create("event:/Cry"), other = Create("event:/Cry");
   one->Start(), other->Start();
   Stage.RunFrame(10ms);
@@ -133,7 +133,7 @@ TEST_F(SoundTest, SoundsDifferentNextTime) {
   EXPECT_NE(one->State(), other->State());
 }
 
-TEST_F(SoundTest, GoesOnInSilence) {
+TEST_F(SoundTest, KeepsPlayingThroughSilentParts) {
   const auto engine = Create("event:/Engine");
   engine->Start();
   for (const float speed : {0.0f, 2.0f, 0.5f}) {
@@ -143,7 +143,7 @@ TEST_F(SoundTest, GoesOnInSilence) {
   }
 }
 
-TEST_F(SoundTest, StopsAWholeBusAndWhatABankPlays) {
+TEST_F(SoundTest, StopsSoundsByBusAndByBank) {
   const auto wind = Create("event:/Wind");
   const auto click = Create("event:/Click");
   wind->Start();
@@ -160,7 +160,7 @@ TEST_F(SoundTest, StopsAWholeBusAndWhatABankPlays) {
   EXPECT_EQ(Sounds.StateOf("base"), SoundEngine::BankState::Absent);
 }
 
-TEST_F(SoundTest, IsNoLouderWhenMuchHappensAtOnce) {
+TEST_F(SoundTest, LimitsSimultaneousSounds) {
   Sounds.SetListener(&Stage.Add("Ear"));
   for (int i = 0; i < 30; ++i) {
     Create("event:/Click")->Start();
@@ -184,7 +184,7 @@ TEST_F(SoundTest, IsNoLouderWhenMuchHappensAtOnce) {
   EXPECT_EQ(Mix_Playing(-1), 3 + 4);
 }
 
-TEST_F(SoundTest, PlaysMoreThanThereAreChannels) {
+TEST_F(SoundTest, HandlesMoreSoundsThanChannels) {
   std::vector<std::shared_ptr<Sound>> many;
   for (int i = 0; i < 100; ++i) many.push_back(Create("event:/Rain"));
   for (const auto& sound : many) {
@@ -196,7 +196,7 @@ TEST_F(SoundTest, PlaysMoreThanThereAreChannels) {
   EXPECT_EQ(many.front()->State(), PlaybackState::Stopped);
 }
 
-TEST_F(SoundTest, HearsInSpaceFromAnObject) {
+TEST_F(SoundTest, DependsOnTheListenersPosition) {
   EXPECT_EQ(Sounds.ListenerCount(), 1);
   SceneObject& ear = Stage.Add("Ear");
   Sounds.SetListener(&ear);
@@ -211,7 +211,7 @@ TEST_F(SoundTest, HearsInSpaceFromAnObject) {
   EXPECT_EQ(Sounds.ListenerCount(), 1);
 }
 
-TEST_F(SoundTest, TellsWhyABankIsBroken) {
+TEST_F(SoundTest, ReportsWhyABankIsBroken) {
   const struct {
     std::vector<std::byte> File;
     const char* Told;

@@ -73,7 +73,7 @@ class ObjectTemplateTest : public testing::Test {
   Stage _stage;
 };
 
-TEST_F(ObjectTemplateTest, MakesATreeThatPointsAtItself) {
+TEST_F(ObjectTemplateTest, ClonesReferToTheirOwnObjects) {
   const ObjectTemplate bar("bar", barText, &_skins);
   SceneObject& first = bar.Clone(Top());
   SceneObject& second = first.Clone(Top());
@@ -91,7 +91,7 @@ TEST_F(ObjectTemplateTest, MakesATreeThatPointsAtItself) {
   EXPECT_EQ(first.Get<FillBar>()->Filler(), &first.Find("Fill")->Transform());
 }
 
-TEST_F(ObjectTemplateTest, ComponentsAreUsedByName) {
+TEST_F(ObjectTemplateTest, MembersAreFoundByName) {
   const ObjectTemplate bar("bar", barText, &_skins);
   FillBar& fill = *bar.Clone(Top()).Get<FillBar>();
   int heard = 0;
@@ -109,7 +109,7 @@ TEST_F(ObjectTemplateTest, ComponentsAreUsedByName) {
   EXPECT_EQ(fill.FindField("Empty"), nullptr);
 }
 
-TEST_F(ObjectTemplateTest, TellsWhatItCantUnderstand) {
+TEST_F(ObjectTemplateTest, ReportsErrorsWithTheirPlace) {
   const std::map<std::string, std::string> errors = {
       {R"({"Name": "A")", "the top"},
       {R"({"Name": "A", "Colour": 1})", "\"Colour\""},

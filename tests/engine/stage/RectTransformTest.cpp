@@ -20,7 +20,7 @@ class RectTransformTest : public testing::Test {
   RectTransform& _parent = _stage.Add("Parent").Add<RectTransform>();
 };
 
-TEST_F(RectTransformTest, HangsOnItsParent) {
+TEST_F(RectTransformTest, IsPlacedByItsAnchors) {
   RectTransform& corner = AddChild(_parent.Owner());
   corner.AnchorMin = corner.AnchorMax = corner.Pivot = {1, 1};
   corner.AnchoredPosition = {-10, -10};
@@ -45,7 +45,7 @@ TEST_F(RectTransformTest, HangsOnItsParent) {
   EXPECT_EQ(Place(border), (Vector2{200, 50}));
 }
 
-TEST_F(RectTransformTest, FillsItsParentOrHangsOnAPoint) {
+TEST_F(RectTransformTest, FillsItsParentOrIsPinnedToAPoint) {
   RectTransform& child = AddChild(_parent.Owner());
   child.SizeDelta = {10, 10};
   child.Pin({1, 0});
@@ -66,7 +66,7 @@ TEST_F(RectTransformTest, MovingTheTransformSetsTheAnchoredPosition) {
   EXPECT_EQ(Place(child), (Vector2{0, 0}));
 }
 
-TEST_F(RectTransformTest, FindsItsPlaceInACopyAndUnderANewParent) {
+TEST_F(RectTransformTest, UpdatesInACopyAndUnderANewParent) {
   RectTransform& child = AddChild(_parent.Owner());
   child.AnchorMin = {0, 0};
   child.AnchorMax = {1, 1};
@@ -80,7 +80,7 @@ TEST_F(RectTransformTest, FindsItsPlaceInACopyAndUnderANewParent) {
   EXPECT_EQ(child.Size(), (Vector2{50, 60}));
 }
 
-TEST_F(RectTransformTest, KnowsWhatIsInsideWhenTurned) {
+TEST_F(RectTransformTest, ContainsPointsWhenRotated) {
   _parent.Owner().Transform().LocalAngles = {0, 60, 90};
   EXPECT_TRUE(_parent.Contains({0, 99}));
   EXPECT_TRUE(_parent.Contains({24, 0}));

@@ -36,7 +36,7 @@ class Witness final : public Component {
   void OnPause() override { Say("pause"); }
 };
 
-TEST(Stage, CallsAComponentInOrder) {
+TEST(Stage, CallsComponentsInOrder) {
   Calls calls;
   Stage stage;
   SceneObject& object = stage.Add("Object");
@@ -74,7 +74,7 @@ class Clumsy final : public Component {
   void OnUpdate() override { throw std::runtime_error("Ouch."); }
 };
 
-TEST(Stage, GoesOnAfterAnError) {
+TEST(Stage, ContinuesAfterExceptions) {
   Calls calls;
   Stage stage;
   stage.Add("A").AddChild("B").Add<Clumsy>();
@@ -85,7 +85,7 @@ TEST(Stage, GoesOnAfterAnError) {
   EXPECT_THAT(calls, testing::Contains("update"));
 }
 
-TEST(Stage, RunsWhatOtherThreadsPost) {
+TEST(Stage, RunsPostedWork) {
   Stage stage;
   int sum = 0;
   std::thread([&] { stage.Post([&] { ++sum; }); }).join();
@@ -95,7 +95,7 @@ TEST(Stage, RunsWhatOtherThreadsPost) {
   EXPECT_EQ(sum, 1);
 }
 
-TEST(Stage, ScenesComeAndGo) {
+TEST(Stage, AddsAndUnloadsScenes) {
   Stage stage;
   Scene& menu = stage.AddScene("Menu");
   const Handle<SceneObject> button(&menu.Add("Button"));
@@ -241,7 +241,7 @@ class Mischief final : public Component {
   }
 };
 
-TEST(Stage, SurvivesAnythingDoneInAnyCall) {
+TEST(Stage, SurvivesAnyActionInAnyCallback) {
   for (unsigned seed = 0; seed < 40; ++seed) {
     Mischief::World world{std::mt19937(seed), {}, 0, 0};
     Mischief::world = &world;

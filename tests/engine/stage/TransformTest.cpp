@@ -13,7 +13,7 @@ testing::Matcher<Vector3> Near(Vector3 to) {
                         testing::Field(&Vector3::z, testing::FloatNear(to.z, error)));
 }
 
-TEST(Transform, ChildrenGoWhereTheirParentGoes) {
+TEST(Transform, ChildrenFollowTheirParent) {
   Stage stage;
   SceneObject& parent = stage.Add("Parent");
   Transform& child = parent.AddChild("Child").Transform();
@@ -31,7 +31,7 @@ TEST(Transform, ChildrenGoWhereTheirParentGoes) {
   EXPECT_THAT(child.LocalAngles(), Near({0, 0, -90}));
 }
 
-TEST(Transform, KeepsItsPlaceUnderANewParent) {
+TEST(Transform, KeepsItsWorldPlaceUnderANewParent) {
   Stage stage;
   SceneObject& parent = stage.Add("Parent");
   parent.Transform().LocalPosition = {3, 1, 0};
@@ -49,7 +49,7 @@ TEST(Transform, KeepsItsPlaceUnderANewParent) {
   EXPECT_THAT(object.Transform().Position(), Near(local));
 }
 
-TEST(Matrix, GivesBackTheAnglesItWasTurnedBy) {
+TEST(Matrix, ReturnsItsAnglesAndScale) {
   for (const Vector3 angles : {Vector3{0, 0, 30}, {40, 0, 0}, {-40, 120, 170}, {90, 0, 20}, {10, -170, 5}}) {
     const Matrix matrix = Matrix::Of({1, 2, 3}, angles, {2, 3, 1});
     EXPECT_THAT(matrix.Angles(), Near(angles));

@@ -41,7 +41,7 @@ class CanvasTest : public testing::Test {
 
 constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255};
 
-TEST_F(CanvasTest, FillsTheScreenAndDrawsWhatComesLaterAbove) {
+TEST_F(CanvasTest, FillsTheScreenAndDrawsLaterObjectsAbove) {
   Add(_top, {0, 45}, {100, 10}, Color::Red);
   EXPECT_EQ(_top.RectTransform()->Size(), (Vector2{100, 100}));
   EXPECT_EQ(At({40, 45}), red);
@@ -49,7 +49,7 @@ TEST_F(CanvasTest, FillsTheScreenAndDrawsWhatComesLaterAbove) {
   EXPECT_EQ(At({40, 45}), green);
 }
 
-TEST_F(CanvasTest, ClipsAndFadesWhatIsBelow) {
+TEST_F(CanvasTest, ClipsAndFadesItsChildren) {
   SceneObject& view = _top.AddChild("View");
   view.Add<RectTransform>().SetSize({40, 40});
   view.Add<ClipArea>();
@@ -64,7 +64,7 @@ TEST_F(CanvasTest, ClipsAndFadesWhatIsBelow) {
   EXPECT_EQ(At({15, 15}), Black);
 }
 
-TEST_F(CanvasTest, FillsAPicture) {
+TEST_F(CanvasTest, DrawsPartlyFilledPictures) {
   Picture& picture = Add(_top, {0, 0}, {50, 50}, Color::Red);
   const auto isFilled = [&](float amount, FillFrom from, Vector2 place) {
     picture.FillAmount = amount;

@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-TEST(ToolWindows, ShowAButtonThatCanBePressed) {
+TEST(ToolWindows, ShowClickableButtons) {
   class Tool final : public Component {};
   Device screen("test", 200, 100, true);
   Stage stage;

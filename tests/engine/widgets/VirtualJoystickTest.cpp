@@ -31,7 +31,7 @@ class VirtualJoystickTest : public TestCanvas {
   VirtualJoystick& _stick = Place("Stick", {-300, -300, 600, 600}).Add<VirtualJoystick>();
 };
 
-TEST_F(VirtualJoystickTest, TellsHowFarItIsPulled) {
+TEST_F(VirtualJoystickTest, ReportsItsAxis) {
   Touch(1, TouchPhase::Began, {30, 0});
   Run();
   EXPECT_EQ(_stick.Axis(), (Vector2{0, 0}));
@@ -54,7 +54,7 @@ TEST_F(VirtualJoystickTest, TellsHowFarItIsPulled) {
   EXPECT_EQ(_stick.Axis(), (Vector2{1, 0}));
 }
 
-TEST_F(VirtualJoystickTest, KeepsTheGripCloseWhereItIsSmall) {
+TEST_F(VirtualJoystickTest, MovesTheGripLessWhenScaledDown) {
   _stick.Owner().Transform().LocalScale = {0.5f, 0.5f, 1};
   Touch(1, TouchPhase::Began, {0, 100});
   Run();
@@ -62,7 +62,7 @@ TEST_F(VirtualJoystickTest, KeepsTheGripCloseWhereItIsSmall) {
   EXPECT_EQ(At(*_stick.Grip()), (Vector2{0, 50}));
 }
 
-TEST_F(VirtualJoystickTest, GoesBackToWhereItIsNow) {
+TEST_F(VirtualJoystickTest, ReturnsToItsCurrentPosition) {
   Touch(1, TouchPhase::Began, {150, 0});
   Run();
   _stick.Owner().RectTransform()->AnchoredPosition = Vector2{-400, 0};  // as when the window changes
@@ -90,7 +90,7 @@ TEST_F(VirtualJoystickTest, AQuickReleaseIsATap) {
   EXPECT_THAT(_calls, ElementsAre("CancelEvent", "DeactivateEvent"));
 }
 
-TEST_F(VirtualJoystickTest, AFreeStickComesToTheFinger) {
+TEST_F(VirtualJoystickTest, JumpsToTheFingerUnlessFixed) {
   _stick.FixedStartPosition = false;
   _stick.FollowToFinger = true;
   Touch(1, TouchPhase::Began, {-100, -100});
@@ -107,7 +107,7 @@ TEST_F(VirtualJoystickTest, AFreeStickComesToTheFinger) {
 }
 
 // One unit of the world is 72 pixels.
-TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
+TEST_F(VirtualJoystickTest, MousePullsItTowardsThePointer) {
   auto& mouse = _stick.Owner().Add<MouseHold>();
   mouse.Distance = 8;
   auto& camera = _stage.Add("Camera").Add<Camera>();
@@ -145,7 +145,7 @@ TEST_F(VirtualJoystickTest, TheMousePullsItToWhereItPoints) {
 }
 
 // For example, when the player dies while shooting.
-TEST_F(VirtualJoystickTest, TheMouseMayLetGoWhileItIsOff) {
+TEST_F(VirtualJoystickTest, MouseMayBeReleasedWhileItIsInactive) {
   _stage.Add("Camera").Add<Camera>();
   _stick.Owner().Add<MouseHold>();
   for (const bool isLetGo : {false, true}) {
@@ -163,7 +163,7 @@ TEST_F(VirtualJoystickTest, TheMouseMayLetGoWhileItIsOff) {
 
 using LongPressEventTest = TestCanvas;
 
-TEST_F(LongPressEventTest, IsToldOnceAfterItsTime) {
+TEST_F(LongPressEventTest, IsReportedOncePerPress) {
   SceneObject& object = Place("Held", {0, 0, 100, 100});
   int told = 0;
   object.Add<LongPressEvent>().OnLongPress.Listen(&object, [&] { ++told; });
@@ -196,7 +196,7 @@ TEST_F(LongPressEventTest, IsToldOnceAfterItsTime) {
 
 using RichTextInputTest = TestCanvas;
 
-TEST_F(RichTextInputTest, FollowsTheKeyboardOfTheScreen) {
+TEST_F(RichTextInputTest, FollowsTheOnScreenKeyboard) {
   auto& field = Place("Field", {0, 0, 300, 50}).Add<RichTextInput>();
   int changes = 0;
   field.KeyboardVisibilityChanged.Listen(&field, [&](bool) { ++changes; });

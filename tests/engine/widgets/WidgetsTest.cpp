@@ -32,7 +32,7 @@ class Stick final : public Component, public IPressable, public IDraggable {
   void OnDrag(const Pointer& pointer) override { Say("drag", pointer.Position); }
 };
 
-TEST_F(WidgetsTest, EachFingerKeepsWhatItPressed) {
+TEST_F(WidgetsTest, FingersKeepTheWidgetTheyPressed) {
   Place("Left", {-500, 0, 100, 100}).Add<Stick>().Seen = &_calls;
   Place("Right", {500, 0, 100, 100}).Add<Stick>().Seen = &_calls;
   Touch(1, TouchPhase::Began, {-450, 50});
@@ -47,7 +47,7 @@ TEST_F(WidgetsTest, EachFingerKeepsWhatItPressed) {
                                   "Right release 600 400", "Left release 550 50"));
 }
 
-TEST_F(WidgetsTest, KeysHoldASticksMiddleAndPullIt) {
+TEST_F(WidgetsTest, KeysPressAndDragAStick) {
   SceneObject& stick = Place("Stick", {-500, 0, 100, 100});
   stick.Add<Stick>().Seen = &_calls;
   auto& keys = stick.Add<KeyHold>();
@@ -65,7 +65,7 @@ TEST_F(WidgetsTest, KeysHoldASticksMiddleAndPullIt) {
                                   "Stick release -350 50"));
 }
 
-TEST_F(WidgetsTest, AButtonIsClickedWhereItIsSeen) {
+TEST_F(WidgetsTest, ButtonsAreClickableOnlyWhereVisible) {
   int clicks = 0;
   SceneObject& below = Place("Below", {0, 0, 100, 100});
   below.Add<Button>().Clicked.Listen(&below, [&] { ++clicks; });
@@ -84,7 +84,7 @@ TEST_F(WidgetsTest, AButtonIsClickedWhereItIsSeen) {
   EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(WidgetsTest, ADragBelongsToTheScrollViewAndIsNoClick) {
+TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
   SceneObject& view = Place("View", {0, 0, 200, 200});
   view.Add<ClipArea>();
   SceneObject& content = Place("Content", {-100, -400, 200, 500}, &view);
@@ -138,7 +138,7 @@ class Clumsy final : public Component, public IPressable {
   void OnPress(const Pointer&) override { throw std::runtime_error("Ouch."); }
 };
 
-TEST_F(WidgetsTest, AWidgetThatFailsDisturbsNoOther) {
+TEST_F(WidgetsTest, FailingWidgetsDontAffectOthers) {
   Place("Clumsy", {0, 0, 100, 100}).Add<Clumsy>();
   Place("Stick", {200, 0, 100, 100}).Add<Stick>().Seen = &_calls;
   Touch(1, TouchPhase::Began, {50, 50});
@@ -147,7 +147,7 @@ TEST_F(WidgetsTest, AWidgetThatFailsDisturbsNoOther) {
   EXPECT_THAT(_calls, ElementsAre("Stick press 250 50"));
 }
 
-TEST_F(WidgetsTest, AVideoTellsWhenItCanBeSeen) {
+TEST_F(WidgetsTest, VideosReportPreparationAndFrames) {
   auto& video = Place("Video", {0, 0, 200, 200}).Add<VideoPlayer>();
   Calls calls;
   video.Prepared.Listen(&video, [&] { calls.emplace_back("prepared"); });
@@ -161,7 +161,7 @@ TEST_F(WidgetsTest, AVideoTellsWhenItCanBeSeen) {
   EXPECT_EQ(calls.size(), 3);
 }
 
-TEST_F(WidgetsTest, ADropdownOpensItsList) {
+TEST_F(WidgetsTest, DropdownsOpenTheirList) {
   SceneObject& object = Place("Dropdown", {0, 0, 200, 50});
   SceneObject& list = Place("List", {0, -300, 200, 300}, &object);
   SceneObject& item = Place("Item", {-100, 0, 200, 100}, &list);
@@ -191,7 +191,7 @@ TEST_F(WidgetsTest, ADropdownOpensItsList) {
   EXPECT_EQ(dropdown.Selected, 1);
 }
 
-TEST_F(WidgetsTest, ATextFieldIsWrittenIn) {
+TEST_F(WidgetsTest, TextFieldsTakeTypedText) {
   SceneObject& object = Place("Field", {0, 0, 400, 50});
   auto& field = object.Add<TextField>();
   field.Shown = &Place("Text", {0, 0, 400, 50}, &object).Add<Label>();
@@ -227,7 +227,7 @@ TEST_F(WidgetsTest, ATextFieldIsWrittenIn) {
   EXPECT_FALSE(field.HasKeyboard());
 }
 
-TEST_F(WidgetsTest, APictureThatComesLateIsNoWhiteBlock) {
+TEST_F(WidgetsTest, BoundPicturesAreInvisibleUntilLoaded) {
   Device screen("test", 192, 108, true);
   SceneObject& plain = Place("Plain", {-600, -100, 200, 200});
   SceneObject& bound = Place("Bound", {400, -100, 200, 200});
@@ -244,7 +244,7 @@ TEST_F(WidgetsTest, APictureThatComesLateIsNoWhiteBlock) {
   EXPECT_TRUE(isSeen(bound));
 }
 
-TEST(Picture, IsFilledFromNothingToAll) {
+TEST(Picture, ClampsItsFillAmount) {
   Stage stage;
   auto& picture = stage.Add("Picture").Add<Picture>();
   for (const auto& [set, kept] :

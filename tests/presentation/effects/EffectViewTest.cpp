@@ -24,7 +24,7 @@ class EffectViewTest : public testing::Test, protected QuietMatch {
   TestLog _log;
 };
 
-TEST_F(EffectViewTest, AShieldEndsInTime) {
+TEST_F(EffectViewTest, ShieldsDisappearInTime) {
   const auto protect = [this](int ms) {
     OnServer().StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Shield, ms);
   };
@@ -44,14 +44,14 @@ TEST_F(EffectViewTest, AShieldEndsInTime) {
   EXPECT_EQ(_log.Complaints().size(), 1u);
 }
 
-TEST_F(EffectViewTest, AShieldThatIsTooShortIsNeverSeen) {
+TEST_F(EffectViewTest, ShieldsThatAreTooShortStayHidden) {
   OnServer().StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Shield, 1799);
   RunUntil([this] { return _self->ShieldEffect() != nullptr; });
   EXPECT_FALSE(_self->ShieldEffect->Object().IsActive());
   EXPECT_THAT(_log.Complaints(), testing::ElementsAre(testing::HasSubstr("disappear duration 1800")));
 }
 
-TEST_F(EffectViewTest, AGraveStandsUntilThePlayerComesBack) {
+TEST_F(EffectViewTest, GravesStayUntilTheRespawn) {
   RunUntil([this] { return _self->Object().Find("Body/Front")->Get<Figure>()->IsDressed(); });
   RunFor(100ms);
   const Vector2 place = OnServer().ServerPosition();
@@ -66,7 +66,7 @@ TEST_F(EffectViewTest, AGraveStandsUntilThePlayerComesBack) {
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
-TEST_F(EffectViewTest, CoversAnother) {
+TEST_F(EffectViewTest, CanCoverAnotherObject) {
   auto& effect =
       _match.Guest.World.Container.Create<EffectView>([](EffectView& it) { it.EffectName = "bait"; });
   effect.Appear();
@@ -80,7 +80,7 @@ TEST_F(EffectViewTest, CoversAnother) {
   EXPECT_GE(around.height, inside.height);
 }
 
-TEST_F(EffectViewTest, ARayEndsWhereItIsStopped) {
+TEST_F(EffectViewTest, RaysEndAtObstacles) {
   auto& ray = WeaponShootEffect::Create("fx_fireBurn", *_self->Model);
   const auto lengthTo = [&](Vector2 direction) {
     ray.SetDirectedPosition({0, 0}, direction);

@@ -41,7 +41,7 @@ class EnemyViewTest : public testing::Test, protected QuietMatch {
   TestLog _log;
 };
 
-TEST_F(EnemyViewTest, ShowsOneLifeAfterTheOther) {
+TEST_F(EnemyViewTest, IsReusedForTheNextEnemy) {
   int voices = 0;
   const auto count = [&](const GameViewEventEnemyVoice& it) { voices += it.IsStart ? 1 : -1; };
   const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventEnemyVoice>(count);
@@ -67,7 +67,7 @@ TEST_F(EnemyViewTest, ShowsOneLifeAfterTheOther) {
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
-TEST_F(EnemyViewTest, IsSeenBesideThePlayerInWhomItStandsAndFallsThere) {
+TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
   const std::vector<Player*> players = There<Player>();  // the match is seen from the first one's client
   players[1]->SpawnAt({5, 0});
   Enemy* const enemies[] = {&Add(Black, 2), &Add(Black, 3)};
@@ -87,7 +87,7 @@ TEST_F(EnemyViewTest, IsSeenBesideThePlayerInWhomItStandsAndFallsThere) {
   for (int i : {0, 1}) EXPECT_LT(Vector2::Distance(seen(Here<EnemyView>()[i]), places[i]), 0.05f);
 }
 
-TEST_F(EnemyViewTest, AreSeenWhereTheyHaveRoom) {
+TEST_F(EnemyViewTest, IsShownOutsideOfWallsAndOtherEnemies) {
   constexpr Vector2 Left{-1.2f, 0};
   _match.Guest.World.Container.Create<Wall>([&](Wall& it) { it.Position = Left, it.Radius = 0.7f; });
   for (int i = 0; i < 8; ++i) Add();

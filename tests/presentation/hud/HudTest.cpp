@@ -69,7 +69,7 @@ class HudTest : public testing::Test {
 };
 
 // Keys that are still held work again after the respawn.
-TEST_F(HudTest, LetsGoOfAllThatADeadManHolds) {
+TEST_F(HudTest, ReleasesControlsOnDeath) {
   Player& there = *_match.Online.Server.Domain.Get<Player>();
   const Input& input = *_player->Profile->Input;
   Hold("W"), Hold("Space");
@@ -89,7 +89,7 @@ TEST_F(HudTest, LetsGoOfAllThatADeadManHolds) {
 }
 
 // The HUD is hidden while the player is dead.
-TEST_F(HudTest, TellsTheDeadWhoKilledThem) {
+TEST_F(HudTest, ShowsDeadPlayersTheirKiller) {
   const Finger eyes(_stage, [](TimeSpan) {});
   EXPECT_EQ(eyes.Look("Killer"), nullptr);
   _match.Online.Server.Domain.Get<Player>()->Kill(nullptr);
@@ -100,7 +100,7 @@ TEST_F(HudTest, TellsTheDeadWhoKilledThem) {
   EXPECT_NE(eyes.Look("Timer"), nullptr);
 }
 
-TEST_F(HudTest, ShowsWhatHeSuffersForAsLongAsHeDoes) {
+TEST_F(HudTest, ShowsStatusEffectsWhileTheyLast) {
   const MatchHud& hud = *_match.Guest.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
   const auto suffer = [&](StatusEffectType effect) {
     const auto& all = _match.Online.Server.Domain.All<Player>();
@@ -156,7 +156,7 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   EXPECT_EQ(there.CurrentPerkTarget, before + Vector2((*there.Profile->Perks)[0]->Distance(), 0));
 }
 
-TEST_F(HudTest, SaysWhatSomebodyDiedOf) {
+TEST_F(HudTest, ShowsTheCauseOfDeath) {
   const auto& world = _match.Guest.World.Domain;
   Trap puddle;
   puddle.TrapDefId = BaseDataFacade::Instance().TrapDefs.First("FirePuddle").Id;
@@ -181,7 +181,7 @@ TEST_F(HudTest, SaysWhatSomebodyDiedOf) {
 }
 
 // A server may remove the player's profile during the match; the HUD must still close then.
-TEST(MatchHud, LetsGoOfWhoHasNoProfile) {
+TEST(MatchHud, ClosesWithoutAProfile) {
   const TestLog log;
   Stage stage;
   WatchedMatch match(stage, 1, true);
@@ -191,7 +191,7 @@ TEST(MatchHud, LetsGoOfWhoHasNoProfile) {
   EXPECT_THAT(log.Complaints(), testing::Each(testing::HasSubstr("Object reference not set")));
 }
 
-TEST(MatchListener, TellsHowFarTheMatchIs) {
+TEST(MatchListener, ReportsStateAndCountdown) {
   TestMatch world;
   RegisterHudProxies();
   auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });

@@ -13,7 +13,7 @@ namespace kelpo {
 namespace {
 
 // This is also true for a hammer, whose blow has a radius of its own.
-TEST(AimView, ShowsTheDistanceThatTheDefinitionTells) {
+TEST(AimView, ShowsTheRangeFromTheDefinition) {
   constexpr int Hammer = 2007;
   const ChangedPlayableSet set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
     it.InitialInventoryDef->InitialSlots->WeaponUltimate = Hammer;

@@ -11,7 +11,7 @@ namespace {
 
 // The other players are bots, who die and respawn elsewhere. Now and then, the network delays all messages
 // about them.
-TEST(OtherPlayers, AreSeenToGlideToWhereTheyAre) {
+TEST(OtherPlayers, MoveSmoothlyToTheirPositions) {
   Stage stage;
   WatchedMatch match(stage);
   std::map<const PlayerView*, Vector2> seen;

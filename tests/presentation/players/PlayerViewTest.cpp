@@ -42,7 +42,7 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
   TestLog _log;
 };
 
-TEST_F(PlayerViewTest, GoesAndStopsWithinTheFrame) {
+TEST_F(PlayerViewTest, MovesAndStopsWithoutDelay) {
   Controls().WalkAxis = Vector2(0, 1);
   RunFor(200ms);
   for (const Vector2 way : {Vector2(1, 0), Vector2(-1, 0), Vector2(0.6f, 0.8f)}) {
@@ -55,7 +55,7 @@ TEST_F(PlayerViewTest, GoesAndStopsWithinTheFrame) {
   }
 }
 
-TEST_F(PlayerViewTest, LooksWhereHeGoes) {
+TEST_F(PlayerViewTest, FacesItsDirection) {
   const struct {
     Vector2 First, Then;
   } ways[] = {{{0.7071f, 0.7071f}, {0.707f, 0.7071f}}, {{1, 0}, {0, -1}}};
@@ -71,7 +71,7 @@ TEST_F(PlayerViewTest, LooksWhereHeGoes) {
   }
 }
 
-TEST_F(PlayerViewTest, IsSeenWhereHeIsHeld) {
+TEST_F(PlayerViewTest, StopsAtTheServersPositionWhenFrozen) {
   _match.Guest.Delay = 200ms;
   Controls().WalkAxis = Vector2(1, 0);
   RunFor(1s);
@@ -81,13 +81,13 @@ TEST_F(PlayerViewTest, IsSeenWhereHeIsHeld) {
 }
 
 // Another player's client may send any weapon index.
-TEST_F(PlayerViewTest, BearsWhoHoldsAWeaponThatHeHasnt) {
+TEST_F(PlayerViewTest, ToleratesAnUnknownWeapon) {
   There<Player>().back()->Profile->Input->CurrentWeapon = 99;
   RunFor(500ms);
   EXPECT_EQ(Here<Player>().back()->CurrentWeapon(), nullptr);
 }
 
-TEST_F(PlayerViewTest, IsntThereForWhoLacksAWeapon) {
+TEST_F(PlayerViewTest, IsMissingForPlayersWithoutAWeapon) {
   UserProfileEntry account = NewAccount(9);
   account.InventorySlot->WeaponUltimate = 0;
   _match.Online.Server.Join(account);
@@ -96,7 +96,7 @@ TEST_F(PlayerViewTest, IsntThereForWhoLacksAWeapon) {
   EXPECT_EQ(Here<PlayerView>().size(), 4u);
 }
 
-TEST_F(PlayerViewTest, FallsAndComesBack) {
+TEST_F(PlayerViewTest, IsHiddenFromDeathToRespawn) {
   OnServer().Kill(nullptr);
   RunUntil([this] { return !_self->IsEnabled; });
   RunFor(100ms);
@@ -116,7 +116,7 @@ TEST_F(PlayerViewTest, FallsAndComesBack) {
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
-TEST_F(PlayerViewTest, ShowsPointsThatComeAtOnceOneAfterTheOther) {
+TEST_F(PlayerViewTest, ShowsSimultaneousPointsOneByOne) {
   const auto seen = [this] {
     const auto messages = _self->PlayerViewInformer->Object().AllBelow<PlayerInformerMessagesView>();
     return std::ranges::count_if(messages, [](const auto* it) { return it->Text->Properties.Light.a > 0; });
@@ -129,7 +129,7 @@ TEST_F(PlayerViewTest, ShowsPointsThatComeAtOnceOneAfterTheOther) {
   EXPECT_EQ(seen(), 2);
 }
 
-TEST_F(PlayerViewTest, ShowsWhatOthersDidToHim) {
+TEST_F(PlayerViewTest, ShowsStatusEffects) {
   const auto blots = [this] {
     const Skeleton& front = Body("Front").Skeleton();
     return front.Shown(front.Data().FindSlot("spare_2")) != nullptr;
@@ -147,7 +147,7 @@ TEST_F(PlayerViewTest, ShowsWhatOthersDidToHim) {
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
-TEST_F(PlayerViewTest, IsHeard) {
+TEST_F(PlayerViewTest, PublishesItsSounds) {
   std::string heard;
   CompositeDisposable listening;
   auto& events = _stage.The<GameEventBus>();

@@ -40,7 +40,7 @@ class CollectorViewTest : public testing::Test, protected QuietMatch {
       [this](const GameViewEventCollectorActive& it) { _heard += it.IsStart ? "works " : "rests "; });
 };
 
-TEST_F(CollectorViewTest, TakesWhatAPlayerBrings) {
+TEST_F(CollectorViewTest, ShowsDeliveries) {
   Collector& collector = Add(0.5f);
   RunFor(2s);
   CollectorView& view = View();
@@ -66,7 +66,7 @@ TEST_F(CollectorViewTest, TakesWhatAPlayerBrings) {
   EXPECT_FALSE(view.Object().IsActive());
 }
 
-TEST_F(CollectorViewTest, GoesAtOnceWhereNobodySeesIt) {
+TEST_F(CollectorViewTest, DisappearsAtOnceIfForcedOrInvisible) {
   for (const bool isForced : {true, false}) {
     Collector& collector = Add(isForced ? 1 : 12);
     RunFor(500ms);

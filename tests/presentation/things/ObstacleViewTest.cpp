@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-TEST(ObstacleView, LetsThePlayerSeeHimselfBehindATree) {
+TEST(ObstacleView, FadesWhileItCoversThePlayer) {
   TestMatch::Prepare();
   Stage stage;
   WatchedMatch match(stage, 1, true);

@@ -39,7 +39,7 @@ class PickupViewTest : public testing::Test, protected QuietMatch {
       [this](const GameViewEventPlayerPickup& it) { _heard += it.Postfix + " "; });
 };
 
-TEST_F(PickupViewTest, DropsAndFliesToWhoTakesIt) {
+TEST_F(PickupViewTest, DropsAndFliesToThePlayer) {
   for (int life = 1; life <= 2; ++life) {
     Pickup& kelpo = Drop(4);
     RunUntil([this] { return !Shown<PickupView>().empty(); });
@@ -65,7 +65,7 @@ TEST_F(PickupViewTest, DropsAndFliesToWhoTakesIt) {
   EXPECT_EQ(Here<PickupEffectView>().size(), 1u);
 }
 
-TEST_F(PickupViewTest, IsDrawnInByAMagnet) {
+TEST_F(PickupViewTest, IsAttractedByAMagnet) {
   Drop(3);
   _match.Online.Server.Add<Magnet>([this](Magnet& it) {
     it.Duration = 2000;

@@ -26,7 +26,7 @@ class GameEventBusTest : public ScreenTest {
 using Music = GameViewEventBattleMusic;
 constexpr auto NextFrame = GameEventQueue::NextFrame;
 
-TEST_F(GameEventBusTest, TellsAtOnceAndInTheNextFrame) {
+TEST_F(GameEventBusTest, CallsHandlersImmediatelyOrInTheNextFrame) {
   Events.Subscribe<Music>(Hear("a"), NextFrame).AddTo(Alive);
   Events.Subscribe<Music>(Hear("b")).AddTo(Alive);
   const Disposable c = Events.Subscribe<Music>([this] { Heard.push_back("c"); });
@@ -41,7 +41,7 @@ TEST_F(GameEventBusTest, TellsAtOnceAndInTheNextFrame) {
   EXPECT_THAT(Heard, ElementsAre("b1", "c", "a1", "late1"));
 }
 
-TEST_F(GameEventBusTest, HandlersMayComeGoFailAndPublish) {
+TEST_F(GameEventBusTest, HandlersMaySubscribeFailAndPublish) {
   Events.Subscribe<Music>([](const Music&) { throw std::runtime_error("Out of tune."); }, NextFrame)
       .AddTo(Alive);
   Events
@@ -65,7 +65,7 @@ TEST_F(GameEventBusTest, HandlersMayComeGoFailAndPublish) {
   Expected = {HasSubstr("Out of tune.")};
 }
 
-TEST_F(GameEventBusTest, TemplatesNameEvents) {
+TEST_F(GameEventBusTest, TemplatesPublishEvents) {
   Templates.Texts["panel"] = R"({"Name": "Panel", "Components": [{"Type": "Button"},
     {"Type": "GameEventOnEnable", "GameEventType": "Game.Client.Plinth.GameViewEvents.GameViewEventBattleMusic", "EventParameter": "3"},
     {"Type": "GameEventOnButtonClick", "GameEventType": "Game.Client.Plinth.GameViewEvents.Screens.GameViewEventChestsScreenViewEnabled, Game"},

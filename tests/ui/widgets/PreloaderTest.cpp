@@ -25,7 +25,7 @@ class PreloaderTest : public ScreenTest {
   Preloader* It;
 };
 
-TEST_F(PreloaderTest, MovesByItselfAndNeverBack) {
+TEST_F(PreloaderTest, AdvancesByItselfAndNeverGoesBack) {
   It->Enable();
   EXPECT_EQ(It->Text->Text(), "0 %");
   EXPECT_EQ(After(1500ms), "27 %");
@@ -44,7 +44,7 @@ TEST_F(PreloaderTest, MovesByItselfAndNeverBack) {
   EXPECT_EQ(It->Text->Text(), "0 %");
 }
 
-TEST_F(PreloaderTest, ShowsAStillUntilTheVideoRuns) {
+TEST_F(PreloaderTest, ShowsAStillUntilTheVideoStarts) {
   for (int i = 0; i < 2; ++i) {
     It->Enable();
     EXPECT_TRUE(Screen->Find("Still")->IsActive());

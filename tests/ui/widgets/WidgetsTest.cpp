@@ -20,7 +20,7 @@ class UIWidgetsTest : public ScreenTest {
   }
 };
 
-TEST_F(UIWidgetsTest, GraphicsChangeTheirLook) {
+TEST_F(UIWidgetsTest, GraphicsChangeTheirColors) {
   SceneObject& it = Make(R"({"Name": "It", "Components": [{"Type": "Label"},
     {"Type": "HighlightRichTextWidget", "IsHighlighted": true, "HighlightColor": "#FF0000"},
     {"Type": "GraphicColorChanger", "TargetGraphic": ".", "NamedColors": [{"Name": "Cold", "Color": "#0000FF"}]}]})");
@@ -32,7 +32,7 @@ TEST_F(UIWidgetsTest, GraphicsChangeTheirLook) {
   EXPECT_EQ(it.Get<Label>()->Color(), Color::Blue);
 }
 
-TEST_F(UIWidgetsTest, AListAndItsIndexFollowEachOther) {
+TEST_F(UIWidgetsTest, ScrollViewAndIndexFollowEachOther) {
   SceneObject& it =
       Make(R"({"Name": "List", "Components": [{"Type": "RectTransform", "SizeDelta": [100, 100]},
       {"Type": "ScrollView", "Content": "Content", "IsHorizontal": true, "IsVertical": false}, {"Type": "HorizontalScrollToIndex"}],
@@ -59,7 +59,7 @@ TEST_F(UIWidgetsTest, AListAndItsIndexFollowEachOther) {
   EXPECT_EQ(view->Position().x, 0);
 }
 
-TEST_F(UIWidgetsTest, RowsStandByTheirPlacesWhoeverComesFirst) {
+TEST_F(UIWidgetsTest, OrderedWidgetsSortThemselves) {
   SceneObject& ranking = Make(R"({"Name": "Ranking"})");
   for (int place : {3, 0, 2, 1})
     ranking.AddChild(std::to_string(place)).Add<OrderedWidget>().SiblingIndex = place;
@@ -68,7 +68,7 @@ TEST_F(UIWidgetsTest, RowsStandByTheirPlacesWhoeverComesFirst) {
   EXPECT_EQ(seen, "0123");
 }
 
-TEST_F(UIWidgetsTest, ThingsStandAlongTheirParent) {
+TEST_F(UIWidgetsTest, PlacesObjectsAlongTheirParent) {
   SceneObject& it =
       Make(R"({"Name": "Track", "Components": [{"Type": "RectTransform", "SizeDelta": [200, 100]}],
     "Children": [{"Name": "Mark", "Components": [{"Type": "RectTransform"}, {"Type": "MoveInParentWidget"}]}]})");
@@ -85,7 +85,7 @@ TEST_F(UIWidgetsTest, ThingsStandAlongTheirParent) {
   EXPECT_EQ(place.y, -50);
 }
 
-TEST_F(UIWidgetsTest, APictureTakesSizeAndPivotOfItsSprite) {
+TEST_F(UIWidgetsTest, RectImagesTakeSizeAndPivotOfTheirSprite) {
   SceneObject& it = Make(
       R"({"Name": "It", "Components": [{"Type": "RectTransform"}, {"Type": "RectImage", "AutoSize": true}]})");
   const auto sprite = std::make_shared<Sprite>(*Sprite::Whole(Texture::White()));
@@ -95,7 +95,7 @@ TEST_F(UIWidgetsTest, APictureTakesSizeAndPivotOfItsSprite) {
   EXPECT_EQ(it.RectTransform()->Pivot(), (Vector2{0.25f, 1}));
 }
 
-TEST_F(UIWidgetsTest, ResultsComeUp) {
+TEST_F(UIWidgetsTest, MatchResultsFadeIn) {
   SceneObject& it = Make(R"({"Name": "Results", "Components": [
       {"Type": "MatchResultsScreenAnimations", "BottomContainer": "Bottom", "ProceedButton": "Button"}],
     "Children": [{"Name": "Bottom"}, {"Name": "Button", "Active": false}]})");
@@ -107,7 +107,7 @@ TEST_F(UIWidgetsTest, ResultsComeUp) {
   EXPECT_FLOAT_EQ(it.Find("Button")->Transform().LocalScale->x, 1);
 }
 
-TEST_F(UIWidgetsTest, EffectsReachAsFarAsTold) {
+TEST_F(UIWidgetsTest, EffectsHaveTheGivenLength) {
   SceneObject& it = Make(
       R"({"Name": "Gun", "Components": [{"Type": "LaserGun", "RayTransform": "Ray", "EndTransform": "End"}, {"Type": "BubbleGun"}],
     "Children": [{"Name": "Ray", "Components": [{"Type": "ParticleSystem"}]}, {"Name": "End"}]})");
