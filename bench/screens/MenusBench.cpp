@@ -94,7 +94,7 @@ void Show(benchmark::State& state) {
   PrepareBench();
   Menus menus;
   menus.Enter(room);
-  if (menus.Screens().ShowView<TViewModel>() == nullptr) state.SkipWithError("It can't be shown.");
+  if (menus.Screens().ShowView<TViewModel>() == nullptr) state.SkipWithError("The screen can't be shown.");
   menus.Run(60);
   for (auto _ : state) {
     state.PauseTiming();

@@ -25,7 +25,7 @@ void StartSocialClient(ISocialClient& client) {
 void StartCrashReports(ICrashReportClient& client, IMachine& machine, Stage& stage) {
   client.CheckDependencies([&client, &machine, &stage](const std::string& problem) {
     if (!problem.empty())
-      return Warn(LogOf<ICrashReportClient>(), "Crash reports lack something: " + problem);
+      return Warn(LogOf<ICrashReportClient>(), "Crash reports are unavailable: " + problem);
     Warn(LogOf<ICrashReportClient>(), "Crash reports go to " + client.ProjectId());
     client.SetVerbose(true);
     stage.Post([&client, &machine] {

@@ -84,7 +84,7 @@ Coroutine TestLauncher::Discover() {
     OnServers(servers->Result());
   } catch (const std::exception& error) {
     Fail(Failure::NetworkDiscoveryError,
-         fmt::format("There is no list of servers at {}: {}", _game.DiscoveryUrl, error.what()), Network);
+         fmt::format("Can't get the list of servers from {}: {}", _game.DiscoveryUrl, error.what()), Network);
   }
 }
 
@@ -94,7 +94,7 @@ void TestLauncher::OnServers(const ServerDiscoveryResponse& response) {
     case ServerDiscoveryErrorCode::OldVersion:
       return AskForUpdate();
     case ServerDiscoveryErrorCode::NoServers:
-      return Fail(Failure::NoServersFound, "There is no server", NoServers);
+      return Fail(Failure::NoServersFound, "The list of servers is empty", NoServers);
     case ServerDiscoveryErrorCode::Success:
       return response.IsAutoConnect ? SelectServer(0) : _game.ChooseServer(response.Hosts);
   }
@@ -268,7 +268,7 @@ void TestLauncher::OnConnectionError(DisconnectCodes code) {
 // The box stays open, as this version of the game can't be used.
 void TestLauncher::AskForUpdate() {
   _game.Events.Publish(GameEventFailure(Failure::OldClientVersion));
-  Error(LogOf<TestLauncher>(), "The game server is of another version");
+  Error(LogOf<TestLauncher>(), "The game server has another version. The game must be updated");
   const auto text = [this](const char* key) { return _game.Texts.Localize(key); };
   SystemMessage(_game.Screens, text("ERROR_SERVERDISCOVERY_OLDCLIENT_TITLE"),
                 text("ERROR_SERVERDISCOVERY_OLDCLIENT_MESSAGE"),

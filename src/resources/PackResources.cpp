@@ -97,7 +97,7 @@ void RefuseCircles(const CatalogueFiles& files) {
     try {
       catalogue.LevelsOf(file.FileId);
     } catch (const std::exception& error) {
-      throw std::runtime_error(fmt::format("The bundles don't fit together: {}{}", error.what(), needs));
+      throw std::runtime_error(fmt::format("The bundles are inconsistent: {}{}", error.what(), needs));
     }
   }
 }

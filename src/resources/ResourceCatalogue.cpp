@@ -74,7 +74,7 @@ CatalogueFiles CatalogueFiles::Read(std::vector<std::byte> archive) {
   const ZipReader zip(std::move(archive), Archive);
   std::uint64_t size = 0;
   for (const ZipEntry& entry : zip.Entries()) size += entry.Size;
-  if (size > MaxSize) throw std::runtime_error("What the catalogue unpacks to is too large");
+  if (size > MaxSize) throw std::runtime_error("The unpacked catalogue is too large");
   return {ReadList<PhysicalFile>(zip, Physical), ReadList<LogicalFile>(zip, Logical)};
 }
 
@@ -112,7 +112,7 @@ void ResourceCatalogue::Initialize(const CatalogueFiles& files) {
     Check(file);
     variants[file.FileId].push_back(&file);
     if (!known.emplace(file.FileId, file.Platform, file.Locale).second)
-      throw std::runtime_error(fmt::format("File with Id: {} is there twice", file.FileId));
+      throw std::runtime_error(fmt::format("File with Id: {} is listed twice", file.FileId));
   }
 
   std::map<std::int64_t, PhysicalFile> own;
@@ -120,7 +120,7 @@ void ResourceCatalogue::Initialize(const CatalogueFiles& files) {
     CheckVariants(all);
     for (const std::int64_t needed : all.front()->Dependencies) {
       if (!variants.contains(needed))
-        throw std::runtime_error(fmt::format("File with Id: {} needs {}, which isn't there", id, needed));
+        throw std::runtime_error(fmt::format("File with Id: {} needs {}, which is missing", id, needed));
     }
     for (const std::string& locale : {std::string(DefaultLocale), _locale}) {
       const auto found = std::ranges::find_if(all, [&](const PhysicalFile* file) {
@@ -133,7 +133,7 @@ void ResourceCatalogue::Initialize(const CatalogueFiles& files) {
   std::unordered_map<std::string, LogicalFile> resources;
   for (const LogicalFile& file : files.LogicalFiles) {
     if (!resources.emplace(file.ResourceId, file).second)
-      throw std::runtime_error(fmt::format("Resource \"{}\" is there twice", file.ResourceId));
+      throw std::runtime_error(fmt::format("Resource \"{}\" is listed twice", file.ResourceId));
   }
   _resources = std::move(resources);
   _files = std::move(own);
@@ -156,7 +156,8 @@ std::vector<std::vector<PhysicalFile>> ResourceCatalogue::LevelsOf(std::int64_t 
     const std::int64_t id = found.back();
     found.pop_back();
     const PhysicalFile* file = FindFile(id);
-    if (file == nullptr) throw std::runtime_error(fmt::format("This device gets no file {}.", id));
+    if (file == nullptr)
+      throw std::runtime_error(fmt::format("File {} isn't available for this device.", id));
     if (!lacks.emplace(id, file->Dependencies.size()).second) continue;
     for (const std::int64_t needed : file->Dependencies) {
       neededBy[needed].push_back(id);
@@ -178,7 +179,7 @@ std::vector<std::vector<PhysicalFile>> ResourceCatalogue::LevelsOf(std::int64_t 
       }
     }
   }
-  if (lacks[fileId] > 0) throw std::runtime_error("They go in a circle.");
+  if (lacks[fileId] > 0) throw std::runtime_error("The bundles need each other in a circle.");
   return levels;
 }
 

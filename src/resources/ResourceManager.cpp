@@ -120,7 +120,7 @@ void ResourceManager::Keep(const std::vector<std::byte>& catalogue) const {
     for (const char* file : {CatalogueFiles::Physical, CatalogueFiles::Logical})
       WriteFile(_catalogueFolder / file, archive.Read(file));
   } catch (const std::exception& error) {
-    Warn(Log(), "The catalogue can't be kept.", error);
+    Warn(Log(), "The catalogue can't be saved.", error);
   }
 }
 

@@ -18,7 +18,7 @@ std::optional<RigSide> Equip(std::optional<RigSide> side,
   for (const std::string& name : equipment.EnableAttachmentNames) {
     const auto& all = equipment.ChangeableAttachments;
     const auto found = std::ranges::find(all, name, &SlotAttachmentPair::AttachmentName);
-    if (found == all.end()) throw std::runtime_error("Nothing of the equipment is called " + name);
+    if (found == all.end()) throw std::runtime_error("The equipment has no attachment " + name);
     side->Shown.push_back(*found);
   }
   return side;

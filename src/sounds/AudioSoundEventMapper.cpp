@@ -75,7 +75,7 @@ void AudioSoundEventMapper::InitializeAsync(std::function<void()> done) {
     try {
       Apply(FromJson<AudioSoundEventMapperConfig>(map->Text));
     } catch (const std::exception& error) {
-      Error(LogOf<AudioSoundEventMapper>(), "The map of sounds is broken.", error);
+      Error(LogOf<AudioSoundEventMapper>(), "The sound map can't be read.", error);
     }
     if (done) done();
   };
@@ -92,7 +92,8 @@ void AudioSoundEventMapper::Apply(const AudioSoundEventMapperConfig& config) {
     try {
       Subscribe(entry);
     } catch (const std::exception& error) {
-      Error(LogOf<AudioSoundEventMapper>(), "There is no sound for " + entry.GameEventType, error);
+      Error(LogOf<AudioSoundEventMapper>(),
+            "Skipping an invalid entry of the sound map: " + entry.GameEventType, error);
     }
   }
   _routines.RunCoroutine(Maintain(config.MaintenanceDelay), _tag);

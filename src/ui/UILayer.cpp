@@ -74,7 +74,7 @@ void UILayer::Clear() {
     try {
       Remove();
     } catch (const std::exception& error) {
-      Error(LogOf<UILayer>(), "A screen failed at its end.", error);
+      Error(LogOf<UILayer>(), "A screen failed while it was closed.", error);
     }
   }
 }

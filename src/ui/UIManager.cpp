@@ -25,7 +25,7 @@ std::shared_ptr<Screen> UIManager::ScreenOf(Entry& entry) {
 std::shared_ptr<IViewModel> UIManager::Show(std::type_index type, bool isShown) {
   try {
     const auto entry = _screens.find(type);
-    if (entry == _screens.end()) throw std::runtime_error("It isn't in the list of screens.");
+    if (entry == _screens.end()) throw std::runtime_error("The screen isn't registered.");
     const auto screen = ScreenOf(entry->second);
     _layers[static_cast<std::size_t>(entry->second.Settings.Layer)].Push(screen, isShown);
     return screen->ViewModel;

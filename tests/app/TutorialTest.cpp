@@ -16,7 +16,7 @@ TEST(Tutorial, CanBeFinishedByItsHintsOnAPhone) {
   Newcomer newcomer(game.Stage, game.Player.Client, [&](TimeSpan time) { game.Run(time); }, true);
   ASSERT_TRUE(game.RunUntil([&] { return newcomer.IsPlaying(); }));
   for (int i = 0; i < 1500 && newcomer.IsPlaying(); ++i) newcomer.Act();
-  EXPECT_FALSE(newcomer.IsPlaying()) << "He doesn't get on from \"" << newcomer.Hint() << "\"";
+  EXPECT_FALSE(newcomer.IsPlaying()) << "The newcomer is stuck at the hint \"" << newcomer.Hint() << "\"";
   EXPECT_TRUE(game.RunUntil([&] { return newcomer.Sees("MatchmakingScreen"); }));
   EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr("Warm up is done!"),
                                                      testing::HasSubstr("OnSetTutorialShown true")));

@@ -70,7 +70,7 @@ TEST_P(DebugToolsTest, OpenForModeratorsOnly) {
   _client.User.UserRole = UserRoleCode::Admin;
   Touch(1, 4, TouchPhase::Began);
   Touch(5, 5, TouchPhase::Began);
-  EXPECT_FALSE(_window.IsOpen()) << "not at once";
+  EXPECT_FALSE(_window.IsOpen()) << "the fingers must touch at the same time";
   Touch(1, 5, TouchPhase::Ended);
   Touch(1, 5, TouchPhase::Began);
   EXPECT_TRUE(_window.IsOpen());

@@ -62,7 +62,7 @@ TEST(ResourceCatalogue, RejectsInconsistentFiles) {
       {{{File(1, {}, "german")}, {}}, "doesn't have default locale"},
       {{{File(1, {1}), File(1, {2}, "german"), File(2)}, {}}, "different depends"},
       {{{File(1), File(1)}, {}}, "twice"},
-      {{{File(1, {9})}, {}}, "which isn't there"},
+      {{{File(1, {9})}, {}}, "which is missing"},
       {{{File(1)}, {{"a", "a.txt", 1}, {"a", "b.txt", 1}}}, "twice"},
       {{{outside}, {}}, "leads out"},
       {{{unsized}, {}}, "no hash or size"},

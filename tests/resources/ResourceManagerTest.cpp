@@ -159,9 +159,9 @@ TEST_F(ResourceManagerTest, ToleratesABrokenServer) {
       {"lost bundle", Garden, drop, 6, "reply"},
       {"cut bundle", Garden, cut, 6, "bytes"},
       {"no bundle", Garden, refuse, 1, "404"},
-      {"damaged bundle", Garden, damage, 1, "isn't the file"},
-      {"swapped bundle", Garden, swap, 1, "isn't the file"},
-      {"endless bundle", Garden, flood, 1, "longer"},
+      {"damaged bundle", Garden, damage, 1, "doesn't match its hash"},
+      {"swapped bundle", Garden, swap, 1, "doesn't match its hash"},
+      {"endless bundle", Garden, flood, 1, "larger"},
       {"lost catalogue", "master/data.zip", drop, 5, "reply"},
       {"no catalogue", "master/data.zip", refuse, 5, "404"},
       {"damaged catalogue", "master/data.zip", damage, 5, "data facade"},
@@ -205,7 +205,7 @@ TEST_F(ResourceManagerTest, WorksWhenTheDiskIsFull) {
   EXPECT_EQ(Initialize(), "yes");
   EXPECT_EQ(Load("atlases_icons"), "yes");
   setrlimit(RLIMIT_FSIZE, &before);
-  EXPECT_THAT(Log.Lines(), Contains(HasSubstr("can't be kept")));
+  EXPECT_THAT(Log.Lines(), Contains(HasSubstr("can't be saved")));
 
   Start();
   EXPECT_EQ(Initialize(), "yes");

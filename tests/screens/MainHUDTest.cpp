@@ -92,7 +92,7 @@ TEST_P(MainHUDTest, ShowsTheStateOfTheMatch) {
   for (int i = 0; i < 5; ++i) {
     Run(i == 0 ? 600ms : 130ms);
     _gallery.Run(1);
-    EXPECT_EQ(Ink(), before) << "it is back";
+    EXPECT_EQ(Ink(), before) << "the ink has reappeared";
   }
 }
 

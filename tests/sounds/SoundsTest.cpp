@@ -25,7 +25,7 @@ class SoundsTest : public testing::Test {
     bool isDone = false;
     Sounds.Mapper.InitializeAsync([&] { isDone = true; });
     Resources.Wait([&] { return isDone; });
-    Sounds.Mapper.InitializeAsync([&] { ADD_FAILURE() << "twice"; });
+    Sounds.Mapper.InitializeAsync([&] { ADD_FAILURE() << "called twice"; });
   }
 
   std::string Load(const std::vector<std::string>& ids) {

@@ -230,11 +230,12 @@ TEST_F(BindingTest, LogsErrorsAndContinues) {
     {"Type": "Label", "Text": "{Titel}", "FontSize": "{IsSoundEnable}", "Color": "{IsSoundEnable|BoolToColour #FF0000}"},
     {"Type": "Button", "Clicked": "{RoomViewModel.Close}", "IsInteractable": "{IsMatchStarting}"}]}]})");
   EXPECT_FALSE(Find("Queue/Title")->Get<Button>()->IsInteractable);
-  Expected = {
-      HasSubstr("Queue/Title, Label.Text \"{Titel}\" (Property \"Titel\" not found on view-model "
-                "\"QueueViewModel\".)"),
-      HasSubstr("Queue/Title, Label.FontSize \"{IsSoundEnable}\" (It is a Boolean, but Single is wanted.)"),
-      HasSubstr("Adapter BoolToColour was not found!"), HasSubstr("There is no view model RoomViewModel")};
+  Expected = {HasSubstr("Queue/Title, Label.Text \"{Titel}\" (Property \"Titel\" not found on view-model "
+                        "\"QueueViewModel\".)"),
+              HasSubstr("Queue/Title, Label.FontSize \"{IsSoundEnable}\" (The value is a Boolean, but the "
+                        "field needs a Single.)"),
+              HasSubstr("Adapter BoolToColour was not found!"),
+              HasSubstr("There is no view model RoomViewModel")};
 }
 
 }  // namespace

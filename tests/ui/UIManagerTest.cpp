@@ -145,7 +145,7 @@ TEST_F(UIManagerTest, LogsScreensThatCantBeShown) {
   EXPECT_EQ(Screens.ShowView<Page<5>>(), nullptr);
   Templates.Texts.clear();
   EXPECT_EQ(Screens.ShowView<Page<0>>(), nullptr);
-  Expected = {HasSubstr("Unable to show view! (No ink.)"), HasSubstr("list of screens"),
+  Expected = {HasSubstr("Unable to show view! (No ink.)"), HasSubstr("isn't registered"),
               HasSubstr("There is no template \"A\".")};
   EXPECT_EQ(Screens.PopView(), nullptr);  // the failed screen is still on its layer; this closes it
   EXPECT_THAT(said, ElementsAre("+B", "-B"));

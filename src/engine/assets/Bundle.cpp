@@ -85,7 +85,7 @@ Value Bundle::Get(std::shared_ptr<Asset> asset, Locked& lock) {
   const std::thread::id self = std::this_thread::get_id();
   while (asset->Maker != std::thread::id()) {
     if (LeadsBack(*_others, asset.get()))
-      throw std::runtime_error(fmt::format("\"{}\" needs itself.", asset->File));
+      throw std::runtime_error(fmt::format("\"{}\" depends on itself.", asset->File));
     _others->Awaited[self] = asset.get();
     _others->IsMade.wait(lock);
     _others->Awaited.erase(self);

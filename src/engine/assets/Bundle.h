@@ -54,7 +54,7 @@ struct OpenBundles {
 class NeedsMainThread : public std::runtime_error {
  public:
   explicit NeedsMainThread(const std::string& file)
-      : std::runtime_error("Only the main thread gets \"" + file + "\".") {}
+      : std::runtime_error("Only the main thread can load \"" + file + "\".") {}
 };
 
 // A file with named, typed assets: a zip archive of plain files. The ending of a file says what is in it, the

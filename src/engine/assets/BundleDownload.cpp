@@ -12,7 +12,7 @@ namespace kelpo {
 namespace {
 
 void Check(std::span<const std::byte> file, const Id128& id) {
-  if (Id128::Of(file) != id) throw std::runtime_error("It isn't the file that it should be.");
+  if (Id128::Of(file) != id) throw std::runtime_error("The content doesn't match its hash.");
 }
 
 }  // namespace
@@ -66,7 +66,7 @@ void BundleDownload::Take(std::string body) {
         try {
           if (source.IsKept) cache.Store(source.Id, file, source.IsKeptUnpacked);
         } catch (const std::exception& error) {
-          Warn(LogOf<BundleDownload>(), "A bundle can't be kept and will be downloaded again.", error);
+          Warn(LogOf<BundleDownload>(), "A bundle can't be saved. It will be downloaded again.", error);
         }
         return file;
       },

@@ -28,7 +28,7 @@ std::shared_ptr<Texture> MakeTexture(const AssetFile& file) {
 
 std::shared_ptr<SpriteAtlas> MakeAtlas(const AssetFile& file) {
   auto texture = file.Assets.Find<Texture>(NameOf(file.Name));
-  if (texture == nullptr) throw std::runtime_error("it has no picture of the same name.");
+  if (texture == nullptr) throw std::runtime_error("there is no picture of the same name.");
   return std::const_pointer_cast<SpriteAtlas>(
       SpriteAtlas::Read(std::string(file.Text()), std::move(texture), file.Name));
 }
@@ -36,7 +36,7 @@ std::shared_ptr<SpriteAtlas> MakeAtlas(const AssetFile& file) {
 std::shared_ptr<SkeletonData> MakeSkeleton(const AssetFile& file) {
   const auto atlas = file.Assets.Find<SpriteAtlas>(NameOf(file.Name));
   if (atlas == nullptr || atlas->Sprites().empty())
-    throw std::runtime_error("it has no atlas of the same name.");
+    throw std::runtime_error("there is no atlas of the same name.");
   auto data = std::make_shared<SkeletonData>();
   ReadSkeleton(file.Text(), file.Name, {atlas}, 1 / atlas->Sprites().front()->PixelsPerUnit, *data);
   return data;

@@ -29,7 +29,7 @@ struct Options {
   }
   Color Tint(int index) const {
     if (const auto color = ParseColor(Word(index))) return *color;
-    throw std::runtime_error("\"" + Word(index) + "\" is no colour like \"#FF8000\".");
+    throw std::runtime_error("\"" + Word(index) + "\" isn't a colour such as \"#FF8000\".");
   }
   ButtonColors Tints(int first) const {
     return {Tint(first), Tint(first + 1), Tint(first + 2), Tint(first + 3)};
@@ -67,7 +67,7 @@ T ParseNumber(const std::string& text) {
   std::istringstream stream(text);
   T number{};
   if (!(stream >> number) || !(stream >> std::ws).eof())
-    throw std::invalid_argument("\"" + text + "\" is no number.");
+    throw std::invalid_argument("\"" + text + "\" isn't a number.");
   return number;
 }
 

@@ -54,8 +54,8 @@ ReactiveProperty& FindProperty(const ReactiveObject& source, std::string_view na
 
 void Set(AnyField& field, const Value& value) {
   if (value.Type() != field.Type())
-    throw std::runtime_error("It is a " + ShortName(TypeName(value.Type())) + ", but " +
-                             ShortName(TypeName(field.Type())) + " is wanted.");
+    throw std::runtime_error("The value is a " + ShortName(TypeName(value.Type())) +
+                             ", but the field needs a " + ShortName(TypeName(field.Type())) + ".");
   field.SetValue(value);
 }
 

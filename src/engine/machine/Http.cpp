@@ -87,7 +87,7 @@ class HttpClient::Exchange final : public HttpExchange {
     Status = static_cast<int>(status);
     Progress = 1;
     if (result == CURLE_WRITE_ERROR) {
-      Error = "The answer is longer than it may be.";
+      Error = "The answer is larger than allowed.";
     } else if (result != CURLE_OK) {
       Status = 0;  // an incomplete answer doesn't count
       Error = _error[0] != '\0' ? _error : curl_easy_strerror(result);

@@ -26,7 +26,7 @@ namespace {
 std::filesystem::path FolderOf(const std::string& application) {
   const std::unique_ptr<char, void (*)(void*)> path(SDL_GetPrefPath(nullptr, application.c_str()), SDL_free);
   if (path == nullptr)
-    throw std::runtime_error(fmt::format("There is no place for data: {}.", SDL_GetError()));
+    throw std::runtime_error(fmt::format("There is no folder for the game's data: {}.", SDL_GetError()));
   return path.get();
 }
 

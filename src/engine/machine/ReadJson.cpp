@@ -36,7 +36,7 @@ class CarefulReader : public nlohmann::detail::json_sax_dom_parser<Json> {
 
  private:
   void GoDeeper() {
-    if (++_depth > 500) throw std::runtime_error("it is nested without end");
+    if (++_depth > 500) throw std::runtime_error("it is nested too deeply");
   }
   template <typename Number>
   static void Check(Number number) {

@@ -16,7 +16,8 @@ std::shared_ptr<void> Reserve(const std::filesystem::path& file) {
   if (lock < 0) throw std::system_error(errno, std::generic_category(), name);
   std::shared_ptr<void> reserved(nullptr, [lock](void*) { close(lock); });
   if (flock(lock, LOCK_EX | LOCK_NB) != 0)
-    throw std::runtime_error(fmt::format("The game is open already: {} is in use.", file.string()));
+    throw std::runtime_error(
+        fmt::format("{} is in use. Is the game or the server already running?", file.string()));
   return reserved;
 }
 

@@ -17,7 +17,7 @@ FileSettings::FileSettings(std::filesystem::path file)
   if (!std::filesystem::exists(_file)) return;
   try {
     json values = json::parse(ReadText(_file));
-    if (!values.is_object()) throw std::runtime_error("It isn't an object.");
+    if (!values.is_object()) throw std::runtime_error("The file isn't a JSON object.");
     *_values = std::move(values);
   } catch (const std::exception& error) {
     std::filesystem::path aside = _file;

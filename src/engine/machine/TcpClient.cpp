@@ -125,7 +125,7 @@ TcpClient::TcpClient(const std::string& address, int port, ITcpListener& listene
   std::error_code error;
   const auto parsed = asio::ip::make_address(address, error);
   if (error || port <= 0 || port > 65535) {
-    throw std::invalid_argument(fmt::format("\"{}\", port {}, is no address of a server.", address, port));
+    throw std::invalid_argument(fmt::format("\"{}\", port {}, isn't a valid server address.", address, port));
   }
   _connection =
       std::make_shared<Connection>(tcp::endpoint(parsed, static_cast<unsigned short>(port)), listener);

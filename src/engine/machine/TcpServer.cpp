@@ -93,7 +93,7 @@ void TcpServer::Network::Accept() {
     }
     if (!error || error == asio::error::would_block) return Accept();
     // Most likely there are too many connections; some may have ended when it tries again.
-    Warn(LogOf<TcpServer>(), fmt::format("A connection can't be taken in: {}", error.message()));
+    Warn(LogOf<TcpServer>(), fmt::format("Can't accept a connection: {}", error.message()));
     Pause.expires_after(100ms);
     Pause.async_wait([this](const std::error_code&) { Accept(); });
   });
@@ -111,12 +111,12 @@ void TcpServer::Network::End(int connection) {
 }
 
 TcpServer::TcpServer(const std::string& address, int port, ITcpServerListener& listener) {
-  if (port < 0 || port > 65535) throw std::invalid_argument(fmt::format("{} is no port.", port));
+  if (port < 0 || port > 65535) throw std::invalid_argument(fmt::format("{} isn't a valid port.", port));
   try {
     const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
     _network = std::make_unique<Network>(endpoint, listener);
   } catch (const std::system_error& error) {
-    throw std::runtime_error(fmt::format("No server at \"{}\", port {}: {}", address, port, error.what()));
+    throw std::runtime_error(fmt::format("Can't listen at \"{}\", port {}: {}", address, port, error.what()));
   }
 }
 

@@ -46,7 +46,7 @@ ZipReader::ZipReader(std::vector<std::byte> archive, std::string name)
     const std::string entry = stat.name;
     if (entry.ends_with('/')) continue;  // a folder
     if (stat.size > MaxEntrySize || stat.size > (stat.comp_size + 1) * MaxRatio) {
-      Fail(fmt::format("the size of \"{}\" can't be true", entry));
+      Fail(fmt::format("\"{}\" has an impossible size", entry));
     }
     if (!_places.emplace(entry, place).second) Fail(fmt::format("\"{}\" is in it twice", entry));
     _entries.push_back({entry, stat.size});

@@ -110,7 +110,7 @@ Animator::Target Animator::Find(const AnimationTrack& track) {
   Component* component = FindComponent(Owner().Find(track.Object), type);
   AnyField* found = component == nullptr ? nullptr : component->FindField(field);
   if (found == nullptr)
-    throw std::runtime_error("A clip finds no " + track.Field + " on " + track.Object + ".");
+    throw std::runtime_error("A clip uses " + track.Field + " of " + track.Object + ", which doesn't exist.");
   return {component, found, part.empty() ? '\0' : part[0], KeyedCurve(track.Keys)};
 }
 
@@ -123,7 +123,8 @@ void Animator::OnAnimate() {
   const float time = _hasEnded ? clip.Seconds : clip.IsLooped ? std::fmod(_time, clip.Seconds) : _time;
   for (const Target& target : _targets) {
     if (target.Owner && !SetNumber(*target.Field, target.Part, target.Curve.At(time))) {
-      throw std::runtime_error("A clip can't move a part of " + target.Owner->Type().Name() + ".");
+      throw std::runtime_error("A clip uses a field of " + target.Owner->Type().Name() +
+                               " that isn't a number.");
     }
   }
   if (!_hasEnded) return;

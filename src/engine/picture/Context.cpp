@@ -43,7 +43,7 @@ class WindowContext final : public Context {
 
  private:
   static std::runtime_error Failure(const char* what) {
-    return std::runtime_error(fmt::format("There is no {}: {}", what, SDL_GetError()));
+    return std::runtime_error(fmt::format("Can't create the {}: {}", what, SDL_GetError()));
   }
 
   SDL_Window* _window = nullptr;
@@ -55,7 +55,7 @@ class HiddenContext final : public Context {
   HiddenContext() {
     _display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
     if (eglInitialize(_display, nullptr, nullptr) == EGL_FALSE)
-      throw std::runtime_error("EGL doesn't start.");
+      throw std::runtime_error("Can't initialize EGL.");
     eglBindAPI(EGL_OPENGL_API);
     const EGLint wanted[] = {EGL_CONTEXT_MAJOR_VERSION,
                              3,
@@ -66,7 +66,7 @@ class HiddenContext final : public Context {
                              EGL_NONE};
     _context = eglCreateContext(_display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, wanted);
     if (eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, _context) == EGL_FALSE) {
-      throw std::runtime_error(fmt::format("There is no OpenGL 3.3 without a window: {:#x}.", eglGetError()));
+      throw std::runtime_error(fmt::format("Can't use OpenGL 3.3 without a window: {:#x}.", eglGetError()));
     }
   }
 

@@ -26,7 +26,7 @@ int DrawingSize(float pixels) {
 
 void StartLibrary() {
   static const bool isStarted = TTF_Init() == 0;  // never shut down: fonts may live until the program ends
-  if (!isStarted) throw std::runtime_error(fmt::format("There are no fonts: {}.", TTF_GetError()));
+  if (!isStarted) throw std::runtime_error(fmt::format("Fonts can't be used: {}.", TTF_GetError()));
 }
 
 struct Box {
@@ -96,7 +96,7 @@ Font& Font::FontOf(char32_t glyph) {
     if (_rest == nullptr) _rest = Load(_others.front(), Files(_others.begin() + 1, _others.end()));
     return _rest->FontOf(glyph);
   } catch (const std::exception& error) {
-    Error(LogOf<Font>(), "Some letters can't be shown.", error);
+    Error(LogOf<Font>(), "A fallback font can't be loaded. Some characters will be missing.", error);
     _others.clear();
     return *this;
   }

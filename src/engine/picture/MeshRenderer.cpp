@@ -9,7 +9,7 @@ void MeshRenderer::SetMesh(class Mesh mesh) {
   const auto isMissing = [&mesh](std::uint16_t index) { return index >= mesh.Points.size(); };
   if (mesh.Triangles.size() % 3 != 0 || std::ranges::any_of(mesh.Triangles, isMissing) ||
       (!mesh.TexturePlaces.empty() && mesh.TexturePlaces.size() != mesh.Points.size())) {
-    throw std::invalid_argument("The mesh names points that it hasn't.");
+    throw std::invalid_argument("The mesh refers to points that it doesn't have.");
   }
   _mesh = std::move(mesh);
   _bounds = BoundsOf(_mesh.Points);

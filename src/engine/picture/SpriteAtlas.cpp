@@ -22,7 +22,7 @@ SpriteAtlas::SpritePointer ReadSprite(const std::string& name, const Json& json,
   const bool fits = sprite.X >= 0 && sprite.Y >= 0 && sprite.Width > 0 && sprite.Height > 0 &&
                     sprite.X <= texture->Width() - sprite.Width &&
                     sprite.Y <= texture->Height() - sprite.Height;
-  if (!fits) throw std::runtime_error(fmt::format("\"{}\" stands outside of the picture", name));
+  if (!fits) throw std::runtime_error(fmt::format("\"{}\" lies outside of the picture", name));
 
   const auto pivot = json.value("pivot", std::array{0.5f, 0.5f});
   sprite.Pivot = {pivot[0] * static_cast<float>(sprite.Width), pivot[1] * static_cast<float>(sprite.Height)};

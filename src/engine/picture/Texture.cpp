@@ -39,7 +39,7 @@ Texture::Unpacked Texture::Unpack() const {
     constexpr int Large = 4'000'000;  // pixels: a background, which is seldom drawn small
     return {image, _width * _height < Large ? std::make_unique<Texture>(image->Half()) : nullptr};
   } catch (const std::exception& error) {
-    Error(LogOf<Texture>(), "A picture is broken.", error);
+    Error(LogOf<Texture>(), "A picture can't be decoded.", error);
     return {std::make_shared<const Image>(_width, _height), nullptr};
   }
 }

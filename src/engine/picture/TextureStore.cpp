@@ -33,7 +33,8 @@ std::uint32_t MakeStorage(int width, int height) {
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   if (glGetError() != GL_NO_ERROR) {
     glDeleteTextures(1, &id);
-    throw std::runtime_error(fmt::format("No room for a texture of {} x {} pixels.", width, height));
+    throw std::runtime_error(
+        fmt::format("Not enough graphics memory for a texture of {} x {} pixels.", width, height));
   }
   for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
     glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);

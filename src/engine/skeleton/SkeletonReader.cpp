@@ -45,7 +45,7 @@ SkeletonClip::Lead LeadOf(const Json& word) {
   const auto name = word.get<std::string>();
   if (name == "smooth") return SkeletonClip::Lead::Smooth;
   if (name == "step") return SkeletonClip::Lead::Step;
-  throw std::runtime_error(fmt::format("no key leads on as \"{}\"", name));
+  throw std::runtime_error(fmt::format("unknown interpolation \"{}\"", name));
 }
 
 // Reads a key's time. Keys must be in the order of their times.

@@ -24,7 +24,7 @@ class EventReader {
     const auto event = std::make_shared<SoundEvent>();
     event->Path = path;
     const auto id = json.contains("id") ? Id128::Parse(json.at("id").get<std::string>()) : Id128::Of(path);
-    if (!id) throw std::runtime_error("its id isn't one");
+    if (!id) throw std::runtime_error("the id isn't valid");
     event->Id = *id;
     event->Bus = json.value("bus", "bus:/");
     event->Volume = json.value("volume", 1.0f);
@@ -34,7 +34,7 @@ class EventReader {
       event->Near = json.at("space").at(0);
       event->Far = json.at("space").at(1);
       if (!(0 <= event->Near && event->Near < event->Far))
-        throw std::runtime_error("far must be behind near");
+        throw std::runtime_error("the far distance must be greater than the near one");
     }
     event->AtOnce = json.value("atOnce", event->AtOnce);
     event->WaitsForCue = json.value("waitsForCue", false);
@@ -43,7 +43,7 @@ class EventReader {
     for (const Json& part : json.at("parts")) {
       const float from = part.value("from", 0.0f);
       if (!event->Parts.empty() && !(from > event->Parts.back().From))
-        throw std::runtime_error("a part is out of order");
+        throw std::runtime_error("the parts must be sorted by \"from\"");
       event->Parts.push_back({from, TakesOf(part), part.value("loop", false)});
     }
     if (event->Parts.empty()) throw std::runtime_error("it has no parts");

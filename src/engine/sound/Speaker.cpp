@@ -38,7 +38,8 @@ Speaker::Speaker() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     if (!Open())
-      throw std::runtime_error(fmt::format("There is no sound, not even silence: {}.", SDL_GetError()));
+      throw std::runtime_error(
+          fmt::format("No audio device can be opened, not even a silent one: {}.", SDL_GetError()));
   }
   Mix_AllocateChannels(ChannelCount);
 }

@@ -139,7 +139,7 @@ class ComputedField final : public AnyField {
   T operator()() const { return (Owner()->*_get)(); }
   operator T() const { return (*this)(); }  // NOLINT: reads as the value itself
   ComputedField& operator=(T value) {
-    if (_set == nullptr) throw std::logic_error("This value can only be read.");
+    if (_set == nullptr) throw std::logic_error("This field is read-only.");
     (Owner()->*_set)(std::move(value));
     return *this;
   }

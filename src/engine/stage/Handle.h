@@ -87,7 +87,7 @@ class Handle : public AnyHandle {
 
   T* operator->() const {
     if (T* item = Get()) return item;
-    throw ObjectGone("The object is gone, or was never set.");
+    throw ObjectGone("The handle is empty: its object was destroyed or never set.");
   }
   T& operator*() const { return *operator->(); }
 

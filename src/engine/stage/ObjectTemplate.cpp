@@ -40,7 +40,7 @@ class TemplateReader {
       } else if (key == "Components") {
         for (const Json& component : value) Add(component, *object, isInherited);
       } else if (key != "Name" && key != "Like" && key != "Children") {
-        throw std::runtime_error("An object has no \"" + key + "\".");
+        throw std::runtime_error("Objects have no property \"" + key + "\".");
       }
     }
     const auto children = text.find("Children");
@@ -78,7 +78,7 @@ class TemplateReader {
   // The bindings of an inactive object don't run, so its parent gets the one that activates it.
   static void Activate(SceneObject& object, const Json& value) {
     if (value.is_boolean()) return object.SetActive(value.get<bool>());
-    if (object.Parent() == nullptr) throw std::runtime_error("Nobody above could switch it.");
+    if (object.Parent() == nullptr) throw std::runtime_error("The top object's \"Active\" can't be bound.");
     auto& controller = object.Parent()->Add<GameObjectActivationController>();
     controller.TargetGameObject = &object;
     Bind(controller, "IsActivateTarget", value);

@@ -71,9 +71,9 @@ std::unique_ptr<SceneObject> SceneObject::Detach() {
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
-  if (_parent == nullptr) throw std::logic_error("The root of a scene stays where it is.");
+  if (_parent == nullptr) throw std::logic_error("The root of a scene can't be moved.");
   if (parent == nullptr) parent = &_scene->Root();
-  if (parent->IsWithin(*this)) throw std::logic_error("An object can't go below itself: " + Path());
+  if (parent->IsWithin(*this)) throw std::logic_error("An object can't become a child of itself: " + Path());
   if (parent == _parent) return;
 
   const Matrix world = _transform->ToWorld();
@@ -145,7 +145,7 @@ SceneObject* SceneObject::Child(std::string_view name) const {
 }
 
 void SceneObject::SetLayer(int layer) {
-  if (layer < 0 || layer > 31) throw std::invalid_argument("There are only layers 0 to 31.");
+  if (layer < 0 || layer > 31) throw std::invalid_argument("Only layers 0 to 31 exist.");
   _layer = layer;
 }
 

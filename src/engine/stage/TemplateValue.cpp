@@ -23,7 +23,8 @@ void TemplateValue::Read(Rect& value) const { value = Rect{Number(0), Number(1),
 void TemplateValue::Read(Color& value) const {
   const auto text = _json.get<std::string>();
   const auto color = ParseColor(text);
-  if (!color) throw std::runtime_error("\"" + text + "\" is no colour like \"#FF8000\" or \"#FF800080\".");
+  if (!color)
+    throw std::runtime_error("\"" + text + "\" isn't a colour such as \"#FF8000\" or \"#FF800080\".");
   value = *color;
 }
 
@@ -54,7 +55,7 @@ std::int32_t TemplateValue::NumberIn(EnumerationText enumeration) const {
   for (const Enumerator& enumerator : EnumeratorsIn(enumeration)) {
     if (enumerator.name == name) return enumerator.number;
   }
-  throw std::runtime_error("\"" + name + "\" is none of the names it can have.");
+  throw std::runtime_error("\"" + name + "\" isn't one of the allowed names.");
 }
 
 std::size_t TemplateValue::Size() const {

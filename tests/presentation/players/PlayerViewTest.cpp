@@ -106,7 +106,8 @@ TEST_F(PlayerViewTest, IsHiddenFromDeathToRespawn) {
   EXPECT_FALSE(_self->Object().IsActive());
   Here<ActivityTracker>().front()->ScoreChanged.Call({.NetId = _self->Model->Profile->NetId, .Value = 3});
   RunUntil([this] {
-    EXPECT_EQ(_self->PlayerViewInformer->Object().IsActive(), _self->IsEnabled()) << "his name is elsewhere";
+    EXPECT_EQ(_self->PlayerViewInformer->Object().IsActive(), _self->IsEnabled())
+        << "the name isn't shown with the player";
     return _self->IsEnabled();
   });
   EXPECT_TRUE(_self->Object().IsActive());
@@ -124,7 +125,7 @@ TEST_F(PlayerViewTest, ShowsSimultaneousPointsOneByOne) {
   for (int i = 0; i < 3; ++i)
     Here<ActivityTracker>().front()->ScoreChanged.Call({.NetId = _self->Model->Profile->NetId, .Value = 14});
   RunFor(200ms);
-  EXPECT_EQ(seen(), 1) << "they lie on each other";
+  EXPECT_EQ(seen(), 1) << "the messages overlap";
   RunFor(300ms);
   EXPECT_EQ(seen(), 2);
 }

@@ -28,7 +28,7 @@ class CollectorViewTest : public testing::Test, protected QuietMatch {
     for (CollectorView* view : Here<CollectorView>()) {
       if (view->Model() == Here<Collector>().back()) return *view;
     }
-    throw std::runtime_error("It isn't seen.");
+    throw std::runtime_error("The collector has no view.");
   }
   static bool Plays(const CollectorView& view, const char* animation) {
     return view.Object().Find("Body")->Get<Figure>()->Plays(animation, 0);

@@ -24,7 +24,7 @@ class PickupViewTest : public testing::Test, protected QuietMatch {
     for (Pickup* pickup : There<Pickup>()) {
       if (!pickup->IsDead) return *pickup;
     }
-    throw std::runtime_error("Nothing has dropped.");
+    throw std::runtime_error("No pickup was dropped.");
   }
   template <typename TView>
   std::vector<TView*> Shown() const {
