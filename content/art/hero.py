@@ -155,14 +155,14 @@ def head_from_behind(look):
     return draw
 
 
-def sides(look):
+def eye_positions(look):
     """The x positions of the eyes."""
     return (22,) if look.front == pirate else (4, 22)
 
 
 def eyes(look):
     def draw(pen):
-        for x in sides(look):
+        for x in eye_positions(look):
             pen.fill(oval(x, 74, 4, 6.2), look.eye)
             pen.fill(oval(x + 1.4, 76.5, 1.6, 2), WHITE)
         if look.front == rival:
@@ -175,7 +175,7 @@ def lines_for_eyes(left, right):
     """Eyes that are only lines, around the middle of each."""
     def of(look):
         def draw(pen):
-            for x, points in zip(sides(look), (left, right)[-len(sides(look)):]):
+            for x, points in zip(eye_positions(look), (left, right)[-len(eye_positions(look)):]):
                 pen.stroke([(x + dx, 73 + dy) for dx, dy in points], 2.6, look.eye)
         return draw
     return of

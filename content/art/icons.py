@@ -82,7 +82,7 @@ def avatars():
     return atlas.add("zombie", portrait(WALKER, "#8a6fc0"))
 
 
-def whole_hero(skin):
+def half_hero(skin):
     """A hero from the waist up."""
     look = hero.LOOKS[skin]
     return drawn(hero.body(look), hero.arm([(-14, 46), (-15, 35), (3, 32)], look), face(skin, "eyes", "mouth_grin"))
@@ -100,7 +100,7 @@ def items():
     for it in definitions.read("PerkDefs"):
         found[it["Info"]["Icon"]] = symbols.PERKS[it["Name"]]
     for it in definitions.read("SkinDefs"):
-        found[it["Info"]["Icon"]] = whole_hero(it["Name"])
+        found[it["Info"]["Icon"]] = half_hero(it["Name"])
     return found
 
 

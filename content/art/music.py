@@ -8,7 +8,7 @@ import itertools
 
 import numpy as np
 
-from synth import RATE, Bank, band, fade, lay, noise, passing, tone
+from synth import RATE, Bank, add_at, band, band_pass, fade, noise, tone
 
 MAJOR, MINOR, DORIAN = (0, 2, 4, 5, 7, 9, 11), (0, 2, 3, 5, 7, 8, 10), (0, 2, 3, 5, 7, 9, 10)
 
@@ -73,7 +73,7 @@ def note(instrument, seconds, pitch):
     return instrument(seconds, pitch)
 
 
-def written(line):
+def parse_notes(line):
     """Yields the position, the sign and the length of each note."""
     signs = line.replace("|", " ").split()
     for i, sign in enumerate(signs):
@@ -107,35 +107,36 @@ class Piece:
             for chord in chords:
                 self.accompany(section, chord, bar * self.beats * beat, beat)
                 bar += 1
-        return self.ring()
+        return self.add_reverb()
 
     def sing(self, section, start, beat):
-        for i, sign, length in written(section["tune"]):
+        for i, sign, length in parse_notes(section["tune"]):
             octave = sign.count("'") - sign.count(",") + section.get("high", 1)
             samples = note(section.get("voice", kalimba), length * beat / 2, self.pitch(int(sign[0]), octave))
-            self.add(start + self.late(i * beat / 2, beat), samples, section.get("loud", 0.3), 0.1)
+            self.add(start + self.swing_delay(i * beat / 2, beat), samples, section.get("loud", 0.3), 0.1)
 
     def accompany(self, section, chord, start, beat):
         """Each instrument has a pattern: 1, 3, 5, 8 are notes of the chord, x is a stroke."""
         for instrument, octave, loud, side, pattern in section["band"]:
-            for i, sign, length in written(pattern):
+            for i, sign, length in parse_notes(pattern):
                 pitch = 0 if sign == "x" else self.pitch(chord + int(sign) - 1, octave)
                 soft = loud * self.dice.uniform(0.8, 1)
-                self.add(start + self.late(i * beat / 2, beat), note(instrument, length * beat / 2, pitch), soft, side)
+                self.add(start + self.swing_delay(i * beat / 2, beat), note(instrument, length * beat / 2, pitch),
+                         soft, side)
 
-    def late(self, time, beat):
+    def swing_delay(self, time, beat):
         """Notes off the beat are played a little later (swing), and all of them slightly inexactly."""
         is_off = round(time / (beat / 2)) % 2
         return time + is_off * self.swing * beat + self.dice.uniform(0, 0.006)
 
     def add(self, start, samples, loud, side):
-        lay(self.left, start, loud * (1 - side) * samples)
-        lay(self.right, start, loud * (1 + side) * samples)
+        add_at(self.left, start, loud * (1 - side) * samples)
+        add_at(self.right, start, loud * (1 + side) * samples)
 
-    def ring(self):
+    def add_reverb(self):
         """Adds the reverberation of a room."""
         count, ears = len(self.left), []
-        through = passing(count, 45, 9000)
+        through = band_pass(count, 45, 9000)
         for seed, dry in ((1, self.left), (2, self.right)):
             echo = band(fade(np.random.default_rng(seed).normal(size=int(1.6 * RATE)), 0.01, power=5), 250, 4500)
             echo *= self.room / np.sqrt((echo ** 2).sum())

@@ -71,8 +71,8 @@ def blob(*points, bend=1.0):
     return path
 
 
-def turned(draw, degrees, x=0, y=0):
-    """The same drawing, turned about a point."""
+def rotated(draw, degrees, x=0, y=0):
+    """The same drawing, rotated about a point."""
     return placed(draw, x, y, 1, degrees, about=(x, y))
 
 

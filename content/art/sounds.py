@@ -6,7 +6,7 @@ The game can add the end of an event's path: the name of a weapon or an enemy, o
 import numpy as np
 
 from atlas import Text
-from synth import RATE, Bank, later, mix, noise, swish, tone, voice
+from synth import RATE, Bank, deferred, mix, noise, swish, tone, voice
 
 # Settings for sounds in space: full volume up to the first distance, silent from the second one on. Players
 # see 5 units to each side.
@@ -307,7 +307,7 @@ REACTIONS = {  # the heroes' reactions to their place in a match
 
 # --- Banks ---
 
-def under(folder, table, **settings):
+def events_in(folder, table, **settings):
     """Makes a folder's events from a table. A plain function is a sound without settings of its own."""
     events = {f"event:/{folder}/{name}": it if isinstance(it, dict) else one(it) for name, it in table.items()}
     return {path: {**it, "settings": {**settings, **it["settings"]}} for path, it in events.items()}
@@ -315,23 +315,26 @@ def under(folder, table, **settings):
 
 def chest(name, size):
     """The sounds of a chest; `size` multiplies the pitch, which is higher for better chests."""
-    steps = {f"{name}Chest_{step}": later(make, size) for step, make in CHESTS.items()}
+    steps = {f"{name}Chest_{step}": deferred(make, size) for step, make in CHESTS.items()}
     sleep = murmur(soft, 392 * size, 523 * size, 494 * size, 440 * size)
-    return under(f"Chests/{name}", {**steps, f"{name}Chest_Idle": one(sleep, loop=True, decibels=-32, fadeOut=0.2)},
+    return events_in(f"Chests/{name}", {**steps, f"{name}Chest_Idle": one(sleep, loop=True, decibels=-32, fadeOut=0.2)},
                  decibels=-20)
 
 
 BANKS = {
-    "weapons": under("Weapons", {f"{name}_Attack": it for name, it in WEAPONS.items()}),
-    "perks": {**under("Effects", EFFECTS, decibels=-25, **FAR), **under("SkillsOn", SKILLS_ON, decibels=-25, **FAR),
-              **under("SkillsOff", SKILLS_OFF, decibels=-25, **FAR)},
-    "zombies_simple": under("Zombies", ZOMBIES, decibels=-27, often=True, space=[1.5, 7]),
-    "ingameevent": {**under("Match", MATCH), **under("Pickups", PICKUPS, decibels=-26, often=True, space=[1, 6]),
-                    **under("EffectLoops", EFFECT_LOOPS, loop=True, decibels=-29, fadeOut=0.4)},
-    "heroreaction": under("Heroes", HEROES, decibels=-26, **NEAR),
-    "matchresultplayerreaction": under("Reactions", REACTIONS),
-    "buttons": under("Buttons", BUTTONS, decibels=-24),
-    "stickers": under("Stickers", {name: later(voice, 0.7, *how) for name, how in STICKERS.items()}, decibels=-24),
+    "weapons": events_in("Weapons", {f"{name}_Attack": it for name, it in WEAPONS.items()}),
+    "perks": {**events_in("Effects", EFFECTS, decibels=-25, **FAR),
+              **events_in("SkillsOn", SKILLS_ON, decibels=-25, **FAR),
+              **events_in("SkillsOff", SKILLS_OFF, decibels=-25, **FAR)},
+    "zombies_simple": events_in("Zombies", ZOMBIES, decibels=-27, often=True, space=[1.5, 7]),
+    "ingameevent": {**events_in("Match", MATCH),
+                    **events_in("Pickups", PICKUPS, decibels=-26, often=True, space=[1, 6]),
+                    **events_in("EffectLoops", EFFECT_LOOPS, loop=True, decibels=-29, fadeOut=0.4)},
+    "heroreaction": events_in("Heroes", HEROES, decibels=-26, **NEAR),
+    "matchresultplayerreaction": events_in("Reactions", REACTIONS),
+    "buttons": events_in("Buttons", BUTTONS, decibels=-24),
+    "stickers": events_in("Stickers", {name: deferred(voice, 0.7, *how) for name, how in STICKERS.items()},
+                          decibels=-24),
     "meta_chests": {**chest("Simple", 1.0), **chest("Gold", 1.12), **chest("Black", 1.26)},
     "master": {"event:/Silence": one(lambda: np.zeros(4410))},
     "music_videotutorial": {"event:/Music/Lesson": one(lambda: np.zeros(4410))}}  # is loaded, never played
@@ -339,7 +342,7 @@ BANKS = {
 # --- The map from game events to sounds ---
 
 FLAT, PLACED, CARRIED, MUSIC = "OneShot2D", "OneShot3D", "OneShot3DAttached", "BackgroundMusic"
-HAPPENINGS = {  # event: (path, kind); if the path ends with / or _, the game event adds the rest
+SOUND_OF_EVENT = {  # event: (path, kind); if the path ends with / or _, the game event adds the rest
     "BattleMusic": ("Music/Arena_", MUSIC), "MusicInMeta": ("Music/Menu", MUSIC),
     "MatchResultMusic": ("Music/Result_", MUSIC), "MatchResultPlayerReaction": ("Reactions/", FLAT),
     "MatchResultGood": ("Match/Good", FLAT), "MatchResultBad": ("Match/Bad", FLAT),
@@ -358,19 +361,19 @@ HAPPENINGS = {  # event: (path, kind); if the path ends with / or _, the game ev
     "StickerShown": ("Stickers/", FLAT), "BackButtonClick": ("Buttons/Back", FLAT),
     "BattleButtonClick": ("Buttons/Battle", FLAT)}
 for _name in ("Forward", "Standard", "Unknown", "ShareFeedback", "MatchmakingExit"):
-    HAPPENINGS[f"{_name}ButtonClick"] = "Buttons/Click", FLAT
+    SOUND_OF_EVENT[f"{_name}ButtonClick"] = "Buttons/Click", FLAT
 for _item in ("BackPack", "Perk", "StandardWeapon", "UltimateWeapon"):
     for _deed in ("Select", "Upgrade"):
-        HAPPENINGS[f"{_item}{_deed}ButtonClick"] = f"Buttons/{_deed}", FLAT
+        SOUND_OF_EVENT[f"{_item}{_deed}ButtonClick"] = f"Buttons/{_deed}", FLAT
 
 
 def sound_map():
     def entry(name, path, kind):
         return {"AudioEventId": f"event:/{path}", "AudioEventType": kind, "HasPathPostfix": path[-1] in "/_",
                 "GameEventType": f"Game.Client.Plinth.GameViewEvents.GameViewEvent{name}"}
-    events = [entry(name, *heard) for name, heard in HAPPENINGS.items()]
+    events = [entry(name, *heard) for name, heard in SOUND_OF_EVENT.items()]
     return Text("sounds_audioeventmapperconfig.json", {"MaintenanceDelay": 60, "Events": events})
 
 
-SHEETS = {f"sounds_{name}": later(Bank, f"sounds_{name}", events) for name, events in BANKS.items()}
+SHEETS = {f"sounds_{name}": deferred(Bank, f"sounds_{name}", events) for name, events in BANKS.items()}
 SHEETS["sounds_audioeventmapperconfig"] = sound_map

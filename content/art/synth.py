@@ -43,14 +43,14 @@ def tone(seconds, pitch, colour=(1,), shake=0.0, attack=0.003, power=2.0, hold=0
     return fade(sum(loud * np.sin((i + 1) * phase) for i, loud in enumerate(colour)), attack, power, hold)
 
 
-def passing(count, low, high):
+def band_pass(count, low, high):
     """The gain for each frequency of a spectrum: a band-pass filter with soft edges."""
     pitches = np.maximum(np.fft.rfftfreq(count, 1 / RATE), 1)
     return 1 / np.sqrt((1 + (low / pitches) ** 4) * (1 + (pitches / high) ** 4))
 
 
 def band(samples, low, high):
-    return np.fft.irfft(np.fft.rfft(samples) * passing(len(samples), low, high), len(samples))
+    return np.fft.irfft(np.fft.rfft(samples) * band_pass(len(samples), low, high), len(samples))
 
 
 def noise(seconds, low=60, high=12000, attack=0.002, power=2.0, hold=0.0, seed=1):
@@ -86,7 +86,7 @@ def voice(seconds, pitches, vowels, rough=0.0, seed=1, **more):
     return fade(samples / np.abs(samples).max(), **{"attack": 0.03, "power": 1.2, "hold": 0.5, **more})
 
 
-def lay(whole, start, samples):
+def add_at(whole, start, samples):
     """Adds samples at a time. What would go beyond the end is added at the beginning."""
     first = int(start * RATE) % len(whole)
     now, later_on = samples[:len(whole) - first], samples[len(whole) - first:len(whole)]
@@ -98,7 +98,7 @@ def mix(*layers, seconds=None):
     """Mixes layers of (start, loudness, samples). With a length, the result is a loop."""
     whole = np.zeros(int((seconds or max(start + len(samples) / RATE for start, _, samples in layers)) * RATE) + 1)
     for start, loud, samples in layers:
-        lay(whole, start, loud * samples)
+        add_at(whole, start, loud * samples)
     return whole
 
 
@@ -116,7 +116,7 @@ def loudness(samples):
     return 10 * np.log10(max((power[np.minimum(steps + window, len(samples))] - power[steps]).max() / window, 1e-12))
 
 
-def levelled(samples, decibels):
+def normalized(samples, decibels):
     """Brings samples to a loudness. Peaks are compressed, not cut off."""
     samples = samples * 10 ** ((decibels - loudness(samples)) / 20)
     peaks = np.abs(samples)
@@ -157,7 +157,7 @@ class Bank:
                     name = f"{path.removeprefix('event:/').replace('/', '_')}{start or ''}".lower()
                     files = {f"{name}{end}.ogg": samples for end, samples in takes(make(), is_often).items()}
                     for file, samples in files.items():
-                        encode(levelled(samples, decibels), place / file)
+                        encode(normalized(samples, decibels), place / file)
                     part |= {"file": list(files), "loop": goes_on}
                 parts.append(part)
             entries[path] = {**settings, "parts": parts}
@@ -177,5 +177,5 @@ def encode(samples, path):
                        check=True)
 
 
-def later(function, *arguments, **more):
+def deferred(function, *arguments, **more):
     return functools.partial(function, *arguments, **more)

@@ -6,7 +6,7 @@ import functools
 import math
 
 import hero
-from pen import INK, WHITE, blob, box, mix, oval, placed, poly, turned
+from pen import INK, WHITE, blob, box, mix, oval, placed, poly, rotated
 
 VIOLET, BLUE, YELLOW, RED, STEEL, WOOD = "#4b3a8c", "#4fc3e0", "#ffc93c", "#ff6b5e", "#b9c8e6", "#c07a4e"
 
@@ -158,7 +158,7 @@ ALL = {**RANGED, **MELEE}
 
 
 def held(draw, degrees):
-    return turned(draw, degrees, 4, 33)
+    return rotated(draw, degrees, 4, 33)
 
 
 def held_up(draw, degrees=hero.UP):
