@@ -253,13 +253,14 @@ def system(sprite, children=(), name=None, **settings):
 
 FX = {
     "fx_bubblesburn": system("bubble", Shape="Circle", Radius=0.35, Rate=14, Speed=0.4, Lifetime=0.9,
-                             StartSize=[0.2, 0.2], Pull=[0, 1.4], EndSize=1.4, SortingOrder=2, StaysBehind=True,
+                             StartSize=[0.2, 0.2], Acceleration=[0, 1.4], EndSize=1.4, SortingOrder=2,
+                             UsesWorldSpace=True,
                              children=[
                                  system("flame", name="Flames", Shape="Circle", Radius=0.25, Rate=8, Speed=0.2,
-                                        Lifetime=0.5, StartSize=[0.22, 0.26], Pull=[0, 2], SortingOrder=2)]),
+                                        Lifetime=0.5, StartSize=[0.22, 0.26], Acceleration=[0, 2], SortingOrder=2)]),
     "fx_bubblesgun": {"Children": [
         system("bubble", name="Particle System", Shape="Cone", Length=2.2, Angle=20, Rate=70, Speed=1.2,
-               Lifetime=0.7, StartSize=[0.24, 0.24], EndSize=2, Variety=0.5, StaysBehind=True)]},
+               Lifetime=0.7, StartSize=[0.24, 0.24], EndSize=2, Randomness=0.5, UsesWorldSpace=True)]},
     "fx_fireburn": {"Components": [{"Type": "SortingGroup", "Shines": True}], "Children": [
         {"Name": "Ray", "Components": [{"Type": "SpriteRenderer", "Sprite": "atlases_effects/ray"}]},
         system("spark", name="Muzzle", Shape="Point", Rate=30, Speed=0, Lifetime=0.12, StartSize=[0.5, 0.5],
@@ -271,7 +272,7 @@ FX = {
                    IsGlowing=True, SortingOrder=1)]}]},
     "fx_magnet": {"Children": [
         system("ring", name="part_circle", Shape="Point", Rate=1.4, Speed=0, Lifetime=1.4, StartSize=[6, 4.2],
-               StartColor="#FFD23D90", Variety=0, EndSize=0.2, SortingOrder=-1,
+               StartColor="#FFD23D90", Randomness=0, EndSize=0.2, SortingOrder=-1,
                children=[
                    system("dust", name="part_clouds", Shape="Circle", Radius=2.8, Rate=18, Speed=-1.4, Lifetime=1.2,
                           StartSize=[0.3, 0.2], StartColor="#FFE9A0A0", SortingOrder=-1),
@@ -279,9 +280,9 @@ FX = {
                           StartSize=[0.2, 0.2], StartColor="#FFD23DFF", SortingOrder=-1)])]},
     "perk": {"Children": [
         system("spark", name="Particle System", Rate=60, Speed=0.5, Lifetime=0.5, StartSize=[0.9, 0.9],
-               IsGlowing=True, StaysBehind=True, SortingOrder=5,
+               IsGlowing=True, UsesWorldSpace=True, SortingOrder=5,
                children=[system("star", name="SubEmitter0", Rate=24, Speed=1.2, Lifetime=0.6, StartSize=[0.34, 0.34],
-                                Spin=200, StaysBehind=True, SortingOrder=5)]),
+                                Spin=200, UsesWorldSpace=True, SortingOrder=5)]),
         system("dust", name="Particle System (1)", Rate=8, Speed=0, Lifetime=0.2, StartSize=[0.7, 0.7], EndSize=0.8,
                SortingOrder=5)]},
     "perk_fin": system("ring", Shape="Point", IsLooping=False, Rate=0, Burst=2, Speed=0, Lifetime=0.6,

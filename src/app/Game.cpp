@@ -12,7 +12,7 @@
 #include "engine/assets/EngineAssets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/machine/Files.h"
-#include "engine/machine/Reserve.h"
+#include "engine/machine/LockFile.h"
 #include "engine/stage/ObjectTemplate.h"
 #include "presentation/GameView.h"
 #include "protocol/Json.h"
@@ -81,7 +81,7 @@ Game::Game(class Stage& stage, const Options& options)
     : Stage(stage),
       Clock(options.Clock),
       Machine("arena", options.DataFolder),
-      Reserved(Reserve(Machine.DataFolder() / "settings.json")),
+      FolderLock(LockFile(Machine.DataFolder() / "settings.json")),
       Settings(Machine.DataFolder() / "settings.json"),
       Assets(EngineAssetTypes()),
       Program(OpenProgram(Assets, options.Content)),

@@ -5,9 +5,9 @@
 #include <optional>
 #include <string>
 
+#include "app/ExternalClients.h"
 #include "app/GameNotificationManager.h"
 #include "app/GameViewController.h"
-#include "app/OutsideClients.h"
 #include "app/ProductAnalyticSystem.h"
 #include "app/TestLauncher.h"
 #include "client/login/GameController.h"
@@ -60,7 +60,7 @@ class Game {
   GameEventBus& Events = Stage.The<GameEventBus>();
   const std::shared_ptr<const IClock> Clock;
   class Machine Machine;
-  const std::shared_ptr<void> Reserved;  // lock: only one game may use the folder
+  const std::shared_ptr<void> FolderLock;  // lock: only one game may use the folder
   FileSettings Settings;
   AssetLibrary Assets;  // at first only the program's own bundle
   const std::shared_ptr<Bundle> Program;

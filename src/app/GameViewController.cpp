@@ -33,7 +33,7 @@ void GameViewController::Show() {
 void GameViewController::OnRoomReady(RoomTypeCode room) {
   DisposeMatches();
   if (_client.Rooms.Room() == nullptr) return;  // an earlier subscriber has left it
-  _stage.IsCalm = room == RoomTypeCode::Registration || room == RoomTypeCode::Meta;
+  _stage.MayRunSlowly = room == RoomTypeCode::Registration || room == RoomTypeCode::Meta;
   switch (room) {
     case RoomTypeCode::Registration:
       return Show<RegistrationViewModel>();

@@ -13,7 +13,7 @@
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "definitions/ScheduleLocationDefs.h"
 #include "engine/machine/Until.h"
-#include "engine/picture/BringToScreen.h"
+#include "engine/picture/UploadPictures.h"
 #include "foundation/LogManager.h"
 #include "foundation/Mathf.h"
 #include "presentation/BaseResources.h"
@@ -212,7 +212,7 @@ Coroutine TestLauncher::Load() {
   const std::vector<std::string> pictures{"atlases_backgrounds", "rigs_hero_base", TodaysPlace()};
   float progress = 0.7f;
   for (const std::string& picture : pictures) {
-    co_yield BringToScreen(_game.Assets, std::vector(1, picture));
+    co_yield UploadPictures(_game.Assets, std::vector(1, picture));
     _game.Preloader->SetProgress(progress += 0.08f);
   }
   Info(log, "Resources are loaded!");
@@ -223,7 +223,7 @@ Coroutine TestLauncher::Load() {
   const std::vector<std::string> icons{"atlases_icons_menu", "atlases_icons_standardweapon",
                                        "atlases_icons_ultimateweapon", "atlases_icons_perks",
                                        "atlases_icons_backpacks"};
-  co_yield BringToScreen(_game.Assets, icons);
+  co_yield UploadPictures(_game.Assets, icons);
 }
 
 std::vector<std::string> TestLauncher::BaseResources() const {

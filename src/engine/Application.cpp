@@ -20,13 +20,13 @@ void Application::Run() {
     // Limits the frame rate where no screen does: hidden, without a window, or without a graphics card.
     std::this_thread::sleep_until(now + ShortestFrame());
   }
-  if (!_events.HasQuit()) _stage.Tell(AppChange::Quitting);
+  if (!_events.HasQuit()) _stage.Notify(AppChange::Quitting);
 }
 
 // A little shorter than the screen's refresh interval, so that vertical sync still sets the frame rate.
 TimeSpan Application::ShortestFrame() const {
   const bool isIdle = std::chrono::steady_clock::now() > _lastEvent + 2s;
-  if (_stage.IsCalm && isIdle && _screen.IsDrawnByProcessor()) return 33ms;
+  if (_stage.MayRunSlowly && isIdle && _screen.IsDrawnByProcessor()) return 33ms;
   if (_screen.Window() == nullptr || _events.IsHidden()) return 16ms;
   SDL_DisplayMode mode{};
   const int display = SDL_GetWindowDisplayIndex(_screen.Window());
@@ -35,28 +35,28 @@ TimeSpan Application::ShortestFrame() const {
 }
 
 void Application::RunFrame(TimeSpan elapsed) {
-  TakeEvents();
-  if (_screen.Window() != nullptr) FollowTyping();
+  ProcessEvents();
+  if (_screen.Window() != nullptr) UpdateTextInput();
   const auto start = std::chrono::steady_clock::now();
   _stage.RunFrame(elapsed);
-  while (_stage.IsHurried && std::chrono::steady_clock::now() < start + 12ms) _stage.RunFrame({});
+  while (_stage.RunsExtraFrames && std::chrono::steady_clock::now() < start + 12ms) _stage.RunFrame({});
   _screen.Show();
 }
 
 // Needed even without a window, as the system may ask the program to end.
-void Application::TakeEvents() {
+void Application::ProcessEvents() {
   int width = 0, height = 0;
   SDL_GetWindowSize(_screen.Window(), &width, &height);
   SDL_Event event;
   while (SDL_PollEvent(&event) != 0) {
-    _events.Take(event, {static_cast<float>(width), static_cast<float>(height)});
+    _events.Process(event, {static_cast<float>(width), static_cast<float>(height)});
     _lastEvent = std::chrono::steady_clock::now();
   }
 }
 
-void Application::FollowTyping() {
+void Application::UpdateTextInput() {
   UserInput& input = _stage.The<UserInput>();
-  const bool isTyping = static_cast<bool>(input.Typist);
+  const bool isTyping = static_cast<bool>(input.FocusedTextField);
   if (isTyping != (SDL_IsTextInputActive() == SDL_TRUE))
     isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
   input.HasScreenKeyboard = SDL_IsScreenKeyboardShown(_screen.Window()) == SDL_TRUE;

@@ -28,8 +28,8 @@ class Application {
 
  private:
   TimeSpan ShortestFrame() const;
-  void TakeEvents();
-  void FollowTyping();
+  void ProcessEvents();
+  void UpdateTextInput();
 
   Device _screen;
   Stage _stage;

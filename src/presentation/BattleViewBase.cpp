@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "client/rooms/RoomController.h"
-#include "engine/picture/BringToScreen.h"
+#include "engine/picture/UploadPictures.h"
 #include "foundation/LogManager.h"
 #include "foundation/Mathf.h"
 #include "protocol/Form.h"
@@ -74,13 +74,13 @@ void BattleViewBase::Fail(const char* what) {
 
 void BattleViewBase::WarmUp() {
   Events().Publish<GameViewEventMatchResourcesAreLoaded>();
-  Services.Stage.IsHurried = true;
+  Services.Stage.RunsExtraFrames = true;
   Services.Stage.Routines().RunCoroutine(WarmUpAll(), _coroutineTag);
 }
 
 // Brings the pictures to the graphics card, then creates the pooled views.
 Coroutine BattleViewBase::WarmUpAll() {
-  co_yield BringToScreen(Services.Assets, _loaded->Scene);
+  co_yield UploadPictures(Services.Assets, _loaded->Scene);
   const auto show = [this](float part) {
     Services.Preloader.SetProgress(Mathf::Lerp(ResourcesShare, 1, part));
   };
@@ -89,7 +89,7 @@ Coroutine BattleViewBase::WarmUpAll() {
 }
 
 void BattleViewBase::Complete() {
-  Services.Stage.IsHurried = false;
+  Services.Stage.RunsExtraFrames = false;
   if (_state != BattleViewState::Initializing) return;
   Warn(Log(), "Warm up is done!");
   _state = BattleViewState::Initialized;
@@ -129,7 +129,7 @@ void BattleViewBase::Dispose() {
   MatchListener = nullptr;
   Alive.Clear();
   Services.Stage.Routines().KillCoroutines(_coroutineTag);
-  Services.Stage.IsHurried = false;
+  Services.Stage.RunsExtraFrames = false;
   Events().Publish<GameViewEventMusicInMeta>();
   _views.reset();
   _core = nullptr;

@@ -19,8 +19,8 @@ void ShowByPivot(SpriteRenderer& renderer, const std::shared_ptr<const Sprite>& 
 }
 
 Mesh CreateQuad(Vector2 size, Vector2 pivot) {
-  Mesh quad{.TexturePlaces = {{0, 0}, {1, 0}, {0, 1}, {1, 1}}, .Triangles = {0, 2, 1, 2, 3, 1}};
-  for (const Vector2 corner : quad.TexturePlaces) quad.Points.push_back((corner - pivot) * size);
+  Mesh quad{.TextureCoordinates = {{0, 0}, {1, 0}, {0, 1}, {1, 1}}, .Triangles = {0, 2, 1, 2, 3, 1}};
+  for (const Vector2 corner : quad.TextureCoordinates) quad.Points.push_back((corner - pivot) * size);
   return quad;
 }
 

@@ -40,7 +40,7 @@ ZipItem WriteList(const char* name, const List<T>& files) {
 
 // Checks what the server says about a file: the parts of its address and path, its size and its hash.
 void Check(const PhysicalFile& file) {
-  for (const String* name : {&file.Url, &file.Platform, &file.Locale}) PlaceInside({}, *name);
+  for (const String* name : {&file.Url, &file.Platform, &file.Locale}) ResolveInside({}, *name);
   if (!Id128::Parse(file.Hash) || file.Size <= 0)
     throw std::runtime_error(fmt::format("File with Id: {} has no hash or size", file.FileId));
 }

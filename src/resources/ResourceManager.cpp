@@ -51,7 +51,7 @@ void ResourceManager::Initialize(const std::string& resourceDir, const std::shar
   _initializing = _notifiers.GetNotifier();
   _initializing->Subscribe(notifier);
   try {
-    PlaceInside({}, resourceDir);
+    ResolveInside({}, resourceDir);
     _baseUrl = NormalizeSeparators(_config.BaseUrl, PathSeparator::ForwardSlash, true) + resourceDir;
     _store.SetBaseUrl(_baseUrl);
   } catch (const std::exception& error) {

@@ -2,14 +2,14 @@
 
 #include <fmt/format.h>
 
-#include "engine/machine/OwnFolder.h"
+#include "engine/machine/ChooseDataFolder.h"
 #include "foundation/LogManager.h"
 
 namespace kelpo {
 
 GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock)
     : Clock(clock),
-      Store(OwnFolder(options.DataFolder, PlayersFile::IsIn) / PlayersFile::Name),
+      Store(ChooseDataFolder(options.DataFolder, PlayersFile::IsIn) / PlayersFile::Name),
       Schedule(clock),
       _role(options.Role),
       _network(makeServer(options.Address, options.Port, *this)) {

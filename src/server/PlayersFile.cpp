@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "engine/machine/Files.h"
-#include "engine/machine/Reserve.h"
+#include "engine/machine/LockFile.h"
 #include "foundation/LogManager.h"
 
 namespace kelpo {
@@ -182,7 +182,7 @@ bool PlayersFile::IsIn(const std::filesystem::path& folder) {
 }
 
 PlayersFile::PlayersFile(const std::filesystem::path& file)
-    : Reserved(Reserve(Touched(file))), Database(Repaired(file).string(), SQLite::OPEN_READWRITE, 5000) {
+    : Reserved(LockFile(Touched(file))), Database(Repaired(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare(Database);
   Copy(Database, CopyOf(file));
   Info(LogOf<PlayersFile>(), "Players are kept in " + file.string());

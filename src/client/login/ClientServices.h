@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/machine/ExternalServices.h"
 #include "engine/machine/Machine.h"
-#include "engine/machine/OutsideServices.h"
 #include "engine/machine/TcpClient.h"
 #include "foundation/IClock.h"
 #include "foundation/ICoroutineManager.h"

@@ -12,9 +12,9 @@ using BundlePointer = std::shared_ptr<Bundle>;
 
 BundlePointer OpenInto(const std::shared_ptr<OpenBundles>& bundles, std::vector<std::byte> file,
                        std::string name) {
-  const auto close = [left = bundles->Left, main = bundles->MainThread](Bundle* closed) {
+  const auto close = [released = bundles->Released, main = bundles->MainThread](Bundle* closed) {
     std::unique_ptr<Bundle> bundle(closed);
-    const auto home = left.lock();
+    const auto home = released.lock();
     if (home != nullptr && std::this_thread::get_id() != main) home->Enqueue(std::move(bundle));
   };
   const BundlePointer bundle(new Bundle(std::move(file), std::move(name), bundles), close);
@@ -50,7 +50,7 @@ class AssetLoading final : public Loading<Value> {
 
 AssetLibrary::AssetLibrary(AssetTypes types) {
   _bundles->Types = std::move(types);
-  _bundles->Left = _left;
+  _bundles->Released = _released;
 }
 
 BundlePointer AssetLibrary::Open(std::vector<std::byte> file, std::string name) {
@@ -81,7 +81,7 @@ std::shared_ptr<Loading<Value>> AssetLibrary::LoadAsync(BundlePointer bundle, st
 }
 
 Value AssetLibrary::FindAsset(const std::type_info& type, std::string_view name) {
-  while (_left->TryDequeue()) {  // destroys the bundles that other threads have released
+  while (_released->TryDequeue()) {  // destroys the bundles that other threads have released
   }
   const BundlePointer first = FirstOpen();
   return first == nullptr ? Value() : first->FindAsset(type, name);  // it searches the others, too

@@ -38,7 +38,7 @@ class AssetLibrary final : public IAssetSource {
   std::shared_ptr<Bundle> FirstOpen() const;  // null when there is none
 
   const std::shared_ptr<OpenBundles> _bundles = std::make_shared<OpenBundles>();
-  const std::shared_ptr<LeftBundles> _left = std::make_shared<LeftBundles>();
+  const std::shared_ptr<ReleasedBundles> _released = std::make_shared<ReleasedBundles>();
   Worker _worker{4};  // most of the work is to decode pictures
 };
 

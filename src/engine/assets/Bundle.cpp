@@ -13,7 +13,7 @@ namespace {
 
 // Finds circular dependencies: returns true if this thread is already making the asset, or if the asset's
 // maker waits, directly or indirectly, for one that this thread is making.
-bool LeadsBack(const OpenBundles& bundles, const Asset* asset) {
+bool IsCircular(const OpenBundles& bundles, const Asset* asset) {
   while (asset != nullptr && asset->Maker != std::this_thread::get_id()) {
     const auto awaited = bundles.Awaited.find(asset->Maker);
     asset = awaited != bundles.Awaited.end() ? awaited->second : nullptr;
@@ -27,7 +27,7 @@ Bundle::Bundle(std::vector<std::byte> file, std::string name, std::shared_ptr<Op
     : _name(std::move(name)), _others(std::move(others)), _zip(std::move(file), _name) {
   std::unordered_map<std::string, std::size_t> places;
   for (const ZipEntry& entry : _zip.Entries()) {
-    PlaceInside({}, entry.Name);
+    ResolveInside({}, entry.Name);
 
     // The asset is the first folder with an ending of its own, or the file.
     const AssetType* type = nullptr;
@@ -84,14 +84,14 @@ Value Bundle::Find(const std::type_info* type, std::string_view name, Locked& lo
 Value Bundle::Get(std::shared_ptr<Asset> asset, Locked& lock) {
   const std::thread::id self = std::this_thread::get_id();
   while (asset->Maker != std::thread::id()) {
-    if (LeadsBack(*_others, asset.get()))
+    if (IsCircular(*_others, asset.get()))
       throw std::runtime_error(fmt::format("\"{}\" depends on itself.", asset->File));
     _others->Awaited[self] = asset.get();
     _others->IsMade.wait(lock);
     _others->Awaited.erase(self);
   }
   if (!asset->Object.IsEmpty()) {
-    if (IsRefused(*asset)) throw NeedsMainThread(asset->File);
+    if (IsOnWrongThread(*asset)) throw NeedsMainThread(asset->File);
     return asset->Object;
   }
   asset->Maker = self;
@@ -111,7 +111,7 @@ Value Bundle::Get(std::shared_ptr<Asset> asset, Locked& lock) {
   }
 }
 
-bool Bundle::IsRefused(const Asset& asset) const {
+bool Bundle::IsOnWrongThread(const Asset& asset) const {
   return asset.Type->Thread == AssetThread::Main && std::this_thread::get_id() != _others->MainThread;
 }
 
@@ -119,7 +119,7 @@ Value Bundle::Make(const Asset& asset) {
   try {
     std::vector<ZipItem> files;
     for (const std::string& part : asset.Parts) files.push_back({part, _zip.Read(part)});
-    if (!IsRefused(asset)) return asset.Type->Make({asset.File, files, *this});
+    if (!IsOnWrongThread(asset)) return asset.Type->Make({asset.File, files, *this});
     if (asset.Type->Prepare) asset.Type->Prepare({asset.File, files, *this});
     throw NeedsMainThread(asset.File);
   } catch (const NeedsMainThread&) {

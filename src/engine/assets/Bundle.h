@@ -23,7 +23,7 @@ class Bundle;
 
 // Bundles whose last owner was another thread. The main thread destroys them, as templates can only be
 // destroyed there.
-using LeftBundles = FixedConcurrentQueue<std::unique_ptr<Bundle>>;
+using ReleasedBundles = FixedConcurrentQueue<std::unique_ptr<Bundle>>;
 
 struct Asset {
   std::string File;
@@ -47,7 +47,7 @@ struct OpenBundles {
   std::vector<std::weak_ptr<Bundle>> All;
   std::condition_variable IsMade;
   std::unordered_map<std::thread::id, const Asset*> Awaited;  // the asset for which each waiting thread waits
-  std::weak_ptr<LeftBundles> Left;
+  std::weak_ptr<ReleasedBundles> Released;
 };
 
 // Thrown when another thread needs an asset that only the main thread may make and hold.
@@ -86,7 +86,7 @@ class Bundle final : public IAssetSource {
   Value Find(const std::type_info* type, std::string_view name, Locked& lock);  // empty if it isn't here
   Value Get(std::shared_ptr<Asset> asset, Locked& lock);
   Value Make(const Asset& asset);
-  bool IsRefused(const Asset& asset) const;  // true if the asset needs the main thread, and this is another
+  bool IsOnWrongThread(const Asset& asset) const;  // the asset needs the main thread, and this is another
 
   std::string _name;
   std::shared_ptr<OpenBundles> _others;

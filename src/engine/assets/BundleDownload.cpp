@@ -40,7 +40,7 @@ bool BundleDownload::IsDone() {
       _error = std::make_exception_ptr(std::runtime_error(_exchange->Error));
       return true;
     }
-    Take(std::exchange(_exchange->Body, {}));
+    OpenDownloaded(std::exchange(_exchange->Body, {}));
   }
   if (!_opening->IsDone()) return false;
   try {
@@ -57,7 +57,7 @@ bool BundleDownload::IsDone() {
   return true;
 }
 
-void BundleDownload::Take(std::string body) {
+void BundleDownload::OpenDownloaded(std::string body) {
   _opening = _library.OpenAsync(
       [body = std::move(body), cache = _cache, source = _source] {
         const auto bytes = std::as_bytes(std::span(body));

@@ -33,7 +33,7 @@ class BundleDownload final : public Loading<std::shared_ptr<Bundle>> {
   bool IsNetworkError() const { return _exchange != nullptr && _exchange->IsNetworkError(); }
 
  private:
-  void Take(std::string body);
+  void OpenDownloaded(std::string body);
 
   AssetLibrary& _library;
   IHttpClient& _http;

@@ -17,15 +17,15 @@ void UserInput::ReleaseAll() {
 }
 
 void UserInput::BeginFrame() {
-  _now = std::exchange(_coming, {});
-  _coming.MousePosition = _now.MousePosition;
+  _current = std::exchange(_next, {});
+  _next.MousePosition = _current.MousePosition;
 
   const auto isOver = [](const Touch& touch) {
     return touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Canceled;
   };
   std::erase_if(_touches, isOver);
   for (Touch& touch : _touches) touch.Phase = TouchPhase::Stationary;
-  for (const Touch& change : _now.Touches) {
+  for (const Touch& change : _current.Touches) {
     const auto known = std::find_if(_touches.begin(), _touches.end(),
                                     [&](const Touch& touch) { return touch.Finger == change.Finger; });
     if (known == _touches.end()) {
@@ -35,7 +35,7 @@ void UserInput::BeginFrame() {
     }
   }
 
-  for (KeyChange& change : _now.Keys) {
+  for (KeyChange& change : _current.Keys) {
     change.IsRepeated = change.IsHeld && IsHeld(change.Key);
     if (change.IsHeld) {
       _held.insert(change.Key);
@@ -46,12 +46,12 @@ void UserInput::BeginFrame() {
 }
 
 bool UserInput::HasNewTouch() const {
-  return std::any_of(_now.Touches.begin(), _now.Touches.end(),
+  return std::any_of(_current.Touches.begin(), _current.Touches.end(),
                      [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
 }
 
 bool UserInput::WasPressed(std::string_view key) const {
-  return std::any_of(_now.Keys.begin(), _now.Keys.end(), [&](const KeyChange& change) {
+  return std::any_of(_current.Keys.begin(), _current.Keys.end(), [&](const KeyChange& change) {
     return change.IsHeld && !change.IsRepeated && change.Key == key;
   });
 }

@@ -31,12 +31,12 @@ class UserInput {
 
   explicit UserInput(Stage& stage);
 
-  void SetTouch(const Touch& touch) { _coming.Touches.push_back(touch); }
-  void SetMouse(Vector2 position) { _coming.MousePosition = position; }  // also while no button is held
-  void Scroll(Vector2 steps) { _coming.Wheel += steps; }
-  void SetKey(std::string key, bool isHeld) { _coming.Keys.push_back({std::move(key), isHeld}); }
+  void SetTouch(const Touch& touch) { _next.Touches.push_back(touch); }
+  void SetMouse(Vector2 position) { _next.MousePosition = position; }  // also while no button is held
+  void Scroll(Vector2 steps) { _next.Wheel += steps; }
+  void SetKey(std::string key, bool isHeld) { _next.Keys.push_back({std::move(key), isHeld}); }
   void ReleaseAll();  // cancels all touches and releases all keys
-  void Type(std::string_view text) { _coming.Text += text; }
+  void Type(std::string_view text) { _next.Text += text; }
 
   // The events of this frame. A finger may touch the screen and leave it within one frame.
   struct KeyChange {
@@ -44,11 +44,11 @@ class UserInput {
     bool IsHeld;
     bool IsRepeated = false;  // the key was already held
   };
-  const std::vector<Touch>& TouchChanges() const { return _now.Touches; }
-  const std::vector<KeyChange>& KeyChanges() const { return _now.Keys; }
-  const std::string& Text() const { return _now.Text; }
-  Vector2 Wheel() const { return _now.Wheel; }
-  Vector2 MousePosition() const { return _now.MousePosition; }
+  const std::vector<Touch>& TouchChanges() const { return _current.Touches; }
+  const std::vector<KeyChange>& KeyChanges() const { return _current.Keys; }
+  const std::string& Text() const { return _current.Text; }
+  Vector2 Wheel() const { return _current.Wheel; }
+  Vector2 MousePosition() const { return _current.MousePosition; }
 
   // Every finger that is or was on the screen in this frame, with its latest phase.
   const std::vector<Touch>& Touches() const { return _touches; }
@@ -56,11 +56,11 @@ class UserInput {
   bool WasPressed(std::string_view key) const;
   bool HasNewTouch() const;
 
-  Handle<Component> Typist;        // the text field that gets typed text; keys don't act as buttons then
-  bool HasScreenKeyboard = false;  // the on-screen keyboard is open; set by the application
+  Handle<Component> FocusedTextField;  // the text field that gets typed text; keys don't act as buttons then
+  bool HasScreenKeyboard = false;      // the on-screen keyboard is open; set by the application
 
  private:
-  struct News {
+  struct FrameEvents {
     std::vector<Touch> Touches;
     std::vector<KeyChange> Keys;
     std::string Text;
@@ -70,8 +70,8 @@ class UserInput {
 
   void BeginFrame();
 
-  News _coming;
-  News _now;
+  FrameEvents _next;
+  FrameEvents _current;
   std::vector<Touch> _touches;
   std::set<std::string, std::less<>> _held;
 };

@@ -11,7 +11,7 @@
 
 namespace kelpo {
 
-void WindowEvents::Take(const SDL_Event& event, Vector2 window) {
+void WindowEvents::Process(const SDL_Event& event, Vector2 window) {
   UserInput& input = _stage.The<UserInput>();
   const Vector2 screen = _stage.The<Painter>().ScreenSize();
   const auto pixel = [&](Vector2 share) { return Vector2{share.x, 1 - share.y} * screen; };
@@ -63,27 +63,27 @@ void WindowEvents::Take(const SDL_Event& event, Vector2 window) {
       Hide(false);
       break;
     case SDL_WINDOWEVENT:
-      TakeWindow(event.window.event);
+      ProcessWindowEvent(event.window.event);
       break;
     case SDL_QUIT:
-      if (!std::exchange(_hasQuit, true)) _stage.Tell(AppChange::Quitting);
+      if (!std::exchange(_hasQuit, true)) _stage.Notify(AppChange::Quitting);
       break;
     default:
       break;
   }
 }
 
-void WindowEvents::TakeWindow(int event) {
+void WindowEvents::ProcessWindowEvent(int event) {
   switch (event) {
     case SDL_WINDOWEVENT_MINIMIZED:
       return Hide(true);
     case SDL_WINDOWEVENT_RESTORED:
       return Hide(false);
     case SDL_WINDOWEVENT_FOCUS_GAINED:
-      return _stage.Tell(AppChange::FocusGained);
+      return _stage.Notify(AppChange::FocusGained);
     case SDL_WINDOWEVENT_FOCUS_LOST:
       _stage.The<UserInput>().ReleaseAll();  // keys released in another window aren't reported
-      return _stage.Tell(AppChange::FocusLost);
+      return _stage.Notify(AppChange::FocusLost);
     default:
       return;
   }
@@ -91,7 +91,7 @@ void WindowEvents::TakeWindow(int event) {
 
 void WindowEvents::Hide(bool isHidden) {
   if (std::exchange(_isHidden, isHidden) != isHidden) {
-    _stage.Tell(isHidden ? AppChange::Paused : AppChange::Resumed);
+    _stage.Notify(isHidden ? AppChange::Paused : AppChange::Resumed);
   }
 }
 

@@ -17,13 +17,13 @@ class WindowEvents {
   explicit WindowEvents(Stage& stage) : _stage(stage) {}
 
   // `window` is the window's size in the units of mouse positions, which can be larger than pixels.
-  void Take(const SDL_Event& event, Vector2 window);
+  void Process(const SDL_Event& event, Vector2 window);
 
   bool HasQuit() const { return _hasQuit; }
   bool IsHidden() const { return _isHidden; }  // minimized or in the background
 
  private:
-  void TakeWindow(int event);
+  void ProcessWindowEvent(int event);
   int FingerOf(std::int64_t id);
   void Hide(bool isHidden);
 

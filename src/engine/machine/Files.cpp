@@ -57,7 +57,7 @@ void WriteFile(const std::filesystem::path& path, std::string_view content, File
   WriteFile(path, std::as_bytes(std::span(content)), access);
 }
 
-std::filesystem::path PlaceInside(const std::filesystem::path& folder, std::string_view name) {
+std::filesystem::path ResolveInside(const std::filesystem::path& folder, std::string_view name) {
   const std::filesystem::path inner = std::filesystem::path(name).lexically_normal();
   const bool leadsOut =
       inner.empty() || inner.is_absolute() || *inner.begin() == ".." || *inner.begin() == ".";

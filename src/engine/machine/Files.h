@@ -24,6 +24,6 @@ void WriteFile(const std::filesystem::path& path, std::string_view content,
                FileAccess access = FileAccess::Everybody);
 
 // Returns the path of an untrusted name inside the folder. Throws if the name leads out of it.
-std::filesystem::path PlaceInside(const std::filesystem::path& folder, std::string_view name);
+std::filesystem::path ResolveInside(const std::filesystem::path& folder, std::string_view name);
 
 }  // namespace kelpo

@@ -60,7 +60,7 @@ class HttpClient::Exchange final : public HttpExchange {
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.TimeOut));
     Set(CURLOPT_WRITEDATA, this);
-    Set(CURLOPT_WRITEFUNCTION, &Exchange::Take);
+    Set(CURLOPT_WRITEFUNCTION, &Exchange::AppendBody);
     if (request.Method != "GET") {
       Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(_body.size()));
       Set(CURLOPT_POSTFIELDS, _body.data());
@@ -103,7 +103,7 @@ class HttpClient::Exchange final : public HttpExchange {
     curl_easy_setopt(_curl, name, value);
   }
 
-  static std::size_t Take(const char* bytes, std::size_t, std::size_t size, void* self) {
+  static std::size_t AppendBody(const char* bytes, std::size_t, std::size_t size, void* self) {
     auto& exchange = *static_cast<Exchange*>(self);
     if (size > exchange._maxSize - exchange.Body.size()) return 0;  // fails the request
     curl_off_t whole = 0;

@@ -15,9 +15,9 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/machine/ChooseDataFolder.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Id128.h"
-#include "engine/machine/OwnFolder.h"
 
 namespace kelpo {
 
@@ -135,7 +135,7 @@ std::string EscapeForAddress(std::string_view text) {
 }
 
 Machine::Machine(const std::string& application, const std::filesystem::path& dataFolder)
-    : _dataFolder(OwnFolder(dataFolder.empty() ? FolderOf(application) : dataFolder, HasId)),
+    : _dataFolder(ChooseDataFolder(dataFolder.empty() ? FolderOf(application) : dataFolder, HasId)),
       _deviceId(FindOrMakeId(_dataFolder)) {}
 
 Machine::~Machine() { SDL_DelEventWatch(Watch, this); }

@@ -52,7 +52,7 @@ std::string EscapeForAddress(std::string_view text);
 class Machine final : public IMachine {
  public:
   // An empty folder means the one that the system provides for this application. In either, the data lies in
-  // an OwnFolder.
+  // the folder that ChooseDataFolder returns.
   explicit Machine(const std::string& application, const std::filesystem::path& dataFolder = {});
   Machine(const Machine&) = delete;
   Machine& operator=(const Machine&) = delete;

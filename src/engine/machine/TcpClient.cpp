@@ -70,10 +70,10 @@ class TcpClient::Connection final : public TcpStream {
     if (std::exchange(_state, State::Begun) != State::Idle) return;
     Socket.async_connect(_endpoint, [this, self = shared_from_this()](const std::error_code& error) {
       if (_state == State::Over) return;
-      if (error) return Tell(&ITcpListener::OnSocketError, NameOf(error));
+      if (error) return CallListener(&ITcpListener::OnSocketError, NameOf(error));
       IsConnected = true;
       Open();
-      Tell(&ITcpListener::OnConnected);
+      CallListener(&ITcpListener::OnConnected);
     });
   }
 
@@ -84,7 +84,7 @@ class TcpClient::Connection final : public TcpStream {
   }
 
   // No callback is called after this. Waits for one that is running, unless that one is the caller.
-  void Forget() {
+  void RemoveListener() {
     const std::lock_guard lock(_lock);
     _listener = nullptr;
   }
@@ -95,7 +95,7 @@ class TcpClient::Connection final : public TcpStream {
   enum class State { Idle, Begun, Over };
 
   template <typename... Parameters, typename... Arguments>
-  void Tell(void (ITcpListener::*what)(Parameters...), const Arguments&... arguments) {
+  void CallListener(void (ITcpListener::*what)(Parameters...), const Arguments&... arguments) {
     const std::lock_guard lock(_lock);
     if (_listener == nullptr) return;
     try {
@@ -105,13 +105,15 @@ class TcpClient::Connection final : public TcpStream {
     }
   }
 
-  void OnReceived(std::span<const std::byte> bytes) override { Tell(&ITcpListener::OnReceived, bytes); }
+  void OnReceived(std::span<const std::byte> bytes) override {
+    CallListener(&ITcpListener::OnReceived, bytes);
+  }
   void OnEnded(const std::error_code& error) override {
-    if (error) Tell(&ITcpListener::OnSocketError, NameOf(error));
+    if (error) CallListener(&ITcpListener::OnSocketError, NameOf(error));
     Ended();
   }
   void Ended() {
-    if (IsConnected.exchange(false)) Tell(&ITcpListener::OnDisconnected);
+    if (IsConnected.exchange(false)) CallListener(&ITcpListener::OnDisconnected);
   }
 
   tcp::endpoint _endpoint;
@@ -132,7 +134,7 @@ TcpClient::TcpClient(const std::string& address, int port, ITcpListener& listene
 }
 
 TcpClient::~TcpClient() {
-  _connection->Forget();
+  _connection->RemoveListener();
   Disconnect();
 }
 

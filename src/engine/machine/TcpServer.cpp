@@ -34,7 +34,7 @@ struct TcpServer::Network {
 
   // An error in the listener is logged; it still gets the next event.
   template <typename... Parameters, typename... Arguments>
-  void Tell(void (ITcpServerListener::*what)(Parameters...), const Arguments&... arguments) {
+  void CallListener(void (ITcpServerListener::*what)(Parameters...), const Arguments&... arguments) {
     try {
       (Listener.*what)(arguments...);
     } catch (const std::exception& error) {
@@ -68,12 +68,12 @@ class TcpServer::Connection final : public TcpStream {
 
   void Begin() {
     Open();
-    _network.Tell(&ITcpServerListener::OnConnected, _number);
+    _network.CallListener(&ITcpServerListener::OnConnected, _number);
   }
 
  private:
   void OnReceived(std::span<const std::byte> bytes) override {
-    _network.Tell(&ITcpServerListener::OnReceived, _number, bytes);
+    _network.CallListener(&ITcpServerListener::OnReceived, _number, bytes);
   }
   void OnEnded(const std::error_code&) override { _network.End(_number); }
 
@@ -107,7 +107,7 @@ void TcpServer::Network::TakeIn(tcp::socket socket) {
 }
 
 void TcpServer::Network::End(int connection) {
-  if (Connections.erase(connection) > 0) Tell(&ITcpServerListener::OnDisconnected, connection);
+  if (Connections.erase(connection) > 0) CallListener(&ITcpServerListener::OnDisconnected, connection);
 }
 
 TcpServer::TcpServer(const std::string& address, int port, ITcpServerListener& listener) {

@@ -11,7 +11,7 @@ constexpr int PatienceMs = 20000;
 
 // A peer that has lost the network can't close its connection. By default, the system would wait for it for a
 // quarter of an hour.
-void NoticeSilence(asio::ip::tcp::socket& socket) {
+void EnableKeepAlive(asio::ip::tcp::socket& socket) {
   using asio::detail::socket_option::integer;
   std::error_code ignored;
   socket.set_option(asio::socket_base::keep_alive(true), ignored);
@@ -26,7 +26,7 @@ void TcpStream::Open() {
   std::error_code ignored;
   Socket.set_option(asio::ip::tcp::no_delay(true), ignored);
   Socket.non_blocking(true, ignored);
-  NoticeSilence(Socket);
+  EnableKeepAlive(Socket);
   _isOpen = true;
   Receive();
 }
@@ -48,9 +48,9 @@ void TcpStream::Receive() {
                          [this, self = shared_from_this()](const std::error_code& error, std::size_t size) {
                            if (!_isOpen) return;
                            if (error) return End(error);
-                           _isHearing = true;
+                           _isReceiving = true;
                            OnReceived(std::span<const std::byte>(_received).first(size));
-                           _isHearing = false;
+                           _isReceiving = false;
                            Write();
                            if (_isOpen) Receive();
                          });
@@ -64,7 +64,7 @@ void TcpStream::Send(std::vector<std::byte> bytes) {
   } else {
     _unsent.insert(_unsent.end(), bytes.begin(), bytes.end());
   }
-  if (!_isHearing) Write();
+  if (!_isReceiving) Write();
 }
 
 // Writes at once what the system takes, instead of waiting for a turn in the event loop.

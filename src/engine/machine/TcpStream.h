@@ -40,8 +40,8 @@ class TcpStream : public std::enable_shared_from_this<TcpStream> {
   bool _isOpen = false;
   std::array<std::byte, 16384> _received;
   std::vector<std::byte> _unsent;
-  bool _isHearing = false;  // OnReceived is running: its answers are sent together afterwards
-  bool _isFull = false;     // the system's send buffer is full
+  bool _isReceiving = false;  // OnReceived is running: its answers are sent together afterwards
+  bool _isFull = false;       // the system's send buffer is full
 };
 
 }  // namespace kelpo

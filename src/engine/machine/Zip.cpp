@@ -17,7 +17,7 @@ constexpr std::uint64_t MaxEntrySize = 1ULL << 30;
 constexpr std::uint64_t MaxRatio = 1032;
 
 // Compressing such a file again costs time and gains nothing.
-bool IsCompressedByItself(const std::string& name) {
+bool IsAlreadyCompressed(const std::string& name) {
   static constexpr std::string_view Endings[] = {".png", ".jpg", ".ogg", ".bank"};
   return std::ranges::any_of(Endings, [&name](std::string_view ending) { return name.ends_with(ending); });
 }
@@ -96,7 +96,7 @@ std::vector<std::byte> MakeZip(const std::vector<ZipItem>& items, ZipPacking pac
     check(place >= 0);
 
     const auto index = static_cast<zip_uint64_t>(place);
-    const bool isStored = packing == ZipPacking::Stored || IsCompressedByItself(item.Name);
+    const bool isStored = packing == ZipPacking::Stored || IsAlreadyCompressed(item.Name);
     check(zip_set_file_compression(archive.get(), index, isStored ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 0) == 0);
     check(zip_file_set_mtime(archive.get(), index, 0, 0) == 0);  // equal content makes equal archives
   }

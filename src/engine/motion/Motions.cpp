@@ -17,9 +17,9 @@ namespace kelpo {
 
 namespace {
 
-float Eased(Ease way, float share) {
+float Eased(Ease easing, float share) {
   const float rest = share - 1;
-  switch (way) {
+  switch (easing) {
     case Ease::Out:
       return 1 - rest * rest;
     case Ease::OutBack:
@@ -31,28 +31,28 @@ float Eased(Ease way, float share) {
 
 }  // namespace
 
-Motion MoveNumber(float from, float to, float seconds, std::function<void(float)> set, Ease way) {
-  return {seconds, [=, set = std::move(set)](float share) { set(from + (to - from) * share); }, way};
+Motion MoveNumber(float from, float to, float seconds, std::function<void(float)> set, Ease easing) {
+  return {seconds, [=, set = std::move(set)](float share) { set(from + (to - from) * share); }, easing};
 }
 
 // Starts from the scale that the object has when the motion begins.
-Motion ScaleTo(SceneObject& object, Vector3 scale, float seconds, Ease way) {
+Motion ScaleTo(SceneObject& object, Vector3 scale, float seconds, Ease easing) {
   const auto apply = [handle = Handle(&object), scale, from = std::optional<Vector3>()](float share) mutable {
     if (!handle) return;
     Transform& transform = handle->Transform();
     if (!from) from = transform.LocalScale;
     transform.LocalScale = Vector3::LerpUnclamped(*from, scale, share);
   };
-  return {seconds, apply, way};
+  return {seconds, apply, easing};
 }
 
-Motion FadeTo(CanvasGroup& group, float alpha, float seconds, Ease way) {
+Motion FadeTo(CanvasGroup& group, float alpha, float seconds, Ease easing) {
   const auto apply = [handle = Handle(&group), alpha, from = std::optional<float>()](float share) mutable {
     if (!handle) return;
     if (!from) from = handle->Alpha;
     handle->Alpha = *from + (alpha - *from) * share;
   };
-  return {seconds, apply, way};
+  return {seconds, apply, easing};
 }
 
 Motion PunchScale(SceneObject& object, Vector3 by, float seconds, float swingsPerSecond, float elasticity) {
@@ -97,7 +97,7 @@ void Motions::Advance(Series& series, float seconds) {
   while (!series.IsOver && series.Target.Item() != nullptr && series.Current < series.Motions.size()) {
     const Motion& motion = series.Motions[series.Current];
     const bool isDone = series.Passed >= motion.Seconds;
-    motion.Apply(Eased(motion.Way, isDone ? 1 : series.Passed / motion.Seconds));
+    motion.Apply(Eased(motion.Easing, isDone ? 1 : series.Passed / motion.Seconds));
     if (!isDone) return;
     series.Passed -= motion.Seconds;
     ++series.Current;

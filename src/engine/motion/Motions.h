@@ -25,12 +25,13 @@ enum class Ease {
 struct Motion {
   float Seconds = 0;
   std::function<void(float share)> Apply{};  // the eased progress, from 0 to 1
-  Ease Way = Ease::Out;
+  Ease Easing = Ease::Out;
 };
 
-Motion MoveNumber(float from, float to, float seconds, std::function<void(float)> set, Ease way = Ease::Out);
-Motion ScaleTo(SceneObject& object, Vector3 scale, float seconds, Ease way = Ease::Out);
-Motion FadeTo(CanvasGroup& group, float alpha, float seconds, Ease way = Ease::Out);
+Motion MoveNumber(float from, float to, float seconds, std::function<void(float)> set,
+                  Ease easing = Ease::Out);
+Motion ScaleTo(SceneObject& object, Vector3 scale, float seconds, Ease easing = Ease::Out);
+Motion FadeTo(CanvasGroup& group, float alpha, float seconds, Ease easing = Ease::Out);
 
 // Makes the scale swing around its current value, less and less. With an elasticity of 0 it swings to one
 // side only.

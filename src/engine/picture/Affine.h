@@ -32,15 +32,15 @@ struct Affine {
   }
 
   Vector2 operator()(Vector2 point) const { return X * point.x + Y * point.y + Origin; }
-  Rect Around(const Rect& area) const {  // the bounding box of the transformed area
+  Rect BoundsOf(const Rect& area) const {  // the bounding box of the transformed area
     const Vector2 corners[] = {(*this)(area.Min()), (*this)({area.XMax(), area.y}),
                                (*this)({area.x, area.YMax()}), (*this)(area.Max())};
-    return BoundsOf(corners);
+    return kelpo::BoundsOf(corners);
   }
   Affine operator*(const Affine& inner) const {
     return {X * inner.X.x + Y * inner.X.y, X * inner.Y.x + Y * inner.Y.y, (*this)(inner.Origin)};
   }
-  float Height() const { return std::hypot(Y.x, Y.y); }  // the scale along the y axis
+  float ScaleY() const { return std::hypot(Y.x, Y.y); }  // the scale along the y axis
 };
 
 }  // namespace kelpo

@@ -181,13 +181,13 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
   glUniform4f(_viewUniform, projection.ScaleX, projection.ScaleY, projection.X, projection.Y);
 
   std::size_t begin = 0;
-  for (const DrawList::Step& step : list._steps) {
-    (step.IsOpaque ? glDisable : glEnable)(GL_BLEND);
-    projection.Cut(Common(step.Clip, part), width, height);
-    glBindTexture(GL_TEXTURE_2D, _textures.SheetId(step.Sheet));
-    glDrawElements(GL_TRIANGLES, static_cast<int>(step.End - begin), GL_UNSIGNED_INT,
+  for (const DrawList::Batch& batch : list._batches) {
+    (batch.IsOpaque ? glDisable : glEnable)(GL_BLEND);
+    projection.Cut(Common(batch.Clip, part), width, height);
+    glBindTexture(GL_TEXTURE_2D, _textures.SheetId(batch.Sheet));
+    glDrawElements(GL_TRIANGLES, static_cast<int>(batch.End - begin), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(begin * sizeof(std::uint32_t)));
-    begin = step.End;
+    begin = batch.End;
   }
 }
 

@@ -29,35 +29,36 @@ Tint Tint::Glowing() const {
 }
 
 // Opaque triangles are drawn without blending, unless that would take another draw call.
-void DrawList::Continue(const TexturePlace& place, bool isOpaque) {
-  if (!_steps.empty()) {
-    const Step& last = _steps.back();
+void DrawList::BeginBatchIfNeeded(const TexturePlace& place, bool isOpaque) {
+  if (!_batches.empty()) {
+    const Batch& last = _batches.back();
     if (last.Sheet == place.Sheet && last.Clip == _clip && (isOpaque || !last.IsOpaque)) return;
   }
-  _steps.push_back({place.Sheet, isOpaque, _clip, 0});
+  _batches.push_back({place.Sheet, isOpaque, _clip, 0});
 }
 
 // How many pixels of the texture there are for one pixel of the picture, measured on the first triangle.
-float DrawList::Crowding(const Texture& texture, std::span<const Vertex> vertices,
-                         std::span<const std::uint16_t> indices) const {
+float DrawList::TexelsPerPixel(const Texture& texture, std::span<const Vertex> vertices,
+                               std::span<const std::uint16_t> indices) const {
   const auto &a = vertices[indices[0]], &b = vertices[indices[1]], &c = vertices[indices[2]];
   const float drawn = std::abs((b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y));
   const float taken = std::abs((b.U - a.U) * (c.V - a.V) - (c.U - a.U) * (b.V - a.V));
   const float pixels = drawn * _pixelsPerUnit * _pixelsPerUnit;
-  const float crowding = taken * static_cast<float>(texture.Width() * texture.Height()) / pixels;
-  return pixels > 0 ? std::min(crowding, 1e6f) : 1;
+  const float texelsPerPixel = taken * static_cast<float>(texture.Width() * texture.Height()) / pixels;
+  return pixels > 0 ? std::min(texelsPerPixel, 1e6f) : 1;
 }
 
 // Textures that are drawn small are replaced by a smaller copy, as skipping pixels would make edges jagged.
 void DrawList::Add(const Texture& whole, std::span<const Vertex> vertices,
                    std::span<const std::uint16_t> indices) {
   if (indices.empty()) return;
-  constexpr float Most = 2.5f;
+  constexpr float MaxTexelsPerPixel = 2.5f;
   const Texture* smaller = &whole;
-  for (float rest = Crowding(whole, vertices, indices); rest > Most; rest /= 4) smaller = &smaller->Half();
+  for (float rest = TexelsPerPixel(whole, vertices, indices); rest > MaxTexelsPerPixel; rest /= 4)
+    smaller = &smaller->Half();
   const Texture& texture = *smaller;
   const TexturePlace& place = _textures->PlaceOf(texture);
-  Continue(place, texture.IsOpaque() && std::all_of(vertices.begin(), vertices.end(), Covers));
+  BeginBatchIfNeeded(place, texture.IsOpaque() && std::all_of(vertices.begin(), vertices.end(), Covers));
 
   const auto first = static_cast<std::uint32_t>(_vertices.size());
   const auto x = static_cast<float>(place.X), width = static_cast<float>(texture.Width());
@@ -69,7 +70,7 @@ void DrawList::Add(const Texture& whole, std::span<const Vertex> vertices,
     _vertices.push_back(vertex);
   }
   for (const std::uint16_t index : indices) _indices.push_back(first + index);
-  _steps.back().End = _indices.size();
+  _batches.back().End = _indices.size();
 }
 
 void DrawList::Shade(const std::function<Color(Vector2)>& lightAt) {
@@ -85,7 +86,7 @@ void DrawList::Shade(const std::function<Color(Vector2)>& lightAt) {
 }
 
 std::optional<Rect> DrawList::DifferenceFrom(const DrawList& other) const {
-  if (_steps != other._steps || _indices != other._indices) return std::nullopt;
+  if (_batches != other._batches || _indices != other._indices) return std::nullopt;
   constexpr float Far = std::numeric_limits<float>::max();
   Vector2 low{Far, Far}, high{-Far, -Far};
   const auto isSame = [&](std::uint32_t index) { return _vertices[index] == other._vertices[index]; };
@@ -111,7 +112,7 @@ void DrawList::Begin(TextureStore& textures, float pixelsPerUnit) {
   _textures = &textures;
   _vertices.clear();
   _indices.clear();
-  _steps.clear();
+  _batches.clear();
   _clip.reset();
   _isShining = false;
   _pixelsPerUnit = pixelsPerUnit;

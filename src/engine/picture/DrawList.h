@@ -69,29 +69,29 @@ class DrawList {
   std::optional<Rect> DifferenceFrom(const DrawList& other) const;
 
   bool IsEmpty() const { return _indices.empty(); }
-  int StepCount() const { return static_cast<int>(_steps.size()); }
+  int BatchCount() const { return static_cast<int>(_batches.size()); }
 
  private:
   friend class Device;
 
   // A run of triangles that the device draws at once.
-  struct Step {
+  struct Batch {
     std::uint16_t Sheet = 0;
     bool IsOpaque = false;
     std::optional<Rect> Clip;
     std::size_t End = 0;  // one past its last index
 
-    bool operator==(const Step&) const = default;
+    bool operator==(const Batch&) const = default;
   };
 
-  float Crowding(const Texture& texture, std::span<const Vertex> vertices,
-                 std::span<const std::uint16_t> indices) const;
-  void Continue(const TexturePlace& place, bool isOpaque);
+  float TexelsPerPixel(const Texture& texture, std::span<const Vertex> vertices,
+                       std::span<const std::uint16_t> indices) const;
+  void BeginBatchIfNeeded(const TexturePlace& place, bool isOpaque);
 
   TextureStore* _textures = nullptr;
   std::vector<Vertex> _vertices;
   std::vector<std::uint32_t> _indices;
-  std::vector<Step> _steps;
+  std::vector<Batch> _batches;
   std::optional<Rect> _clip;
   bool _isShining = false;
   float _pixelsPerUnit = 1;

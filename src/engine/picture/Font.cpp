@@ -139,7 +139,7 @@ GlyphPicture Font::Draw(char32_t glyph, int size, int outline) {
   if (ink.Right == 0) return {};
 
   const Image image = PictureOf(*surface, ink);
-  GlyphPicture picture = Keep(image);
+  GlyphPicture picture = AddToPage(image);
   const auto part = [size](int pixels) { return static_cast<float>(pixels) / static_cast<float>(size); };
   picture.Left = part(left - outline - 1);
   picture.Top = part(top + outline + 1);
@@ -148,7 +148,7 @@ GlyphPicture Font::Draw(char32_t glyph, int size, int outline) {
   return picture;
 }
 
-GlyphPicture Font::Keep(const Image& image) {
+GlyphPicture Font::AddToPage(const Image& image) {
   if (_x + image.Width() > PageSide) {
     _x = 0;
     _y += _rowHeight;

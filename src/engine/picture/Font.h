@@ -56,7 +56,7 @@ class Font {
 
   Font& FontOf(char32_t glyph);
   GlyphPicture Draw(char32_t glyph, int size, int outline);
-  GlyphPicture Keep(const Image& image);
+  GlyphPicture AddToPage(const Image& image);
 
   std::vector<std::byte> _file;
   std::unique_ptr<TTF_Font, void (*)(TTF_Font*)> _face;

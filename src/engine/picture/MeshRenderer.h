@@ -9,11 +9,11 @@
 
 namespace kelpo {
 
-// Triangles as indices into Points, three for each. TexturePlaces are the points' texture coordinates, from
-// the lower left corner of the texture; empty: a plain shape.
+// Triangles as indices into Points, three for each. TextureCoordinates are 0 to 1 from the texture's lower
+// left corner; empty: a plain shape.
 struct Mesh {
   std::vector<Vector2> Points;
-  std::vector<Vector2> TexturePlaces;
+  std::vector<Vector2> TextureCoordinates;
   std::vector<std::uint16_t> Triangles;
 };
 
@@ -26,7 +26,7 @@ class MeshRenderer final : public Renderer {
   const class Mesh& Mesh() const { return _mesh; }
   void SetMesh(class Mesh mesh);  // its indices must name points that it has
 
-  Rect Bounds() const override { return ToWorld().Around(_bounds); }
+  Rect Bounds() const override { return ToWorld().BoundsOf(_bounds); }
 
  private:
   void Draw(DrawList& list) override;

@@ -91,13 +91,14 @@ void Painter::Sort(const Rect& area, int mask) {
                         object.Transform().ToWorld().Origin.y, age, renderer, Top});
   }
   std::sort(_entries.begin(), _entries.end(), [](const Entry& a, const Entry& b) {
-    return std::tie(a.Among, a.Layer, a.Order, b.Height, a.Age) <
-           std::tie(b.Among, b.Layer, b.Order, a.Height, b.Age);
+    return std::tie(a.ParentGroup, a.Layer, a.Order, b.Height, a.Age) <
+           std::tie(b.ParentGroup, b.Layer, b.Order, a.Height, b.Age);
   });
 
-  _firstOf.assign(_groups.size() + 2, 0);
-  for (const Entry& entry : _entries) ++_firstOf[static_cast<std::size_t>(entry.Among) + 1];
-  for (std::size_t i = 1; i < _firstOf.size(); ++i) _firstOf[i] += _firstOf[i - 1];
+  _firstEntryOfGroup.assign(_groups.size() + 2, 0);
+  for (const Entry& entry : _entries) ++_firstEntryOfGroup[static_cast<std::size_t>(entry.ParentGroup) + 1];
+  for (std::size_t i = 1; i < _firstEntryOfGroup.size(); ++i)
+    _firstEntryOfGroup[i] += _firstEntryOfGroup[i - 1];
 }
 
 void Painter::PlaceGroups() {
@@ -110,7 +111,7 @@ void Painter::PlaceGroups() {
     const int own = static_cast<int>(i) + 1;
     if (_groupOf.at(&object) != own) continue;  // an object with two groups counts once
     _entries.push_back({GroupAbove(object.Parent()), group->SortingLayer, group->SortingOrder,
-                        object.Transform().ToWorld().Origin.y + group->Depth, -own, nullptr, own});
+                        object.Transform().ToWorld().Origin.y + group->SortingOffset, -own, nullptr, own});
   }
 }
 
@@ -124,7 +125,7 @@ int Painter::GroupAbove(const SceneObject* object) const {
 
 void Painter::DrawMembers(int group) {
   const auto first = static_cast<std::size_t>(group);
-  for (std::size_t i = _firstOf[first]; i < _firstOf[first + 1]; ++i) {
+  for (std::size_t i = _firstEntryOfGroup[first]; i < _firstEntryOfGroup[first + 1]; ++i) {
     const Entry& entry = _entries[i];
     if (entry.Shown != nullptr) {
       Try(*entry.Shown, [&] { return entry.Shown->Draw(_list), true; });

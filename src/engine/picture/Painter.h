@@ -52,9 +52,9 @@ class Painter {
   void Remove(Camera& camera) { std::erase(_cameras, &camera); }
 
  private:
-  // A renderer or group to be sorted. `Among` is the group that it belongs to, or Top.
+  // A renderer or group to be sorted. `ParentGroup` can be Top.
   struct Entry {
-    int Among;
+    int ParentGroup;
     int Layer, Order;
     float Height;
     int Age;
@@ -85,7 +85,7 @@ class Painter {
 
   std::unordered_map<const SceneObject*, int> _groupOf;
   std::vector<Entry> _entries;
-  std::vector<std::size_t> _firstOf;  // the index of each group's first entry; Top comes first
+  std::vector<std::size_t> _firstEntryOfGroup;  // the index of each group's first entry; Top comes first
   DrawList _list;
 };
 

@@ -34,7 +34,7 @@ void ParticleSystem::Start() {
 
 void ParticleSystem::OnEnable() {
   Renderer::OnEnable();
-  if (PlaysAtOnce) Start();
+  if (PlaysOnEnable) Start();
 }
 
 void ParticleSystem::OnDisable() {
@@ -52,7 +52,7 @@ void ParticleSystem::OnUpdate() {
 void ParticleSystem::Move(float seconds) {
   for (Particle& particle : _particles) {
     particle.Age += seconds;
-    particle.Velocity += Pull * seconds;
+    particle.Velocity += Acceleration * seconds;
     particle.At += particle.Velocity * seconds;
     particle.Angle += Spin * seconds;
   }
@@ -67,7 +67,7 @@ void ParticleSystem::Emit(float seconds) {
     _time = 0;
     if (IsLooping) _due += static_cast<float>(Burst);
   }
-  const auto room = static_cast<float>(Most - _particles.size());
+  const auto room = static_cast<float>(MaxCount - _particles.size());
   for (_due = std::min(_due, room); _due >= 1; --_due) Begin();
 }
 
@@ -81,17 +81,17 @@ void ParticleSystem::Begin() {
   // The square root spreads the particles evenly over the area.
   const float reach = Shape == ParticleShape::Point ? 0 : isCone ? Length : Radius;
   const float distance = std::sqrt(Random(0, 1)) * reach;
-  const float life = Random(1 - Variety, 1);
-  const float speed = Random(1 - Variety, 1);
-  const float size = Random(1 - Variety, 1);
+  const float life = Random(1 - Randomness, 1);
+  const float speed = Random(1 - Randomness, 1);
+  const float size = Random(1 - Randomness, 1);
 
   Particle particle{way * distance, way * (Speed * speed), 0, Lifetime * life, 0, StartSize * size,
                     StartColor};
-  if (StaysBehind) {
+  if (UsesWorldSpace) {
     const Affine place = ToWorld();
     particle.Velocity = place(particle.At + particle.Velocity) - place(particle.At);
     particle.At = place(particle.At);
-    particle.Size *= place.Height();
+    particle.Size *= place.ScaleY();
   }
   _particles.push_back(particle);
 }
@@ -108,13 +108,13 @@ Rect ParticleSystem::Bounds() const {
   }
   largest *= std::max<float>(1, EndSize);
   const Rect bounds = Rect::MinMaxRect(low.x, low.y, high.x, high.y).Expand({largest, largest});
-  return StaysBehind ? bounds : ToWorld().Around(bounds);
+  return UsesWorldSpace ? bounds : ToWorld().BoundsOf(bounds);
 }
 
 void ParticleSystem::Draw(DrawList& list) {
   static const std::shared_ptr<const class Sprite> square = Sprite::Whole(Texture::White());
   const class Sprite& sprite = Sprite() != nullptr ? *Sprite() : *square;
-  const Affine place = StaysBehind ? Affine{} : ToWorld();
+  const Affine place = UsesWorldSpace ? Affine{} : ToWorld();
   for (const Particle& particle : _particles) {
     const float part = particle.Age / particle.Lifetime;
     const Color change = Color::Lerp(Color::White, EndColor, part);

@@ -20,7 +20,7 @@ class ParticleSystem final : public Renderer {
   Field<std::shared_ptr<const class Sprite>> Sprite{this, "Sprite"};  // none: a white square
 
   // Emission: Burst particles at the start of each round, and Rate particles per second.
-  Field<bool> PlaysAtOnce{this, "PlaysAtOnce", true};  // whenever it is enabled
+  Field<bool> PlaysOnEnable{this, "PlaysOnEnable", true};
   Field<bool> IsLooping{this, "IsLooping", true};
   Field<float> Duration{this, "Duration", 1};  // of a round, in seconds
   Field<int> Burst{this, "Burst"};
@@ -35,15 +35,15 @@ class ParticleSystem final : public Renderer {
   Field<float> Speed{this, "Speed", 1};
   Field<Vector2> StartSize{this, "StartSize", {0.2f, 0.2f}};
   Field<Color> StartColor{this, "StartColor", Color::White};
-  Field<float> Variety{this, "Variety", 0.3f};  // how much lifetime, speed and size vary; 0: not at all
+  Field<float> Randomness{this, "Randomness", 0.3f};  // how much lifetime, speed and size vary; 0: not at all
 
   // How particles change.
   Field<float> EndSize{this, "EndSize", 1};                    // times the first one
   Field<Color> EndColor{this, "EndColor", Color(1, 1, 1, 0)};  // times the first one
-  Field<Vector2> Pull{this, "Pull"};                           // acceleration, such as gravity
+  Field<Vector2> Acceleration{this, "Acceleration"};           // such as gravity
   Field<float> Spin{this, "Spin"};                             // degrees per second
   Field<bool> IsGlowing{this, "IsGlowing"};                    // additive blending
-  Field<bool> StaysBehind{this, "StaysBehind"};                // particles don't move with the object
+  Field<bool> UsesWorldSpace{this, "UsesWorldSpace"};          // particles don't move with the object
 
   // Start and stop this system and all those below its object. Stop lets flying particles live on.
   void Play();
@@ -54,7 +54,7 @@ class ParticleSystem final : public Renderer {
   Rect Bounds() const override;
 
  private:
-  static constexpr std::size_t Most = 2000;
+  static constexpr std::size_t MaxCount = 2000;
 
   struct Particle {
     Vector2 At, Velocity;

@@ -9,8 +9,8 @@ class SortingGroup final : public Component {
  public:
   Field<int> SortingLayer{this, "SortingLayer"};
   Field<int> SortingOrder{this, "SortingOrder"};
-  Field<float> Depth{this, "Depth"};   // it is sorted as if it stood this much higher in the picture
-  Field<bool> Shines{this, "Shines"};  // stays fully bright at night
+  Field<float> SortingOffset{this, "SortingOffset"};  // sorts it as if it stood this much higher
+  Field<bool> Shines{this, "Shines"};                 // stays fully bright at night
 
  private:
   void OnEnable() override;

@@ -21,7 +21,7 @@ const class Sprite* SpriteRenderer::Shown() const {
   return Mode == SpriteMode::Simple ? nullptr : plain.get();
 }
 
-Rect SpriteRenderer::Bounds() const { return Shown() == nullptr ? Rect{} : ToWorld().Around(Area()); }
+Rect SpriteRenderer::Bounds() const { return Shown() == nullptr ? Rect{} : ToWorld().BoundsOf(Area()); }
 
 void SpriteRenderer::Draw(DrawList& list) {
   if (Shown() == nullptr) return;
@@ -43,7 +43,7 @@ void SpriteRenderer::Draw(DrawList& list) {
 // A large sprite is drawn in squares, as light is computed for each vertex.
 void SpriteRenderer::DrawSimple(DrawList& list, const Affine& place, const Tint& tint) const {
   constexpr float Large = 8, Most = 64;  // squares in each direction
-  const Rect area = Area(), whole = place.Around(area);
+  const Rect area = Area(), whole = place.BoundsOf(area);
   const bool isLarge = std::max(whole.width, whole.height) > Large;
   const float columns = isLarge ? std::min(std::ceil(whole.width), Most) : 1;
   const float rows = isLarge ? std::min(std::ceil(whole.height), Most) : 1;

@@ -75,7 +75,7 @@ void Text::Draw(DrawList& list, const Affine& place, const Color& color, const C
 void Text::DrawGlyphs(DrawList& list, const Affine& place, const Tint& tint, float outline) const {
   const Vector2 along = place.X * _style.Size;
   const Vector2 up = place.Y * _style.Size;
-  const float pixels = _style.Size * place.Height() * list.PixelsPerUnit();
+  const float pixels = _style.Size * place.ScaleY() * list.PixelsPerUnit();
   // On a screen, the baseline of upright text is rounded to whole pixels, which keeps small letters sharp.
   const bool isSharp = list.PixelsPerUnit() == 1 && along.y == 0;
   for (const Line& line : _lines) {

@@ -11,7 +11,7 @@ const class Text& TextRenderer::Typeset() const {
   return *_text;
 }
 
-Rect TextRenderer::Bounds() const { return ToWorld().Around(Typeset().Area()); }
+Rect TextRenderer::Bounds() const { return ToWorld().BoundsOf(Typeset().Area()); }
 
 void TextRenderer::Draw(DrawList& list) { Typeset().Draw(list, ToWorld(), Lit(Color), OutlineColor); }
 

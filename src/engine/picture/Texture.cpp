@@ -21,7 +21,7 @@ Texture::Texture(std::vector<std::byte> file, std::string name)
 
 Texture::Texture(int width, int height) : _width(width), _height(height) {}
 
-Texture::~Texture() { TextureStore::Forget(*this); }
+Texture::~Texture() { TextureStore::FreeLater(*this); }
 
 const std::shared_ptr<const Texture>& Texture::White() {
   static const std::shared_ptr<const Texture> white =
@@ -29,9 +29,9 @@ const std::shared_ptr<const Texture>& Texture::White() {
   return white;
 }
 
-std::shared_ptr<const Image> Texture::Pixels() const { return _file.empty() ? _image : Take(Unpack()); }
+std::shared_ptr<const Image> Texture::Pixels() const { return _file.empty() ? _image : UseDecoded(Decode()); }
 
-Texture::Unpacked Texture::Unpack() const {
+Texture::Decoded Texture::Decode() const {
   try {
     auto image = std::make_shared<const Image>(Image::Decode(_file, _name));
     // Most textures are drawn at both sizes, and decoding the file a second time would delay a frame
@@ -44,10 +44,10 @@ Texture::Unpacked Texture::Unpack() const {
   }
 }
 
-std::shared_ptr<const Image> Texture::Take(Unpacked unpacked) const {
-  _isOpaque = unpacked.Pixels->IsOpaque();
-  if (_half == nullptr) _half = std::move(unpacked.Half);
-  return unpacked.Pixels;
+std::shared_ptr<const Image> Texture::UseDecoded(Decoded decoded) const {
+  _isOpaque = decoded.Pixels->IsOpaque();
+  if (_half == nullptr) _half = std::move(decoded.Half);
+  return decoded.Pixels;
 }
 
 const Texture& Texture::Half() const {

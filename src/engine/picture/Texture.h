@@ -38,12 +38,12 @@ class Texture {
   // Null for a target: use Device::Read. If the file can't be decoded, all pixels are transparent.
   std::shared_ptr<const Image> Pixels() const;
 
-  // A decoded file. Unpack is thread-safe.
-  struct Unpacked {
+  // A decoded file. Decode is thread-safe.
+  struct Decoded {
     std::shared_ptr<const Image> Pixels;
     std::unique_ptr<Texture> Half;  // null for large pictures, which are seldom drawn small
   };
-  Unpacked Unpack() const;
+  Decoded Decode() const;
 
   // The texture at half its size, for drawing it small. Returns this texture itself if it is a target, was
   // changed by Paste, or is very small.
@@ -56,7 +56,7 @@ class Texture {
  private:
   friend class TextureStore;
 
-  std::shared_ptr<const Image> Take(Unpacked unpacked) const;
+  std::shared_ptr<const Image> UseDecoded(Decoded decoded) const;
 
   int _width = 0;
   int _height = 0;

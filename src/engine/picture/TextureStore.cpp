@@ -17,13 +17,13 @@ namespace {
 constexpr int SharedSide = 2064;
 
 // Textures can be destroyed on any thread, but their places are only freed on the main thread.
-struct Forgotten {
+struct PlacesToFree {
   std::mutex Mutex;
   std::vector<TexturePlace> Places;
 };
-Forgotten& TheForgotten() {
-  static auto* const forgotten = new Forgotten;  // never destroyed: textures may outlive all other statics
-  return *forgotten;
+PlacesToFree& ThePlacesToFree() {
+  static auto* const places = new PlacesToFree;  // never destroyed: textures may outlive all other statics
+  return *places;
 }
 
 std::uint32_t MakeStorage(int width, int height) {
@@ -59,15 +59,15 @@ TextureStore::~TextureStore() {
   }
 }
 
-void TextureStore::Forget(const Texture& texture) {
+void TextureStore::FreeLater(const Texture& texture) {
   if (texture._place.Store == 0) return;
-  const std::scoped_lock lock(TheForgotten().Mutex);
-  TheForgotten().Places.push_back(texture._place);
+  const std::scoped_lock lock(ThePlacesToFree().Mutex);
+  ThePlacesToFree().Places.push_back(texture._place);
 }
 
-void TextureStore::FreeForgotten() {
-  const std::scoped_lock lock(TheForgotten().Mutex);
-  for (const TexturePlace& place : TheForgotten().Places) {
+void TextureStore::FreePlaces() {
+  const std::scoped_lock lock(ThePlacesToFree().Mutex);
+  for (const TexturePlace& place : ThePlacesToFree().Places) {
     if (place.Store != _id) continue;
     Sheet& sheet = _sheets[place.Sheet];
     if (sheet.IsShared) {
@@ -79,21 +79,21 @@ void TextureStore::FreeForgotten() {
       sheet = {};
     }
   }
-  TheForgotten().Places.clear();
+  ThePlacesToFree().Places.clear();
 }
 
-void TextureStore::Expect(std::shared_ptr<const Texture> texture) {
+void TextureStore::DecodeAhead(std::shared_ptr<const Texture> texture) {
   if (texture->_place.Store == _id || texture->_file.empty()) return;
-  _expected.push_back({texture, LoadOn<Texture::Unpacked>(
-                                    _worker, [texture](std::atomic<float>&) { return texture->Unpack(); })});
+  _pending.push_back({texture, LoadOn<Texture::Decoded>(
+                                   _worker, [texture](std::atomic<float>&) { return texture->Decode(); })});
 }
 
-bool TextureStore::BringNext() {
-  const auto next = std::ranges::find_if(_expected, [](const Expected& it) { return it.Reading->IsDone(); });
-  if (next == _expected.end()) return !_expected.empty();
+bool TextureStore::UploadNext() {
+  const auto next = std::ranges::find_if(_pending, [](const Pending& it) { return it.Decoding->IsDone(); });
+  if (next == _pending.end()) return !_pending.empty();
   const Texture& texture = *next->Texture;
-  if (texture._place.Store != _id) Upload(texture, texture.Take(next->Reading->Result()));
-  _expected.erase(next);
+  if (texture._place.Store != _id) Upload(texture, texture.UseDecoded(next->Decoding->Result()));
+  _pending.erase(next);
   return true;
 }
 
@@ -102,7 +102,7 @@ void TextureStore::Upload(const Texture& texture, std::shared_ptr<const Image> p
   int top = texture._staleTop;
   int bottom = texture._staleBottom;
   if (texture._place.Store != _id) {
-    FreeForgotten();
+    FreePlaces();
     texture._place = FindPlace(texture);
     top = 0;
     bottom = texture.Height();
@@ -149,8 +149,8 @@ TexturePlace TextureStore::FindPlace(const Texture& texture) {
   return {_id, static_cast<std::uint16_t>(MakeSheet(texture.Width(), texture.Height(), false)), 0, 0};
 }
 
-void TextureStore::MakeRoom() {
-  FreeForgotten();
+void TextureStore::AddSpareSheet() {
+  FreePlaces();
   const auto isEmpty = [](const Sheet& sheet) { return sheet.IsShared && sheet.Used.empty(); };
   if (std::ranges::count_if(_sheets, isEmpty) < 2) MakeSheet(SharedSide, SharedSide, true);
 }

@@ -29,14 +29,14 @@ class TextureStore {
   }
   std::uint32_t SheetId(int sheet) const { return _sheets[static_cast<std::size_t>(sheet)].Id; }
 
-  // For textures that will soon be drawn: Expect decodes the file on another thread, and each call of
-  // BringNext uploads at most one. BringNext returns false when none are left.
-  void Expect(std::shared_ptr<const Texture> texture);
-  bool BringNext();
+  // For textures that will soon be drawn: DecodeAhead decodes the file on another thread, and each call of
+  // UploadNext uploads at most one. UploadNext returns false when none are left.
+  void DecodeAhead(std::shared_ptr<const Texture> texture);
+  bool UploadNext();
 
   // Creates an empty sheet in advance, unless two are waiting already. Without a graphics card this takes
   // longer than a frame, so call it while nobody is playing.
-  void MakeRoom();
+  void AddSpareSheet();
 
   // The framebuffer through which a target is drawn and read.
   std::uint32_t FramebufferOf(const Texture& target);
@@ -44,7 +44,7 @@ class TextureStore {
   // Grows with each upload, so whenever a texture may look different.
   int UploadCount() const { return _uploadCount; }
 
-  static void Forget(const Texture& texture);  // frees the texture's place; thread-safe
+  static void FreeLater(const Texture& texture);  // frees the texture's place; thread-safe
 
  private:
   struct Spot {
@@ -57,9 +57,9 @@ class TextureStore {
     std::vector<Spot> Used = {};  // taken places, if it is shared
   };
 
-  struct Expected {
+  struct Pending {
     std::shared_ptr<const class Texture> Texture;
-    std::shared_ptr<Loading<Texture::Unpacked>> Reading;
+    std::shared_ptr<Loading<Texture::Decoded>> Decoding;
   };
 
   void Upload(const Texture& texture, std::shared_ptr<const Image> pixels = nullptr);
@@ -67,12 +67,12 @@ class TextureStore {
   TexturePlace FindPlace(const Texture& texture);
   static std::optional<Spot> FindSpot(const std::vector<Spot>& used, int width, int height);
   std::size_t MakeSheet(int width, int height, bool isShared);
-  void FreeForgotten();
+  void FreePlaces();
 
   std::uint32_t _id;
   int _uploadCount = 0;
   std::vector<Sheet> _sheets;
-  std::deque<Expected> _expected;
+  std::deque<Pending> _pending;
   Worker _worker;
 };
 

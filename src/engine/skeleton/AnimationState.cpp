@@ -155,7 +155,7 @@ void AnimationState::Apply(Skeleton& skeleton) {
     for (const auto& curve : entry->Clip->Attachments) {
       if (const auto* key = KeyAt(curve.Keys, time)) skeleton.Show(curve.Slot, key->Attachment);
     }
-    if (const auto* key = KeyAt(entry->Clip->Orders, time)) skeleton.Lift(key->Lifts);
+    if (const auto* key = KeyAt(entry->Clip->Orders, time)) skeleton.ChangeOrder(key->Changes);
   }
   skeleton.PlaceBones();
 }
@@ -173,7 +173,7 @@ void AnimationState::Blend(const TrackEntry& entry, std::vector<float>& pose, st
     const float time = entry.ClipTime();
     for (const SkeletonClip::Curve& curve : entry.Clip->Curves) {
       float value = entry.Clip->Sample(curve, time);
-      float& target = pose[_data->PlaceOf(curve.Number, curve.Target)];
+      float& target = pose[_data->IndexInPose(curve.Number, curve.Target)];
       if (entry.Alpha < 1) {
         (curve.Number == PoseNumber::Angle ? MixAngles : Mix)(&target, &value, 1, entry.Alpha);
       }

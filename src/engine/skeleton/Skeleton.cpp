@@ -25,7 +25,7 @@ void Skeleton::SetSkin(std::shared_ptr<const Skin> skin) {
   _skin = std::move(skin);
   for (Slot& slot : _slots) {
     slot.Shown = slot.Own.get();
-    slot.Asked = nullptr;
+    slot.CachedName = nullptr;
   }
 }
 
@@ -88,15 +88,15 @@ void Skeleton::BeginPose() {
 
 void Skeleton::Show(int slot, const std::string& attachment) {
   Slot& target = _slots[static_cast<std::size_t>(slot)];
-  if (target.Asked != &attachment) {
-    target.Asked = &attachment;
-    target.Answer = FindAttachment(slot, attachment).get();
+  if (target.CachedName != &attachment) {
+    target.CachedName = &attachment;
+    target.CachedAttachment = FindAttachment(slot, attachment).get();
   }
-  target.Shown = target.Answer;
+  target.Shown = target.CachedAttachment;
 }
 
-void Skeleton::Lift(const std::vector<SkeletonClip::Lift>& lifts) {
-  for (const auto& [slot, above] : lifts) {
+void Skeleton::ChangeOrder(const std::vector<SkeletonClip::OrderChange>& changes) {
+  for (const auto& [slot, above] : changes) {
     const auto from = std::find(_order.begin(), _order.end(), slot);
     const auto to = std::find(_order.begin(), _order.end(), above);
     if (from == _order.end() || to == _order.end() || from == to) continue;

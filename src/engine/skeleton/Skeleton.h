@@ -58,20 +58,20 @@ class Skeleton {
     const Attachment* Shown = nullptr;  // set by an animation; otherwise Own
 
     // Cache: the attachment name that an animation set last, and its attachment in the current skin.
-    const std::string* Asked = nullptr;
-    const Attachment* Answer = nullptr;
+    const std::string* CachedName = nullptr;
+    const Attachment* CachedAttachment = nullptr;
   };
 
   const Affine& BoneOf(int slot) const {
     return _bones[static_cast<std::size_t>(_data->Slots[static_cast<std::size_t>(slot)].Bone)];
   }
   const std::shared_ptr<const Attachment>& FindAttachment(int slot, std::string_view name) const;
-  float Number(PoseNumber number, int target) const { return _pose[_data->PlaceOf(number, target)]; }
+  float Number(PoseNumber number, int target) const { return _pose[_data->IndexInPose(number, target)]; }
 
   // For AnimationState: BeginPose resets to the setup pose; PlaceBones, called last, computes the bones.
   void BeginPose();
   void Show(int slot, const std::string& attachment);
-  void Lift(const std::vector<SkeletonClip::Lift>& lifts);
+  void ChangeOrder(const std::vector<SkeletonClip::OrderChange>& changes);
   void PlaceBones();
 
   std::shared_ptr<const SkeletonData> _data;

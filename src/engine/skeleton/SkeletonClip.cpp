@@ -12,9 +12,9 @@ float SkeletonClip::Sample(const Curve& curve, float time) const {
   if (next == first) return first->Value;
 
   const Key& last = next[-1];
-  if (next == end || last.Leading == Lead::Step) return last.Value;
+  if (next == end || last.ToNext == Interpolation::Step) return last.Value;
   float part = (time - last.Time) / (next->Time - last.Time);
-  if (last.Leading == Lead::Smooth) part = part * part * (3 - 2 * part);
+  if (last.ToNext == Interpolation::Smooth) part = part * part * (3 - 2 * part);
   return last.Value + (next->Value - last.Value) * part;
 }
 

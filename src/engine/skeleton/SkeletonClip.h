@@ -16,12 +16,12 @@ constexpr int SlotNumbers = 4;
 // drawing order.
 struct SkeletonClip {
   // Interpolation from a key to the next one.
-  enum class Lead : std::uint8_t { Linear, Smooth, Step };
+  enum class Interpolation : std::uint8_t { Linear, Smooth, Step };
 
   struct Key {
     float Time;
     float Value;
-    Lead Leading;
+    Interpolation ToNext;
   };
   struct Curve {
     PoseNumber Number;
@@ -38,13 +38,13 @@ struct SkeletonClip {
     std::vector<AttachmentKey> Keys;
   };
   // A slot is drawn right above another one, until the next key.
-  struct Lift {
+  struct OrderChange {
     int Slot;
     int Above;
   };
   struct OrderKey {
     float Time;
-    std::vector<Lift> Lifts;
+    std::vector<OrderChange> Changes;
   };
 
   std::string Name;

@@ -7,7 +7,7 @@ namespace kelpo {
 namespace {
 
 template <typename Items>
-int PlaceByName(const Items& items, std::string_view name) {
+int IndexByName(const Items& items, std::string_view name) {
   const auto found =
       std::find_if(items.begin(), items.end(), [&](const auto& item) { return item.Name == name; });
   return found == items.end() ? -1 : static_cast<int>(found - items.begin());
@@ -20,9 +20,9 @@ float SkeletonData::MixBetween(const std::string& from, const std::string& to) c
   return found == Mixes.end() ? DefaultMix : found->second;
 }
 
-int SkeletonData::FindBone(std::string_view name) const { return PlaceByName(Bones, name); }
+int SkeletonData::FindBone(std::string_view name) const { return IndexByName(Bones, name); }
 
-int SkeletonData::FindSlot(std::string_view name) const { return PlaceByName(Slots, name); }
+int SkeletonData::FindSlot(std::string_view name) const { return IndexByName(Slots, name); }
 
 std::shared_ptr<const Skin> SkeletonData::FindSkin(std::string_view name) const {
   for (const auto& skin : Skins) {
@@ -43,7 +43,7 @@ std::vector<float> SkeletonData::SetupPose() const {
   const auto set = [&](std::size_t target, PoseNumber first, std::initializer_list<float> values) {
     auto number = static_cast<int>(first);
     for (const float value : values) {
-      pose[PlaceOf(static_cast<PoseNumber>(number++), static_cast<int>(target))] = value;
+      pose[IndexInPose(static_cast<PoseNumber>(number++), static_cast<int>(target))] = value;
     }
   };
   for (std::size_t i = 0; i < Bones.size(); ++i) {

@@ -53,7 +53,7 @@ class SkeletonData {
   std::shared_ptr<const SkeletonClip> FindClip(std::string_view name) const;
 
   // The index of a number in a pose.
-  std::size_t PlaceOf(PoseNumber number, int target) const {
+  std::size_t IndexInPose(PoseNumber number, int target) const {
     const auto row = static_cast<std::size_t>(number);
     const auto column = static_cast<std::size_t>(target);
     if (row < BoneNumbers) return row * Bones.size() + column;

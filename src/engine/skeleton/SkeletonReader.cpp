@@ -20,7 +20,7 @@ using Json = nlohmann::ordered_json;
 
 // Runs `work` for a part of the file; an exception then names this part.
 template <typename Work>
-void In(const char* kind, const std::string& name, Work work) {
+void WithContext(const char* kind, const std::string& name, Work work) {
   try {
     work();
   } catch (const std::exception& error) {
@@ -33,7 +33,7 @@ void ForEach(const Json& parent, const char* key, const char* kind, Work work) {
   const auto found = parent.find(key);
   if (found == parent.end()) return;
   if (!found->is_object()) throw std::runtime_error(fmt::format("\"{}\" isn't an object", key));
-  for (const auto& [name, json] : found->items()) In(kind, name, [&] { work(name, json); });
+  for (const auto& [name, json] : found->items()) WithContext(kind, name, [&] { work(name, json); });
 }
 
 Vector2 VectorOf(const Json& parent, const char* key, Vector2 otherwise) {
@@ -41,10 +41,10 @@ Vector2 VectorOf(const Json& parent, const char* key, Vector2 otherwise) {
   return found == parent.end() ? otherwise : Vector2{found->at(0).get<float>(), found->at(1).get<float>()};
 }
 
-SkeletonClip::Lead LeadOf(const Json& word) {
+SkeletonClip::Interpolation InterpolationOf(const Json& word) {
   const auto name = word.get<std::string>();
-  if (name == "smooth") return SkeletonClip::Lead::Smooth;
-  if (name == "step") return SkeletonClip::Lead::Step;
+  if (name == "smooth") return SkeletonClip::Interpolation::Smooth;
+  if (name == "step") return SkeletonClip::Interpolation::Step;
   throw std::runtime_error(fmt::format("unknown interpolation \"{}\"", name));
 }
 
@@ -70,11 +70,11 @@ class Reader {
     }
     for (const Json& bone : file.value("bones", Json::array())) {
       const auto name = bone.at("name").get<std::string>();
-      if (_data.FindBone(name) < 0) In("bone", name, [&] { ReadBone(name, bone); });
+      if (_data.FindBone(name) < 0) WithContext("bone", name, [&] { ReadBone(name, bone); });
     }
     for (const Json& slot : file.value("slots", Json::array())) {
       const auto name = slot.at("name").get<std::string>();
-      In("slot", name, [&] { ReadSlot(name, slot); });
+      WithContext("slot", name, [&] { ReadSlot(name, slot); });
     }
     ForEach(file, "skins", "skin",
             [this](const std::string& name, const Json& skin) { ReadSkin(name, skin); });
@@ -119,7 +119,7 @@ class Reader {
     for (const auto& [slotName, attachments] : json.items()) {
       const int slot = SlotOf(slotName);
       for (const auto& [attachmentName, attachment] : attachments.items()) {
-        In("attachment", attachmentName, [&, &key = attachmentName, &value = attachment] {
+        WithContext("attachment", attachmentName, [&, &key = attachmentName, &value = attachment] {
           skin->Set(slot, key, ReadAttachment(key, value));
         });
       }
@@ -197,7 +197,7 @@ class Reader {
     for (const Json& key : json.value("order", Json::array())) {
       SkeletonClip::OrderKey order{last = TimeOf(key, last), {}};
       for (std::size_t i = 1; i < key.size(); ++i) {
-        order.Lifts.push_back({SlotOf(key[i].at(0)), SlotOf(key[i].at(1))});
+        order.Changes.push_back({SlotOf(key[i].at(0)), SlotOf(key[i].at(1))});
       }
       clip.Orders.push_back(std::move(order));
       clip.Duration = std::max(clip.Duration, last);
@@ -222,9 +222,10 @@ class Reader {
       const auto begin = static_cast<int>(clip.Keys.size());
       float last = BeforeAll;
       for (const Json& key : *keys) {
-        const auto lead = key.size() > sums.size() + 1 ? LeadOf(key.back()) : SkeletonClip::Lead::Linear;
+        const auto interpolation =
+            key.size() > sums.size() + 1 ? InterpolationOf(key.back()) : SkeletonClip::Interpolation::Linear;
         clip.Keys.push_back(
-            {last = TimeOf(key, last), sum.Start + sum.Factor * key.at(place).get<float>(), lead});
+            {last = TimeOf(key, last), sum.Start + sum.Factor * key.at(place).get<float>(), interpolation});
       }
       clip.Curves.push_back({number, target, begin, static_cast<int>(clip.Keys.size())});
       clip.Duration = std::max(clip.Duration, last);

@@ -20,7 +20,7 @@ class SkeletonRenderer final : public Renderer {
 
   // Splits the skeleton into parts with their own sorting orders. A part begins at each of these slots and
   // ends before the next one.
-  void DrawApart(std::vector<std::pair<std::string, int>> orders);
+  void SplitIntoParts(std::vector<std::pair<std::string, int>> orders);
 
   Rect Bounds() const override;
 

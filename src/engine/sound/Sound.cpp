@@ -12,7 +12,7 @@ Sound::Sound(std::shared_ptr<const SoundEvent> event, std::shared_ptr<Speaker> s
     : _event(std::move(event)), _speaker(std::move(speaker)), _take(take) {}
 
 bool Sound::Start() {
-  if (_isGone) return false;
+  if (_isBankUnloaded) return false;
   Silence();
   _state = _event->WaitsForCue ? PlaybackState::Sustaining : PlaybackState::Playing;
   if (_state == PlaybackState::Playing) Play(_event->PartFor(_parameter));
@@ -76,7 +76,7 @@ void Sound::Advance(float deltaTime) {
   if (hasFaded || (_state == PlaybackState::Playing && _voices.empty())) Silence();
 }
 
-void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, Company& company) {
+void Sound::UpdateVolume(const std::optional<Vector2>& listener, bool isMuted, SoundsOfEvent& others) {
   Loudness loudness{_event->Volume, _event->Volume};
   if (_event->IsInSpace) {
     if (_followed) {
@@ -95,20 +95,20 @@ void Sound::Hear(const std::optional<Vector2>& listener, bool isMuted, Company& 
   for (Voice& voice : _voices) {
     const bool isNew = std::exchange(voice.IsNew, false);
     const bool isLooping = voice.Part->IsLooping;
-    if (isNew && voice.Sample != nullptr && (isLooping || TakeRoom(company)))
+    if (isNew && voice.Sample != nullptr && (isLooping || MayBeHeard(others)))
       voice.Channel = _speaker->Play(*voice.Sample, isLooping);
     if (isNew || isChanged) _speaker->SetVolume(voice.Channel, loudness.Left, loudness.Right);
-    if (!isLooping && voice.Channel != Speaker::NoChannel) company.Heard.push_back(loudness.Loudest());
+    if (!isLooping && voice.Channel != Speaker::NoChannel) others.Heard.push_back(loudness.Loudest());
   }
 }
 
 // A hit can be reported twice, and the same sound twice from the same place would only be louder. The limit
 // is for many zombies nearby, and for events that arrive together after a pause of the network: all of their
 // sounds together would be far too loud.
-bool Sound::TakeRoom(Company& company) const {
+bool Sound::MayBeHeard(SoundsOfEvent& others) const {
   const auto isAsLoud = [this](float other) { return other >= _loudness.Loudest(); };
-  return company.BeganNow.insert(_loudness).second &&
-         std::ranges::count_if(company.Heard, isAsLoud) < _event->AtOnce;
+  return others.BeganNow.insert(_loudness).second &&
+         std::ranges::count_if(others.Heard, isAsLoud) < _event->MaxAtOnce;
 }
 
 void Sound::Silence() {

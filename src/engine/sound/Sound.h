@@ -61,25 +61,25 @@ class Sound {
   };
 
   // The non-looping sounds of one event in this frame.
-  struct Company {
+  struct SoundsOfEvent {
     std::vector<float> Heard;
     std::set<Loudness> BeganNow;
   };
 
-  // The engine calls both at the end of each frame. Advance ends the voices whose time is over. Hear starts
-  // new ones, unless too many of the event are heard already, and sets their volume.
+  // The engine calls both at the end of each frame. Advance ends the voices whose time is over. UpdateVolume
+  // starts new ones, unless too many of the event are heard already, and sets their volume.
   void Advance(float deltaTime);
-  void Hear(const std::optional<Vector2>& listener, bool isMuted, Company& company);
-  bool TakeRoom(Company& company) const;
+  void UpdateVolume(const std::optional<Vector2>& listener, bool isMuted, SoundsOfEvent& others);
+  bool MayBeHeard(SoundsOfEvent& others) const;
   void Play(const SoundEvent::Part& part);
   void Silence();
-  void Vanish() { Silence(), _isGone = true; }
+  void OnBankUnloaded() { Silence(), _isBankUnloaded = true; }
 
   std::shared_ptr<const SoundEvent> _event;
   std::shared_ptr<Speaker> _speaker;
   std::size_t _take;
   PlaybackState _state = PlaybackState::Stopped;
-  bool _isGone = false;
+  bool _isBankUnloaded = false;
   float _parameter = 0;
   float _fade = 0;  // seconds until it has stopped
   std::vector<Voice> _voices;

@@ -36,7 +36,7 @@ class EventReader {
       if (!(0 <= event->Near && event->Near < event->Far))
         throw std::runtime_error("the far distance must be greater than the near one");
     }
-    event->AtOnce = json.value("atOnce", event->AtOnce);
+    event->MaxAtOnce = json.value("atOnce", event->MaxAtOnce);
     event->WaitsForCue = json.value("waitsForCue", false);
     event->Parameter = json.value("parameter", "");
     _isMusic = json.value("isMusic", false);

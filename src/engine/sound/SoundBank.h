@@ -26,7 +26,7 @@ struct SoundEvent {
   bool IsInSpace = false;  // false: flat, equally loud everywhere
   float Near = 0;          // full volume up to this distance
   float Far = 0;           // silent from this distance on
-  int AtOnce = 3;          // limit for non-looping sounds; one more is heard only if it's louder
+  int MaxAtOnce = 3;       // limit for non-looping sounds; one more is heard only if it's louder
   bool WaitsForCue = false;
   std::string Parameter;
   std::vector<Part> Parts;  // sorted by From

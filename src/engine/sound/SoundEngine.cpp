@@ -40,7 +40,7 @@ void SoundEngine::UnloadBank(const std::string& name) {
   if (bank == _banks.end()) return;
   for (const auto& event : bank->second.Events) {
     for (const auto& sound : _sounds) {
-      if (&sound->Event() == event.get()) sound->Vanish();
+      if (&sound->Event() == event.get()) sound->OnBankUnloaded();
     }
   }
   _banks.erase(bank);
@@ -95,10 +95,10 @@ void SoundEngine::Update() {
     const Vector3 position = _listener->Transform().Position();
     listener = {position.x, position.y};
   }
-  std::map<const SoundEvent*, Sound::Company> companies;
+  std::map<const SoundEvent*, Sound::SoundsOfEvent> soundsByEvent;
   for (const auto& sound : _sounds) {
     sound->Advance(_stage.Clock.UnscaledDelta);
-    sound->Hear(listener, IsMuted(sound->Event().Bus), companies[&sound->Event()]);
+    sound->UpdateVolume(listener, IsMuted(sound->Event().Bus), soundsByEvent[&sound->Event()]);
   }
   std::erase_if(_sounds, [](const std::shared_ptr<Sound>& sound) {
     return sound->State() == PlaybackState::Stopped && sound.use_count() == 1;

@@ -26,10 +26,10 @@ void Component::Refresh() {
   if (isOn == _isOn) return;
   _isOn = isOn;
   if (isOn) {
-    _owner->Stage().Begin(*this);
+    _owner->Stage().AddCalls(*this);
     Call(&Component::OnEnable);
   } else {
-    _owner->Stage().End(*this);
+    _owner->Stage().RemoveCalls(*this);
     Call(&Component::OnDisable);
   }
 }
@@ -48,7 +48,7 @@ void Component::Die() {
   Refresh();
   StopRoutines();
   if (_isAwake) Call(&Component::OnDestroy);
-  Vanish();
+  InvalidateHandles();
 }
 
 void Component::Run(Coroutine routine) {

@@ -2,10 +2,10 @@
 
 namespace kelpo {
 
-void AnyComponentEvent::ListenAny(const StageItem* listener, std::function<void(const Value&)> heard) {
+void AnyComponentEvent::ListenAny(const StageItem* listener, std::function<void(const Value&)> callback) {
   std::erase_if(_listeners, [](const auto& known) { return known->IsOver(); });
   _listeners.push_back(
-      std::make_shared<Listener>(AnyHandle(listener), listener != nullptr, false, std::move(heard)));
+      std::make_shared<Listener>(AnyHandle(listener), listener != nullptr, false, std::move(callback)));
 }
 
 void AnyComponentEvent::StopListening(const StageItem* listener) {
@@ -17,10 +17,10 @@ void AnyComponentEvent::StopListening(const StageItem* listener) {
   std::erase_if(_listeners, [](const auto& known) { return known->HasStopped; });
 }
 
-void AnyComponentEvent::Tell(const Value& argument) {
+void AnyComponentEvent::Notify(const Value& argument) {
   const auto listeners = _listeners;
   for (const auto& listener : listeners) {
-    if (!listener->IsOver()) listener->Heard(argument);
+    if (!listener->IsOver()) listener->Callback(argument);
   }
 }
 

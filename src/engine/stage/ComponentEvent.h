@@ -14,21 +14,21 @@ namespace kelpo {
 // An event of a component, for users that know only its name, such as bindings.
 class AnyComponentEvent : public ComponentMember {
  public:
-  // Calls `heard` at each event until the listener is destroyed or stops listening; for null, as long as the
-  // component lives. Listeners may be added and removed during an event.
-  void ListenAny(const StageItem* listener, std::function<void(const Value&)> heard);
+  // Calls `callback` at each event until the listener is destroyed or stops listening; for null, as long as
+  // the component lives. Listeners may be added and removed during an event.
+  void ListenAny(const StageItem* listener, std::function<void(const Value&)> callback);
   void StopListening(const StageItem* listener);
 
  protected:
   using ComponentMember::ComponentMember;
-  void Tell(const Value& argument);
+  void Notify(const Value& argument);
 
  private:
   struct Listener {
     AnyHandle Item;
     bool IsBound;  // the listener ends with the item
     bool HasStopped;
-    std::function<void(const Value&)> Heard;
+    std::function<void(const Value&)> Callback;
 
     bool IsOver() const { return HasStopped || (IsBound && Item.Item() == nullptr); }
   };
@@ -41,10 +41,11 @@ class ComponentEvent final : public AnyComponentEvent {
  public:
   ComponentEvent(Component* owner, const char* name) : AnyComponentEvent(owner, name) {}
 
-  void Listen(const StageItem* listener, std::function<void(const Argument&)> heard) {
-    ListenAny(listener, [heard = std::move(heard)](const Value& value) { heard(value.As<Argument>()); });
+  void Listen(const StageItem* listener, std::function<void(const Argument&)> callback) {
+    ListenAny(listener,
+              [callback = std::move(callback)](const Value& value) { callback(value.As<Argument>()); });
   }
-  void operator()(const Argument& argument) { Tell(argument); }
+  void operator()(const Argument& argument) { Notify(argument); }
 };
 
 template <>
@@ -52,10 +53,10 @@ class ComponentEvent<void> final : public AnyComponentEvent {
  public:
   ComponentEvent(Component* owner, const char* name) : AnyComponentEvent(owner, name) {}
 
-  void Listen(const StageItem* listener, std::function<void()> heard) {
-    ListenAny(listener, [heard = std::move(heard)](const Value&) { heard(); });
+  void Listen(const StageItem* listener, std::function<void()> callback) {
+    ListenAny(listener, [callback = std::move(callback)](const Value&) { callback(); });
   }
-  void operator()() { Tell({}); }
+  void operator()() { Notify({}); }
 };
 
 }  // namespace kelpo

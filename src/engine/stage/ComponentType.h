@@ -31,7 +31,7 @@ class ComponentType {
   static const ComponentType* Find(std::string_view name);
 
   const std::string& Name() const { return _name; }
-  bool Wants(FrameCall call) const { return (_calls >> static_cast<int>(call) & 1U) != 0; }
+  bool Overrides(FrameCall call) const { return (_calls >> static_cast<int>(call) & 1U) != 0; }
 
   std::unique_ptr<Component> Make() const;
 

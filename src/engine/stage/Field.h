@@ -45,7 +45,7 @@ class ComponentMember {
   Component* Owner() const {
     return reinterpret_cast<Component*>(reinterpret_cast<std::uintptr_t>(this) - _offset);
   }
-  void TellChange() {
+  void NotifyChange() {
     if (_isWatched) CallChanged();
   }
 
@@ -100,7 +100,7 @@ class Field final : public AnyField {
       if (ExactEqual(_value, value)) return *this;
     }
     _value = std::move(value);
-    TellChange();
+    NotifyChange();
     return *this;
   }
 
@@ -160,7 +160,7 @@ class Operation final : public ComponentMember {
   Operation(Owner* owner, const char* name, std::type_identity_t<void (Owner::*)()> run)
       : ComponentMember(owner, name, static_cast<void (Component::*)()>(run)) {}
 
-  void operator()() { TellChange(); }
+  void operator()() { NotifyChange(); }
 };
 
 }  // namespace kelpo

@@ -18,7 +18,7 @@ StageItem::StageItem() {
   AnyHandle::_slots[_slot].Item = this;
 }
 
-void StageItem::Vanish() {
+void StageItem::InvalidateHandles() {
   if (IsGone()) return;
   const std::uint32_t slot = std::exchange(_slot, 0);
   AnyHandle::_slots[slot].Item = nullptr;

@@ -21,7 +21,7 @@ class StageItem : public Object {
   StageItem();
   StageItem(const StageItem&) = delete;
   StageItem& operator=(const StageItem&) = delete;
-  ~StageItem() override { Vanish(); }
+  ~StageItem() override { InvalidateHandles(); }
 
   // True once it is destroyed. Its memory stays until the end of the frame, so that a running callback can
   // finish.
@@ -31,7 +31,7 @@ class StageItem : public Object {
   virtual void DestroyNow() = 0;
 
  protected:
-  void Vanish();  // every handle to this is empty from now on
+  void InvalidateHandles();  // every handle to this is empty from now on
 
  private:
   friend class AnyHandle;

@@ -12,7 +12,7 @@ constexpr float Degree = std::numbers::pi_v<float> / 180;
 
 }  // namespace
 
-Matrix Matrix::Turned(Vector3 angles) {
+Matrix Matrix::Rotation(Vector3 angles) {
   const float sz = std::sin(angles.z * Degree), cz = std::cos(angles.z * Degree);
   if (angles.x == 0 && angles.y == 0)
     return {{Vector3{cz, sz, 0}, Vector3{-sz, cz, 0}, Vector3{0, 0, 1}}, {}};
@@ -24,7 +24,7 @@ Matrix Matrix::Turned(Vector3 angles) {
 }
 
 Matrix Matrix::Of(Vector3 position, Vector3 angles, Vector3 scale) {
-  Matrix matrix = Turned(angles);
+  Matrix matrix = Rotation(angles);
   matrix.Axes = {matrix.Axes[0] * scale.x, matrix.Axes[1] * scale.y, matrix.Axes[2] * scale.z};
   matrix.Origin = position;
   return matrix;

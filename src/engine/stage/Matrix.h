@@ -12,7 +12,7 @@ struct Matrix {
   Vector3 Origin{0, 0, 0};
 
   // A rotation about z first, then x, then y; in degrees, counter-clockwise.
-  static Matrix Turned(Vector3 angles);
+  static Matrix Rotation(Vector3 angles);
   static Matrix Of(Vector3 position, Vector3 angles, Vector3 scale);
 
   Vector3 Direction(Vector3 v) const { return Axes[0] * v.x + Axes[1] * v.y + Axes[2] * v.z; }
@@ -24,7 +24,7 @@ struct Matrix {
   Vector2 FlatPointAt(Vector2 outer) const;
 
   Vector3 Scale() const;   // lengths of the axes; x is negative in a mirrored space
-  Vector3 Angles() const;  // in degrees, as Turned takes them
+  Vector3 Angles() const;  // in degrees, as Rotation takes them
 };
 
 }  // namespace kelpo

@@ -79,7 +79,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   const Matrix world = _transform->ToWorld();
   parent->Adopt(Detach());
   EnterScene(*parent->_scene);
-  _transform->Forget();
+  _transform->Invalidate();
   if (keep == Keep::WorldPlace) _transform->SetWorld(world);
   if (_rect != nullptr) _rect->Place();
   Refresh();
@@ -183,11 +183,11 @@ Component& SceneObject::Adopt(std::unique_ptr<Component> component) {
 
 void SceneObject::Remove(const Component& component) {
   if (&component == _rect) _rect = nullptr;
-  Bury(TakeOut(_components, IndexOf(_components, &component)));
+  KeepUntilFrameEnd(TakeOut(_components, IndexOf(_components, &component)));
 }
 
-void SceneObject::Bury(std::unique_ptr<StageItem> item) {
-  if (_scene->_stage != nullptr) _scene->_stage->Bury(std::move(item));
+void SceneObject::KeepUntilFrameEnd(std::unique_ptr<StageItem> item) {
+  if (_scene->_stage != nullptr) _scene->_stage->KeepUntilFrameEnd(std::move(item));
 }
 
 void SceneObject::Destroy() { Stage().DestroyLater(*this); }
@@ -204,8 +204,8 @@ void SceneObject::DestroyNow() {
        (child = std::find_if(_children.begin(), _children.end(), isAlive)) != _children.end();) {
     (*child)->DestroyNow();
   }
-  Vanish();
-  if (_parent != nullptr) Bury(Detach());
+  InvalidateHandles();
+  if (_parent != nullptr) KeepUntilFrameEnd(Detach());
 }
 
 }  // namespace kelpo

@@ -97,7 +97,7 @@ class SceneObject final : public StageItem {
   Component& Adopt(std::unique_ptr<Component> component);
   std::unique_ptr<SceneObject> Detach();
   void Remove(const Component& component);
-  void Bury(std::unique_ptr<StageItem> item);
+  void KeepUntilFrameEnd(std::unique_ptr<StageItem> item);
   void EnterScene(class Scene& scene);
   void PlaceRects();  // updates the rectangles of this object and all below it
   void Refresh();     // updates IsActiveInTree, here and below, and switches components on or off

@@ -26,7 +26,7 @@ Stage::Stage() { _activeScene = &AddScene("Main"); }
 
 Stage::~Stage() {
   for (std::size_t i = 0; i < _scenes.size(); ++i) _scenes[i]->Root().DestroyNow();
-  _buried.clear();
+  _destroyed.clear();
   _scenes.clear();
   while (!_systems.empty()) _systems.pop_back();
 }
@@ -78,7 +78,7 @@ void Stage::RunStep(FrameStep step) {
   }
   auto& work = _work[static_cast<int>(step)];
   for (std::size_t i = 0; i < work.size(); ++i) Guard("A step of the frame failed.", work[i]);
-  if (step == FrameStep::FrameEnd) DestroyDoomed();
+  if (step == FrameStep::FrameEnd) DestroyMarked();
 }
 
 void Stage::Every(FrameStep step, std::function<void()> work) {
@@ -99,18 +99,18 @@ void Stage::RunPosted() {
   for (const auto& work : posted) Guard("Posted work failed.", work);
 }
 
-void Stage::Begin(Component& component) {
+void Stage::AddCalls(Component& component) {
   if (!component._isStarted) _new.emplace_back(&component);
   for (int kind = 0; kind < FrameCallCount; ++kind) {
-    if (!component.Type().Wants(static_cast<FrameCall>(kind))) continue;
+    if (!component.Type().Overrides(static_cast<FrameCall>(kind))) continue;
     component._callPlaces[kind] = static_cast<std::uint32_t>(_calls[kind].size());
     _calls[kind].push_back(&component);
   }
 }
 
-void Stage::End(Component& component) {
+void Stage::RemoveCalls(Component& component) {
   for (int kind = 0; kind < FrameCallCount; ++kind) {
-    if (component.Type().Wants(static_cast<FrameCall>(kind))) {
+    if (component.Type().Overrides(static_cast<FrameCall>(kind))) {
       _calls[kind][component._callPlaces[kind]] = nullptr;
     }
   }
@@ -143,12 +143,12 @@ void Stage::CallAll(FrameCall kind, Call call) {
   components.resize(kept);
 }
 
-void Stage::DestroyDoomed() {
-  for (std::size_t i = 0; i < _doomed.size(); ++i) {
-    if (StageItem* item = _doomed[i].Item()) item->DestroyNow();
+void Stage::DestroyMarked() {
+  for (std::size_t i = 0; i < _toDestroy.size(); ++i) {
+    if (StageItem* item = _toDestroy[i].Item()) item->DestroyNow();
   }
-  _doomed.clear();
-  _buried.clear();
+  _toDestroy.clear();
+  _destroyed.clear();
 
   const auto isUnloaded = [](const auto& scene) { return scene->Root().IsGone(); };
   if (std::all_of(_scenes.begin(), _scenes.end(), isUnloaded)) AddScene("Main");
@@ -158,7 +158,7 @@ void Stage::DestroyDoomed() {
   std::erase_if(_scenes, isUnloaded);
 }
 
-void Stage::Tell(AppChange change) {
+void Stage::Notify(AppChange change) {
   static constexpr Call calls[] = {&Component::OnPause, &Component::OnResume, &Component::OnFocusLost,
                                    &Component::OnFocusGained, &Component::OnQuit};
   std::vector<Component*> all;

@@ -52,10 +52,10 @@ class Stage {
 
   // For loading that is done in small steps, one per frame: while true, several frames run for each one that
   // is drawn to the window.
-  bool IsHurried = false;
+  bool RunsExtraFrames = false;
 
   // For menus: without a graphics card, the frame rate drops while there is no input.
-  bool IsCalm = false;
+  bool MayRunSlowly = false;
 
   // Runs `work` in every frame, after the components' callbacks of that step.
   void Every(FrameStep step, std::function<void()> work);
@@ -92,7 +92,7 @@ class Stage {
     return *static_cast<T*>(_systemByKind[kind]);
   }
 
-  void Tell(AppChange change);  // to every component that is on
+  void Notify(AppChange change);  // to every component that is on
 
  private:
   friend class Component;
@@ -100,16 +100,16 @@ class Stage {
 
   using Call = void (Component::*)();
 
-  void Begin(Component& component);  // it was switched on
-  void End(Component& component);    // it was switched off
-  void Bury(std::unique_ptr<StageItem> item) { _buried.push_back(std::move(item)); }
-  void DestroyLater(const StageItem& item) { _doomed.emplace_back(&item); }
+  void AddCalls(Component& component);     // it was switched on
+  void RemoveCalls(Component& component);  // it was switched off
+  void KeepUntilFrameEnd(std::unique_ptr<StageItem> item) { _destroyed.push_back(std::move(item)); }
+  void DestroyLater(const StageItem& item) { _toDestroy.emplace_back(&item); }
 
   void RunStep(FrameStep step);
   void CallAll(FrameCall kind, Call call);
   void StartNew();
   void RunPosted();
-  void DestroyDoomed();
+  void DestroyMarked();
 
   std::vector<std::unique_ptr<Scene>> _scenes;
   Scene* _activeScene = nullptr;
@@ -119,9 +119,9 @@ class Stage {
   std::array<std::deque<std::function<void()>>, FrameStepCount> _work;
   CoroutineManagerBase _routines;
 
-  std::vector<AnyHandle> _doomed;
+  std::vector<AnyHandle> _toDestroy;
   // Destroyed, but perhaps still in a callback; freed at the end of the frame.
-  std::vector<std::unique_ptr<StageItem>> _buried;
+  std::vector<std::unique_ptr<StageItem>> _destroyed;
 
   std::mutex _postedLock;
   std::vector<std::function<void()>> _posted;

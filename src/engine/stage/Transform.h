@@ -30,10 +30,10 @@ class Transform final : public Component {
  private:
   friend class SceneObject;
 
-  const Transform* Above() const;
-  Matrix Turn() const;
+  const Transform* Parent() const;
+  Matrix WorldRotation() const;
   void Moved();
-  void Forget();  // discards _toWorld, here and in all objects below
+  void Invalidate();  // discards _toWorld, here and in all objects below
 
   mutable Matrix _toWorld;
   mutable bool _isKnown = false;  // _toWorld is valid, and so is that of all objects above

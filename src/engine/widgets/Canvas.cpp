@@ -37,33 +37,34 @@ Vector2 Canvas::FromScreen(Vector2 pixel) const { return (pixel - _screen / 2) /
 Vector2 Canvas::ToScreen(Vector2 point) const { return point * _scale + _screen / 2; }
 
 template <typename Visit>
-void Canvas::Walk(const SceneObject& object, Sight sight, Visit& visit) const {
+void Canvas::Walk(const SceneObject& object, Inherited inherited, Visit& visit) const {
   if (!object.IsActiveInTree()) return;
   const ClipArea* clip = nullptr;
   for (const auto& component : object.Components()) {
     if (!component->IsOn()) continue;
     if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
-      sight.Alpha *= group->Alpha;
-      sight.IsInteractable = sight.IsInteractable && group->IsInteractable;
+      inherited.Alpha *= group->Alpha;
+      inherited.IsInteractable = inherited.IsInteractable && group->IsInteractable;
     } else if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
-      visit(*graphic, sight);
+      visit(*graphic, inherited);
     } else if (clip == nullptr) {
       clip = dynamic_cast<ClipArea*>(component.get());
     }
   }
   if (clip != nullptr && object.RectTransform() != nullptr) {
-    const Rect area = Affine::Of(object.Transform().ToWorld()).Around(object.RectTransform()->Area());
-    sight.Clip = sight.Clip ? sight.Clip->Intersect(area).value_or(Rect{}) : area;
+    const Rect area = Affine::Of(object.Transform().ToWorld()).BoundsOf(object.RectTransform()->Area());
+    inherited.Clip = inherited.Clip ? inherited.Clip->Intersect(area).value_or(Rect{}) : area;
   }
-  for (const auto& child : object.Children()) Walk(*child, sight, visit);
+  for (const auto& child : object.Children()) Walk(*child, inherited, visit);
 }
 
 void Canvas::Draw(DrawList& list) const {
   const Affine toScreen{{_scale, 0}, {0, _scale}, _screen / 2};
-  const auto draw = [&](Graphic& graphic, const Sight& sight) {
-    if (sight.Alpha * graphic.Color->a * graphic.Shade.a <= 0) return;
-    list.SetClip(sight.Clip ? std::optional(toScreen.Around(*sight.Clip)) : std::nullopt);
-    const Color color = graphic.Color->RGBMultiplied(graphic.Shade).WithAlpha(graphic.Shade.a * sight.Alpha);
+  const auto draw = [&](Graphic& graphic, const Inherited& inherited) {
+    if (inherited.Alpha * graphic.Color->a * graphic.Shade.a <= 0) return;
+    list.SetClip(inherited.Clip ? std::optional(toScreen.BoundsOf(*inherited.Clip)) : std::nullopt);
+    const Color color =
+        graphic.Color->RGBMultiplied(graphic.Shade).WithAlpha(graphic.Shade.a * inherited.Alpha);
     graphic.Draw(list, toScreen * Affine::Of(graphic.Owner().Transform().ToWorld()), color);
   };
   Walk(Owner(), {}, draw);
@@ -72,9 +73,9 @@ void Canvas::Draw(DrawList& list) const {
 
 Graphic* Canvas::Find(Vector2 point) const {
   Graphic* found = nullptr;
-  const auto look = [&](Graphic& graphic, const Sight& sight) {
-    if (!graphic.CatchesPointer || !sight.IsInteractable) return;
-    if (sight.Clip && !sight.Clip->Contains(point)) return;
+  const auto look = [&](Graphic& graphic, const Inherited& inherited) {
+    if (!graphic.CatchesPointer || !inherited.IsInteractable) return;
+    if (inherited.Clip && !inherited.Clip->Contains(point)) return;
     const RectTransform* rect = graphic.Owner().RectTransform();
     if (rect != nullptr && rect->Contains(point)) found = &graphic;
   };

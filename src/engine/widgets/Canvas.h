@@ -33,7 +33,7 @@ class Canvas final : public Component {
   friend class Canvases;
 
   // What a graphic inherits from the objects above it.
-  struct Sight {
+  struct Inherited {
     float Alpha = 1;
     bool IsInteractable = true;
     std::optional<Rect> Clip{};  // in the canvas's space
@@ -45,7 +45,7 @@ class Canvas final : public Component {
   void Draw(DrawList& list) const;
 
   template <typename Visit>
-  void Walk(const SceneObject& object, Sight sight, Visit& visit) const;
+  void Walk(const SceneObject& object, Inherited inherited, Visit& visit) const;
 
   float _scale = 1;  // pixels per unit
   Vector2 _screen;

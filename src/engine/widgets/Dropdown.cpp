@@ -17,7 +17,7 @@ void Dropdown::Choose() {
   const int last = static_cast<int>(Options->size()) - 1;
   Selected.Store(std::clamp(Selected(), 0, std::max(last, 0)));
   if (Caption) Caption->Text = last < 0 ? "" : Options->at(Selected);
-  if (std::exchange(_told, Selected) != Selected) SelectionChanged(Selected);
+  if (std::exchange(_lastReported, Selected) != Selected) SelectionChanged(Selected);
 }
 
 void Dropdown::OnClick() {

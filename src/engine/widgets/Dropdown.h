@@ -29,7 +29,7 @@ class Dropdown final : public Component, public IPressable {
   void Open();
   void Close();
 
-  int _told = 0;
+  int _lastReported = 0;
 };
 
 }  // namespace kelpo

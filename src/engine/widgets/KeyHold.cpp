@@ -9,13 +9,13 @@ namespace kelpo {
 void KeyHold::OnUpdate() {
   const UserInput& input = Owner().Stage().The<UserInput>();
   const auto isHeld = [&](const std::string& key) {
-    return !key.empty() && !input.Typist && (input.IsHeld(key) || input.WasPressed(key));
+    return !key.empty() && !input.FocusedTextField && (input.IsHeld(key) || input.WasPressed(key));
   };
   const float right = static_cast<float>(isHeld(Right)) - static_cast<float>(isHeld(Left));
   const float up = static_cast<float>(isHeld(Up)) - static_cast<float>(isHeld(Down));
   const Vector2 pull = Vector2{right, up}.Normalized() * Reach;
-  if (pull.Equals({}) && !isHeld(Key)) return _widget.Release(Owner());
-  _widget.Hold(Owner(), pull);
+  if (pull.Equals({}) && !isHeld(Key)) return _finger.Release(Owner());
+  _finger.Hold(Owner(), pull);
 }
 
 }  // namespace kelpo

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/stage/Component.h"
-#include "engine/widgets/HeldWidget.h"
+#include "engine/widgets/SimulatedFinger.h"
 
 namespace kelpo {
 
@@ -20,9 +20,9 @@ class KeyHold final : public Component {
 
  private:
   void OnUpdate() override;
-  void OnDisable() override { _widget.Release(Owner()); }
+  void OnDisable() override { _finger.Release(Owner()); }
 
-  HeldWidget _widget;
+  SimulatedFinger _finger;
 };
 
 }  // namespace kelpo

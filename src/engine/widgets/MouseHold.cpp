@@ -13,12 +13,12 @@
 
 namespace kelpo {
 
-void MouseHold::OnUpdate() { IsHeld() ? _widget.Hold(Owner(), Pull()) : _widget.Release(Owner()); }
+void MouseHold::OnUpdate() { IsHeld() ? _finger.Hold(Owner(), Pull()) : _finger.Release(Owner()); }
 
 bool MouseHold::IsHeld() {
   Stage& stage = Owner().Stage();
   const UserInput& input = stage.The<UserInput>();
-  if (!Key->empty()) return !input.Typist && input.IsHeld(Key());
+  if (!Key->empty()) return !input.FocusedTextField && input.IsHeld(Key());
   for (const Touch& touch : input.TouchChanges()) {
     if (touch.Finger != UserInput::Mouse || touch.Phase == TouchPhase::Moved) continue;
     Canvas* canvas = nullptr;

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/stage/Component.h"
-#include "engine/widgets/HeldWidget.h"
+#include "engine/widgets/SimulatedFinger.h"
 
 namespace kelpo {
 
@@ -18,11 +18,11 @@ class MouseHold final : public Component {
 
  private:
   void OnUpdate() override;
-  void OnDisable() override { _widget.Release(Owner()); }
+  void OnDisable() override { _finger.Release(Owner()); }
   bool IsHeld();
   Vector2 Pull() const;
 
-  HeldWidget _widget;
+  SimulatedFinger _finger;
   bool _isButtonHeld = false;
 };
 

@@ -23,7 +23,7 @@ SceneObject* NextAbove(SceneObject* object) {
 }
 
 template <typename T, typename... Argument>
-void Tell(Handle<SceneObject> object, void (T::*call)(Argument...),
+void Call(Handle<SceneObject> object, void (T::*call)(Argument...),
           std::type_identity_t<Argument>... argument) {
   if (!object) return;
   std::vector<Handle<Component>> components;
@@ -50,19 +50,19 @@ Pointers::Pointers(Stage& stage) : _stage(stage) {
 
 void Pointers::Update() {
   const UserInput& input = _stage.The<UserInput>();
-  for (const Touch& touch : input.TouchChanges()) Take(touch);
+  for (const Touch& touch : input.TouchChanges()) Process(touch);
 
   Canvas* canvas = nullptr;
   Graphic* below = _stage.The<Canvases>().Find(input.MousePosition(), canvas);
   SceneObject* object = below == nullptr ? nullptr : &below->Owner();
   if (Find(UserInput::Mouse) == nullptr) Hover(NextAbove<IPressable>(object));
   if (!(input.Wheel() == Vector2{}))
-    Tell(NextAbove<IScrollable>(object), &IScrollable::OnScroll, input.Wheel());
+    Call(NextAbove<IScrollable>(object), &IScrollable::OnScroll, input.Wheel());
 }
 
 SceneObject* Pointers::LastPressed() const { return _lastPressed.Get(); }
 
-void Pointers::Take(const Touch& touch) {
+void Pointers::Process(const Touch& touch) {
   if (touch.Phase == TouchPhase::Began) return Begin(touch);
   const std::shared_ptr<Held> held = Find(touch.Finger);
   if (held == nullptr || !held->Canvas) return;
@@ -95,7 +95,7 @@ void Pointers::Press(int finger, SceneObject& target, Vector2 position) {
   held->Dragged = NextAbove<IDraggable>(&target);
   held->Start = held->Position = position;
   _held[finger] = held;
-  Tell(held->Pressed, &IPressable::OnPress, Pointer{finger, position});
+  Call(held->Pressed, &IPressable::OnPress, Pointer{finger, position});
 }
 
 void Pointers::Move(int finger, Vector2 position) {
@@ -105,16 +105,16 @@ void Pointers::Move(int finger, Vector2 position) {
 void Pointers::Follow(const std::shared_ptr<Held>& held, Vector2 position, bool isOver) {
   const Pointer pointer{held->Finger, position, position - held->Position};
   held->Position = position;
-  if (std::exchange(held->IsOver, isOver) != isOver) Tell(held->Pressed, &IPressable::OnHover, isOver);
+  if (std::exchange(held->IsOver, isOver) != isOver) Call(held->Pressed, &IPressable::OnHover, isOver);
 
   if (!held->IsDragging) {
     const bool takesOver = held->Pressed && !(held->Pressed == held->Dragged);
     if (!held->Dragged || (takesOver && Vector2::Distance(held->Start, position) < DragDistance)) return;
     held->IsDragging = true;
-    if (takesOver) Tell(std::exchange(held->Pressed, nullptr), &IPressable::OnRelease, pointer);
-    Tell(held->Dragged, &IDraggable::OnDragBegin, pointer);
+    if (takesOver) Call(std::exchange(held->Pressed, nullptr), &IPressable::OnRelease, pointer);
+    Call(held->Dragged, &IDraggable::OnDragBegin, pointer);
   }
-  Tell(held->Dragged, &IDraggable::OnDrag, pointer);
+  Call(held->Dragged, &IDraggable::OnDrag, pointer);
 }
 
 void Pointers::Release(int finger) {
@@ -122,16 +122,16 @@ void Pointers::Release(int finger) {
   if (held == nullptr) return;
   _held.erase(finger);
   const Pointer pointer{finger, held->Position};
-  if (held->IsDragging) Tell(held->Dragged, &IDraggable::OnDragEnd, pointer);
-  Tell(held->Pressed, &IPressable::OnRelease, pointer);
-  if (held->IsOver) Tell(held->Pressed, &IPressable::OnClick);
-  if (finger != UserInput::Mouse) Tell(held->Pressed, &IPressable::OnHover, false);
+  if (held->IsDragging) Call(held->Dragged, &IDraggable::OnDragEnd, pointer);
+  Call(held->Pressed, &IPressable::OnRelease, pointer);
+  if (held->IsOver) Call(held->Pressed, &IPressable::OnClick);
+  if (finger != UserInput::Mouse) Call(held->Pressed, &IPressable::OnHover, false);
 }
 
 void Pointers::Hover(SceneObject* object) {
   if (_hovered == object) return;
-  Tell(std::exchange(_hovered, object), &IPressable::OnHover, false);
-  Tell(_hovered, &IPressable::OnHover, true);
+  Call(std::exchange(_hovered, object), &IPressable::OnHover, false);
+  Call(_hovered, &IPressable::OnHover, true);
 }
 
 bool Pointers::IsOver(const Held& held, Vector2 pixel) const {

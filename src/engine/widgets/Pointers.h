@@ -74,7 +74,7 @@ class Pointers {
   };
 
   void Update();
-  void Take(const Touch& touch);
+  void Process(const Touch& touch);
   void Begin(const Touch& touch);
   void Follow(const std::shared_ptr<Held>& held, Vector2 position, bool isOver);
   void Hover(SceneObject* object);

@@ -23,31 +23,32 @@ const RectTransform* ScrollView::View() const {
   return parent == nullptr ? nullptr : parent->RectTransform();
 }
 
-Vector2 ScrollView::Spare() const { return Content->Size() - View()->Size(); }
+Vector2 ScrollView::Overflow() const { return Content->Size() - View()->Size(); }
 
-Vector2 ScrollView::Seen() const {
+Vector2 ScrollView::ViewCorner() const {
   const auto place = static_cast<Vector2>(Content->Owner().Transform().LocalPosition());
   return View()->Area().Min() - (place + Content->Area().Min());
 }
 
 // A content that is smaller than the view stays at the upper left.
-Vector2 ScrollView::Allowed(Vector2 seen) const {
-  const Vector2 spare = Spare();
-  return {std::clamp(seen.x, 0.0f, std::max(spare.x, 0.0f)),
-          std::clamp(seen.y, std::min(spare.y, 0.0f), spare.y)};
+Vector2 ScrollView::ClampCorner(Vector2 corner) const {
+  const Vector2 overflow = Overflow();
+  return {std::clamp(corner.x, 0.0f, std::max(overflow.x, 0.0f)),
+          std::clamp(corner.y, std::min(overflow.y, 0.0f), overflow.y)};
 }
 
 Vector2 ScrollView::GetPosition() const {
   if (View() == nullptr) return {0, 1};
-  const Vector2 spare = Spare(), seen = Seen();
-  return {spare.x > 0 ? seen.x / spare.x : 0, spare.y > 0 ? seen.y / spare.y : 1};
+  const Vector2 overflow = Overflow(), corner = ViewCorner();
+  return {overflow.x > 0 ? corner.x / overflow.x : 0, overflow.y > 0 ? corner.y / overflow.y : 1};
 }
 
 void ScrollView::SetPosition(Vector2 position) {
   if (View() == nullptr) return;
   _speed = {};
-  const Vector2 spare = Spare();
-  Move(Seen() - Vector2{std::max(spare.x, 0.0f) * position.x, spare.y > 0 ? spare.y * position.y : spare.y});
+  const Vector2 overflow = Overflow();
+  Move(ViewCorner() - Vector2{std::max(overflow.x, 0.0f) * position.x,
+                              overflow.y > 0 ? overflow.y * position.y : overflow.y});
 }
 
 void ScrollView::Move(Vector2 way) {
@@ -60,7 +61,7 @@ void ScrollView::Move(Vector2 way) {
 void ScrollView::OnDrag(const Pointer& pointer) {
   if (View() == nullptr) return;
   _isDragging = true;
-  const Vector2 beyond = Vector2::Abs(Seen() - Allowed(Seen()));
+  const Vector2 beyond = Vector2::Abs(ViewCorner() - ClampCorner(ViewCorner()));
   _dragged += pointer.Moved * Vector2{beyond.x > 0 ? 0.4f : 1, beyond.y > 0 ? 0.4f : 1};
 }
 
@@ -68,7 +69,7 @@ void ScrollView::OnScroll(Vector2 steps) {
   if (View() == nullptr) return;
   if (!IsVertical) steps.x -= steps.y;  // most wheels turn only one way
   _speed = {};
-  Move(Seen() - Allowed(Seen() + steps * WheelStep));
+  Move(ViewCorner() - ClampCorner(ViewCorner() + steps * WheelStep));
 }
 
 void ScrollView::OnLateUpdate() {
@@ -79,14 +80,14 @@ void ScrollView::OnLateUpdate() {
     Move(way);
     if (seconds > 0) _speed = Vector2::Lerp(_speed, way / seconds, seconds * 10);
   } else {
-    const Vector2 beyond = Seen() - Allowed(Seen());
+    const Vector2 beyond = ViewCorner() - ClampCorner(ViewCorner());
     if (!beyond.Equals({})) _speed = {};
     Move(_speed * seconds + beyond * (1 - std::exp(-ComeBack * seconds)));
     _speed *= std::pow(SlowDown, seconds);
   }
 
   const Vector2 position = GetPosition();
-  if (!(std::exchange(_told, position) == position)) Scrolled(position);
+  if (!(std::exchange(_lastReported, position) == position)) Scrolled(position);
 }
 
 }  // namespace kelpo

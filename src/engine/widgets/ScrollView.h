@@ -19,7 +19,7 @@ class ScrollView final : public Component, public IDraggable, public IScrollable
   ComponentEvent<Vector2> Scrolled{this, "Scrolled"};  // with the new position
 
  private:
-  void OnStart() override { _told = GetPosition(); }
+  void OnStart() override { _lastReported = GetPosition(); }
   void OnLateUpdate() override;
   void OnDrag(const Pointer& pointer) override;
   void OnDragEnd(const Pointer&) override { _isDragging = false; }
@@ -30,14 +30,14 @@ class ScrollView final : public Component, public IDraggable, public IScrollable
   void SetPosition(Vector2 position);
 
   const RectTransform* View() const;  // the parent of the content; null when there is nothing to scroll
-  Vector2 Spare() const;              // how much larger than the view the content is
-  Vector2 Seen() const;               // the view's lower left corner, relative to the content's
-  Vector2 Allowed(Vector2 seen) const;
+  Vector2 Overflow() const;           // how much larger than the view the content is
+  Vector2 ViewCorner() const;         // the view's lower left corner, relative to the content's
+  Vector2 ClampCorner(Vector2 corner) const;
   void Move(Vector2 way);
 
   Vector2 _speed;
   Vector2 _dragged;  // in this frame
-  Vector2 _told;
+  Vector2 _lastReported;
   bool _isDragging = false;
 };
 

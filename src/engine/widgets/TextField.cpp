@@ -18,15 +18,15 @@ UserInput& TextField::TheInput() const { return Owner().Stage().The<UserInput>()
 
 void TextField::Activate() {
   if (HasKeyboard() || !IsInteractable || !IsOn()) return;
-  TheInput().Typist = this;
+  TheInput().FocusedTextField = this;
   SelectAnew();
 }
 
 void TextField::Deactivate() {
-  if (HasKeyboard()) TheInput().Typist = nullptr;
+  if (HasKeyboard()) TheInput().FocusedTextField = nullptr;
 }
 
-bool TextField::HasKeyboard() const { return TheInput().Typist == this; }
+bool TextField::HasKeyboard() const { return TheInput().FocusedTextField == this; }
 bool TextField::HasScreenKeyboard() const { return HasKeyboard() && TheInput().HasScreenKeyboard; }
 
 int TextField::Length() const { return static_cast<int>(ToCharacters(Text()).size()); }

@@ -11,7 +11,7 @@ void VideoPlayer::OnUpdate() {
   if (_state == State::Preparing) {
     _state = State::Ready;
     Prepared();
-  } else if (_isPlaying && TellsFrames) {
+  } else if (_isPlaying && ReportsFrames) {
     FrameReady();
   }
 }

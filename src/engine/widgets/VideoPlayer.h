@@ -12,8 +12,8 @@ class VideoPlayer final : public Graphic {
  public:
   Field<std::shared_ptr<const Sprite>> Still{this, "Still"};
   ComponentEvent<> Prepared{this, "Prepared"};      // it is ready to play
-  ComponentEvent<> FrameReady{this, "FrameReady"};  // for each visible frame, while TellsFrames is set
-  bool TellsFrames = false;
+  ComponentEvent<> FrameReady{this, "FrameReady"};  // for each visible frame, while ReportsFrames is set
+  bool ReportsFrames = false;
 
   void Prepare() { _state = State::Preparing; }
   void Play();  // prepares it first, if need be

@@ -91,7 +91,7 @@ VirtualJoystick::Pull VirtualJoystick::PullOf(Vector2 finger) {
   const bool isDraggedAlong = FollowToFinger && !FixedStartPosition;
   if (isDraggedAlong) MoveTo(*Background(), finger - offset);
   const float size =
-      Affine::Of(Owner().Transform().ToWorld()).Height();  // the grip moves less on a small stick
+      Affine::Of(Owner().Transform().ToWorld()).ScaleY();  // the grip moves less on a small stick
   return {distance < DeadZoneRadius, direction * strength, isDraggedAlong ? finger : center + offset * size};
 }
 

@@ -24,7 +24,7 @@ void ExplosionView::OnReturningToPool() {
 
 void EnemyExplosionView::OnStart() {
   Dress(*Body, "rigs_effects_enemyexplosion");
-  Body->Owner().Get<SkeletonRenderer>()->DrawApart({{"Liquid_1", -1}, {"smoke", 0}});
+  Body->Owner().Get<SkeletonRenderer>()->SplitIntoParts({{"Liquid_1", -1}, {"smoke", 0}});
 }
 
 Figure::Entry EnemyExplosionView::Burst() {

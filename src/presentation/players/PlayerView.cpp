@@ -41,7 +41,8 @@ void PlayerView::OnStart() {
     _ownMovement.emplace(*Model, Place());
   } else {
     _movement.emplace(Place());
-    Object().Get<SortingGroup>()->Depth = 0.3f;  // drawn behind the local player, whom they would hide
+    Object().Get<SortingGroup>()->SortingOffset =
+        0.3f;  // drawn behind the local player, whom they would hide
   }
   const auto dress = [this](const std::shared_ptr<const RigSkeleton>& hero) {
     Dress(*Front, *hero->Front);

@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/machine/OutsideServices.h"
+#include "engine/machine/ExternalServices.h"
 #include "engine/stage/Handle.h"
 #include "foundation/Object.h"
 #include "foundation/Vector3.h"

@@ -17,7 +17,7 @@ void Preloader::Enable() {
 void Preloader::OnWake() {
   if (!Video()) return;
   Video->FrameReady.Listen(this, [this] {
-    Video->TellsFrames = false;
+    Video->ReportsFrames = false;
     if (StaticView()) StaticView->SetActive(false);
   });
 }
@@ -25,7 +25,7 @@ void Preloader::OnWake() {
 void Preloader::OnEnable() {
   if (StaticView()) StaticView->SetActive(true);
   if (!Video()) return;
-  Video->TellsFrames = true;
+  Video->ReportsFrames = true;
   Video->Play();
 }
 
@@ -52,7 +52,7 @@ void Preloader::Show(float progress) {
 }
 
 void Preloader::OnUpdate() {
-  if (Device* screen = Device::Current()) screen->Textures().MakeRoom();
+  if (Device* screen = Device::Current()) screen->Textures().AddSpareSheet();
   if (!_isFaking) return;
   _timer += Time().Delta;
   const float steps = (_timer - FakeBaseProgressTime) / FakeStepProgressTime;

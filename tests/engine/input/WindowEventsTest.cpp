@@ -39,7 +39,7 @@ class WindowEventsTest : public testing::Test {
     SDL_Event event{};
     event.type = type;
     set(event);
-    _events.Take(event, {640, 360});
+    _events.Process(event, {640, 360});
   }
   void Window(Uint8 what) {
     Take(SDL_WINDOWEVENT, [&](SDL_Event& event) { event.window.event = what; });

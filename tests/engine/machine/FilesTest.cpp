@@ -32,9 +32,9 @@ TEST(Files, ReadsWrittenFilesAndNamesMissingOnes) {
 }
 
 TEST(Files, CantBeNamedOutsideTheirFolder) {
-  EXPECT_EQ(PlaceInside("in", "a/../b.txt"), "in/b.txt");
+  EXPECT_EQ(ResolveInside("in", "a/../b.txt"), "in/b.txt");
   for (const char* name : {"", "../evil", "/evil", "a/../../evil", "..\\evil", "a/.."})
-    EXPECT_THROW(PlaceInside("in", name), std::runtime_error) << name;
+    EXPECT_THROW(ResolveInside("in", name), std::runtime_error) << name;
 }
 
 TEST(Zip, UnpacksWhatWasPacked) {

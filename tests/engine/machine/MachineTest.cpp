@@ -7,10 +7,10 @@
 #include <thread>
 
 #include "engine/TempFolder.h"
+#include "engine/machine/ExternalServices.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Machine.h"
 #include "engine/machine/Notifications.h"
-#include "engine/machine/OutsideServices.h"
 #include "engine/machine/Settings.h"
 #include "support/TestLog.h"
 
@@ -109,15 +109,15 @@ TEST(Machine, OpensOnlySafeAddresses) {
 
 TEST(Machine, ReportsLowMemory) {
   const TempFolder folder;
-  int told = 0;
+  int warnings = 0;
   SDL_Event event{.type = SDL_APP_LOWMEMORY};
   {
     Machine machine("test", folder.Path());
-    machine.WhenMemoryIsLow([&told] { ++told; });
+    machine.WhenMemoryIsLow([&warnings] { ++warnings; });
     SDL_PushEvent(&event);
   }
   SDL_PushEvent(&event);
-  EXPECT_EQ(told, 1);
+  EXPECT_EQ(warnings, 1);
 }
 
 TEST(NotificationRecorder, KeepsOneForEachId) {

@@ -36,7 +36,7 @@ TEST(Device, DrawsTexturesUprightAndTinted) {
   EXPECT_EQ(image.At(1, 62), (Pixel{0, 0, 255, 255}));
   EXPECT_EQ(image.At(1, 40), Black);
   EXPECT_EQ(image.At(41, 45), (Pixel{255, 255, 0, 255}));  // what isn't green gets green from the dark tint
-  EXPECT_EQ(picture.List.StepCount(), 1);
+  EXPECT_EQ(picture.List.BatchCount(), 1);
 }
 
 TEST(Device, ClipsAndBlends) {
@@ -93,8 +93,8 @@ TEST(Device, DecodesPictureFilesWhenDrawn) {
   std::vector<std::byte> file = FourColors()->Pixels()->EncodePng();
   const auto draw = [&](bool isExpected = false) {
     const auto texture = std::make_shared<Texture>(file, "four.png");
-    if (isExpected) textures.Expect(texture);
-    while (textures.BringNext()) std::this_thread::yield();
+    if (isExpected) textures.DecodeAhead(texture);
+    while (textures.UploadNext()) std::this_thread::yield();
     const int before = textures.UploadCount();
     textures.PlaceOf(*texture);
     EXPECT_EQ(textures.UploadCount() == before, isExpected);

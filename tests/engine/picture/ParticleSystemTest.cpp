@@ -19,7 +19,7 @@ TEST(ParticleSystem, StopLetsFlyingParticlesFinish) {
   SceneObject& object = stage.Add("Effect");
   ParticleSystem& upper = object.Add<ParticleSystem>();
   ParticleSystem& lower = object.AddChild("Inner").Add<ParticleSystem>();
-  for (ParticleSystem* system : {&upper, &lower}) system->Variety = 0;
+  for (ParticleSystem* system : {&upper, &lower}) system->Randomness = 0;
   Pass(stage, 20);
   EXPECT_NEAR(upper.Count(), 10, 1);  // ten in a second, and each lives for one
 
@@ -34,7 +34,7 @@ TEST(ParticleSystem, StopLetsFlyingParticlesFinish) {
 TEST(ParticleSystem, FillsItsConeAlongTheXAxis) {
   Stage stage;
   ParticleSystem& particles = stage.Add("Bubbles").Add<ParticleSystem>();
-  particles.PlaysAtOnce = false;
+  particles.PlaysOnEnable = false;
   particles.IsLooping = false;
   particles.Burst = 500;
   particles.Rate = 0;

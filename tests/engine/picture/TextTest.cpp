@@ -30,7 +30,7 @@ TEST(Text, IsAlignedByItsStyle) {
   EXPECT_EQ(WhiteIn(image, 0, 0, 140, 100), 0);
   EXPECT_EQ(WhiteIn(image, 0, 0, 200, 70), 0);
   EXPECT_GT(WhiteIn(image, 140, 70, 200, 100), 20);
-  EXPECT_EQ(picture.List.StepCount(), 1);
+  EXPECT_EQ(picture.List.BatchCount(), 1);
 }
 
 TEST(Text, WrapsBetweenWordsAndWithinLongOnes) {

@@ -58,7 +58,7 @@ TEST(SkeletonRenderer, DrawsAnimationsAndSplitsSlots) {
   animation.State().ClearAll();
   animation.Skeleton().SetUp();
   animation.Data = Squares();
-  renderer.DrawApart({{"above", -1}});
+  renderer.SplitIntoParts({{"above", -1}});
   EXPECT_EQ(stage.At({0, 0}), Red);
   animation.Destroy();
   EXPECT_EQ(stage.At({0, 0}), Black);

@@ -131,12 +131,12 @@ TEST_F(SkeletonTest, SkinsFallBackToTheDefaultUnlessWhole) {
 }
 
 TEST_F(SkeletonTest, PlaysQueuedAnimationsAndReportsTheirEnds) {
-  std::string told;
-  const auto tell = [&told](const char* what) { return [&told, what] { told += what; }; };
+  std::string ended;
+  const auto note = [&ended](const char* what) { return [&ended, what] { ended += what; }; };
   const auto first = State.Set(0, "lift", false);
-  first->Completed = tell("a");
-  State.Add(0, "wave", true)->Completed = tell("b");
-  State.AddEmpty(0, 0)->Completed = tell("c");
+  first->Completed = note("a");
+  State.Add(0, "wave", true)->Completed = note("b");
+  State.AddEmpty(0, 0)->Completed = note("c");
 
   Run(0.75f);
   EXPECT_TRUE(State.Current(0)->Shows("lift"));
@@ -150,7 +150,7 @@ TEST_F(SkeletonTest, PlaysQueuedAnimationsAndReportsTheirEnds) {
   EXPECT_EQ(State.Current(0)->Clip, nullptr);
   Run(1);
   Run(1);
-  EXPECT_EQ(told, "abc");
+  EXPECT_EQ(ended, "abc");
 }
 
 TEST_F(SkeletonTest, MayBeDestroyedInItsCallback) {
@@ -193,7 +193,7 @@ TEST(SkeletonData, ReadsCbor) {
 TEST(SkeletonData, ReportsErrorsWithTheirPlace) {
   const struct {
     const char* File;
-    const char* Told;
+    const char* Error;
   } cases[] = {
       {"", "broken"},
       {"[]", "isn't an object"},
@@ -209,12 +209,12 @@ TEST(SkeletonData, ReportsErrorsWithTheirPlace) {
       {R"({"animations": {"jump": {"bones": {"arm": {"angle": [[0, 0, "fast"]]}}}}})", "fast"},
   };
   SkeletonData data = *MakePuppet();
-  for (const auto& [file, told] : cases) {
+  for (const auto& [file, ended] : cases) {
     try {
       ReadSkeleton(file, "broken", {MakeAtlas()}, 1, data);
       ADD_FAILURE() << file;
     } catch (const std::runtime_error& error) {
-      EXPECT_NE(std::string(error.what()).find(told), std::string::npos) << error.what();
+      EXPECT_NE(std::string(error.what()).find(ended), std::string::npos) << error.what();
     }
   }
   EXPECT_EQ(data.Slots.size(), 3u);

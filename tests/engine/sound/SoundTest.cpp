@@ -214,17 +214,17 @@ TEST_F(SoundTest, DependsOnTheListenersPosition) {
 TEST_F(SoundTest, ReportsWhyABankIsBroken) {
   const struct {
     std::vector<std::byte> File;
-    const char* Told;
+    const char* Error;
   } cases[] = {
       {BytesOf("no zip"), "bad"},
       {MakeBank(R"({"event:/A": {"parts": [{"file": "b.wav"}]}})"), "b.wav"},
       {MakeBank(R"({"event:/B": {"parts": [{"file": "bank.json"}]}})"), "event:/B"},
       {MakeBank(R"({"event:/C": {}})"), "event:/C"},
   };
-  for (const auto& [file, told] : cases) {
+  for (const auto& [file, expected] : cases) {
     Load("bad", file);
     EXPECT_EQ(Sounds.StateOf("bad"), SoundEngine::BankState::Failed);
-    EXPECT_THAT(Sounds.ErrorOf("bad"), testing::HasSubstr(told));
+    EXPECT_THAT(Sounds.ErrorOf("bad"), testing::HasSubstr(expected));
     Sounds.UnloadBank("bad");
   }
 }

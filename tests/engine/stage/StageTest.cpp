@@ -54,9 +54,9 @@ TEST(Stage, CallsComponentsInOrder) {
   EXPECT_THAT(calls, ElementsAre("start", "update", "late update", "animation", "frame end", "drawn"));
 
   calls.clear();
-  stage.Tell(AppChange::Paused);
+  stage.Notify(AppChange::Paused);
   object.Get<Witness>()->SetEnabled(false);
-  stage.Tell(AppChange::Paused);
+  stage.Notify(AppChange::Paused);
   object.Get<Witness>()->SetEnabled(true);
   object.Destroy();
   object.Destroy();

@@ -165,16 +165,16 @@ using LongPressEventTest = TestCanvas;
 
 TEST_F(LongPressEventTest, IsReportedOncePerPress) {
   SceneObject& object = Place("Held", {0, 0, 100, 100});
-  int told = 0;
-  object.Add<LongPressEvent>().OnLongPress.Listen(&object, [&] { ++told; });
+  int presses = 0;
+  object.Add<LongPressEvent>().OnLongPress.Listen(&object, [&] { ++presses; });
   const auto run = [&](int quarters) {
     for (int i = 0; i < quarters; ++i) _stage.RunFrame(250ms);
   };
   Touch(1, TouchPhase::Began, {50, 50});
   run(5);
-  EXPECT_EQ(told, 0);  // exactly a second
+  EXPECT_EQ(presses, 0);  // exactly a second
   run(5);
-  EXPECT_EQ(told, 1);
+  EXPECT_EQ(presses, 1);
 
   Touch(1, TouchPhase::Ended, {50, 50});
   Touch(1, TouchPhase::Began, {50, 50});
@@ -183,7 +183,7 @@ TEST_F(LongPressEventTest, IsReportedOncePerPress) {
   run(1);
   Touch(1, TouchPhase::Moved, {50, 50});
   run(9);
-  EXPECT_EQ(told, 1);
+  EXPECT_EQ(presses, 1);
 
   Touch(2, TouchPhase::Began, {50, 50});
   run(1);
@@ -191,7 +191,7 @@ TEST_F(LongPressEventTest, IsReportedOncePerPress) {
   run(9);
   object.SetActive(true);
   run(1);
-  EXPECT_EQ(told, 1);
+  EXPECT_EQ(presses, 1);
 }
 
 using RichTextInputTest = TestCanvas;
@@ -205,9 +205,9 @@ TEST_F(RichTextInputTest, FollowsTheOnScreenKeyboard) {
   EXPECT_TRUE(field.HasKeyboard());
 
   _stage.The<UserInput>().HasScreenKeyboard = true;
-  _stage.Tell(AppChange::FocusLost);
+  _stage.Notify(AppChange::FocusLost);
   EXPECT_EQ(changes, 0);
-  _stage.Tell(AppChange::FocusGained);
+  _stage.Notify(AppChange::FocusGained);
   EXPECT_EQ(changes, 1);
   EXPECT_FALSE(field.IsKeyboardVisible);
   EXPECT_FALSE(field.HasKeyboard());

@@ -109,12 +109,12 @@ TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
   Run(100);
   EXPECT_EQ(clicks, 1);
 
-  float told = 0;
-  scroll.Scrolled.Listen(&view, [&](Vector2 position) { told = position.y; });
+  float reported = 0;
+  scroll.Scrolled.Listen(&view, [&](Vector2 position) { reported = position.y; });
   scroll.Position = {0, -1};  // pulled too far, it comes back
   Run();
   Run(100);
-  EXPECT_NEAR(told, 0, 1e-3f);
+  EXPECT_NEAR(reported, 0, 1e-3f);
 
   Touch(1, TouchPhase::Began, {100, 110});
   Run();
@@ -152,7 +152,7 @@ TEST_F(WidgetsTest, VideosReportPreparationAndFrames) {
   Calls calls;
   video.Prepared.Listen(&video, [&] { calls.emplace_back("prepared"); });
   video.FrameReady.Listen(&video, [&] { calls.emplace_back("frame"); });
-  video.TellsFrames = true;
+  video.ReportsFrames = true;
   video.Play();
   Run(3);
   EXPECT_THAT(calls, ElementsAre("prepared", "frame", "frame"));
@@ -173,14 +173,14 @@ TEST_F(WidgetsTest, DropdownsOpenTheirList) {
   dropdown.List = &list;
   list.SetActive(false);
 
-  int told = -1;
-  dropdown.SelectionChanged.Listen(&object, [&](int selected) { told = selected; });
+  int reported = -1;
+  dropdown.SelectionChanged.Listen(&object, [&](int selected) { reported = selected; });
   Tap({100, 25});
   EXPECT_TRUE(list.IsActive());
   const auto top = static_cast<Vector2>(list.Transform().ToWorld().Point({0, 150, 0}));
   Tap(top - Vector2{0, 150});
   EXPECT_FALSE(list.IsActive());
-  EXPECT_EQ(told, 1);
+  EXPECT_EQ(reported, 1);
   EXPECT_EQ(dropdown.Caption->Text(), "High");
   EXPECT_EQ(list.Children().size(), 1);
 

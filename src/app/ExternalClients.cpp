@@ -1,4 +1,4 @@
-#include "app/OutsideClients.h"
+#include "app/ExternalClients.h"
 
 #include <fmt/format.h>
 

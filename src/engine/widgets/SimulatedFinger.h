@@ -7,7 +7,7 @@ namespace kelpo {
 class SceneObject;
 
 // Simulates a finger for keys and the mouse: presses a widget in its middle and drags from there.
-class HeldWidget {
+class SimulatedFinger {
  public:
   void Hold(SceneObject& widget, Vector2 pull = {});
   void Release(SceneObject& widget);

@@ -11,6 +11,6 @@ namespace kelpo {
 // Uploads pictures to the graphics card while something loads, so that the first frame that shows them isn't
 // delayed. A coroutine yields the result to wait until all are uploaded. Names that aren't pictures are
 // ignored.
-YieldData BringToScreen(IAssetSource& assets, std::vector<std::string> pictures);
+YieldData UploadPictures(IAssetSource& assets, std::vector<std::string> pictures);
 
 }  // namespace kelpo

@@ -1,4 +1,4 @@
-#include "engine/widgets/HeldWidget.h"
+#include "engine/widgets/SimulatedFinger.h"
 
 #include <utility>
 
@@ -10,7 +10,7 @@
 
 namespace kelpo {
 
-void HeldWidget::Hold(SceneObject& widget, Vector2 pull) {
+void SimulatedFinger::Hold(SceneObject& widget, Vector2 pull) {
   Pointers& pointers = widget.Stage().The<Pointers>();
   if (_finger == 0) {
     const RectTransform* rect = widget.RectTransform();
@@ -23,7 +23,7 @@ void HeldWidget::Hold(SceneObject& widget, Vector2 pull) {
   if (!std::exchange(_pull, pull).Equals(pull)) pointers.Move(_finger, _start + pull);
 }
 
-void HeldWidget::Release(SceneObject& widget) {
+void SimulatedFinger::Release(SceneObject& widget) {
   if (_finger != 0) widget.Stage().The<Pointers>().Release(std::exchange(_finger, 0));
 }
 

@@ -1,4 +1,4 @@
-#include "engine/machine/OutsideServices.h"
+#include "engine/machine/ExternalServices.h"
 
 #include <fmt/format.h>
 

@@ -1,11 +1,11 @@
-#include "engine/machine/OwnFolder.h"
+#include "engine/machine/ChooseDataFolder.h"
 
 #include <fmt/format.h>
 
 namespace kelpo {
 
-std::filesystem::path OwnFolder(const std::filesystem::path& given,
-                                bool (*isOwn)(const std::filesystem::path& folder)) {
+std::filesystem::path ChooseDataFolder(const std::filesystem::path& given,
+                                       bool (*isOwn)(const std::filesystem::path& folder)) {
   const auto isFree = [](const std::filesystem::path& place) {
     return !std::filesystem::exists(place) ||
            (std::filesystem::is_directory(place) && std::filesystem::is_empty(place));

@@ -1,4 +1,4 @@
-#include "engine/machine/Reserve.h"
+#include "engine/machine/LockFile.h"
 
 #include <fcntl.h>
 #include <fmt/format.h>
@@ -10,15 +10,15 @@
 
 namespace kelpo {
 
-std::shared_ptr<void> Reserve(const std::filesystem::path& file) {
+std::shared_ptr<void> LockFile(const std::filesystem::path& file) {
   const std::string name = file.string() + ".lock";
   const int lock = open(name.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
   if (lock < 0) throw std::system_error(errno, std::generic_category(), name);
-  std::shared_ptr<void> reserved(nullptr, [lock](void*) { close(lock); });
+  std::shared_ptr<void> result(nullptr, [lock](void*) { close(lock); });
   if (flock(lock, LOCK_EX | LOCK_NB) != 0)
     throw std::runtime_error(
         fmt::format("{} is in use. Is the game or the server already running?", file.string()));
-  return reserved;
+  return result;
 }
 
 }  // namespace kelpo
