@@ -21,7 +21,7 @@ using namespace kelpo;
 void Pack(std::string_view what, const std::filesystem::path& target, std::vector<ZipItem> files,
           const std::vector<ZipItem>& others) {
   if (what == "named") {
-    WriteFile(target, MakeZip(WithNamed(std::move(files), others), ZipPacking::Compressed));
+    WriteFile(target, MakeZip(WithDependencies(std::move(files), others), ZipPacking::Compressed));
   } else {
     files.insert(files.end(), others.begin(), others.end());
     PackResources(files, target);

@@ -57,12 +57,12 @@ struct Trouble {
 };
 
 // Checks a match after each tick, and keeps the worst value of each kind of trouble.
-class Witness {
+class TroubleTracker {
  public:
   std::map<std::string, Trouble> Troubles;
   std::map<int, Vector2> Homes;  // where each player first spawned
 
-  void Look(const Match& match) {
+  void Check(const Match& match) {
     if (match.State != MatchState::InProgress) return;
     _second += Tick;
     _enemies = match.GetAll<Enemy>();
@@ -70,24 +70,24 @@ class Witness {
     bool isAnybodyAlive = false, doesAnybodyFight = false;
     for (const Player* player : match.GetAll<Player>()) {
       const bool fights = std::ranges::any_of(_enemies, [&](const Enemy* it) { return Sees(*player, *it); });
-      Last("nobody to fight in a player's sight, s", player, !player->IsDead && !fights);
+      TrackDuration("nobody to fight in a player's sight, s", player, !player->IsDead && !fights);
       isAnybodyAlive |= !player->IsDead;
       doesAnybodyFight |= !player->IsDead && fights;
-      LookAtLife(*player, float(match.LevelDef().DurationInSeconds));
-      LookAtLuck(*player);
+      CheckLife(*player, float(match.LevelDef().DurationInSeconds));
+      CheckSupplies(*player);
     }
-    Last("nobody to fight in anybody's sight, s", nullptr, isAnybodyAlive && !doesAnybodyFight);
-    for (const Enemy* enemy : _enemies) LookAtHunt(*enemy);
+    TrackDuration("nobody to fight in anybody's sight, s", nullptr, isAnybodyAlive && !doesAnybodyFight);
+    for (const Enemy* enemy : _enemies) CheckChase(*enemy);
     for (const Collector* collector : match.GetAll<Collector>()) {
-      Last("a collector that nobody uses, s", collector, collector->CollectedCount == 0);
-      LookAtPlace(*collector);
+      TrackDuration("a collector that nobody uses, s", collector, collector->CollectedCount == 0);
+      CheckReach(*collector);
     }
     for (const Pickup* pickup : match.GetAll<Pickup>()) {
-      if (!pickup->IsDead) LookAtPlace(*pickup);
+      if (!pickup->IsDead) CheckReach(*pickup);
     }
   }
 
-  void Note(const char* what, float size) {
+  void KeepWorst(const char* what, float size) {
     Trouble& worst = Troubles[what];
     if (size > worst.Size) worst = {size, _second};
   }
@@ -105,44 +105,44 @@ class Witness {
   }
 
   // Measures for how long `holds` has been true without a break for this entity.
-  void Last(const char* what, const void* whom, bool holds) {
+  void TrackDuration(const char* what, const void* whom, bool holds) {
     float& seconds = _seconds[{what, whom}];
-    Note(what, seconds = holds ? seconds + Tick : 0);
+    KeepWorst(what, seconds = holds ? seconds + Tick : 0);
   }
 
-  void LookAtLife(const Player& player, float duration) {
+  void CheckLife(const Player& player, float duration) {
     Life& life = _lives[&player];
     life.Seconds += Tick;
     if (player.IsDead) life.SecondsDead += Tick;
-    Note("dead, % of the match", 100 * life.SecondsDead / duration);
+    KeepWorst("dead, % of the match", 100 * life.SecondsDead / duration);
     if (player.IsDead == life.IsOver) return;
     life.IsOver = player.IsDead;
     if (player.IsDead) {
       const bool isShort = life.Seconds < 10;
       life.ShortOnes += isShort;
       life.ShortOnesInARow = isShort ? life.ShortOnesInARow + 1 : 0;
-      Note("killed within 5 s, times", life.Seconds < 5);
-      Note("killed within 10 s, times", float(life.ShortOnes));
-      Note("killed within 10 s, times in a row", float(life.ShortOnesInARow));
+      KeepWorst("killed within 5 s, times", life.Seconds < 5);
+      KeepWorst("killed within 10 s, times", float(life.ShortOnes));
+      KeepWorst("killed within 10 s, times in a row", float(life.ShortOnesInARow));
     }
     life.Seconds = 0;
     Homes.try_emplace(player.Profile->NetId->Id, player.StartPosition);
   }
 
-  void LookAtLuck(const Player& player) {
+  void CheckSupplies(const Player& player) {
     const BaseWeapon* const weapon = player.GetUltimateWeapon();
     const auto isAmmo = [&](const Pickup* it) {
       return !it->IsDead && it->DropDef().Name == "Ammo" && Sees(player, *it);
     };
-    Last("no ammunition, and none in sight, s", &player,
-         weapon->Ammo == 0 && std::ranges::none_of(player.GetAll<Pickup>(), isAmmo));
+    TrackDuration("no ammunition, and none in sight, s", &player,
+                  weapon->Ammo == 0 && std::ranges::none_of(player.GetAll<Pickup>(), isAmmo));
     const int has = player.Profile->Results->Score + player.Kelpos + weapon->Ammo;
-    Last("nothing won, s", &player, has <= std::exchange(_lives[&player].Had, has));
+    TrackDuration("a player who gains nothing, s", &player, has <= std::exchange(_lives[&player].Had, has));
   }
 
   // Measures for how long an enemy chases a player without getting anywhere. Enemies at a wall don't count:
   // it is meant to hold them.
-  void LookAtHunt(const Enemy& enemy) {
+  void CheckChase(const Enemy& enemy) {
     Vector2& spot = _spots[&enemy];
     const bool isStill = Vector2::Distance(spot, enemy.Position) < 0.3f;
     if (!isStill) spot = enemy.Position;
@@ -151,11 +151,11 @@ class Witness {
     });
     const bool isBusy = isHeld || enemy.CannotAct() || enemy.TargetPlayer == nullptr ||
                         enemy.NamedTimers->IsInProgress(EnemyTimers::AttackAnimation);
-    Last("an enemy that gets nowhere, s", &enemy, isStill && !isBusy);
+    TrackDuration("an enemy that gets nowhere, s", &enemy, isStill && !isBusy);
   }
 
   // Measures how far away a thing is from the nearest place that a player can walk to.
-  void LookAtPlace(const Actor& thing) {
+  void CheckReach(const Actor& thing) {
     Vector2& last = _spots[&thing];
     if (last == thing.Position) return;
     last = thing.Position;
@@ -163,7 +163,7 @@ class Witness {
     std::vector<Vector2Int> way;
     paths.UpdatePath(Vector2::Zero, last, way);
     const float distance = Vector2::Distance(paths.GetFormattedVec(way.front()), last);
-    Note("a thing or collector out of reach, units", std::max(distance - Reach, 0.0f));
+    KeepWorst("a thing or collector out of reach, units", std::max(distance - Reach, 0.0f));
   }
 
   float _second = 0;
@@ -186,17 +186,17 @@ class Report {
       accounts.push_back(maker.Make(accounts));
       bots.push_back({accounts.back(), BotMaker::SkillAt(accounts.back().Level)});
     }
-    Witness witness;
-    const auto deeds = PlayMatch(level, bots, [&](const Match& match) { witness.Look(match); });
+    TroubleTracker tracker;
+    const auto deeds = PlayMatch(level, bots, [&](const Match& match) { tracker.Check(match); });
 
     const auto [last, first] = std::ranges::minmax(deeds, {}, &BotDeeds::Score);
-    witness.Note("points of the first for one of the last",
-                 float(first.Score) / float(std::max(last.Score, 1)));
+    tracker.KeepWorst("points of the first player / those of the last",
+                      float(first.Score) / float(std::max(last.Score, 1)));
     const std::lock_guard guard(_lock);
     for (std::size_t i = 0; i < bots.size(); ++i) {
-      witness.Note("a player on one spot, s", deeds[i].LongestRest);
+      tracker.KeepWorst("a player who doesn't move, s", deeds[i].LongestRest);
       const auto& zones = BaseDataFacade::Instance().LevelDefs[level].PlayerSpawnZones;
-      const Vector2 home = witness.Homes[int(bots[i].Account.Id)];
+      const Vector2 home = tracker.Homes[int(bots[i].Account.Id)];
       for (const PlayerSpawnZoneInfo& zone : zones) {
         if (zone.SpawnArea.Contains(home)) _homes[zone.SpawnArea.Center().ToString()].Add(deeds[i].Score);
       }
@@ -205,7 +205,7 @@ class Report {
       for (const int weapon : {worn.WeaponStandard, worn.WeaponUltimate})
         _weapons[BaseDataFacade::Instance().WeaponDefs[weapon].Name].Add(wins);
     }
-    for (auto& [what, trouble] : witness.Troubles) {
+    for (auto& [what, trouble] : tracker.Troubles) {
       trouble.Seed = seed;
       _troubles[what].push_back(trouble);
     }
@@ -221,7 +221,7 @@ class Report {
       fmt::print("{:44}{:8.1f}{:8.1f}{:8.1f}{:8.1f}  {}, {:.0f}\n", what, mean.Sum / mean.Count, at(0.9),
                  at(0.99), at(1), all.back().Seed, all.back().Second);
     }
-    PrintMeans("points by where one began", _homes);
+    PrintMeans("points by the place of the first spawn", _homes);
     PrintMeans("wins by weapon, %", _weapons);
   }
 

@@ -63,7 +63,7 @@ BENCHMARK(FromConnectionToMenu)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 // Measures until the change is stored and the client has the new profile. The server disconnects clients that
 // send more than 100 requests per second.
-void ChangingAProfile(benchmark::State& state) {
+void ChangeProfile(benchmark::State& state) {
   Game game;
   const auto client = game.Come();
   const auto profile = client->Client.Rooms.Room()->RequestContext<UserProfileContext>();
@@ -74,14 +74,14 @@ void ChangingAProfile(benchmark::State& state) {
     while (profile->Name() != name) client->Stage.RunFrame({});
   }
 }
-BENCHMARK(ChangingAProfile)->UseRealTime()->Iterations(60)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ChangeProfile)->UseRealTime()->Iterations(60)->Unit(benchmark::kMicrosecond);
 
 // The CPU time that a server without clients uses.
-void AnIdleSecond(benchmark::State& state) {
+void IdleSecond(benchmark::State& state) {
   Game game;
   for (auto _ : state) std::this_thread::sleep_for(1s);
 }
-BENCHMARK(AnIdleSecond)->UseRealTime()->MeasureProcessCPUTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK(IdleSecond)->UseRealTime()->MeasureProcessCPUTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace kelpo

@@ -45,7 +45,7 @@ class ThingsBench : public QuietMatch {
           it.Timer->Start(100s);
         });
       } else {
-        Trap::Lay(*There<Match>().front(), "FrostPuddle", place, nullptr, 100'000);
+        Trap::Lay(*AllOnServer<Match>().front(), "FrostPuddle", place, nullptr, 100'000);
       }
     }
     RunFor(2s);
@@ -53,18 +53,18 @@ class ThingsBench : public QuietMatch {
   void RunFrame() { _stage.RunFrame(1ms); }
 };
 
-void Things(benchmark::State& state) {
+void FrameWithTrapsAndWalls(benchmark::State& state) {
   PrepareBench(LogLevel::Error);
   ThingsBench arena;
   for (auto _ : state) arena.RunFrame();
 }
-BENCHMARK(Things)->Unit(benchmark::kMicrosecond)->Iterations(60);
+BENCHMARK(FrameWithTrapsAndWalls)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 // 50 zombies that walk, and 60 bullets that fly.
 class Crowd final : public QuietMatch {
  public:
   Crowd() {
-    Arena& arena = *There<Arena>().front();
+    Arena& arena = *AllOnServer<Arena>().front();
     for (int i = 0; i < 50; ++i) {
       const EnemyDescriptor kinds[] = {{1, 1}, {1, 2}, {2, 1}, {2, 3}};
       arena.CreateEnemy(kinds[i % 4], 1, Vector2(static_cast<float>(i % 10), static_cast<float>(i) / 10));
@@ -82,7 +82,7 @@ class Crowd final : public QuietMatch {
   void RunFrame() { _stage.RunFrame(1ms); }
   template <typename TView>
   double Count() const {
-    const auto views = Here<TView>();
+    const auto views = AllOnClient<TView>();
     return static_cast<double>(
         std::ranges::count_if(views, [](auto* it) { return it->Object().IsActive(); }));
   }
@@ -101,16 +101,16 @@ BENCHMARK(CrowdedFrame)->Unit(benchmark::kMicrosecond)->Iterations(300);
 class Harvest final : public QuietMatch {
  public:
   Harvest() {
-    const Vector2 middle = There<Player>().front()->ServerPosition();
+    const Vector2 middle = AllOnServer<Player>().front()->ServerPosition();
     for (int i = 0; i < 100; ++i) {
       const Vector2 place(static_cast<float>(i % 25 - 12) / 3, i < 50 ? -2.0f : 2.0f);
-      There<Arena>().front()->CreateKelposAt(middle + place, 1);
+      AllOnServer<Arena>().front()->CreateKelposAt(middle + place, 1);
     }
     RunFor(1s);
   }
   void RunFrame() { _stage.RunFrame(1ms); }
   double Count() const {
-    return static_cast<double>(std::ranges::count_if(Here<PickupView>(), [](const PickupView* it) {
+    return static_cast<double>(std::ranges::count_if(AllOnClient<PickupView>(), [](const PickupView* it) {
       return it->Object().Find("Body")->Get<Renderer>()->IsVisible();
     }));
   }

@@ -24,7 +24,7 @@ struct Display {
                                    [&] { isThere = true; });
     Resources.Wait([&] { return isThere; });
     for (int i = 0; i < 4; ++i) {
-      Hud->Players.AddNew([](MainHUDPlayerModel& it) { it.Name = "Somebody", it.SkinName = "Kid"; },
+      Hud->Players.AddNew([](MainHUDPlayerModel& it) { it.Name = "Player", it.SkinName = "Kid"; },
                           Hud->Players);
     }
     for (std::size_t i = 0; i < 2; ++i) {
@@ -54,7 +54,7 @@ struct Display {
   Disposable _held;
 };
 
-void OpenTheDisplay(benchmark::State& state) {
+void OpenHud(benchmark::State& state) {
   Prepare();
   Display display;
   for (auto _ : state) {
@@ -65,22 +65,22 @@ void OpenTheDisplay(benchmark::State& state) {
     display.Open();
   }
 }
-BENCHMARK(OpenTheDisplay)->Unit(benchmark::kMicrosecond);
+BENCHMARK(OpenHud)->Unit(benchmark::kMicrosecond);
 
-void AFrameOfIt(benchmark::State& state) {
+void HudFrame(benchmark::State& state) {
   Prepare();
   Display display;
   for (auto _ : state) display.TheStage.RunFrame(16ms);
 }
-BENCHMARK(AFrameOfIt)->Unit(benchmark::kMicrosecond);
+BENCHMARK(HudFrame)->Unit(benchmark::kMicrosecond);
 
-void ATickOfIt(benchmark::State& state) {
+void HudTick(benchmark::State& state) {
   Prepare();
   Display display;
   int number = 0;
   for (auto _ : state) display.Tick(++number);
 }
-BENCHMARK(ATickOfIt)->Unit(benchmark::kMicrosecond);
+BENCHMARK(HudTick)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace kelpo

@@ -88,7 +88,7 @@ class Menus {
   Disposable _held;
 };
 
-// What a player waits for after his tap.
+// The time from a player's tap until the screen is shown.
 template <typename TViewModel, RoomTypeCode room = RoomTypeCode::Meta>
 void Show(benchmark::State& state) {
   PrepareBench();
@@ -115,7 +115,7 @@ BENCHMARK(Show<MatchmakingViewModel, RoomTypeCode::MatchMaking>)->Unit(benchmark
 BENCHMARK(Show<StartingMatchViewModel>)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Show<MatchResultsViewModel, RoomTypeCode::PVP>)->Unit(benchmark::kMicrosecond);
 
-void ShowAnItem(benchmark::State& state) {
+void ShowItem(benchmark::State& state) {
   PrepareBench();
   Menus menus;
   const auto item = menus.Screens().ShowView<ArsenalViewModel>()->Sections[0]->Items[0];
@@ -128,7 +128,7 @@ void ShowAnItem(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(ShowAnItem)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ShowItem)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace kelpo

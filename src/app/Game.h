@@ -60,7 +60,7 @@ class Game {
   GameEventBus& Events = Stage.The<GameEventBus>();
   const std::shared_ptr<const IClock> Clock;
   class Machine Machine;
-  const std::shared_ptr<void> FolderLock;  // lock: only one game may use the folder
+  const std::shared_ptr<void> FolderLock;  // only one game may use the folder
   FileSettings Settings;
   AssetLibrary Assets;  // at first only the program's own bundle
   const std::shared_ptr<Bundle> Program;

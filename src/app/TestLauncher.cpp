@@ -209,7 +209,7 @@ Coroutine TestLauncher::Load() {
     co_return;
   }
   // Prepares the large pictures of the title screen during the rest of the progress bar.
-  const std::vector<std::string> pictures{"atlases_backgrounds", "rigs_hero_base", TodaysPlace()};
+  const std::vector<std::string> pictures{"atlases_backgrounds", "rigs_hero_base", TodaysMenuPicture()};
   float progress = 0.7f;
   for (const std::string& picture : pictures) {
     co_yield UploadPictures(_game.Assets, std::vector(1, picture));
@@ -233,7 +233,7 @@ std::vector<std::string> TestLauncher::BaseResources() const {
                                    RoomIdentity{TutorialLevel, RoomTypeCode::Tutorial}}) {
     for (std::string& id : BattleViewResources(room).All()) ids.push_back(std::move(id));
   }
-  ids.push_back(TodaysPlace());
+  ids.push_back(TodaysMenuPicture());
   ids.emplace_back("atlases_scenes_common_bigicons");
   return ids;
 }
@@ -243,7 +243,9 @@ int TestLauncher::TodaysLevel() const {
   return levels.at(std::size_t(_game.Client.Api.CurrentScheduleIndex));
 }
 
-std::string TestLauncher::TodaysPlace() const { return fmt::format("atlases_scenes_{}_meta", TodaysLevel()); }
+std::string TestLauncher::TodaysMenuPicture() const {
+  return fmt::format("atlases_scenes_{}_meta", TodaysLevel());
+}
 
 // ---- What goes wrong
 

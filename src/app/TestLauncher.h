@@ -44,7 +44,7 @@ class TestLauncher {
   Coroutine Load();
   std::vector<std::string> BaseResources() const;
   int TodaysLevel() const;
-  std::string TodaysPlace() const;  // the picture of the level in menus
+  std::string TodaysMenuPicture() const;  // the picture of the level in menus
 
   void AskForUpdate();
   void Fail(Failure code, const std::string& log, const Box& box = Fatal, bool clearsCache = false);

@@ -30,14 +30,14 @@ SkeletonAnimation& Figure::Animation() const {
 }
 
 void Figure::Dress(const RigSide& looks) {
-  looks.Dress(Animation());
+  looks.ApplyTo(Animation());
   _stepSpeeds.clear();
   _missing.clear();
 }
 
 void Figure::OnUpdate() {
   const auto* renderer = Owner().Get<Renderer>();
-  if (RestsUnseen && renderer != nullptr) Animation().SetEnabled(renderer->IsVisible());
+  if (PausesWhileInvisible && renderer != nullptr) Animation().SetEnabled(renderer->IsVisible());
 }
 
 bool Figure::Has(std::string_view animation) const {

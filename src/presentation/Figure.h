@@ -20,7 +20,7 @@ class Figure final : public Component {
  public:
   using Entry = AnimationState::Entry;
 
-  Field<bool> RestsUnseen{this, "RestsUnseen"};  // moves only while a camera shows it
+  Field<bool> PausesWhileInvisible{this, "PausesWhileInvisible"};  // moves only while a camera shows it
 
   void Dress(const RigSide& looks);
   bool IsDressed() const { return Animation().HasData(); }

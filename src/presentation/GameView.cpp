@@ -27,14 +27,14 @@ namespace kelpo {
 
 // Creates a pool of TView that all views of this world can use as a service.
 template <typename TView>
-void GameView::Share() {
+void GameView::ProvidePool() {
   auto& pool = Create<ModelPool<TView>>();
   Node->Container->AddResolver<ModelPool<TView>>([&pool](const Entity*) { return &pool; });
 }
 
 void GameView::OnStart() {
-  Share<ExplosionView>();
-  Share<PickupEffectView>();
+  ProvidePool<ExplosionView>();
+  ProvidePool<PickupEffectView>();
   Node->Container->AddResolver<Player>(  // the local one
       [this](const Entity*) { return Hud == nullptr ? nullptr : Hud->Model(); });
   GameObjectManager = &Create<class GameObjectManager>();

@@ -16,7 +16,7 @@ class GameView final : public AnyView, public ISingleton {
   void OnStart() override;
   void Rules(ListenerContext& context) override;
   template <typename TView>
-  void Share();
+  void ProvidePool();
 };
 
 // Registers all view classes. To be called at the start of the program.

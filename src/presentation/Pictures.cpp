@@ -32,7 +32,7 @@ SpriteRenderer& CreateRectangleSprite(Scene& scene, std::shared_ptr<const Sprite
   return sheet;
 }
 
-std::shared_ptr<const Sprite> AnyOf(const SpriteAtlas& atlas, Rnd& rnd) {
+std::shared_ptr<const Sprite> RandomSprite(const SpriteAtlas& atlas, Rnd& rnd) {
   const auto& sprites = atlas.Sprites();
   return sprites.at(static_cast<std::size_t>(rnd.InsideInterval(1, static_cast<int>(sprites.size()))));
 }

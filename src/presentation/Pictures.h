@@ -23,6 +23,6 @@ Mesh CreateQuad(Vector2 size, Vector2 pivot);
 SpriteRenderer& CreateRectangleSprite(Scene& scene, std::shared_ptr<const Sprite> white);
 
 // A random sprite of an atlas, but never the first one.
-std::shared_ptr<const Sprite> AnyOf(const SpriteAtlas& atlas, Rnd& rnd);
+std::shared_ptr<const Sprite> RandomSprite(const SpriteAtlas& atlas, Rnd& rnd);
 
 }  // namespace kelpo

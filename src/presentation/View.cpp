@@ -15,7 +15,7 @@ std::string AnyView::TemplateName() const { return "views_" + std::string(Metaty
 
 const LevelDef& AnyView::LevelDef() const { return BattleViewResources::GetLevelDefs(*Room); }
 
-void AnyView::Stand(SceneObject& object) {
+void AnyView::AttachTo(SceneObject& object) {
   _object = &object;
   for (AnyChild* child = _children; child != nullptr; child = child->_next) {
     SceneObject* place = object.Find(child->_path);

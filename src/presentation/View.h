@@ -93,7 +93,7 @@ class AnyView : public Entity, public IListener, public IManagedLifetime {
   friend class AnyChild;
   friend class ViewManager;
 
-  void Stand(SceneObject& object);
+  void AttachTo(SceneObject& object);
   void OnFinish() final;
 
   Service<FrameSkippingManager> _skippedFrames{this, "SkippedFrames"};

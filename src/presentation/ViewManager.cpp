@@ -25,7 +25,7 @@ class ViewObject final : public Component {
 ViewManager::ViewManager(AntiCore& core, Stage& stage, IAssetSource& assets)
     : _stage(stage),
       _assets(assets),
-      _before(&stage.ActiveScene().Root()),
+      _previousSceneRoot(&stage.ActiveScene().Root()),
       _scene(stage.AddScene("PVPView")) {
   stage.SetActiveScene(_scene);
   auto& skippedFrames = _scene.Add("FrameSkippingManager").Add<FrameSkippingManager>();
@@ -38,7 +38,7 @@ ViewManager::ViewManager(AntiCore& core, Stage& stage, IAssetSource& assets)
 
 ViewManager::~ViewManager() {
   _scene.Root().DestroyNow();
-  if (_before) _stage.SetActiveScene(_before->Scene());
+  if (_previousSceneRoot) _stage.SetActiveScene(_previousSceneRoot->Scene());
 }
 
 std::unique_ptr<Entity> ViewManager::Make(const Metatype& type) {
@@ -49,7 +49,7 @@ std::unique_ptr<Entity> ViewManager::Make(const Metatype& type) {
   SceneObject& object = found != nullptr ? found->Clone(_scene.Root()) : _scene.Add(name);
   object.SetName(name);
   try {
-    view.Stand(object);
+    view.AttachTo(object);
   } catch (...) {
     object.Destroy();
     throw;

@@ -31,7 +31,7 @@ class ViewManager {
 
   Stage& _stage;
   IAssetSource& _assets;
-  Handle<SceneObject> _before;
+  Handle<SceneObject> _previousSceneRoot;
   Scene& _scene;
 };
 

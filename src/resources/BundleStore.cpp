@@ -78,7 +78,7 @@ void BundleStore::Add(const PhysicalFile& file, std::shared_ptr<Bundle> bundle) 
   Release(added);
 }
 
-void BundleStore::Take(StoredBundle& bundle, StoredAsset& asset, int count) {
+void BundleStore::Retain(StoredBundle& bundle, StoredAsset& asset, int count) {
   if (asset.RefsCount == 0 && count > 0) ++bundle.RefsCount;
   asset.RefsCount += count;
 }

@@ -39,7 +39,7 @@ class BundleStore {
   StoredBundle* Open(const PhysicalFile& file);
   float ProgressOf(const PhysicalFile& file) const;
 
-  void Take(StoredBundle& bundle, StoredAsset& asset, int count = 1);
+  void Retain(StoredBundle& bundle, StoredAsset& asset, int count = 1);
   void Release(StoredBundle& bundle, StoredAsset& asset);
 
   // In each frame, call BeginFrame first, then Open for all bundles that are needed, then EndFrame.

@@ -12,15 +12,15 @@ namespace {
 // The state of one call, kept alive by the items that are still loading.
 struct Together {
   std::shared_ptr<Notifier> Main;
-  LoadOne One;
+  ItemLoader Loader;
   MergedProgress Progress;
   std::size_t Total;
   std::vector<std::string> Loaded = {};
   std::vector<std::weak_ptr<Notifier>> Parts = {};
 
   void GiveUp() const {
-    if (One.Owner.expired()) return;
-    for (const std::string& id : Loaded) One.Unload(id);
+    if (Loader.Owner.expired()) return;
+    for (const std::string& id : Loaded) Loader.Unload(id);
     for (const auto& part : Parts) {
       if (const auto waiting = part.lock()) waiting->Dispose();
     }
@@ -29,7 +29,7 @@ struct Together {
 
 void AddPart(const std::shared_ptr<Together>& together, const std::string& id,
              const std::shared_ptr<Notifier>& notifier) {
-  const std::size_t part = together->Progress.AddPart(together->One.SizeOf(id));
+  const std::size_t part = together->Progress.AddPart(together->Loader.SizeOf(id));
   notifier->OnProgressChange([together, part](float value) { together->Progress.SetProgress(part, value); });
   notifier->OnFail([together] { together->Main->Fail(); });
   notifier->OnSuccess([together, id] {
@@ -42,12 +42,12 @@ void AddPart(const std::shared_ptr<Together>& together, const std::string& id,
 }  // namespace
 
 void LoadTogether(const std::vector<std::string>& ids, const std::shared_ptr<Notifier>& notifier,
-                  NotifierPool& notifiers, const LoadOne& one) {
+                  NotifierPool& notifiers, const ItemLoader& loader) {
   const std::vector<std::string> distinct = Distinct(ids);
   if (distinct.empty()) return notifier->EmptySuccess();
   MergedProgress progress([main = notifier.get()](float value) { main->ProgressChanged(value); });
   const auto together =
-      std::make_shared<Together>(Together{notifier, one, std::move(progress), distinct.size()});
+      std::make_shared<Together>(Together{notifier, loader, std::move(progress), distinct.size()});
   std::vector<std::shared_ptr<Notifier>> parts;
   for (const std::string& id : distinct) AddPart(together, id, parts.emplace_back(notifiers.GetNotifier()));
   notifier->OnDisposed([weak = std::weak_ptr(together)] {
@@ -55,7 +55,7 @@ void LoadTogether(const std::vector<std::string>& ids, const std::shared_ptr<Not
     if (ended != nullptr && ended->Loaded.size() < ended->Total) ended->GiveUp();
   });
   for (std::size_t i = 0; i < distinct.size() && !notifier->IsDisposed(); ++i)
-    one.Load(distinct[i], parts[i]);
+    loader.Load(distinct[i], parts[i]);
 }
 
 std::vector<std::string> Distinct(const std::vector<std::string>& ids) {

@@ -10,7 +10,7 @@
 namespace kelpo {
 
 // How LoadTogether loads and releases one item.
-struct LoadOne {
+struct ItemLoader {
   std::function<void(const std::string& id, const std::shared_ptr<Notifier>&)> Load;
   std::function<void(const std::string& id)> Unload;
   std::function<float(const std::string& id)> SizeOf;  // its weight in the progress
@@ -20,7 +20,7 @@ struct LoadOne {
 // Loads several items as one; an id that is listed twice is loaded once. The notifier succeeds when all are
 // loaded. If one fails or the notifier is disposed, the loaded ones are unloaded and the others cancelled.
 void LoadTogether(const std::vector<std::string>& ids, const std::shared_ptr<Notifier>& notifier,
-                  NotifierPool& notifiers, const LoadOne& one);
+                  NotifierPool& notifiers, const ItemLoader& loader);
 
 std::vector<std::string> Distinct(const std::vector<std::string>& ids);  // without duplicates, in their order
 

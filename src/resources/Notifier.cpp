@@ -10,7 +10,7 @@ namespace kelpo {
 
 // Goes backwards, as a listener may remove itself or those that were called already, or end the notifier.
 template <typename... Arguments>
-void Notifier::Tell(const Listeners<Arguments...>& listeners,
+void Notifier::Call(const Listeners<Arguments...>& listeners,
                     const std::type_identity_t<Arguments>&... arguments) {
   for (std::size_t i = listeners.size(); i-- > 0;) {
     if (i >= listeners.size()) continue;
@@ -29,7 +29,7 @@ void Notifier::ProgressChanged(float progress) {
   _lastReportedProgress = progress;
   Listeners<float> newestFirst = _onProgressChanged;
   std::ranges::reverse(newestFirst);
-  Tell(newestFirst, progress);
+  Call(newestFirst, progress);
 }
 
 void Notifier::Success(const Value& asset) {
@@ -37,15 +37,15 @@ void Notifier::Success(const Value& asset) {
   ProgressChanged(1);
   if (_isDisposed) return;
   _hasSucceeded = true;
-  Tell(_onSuccess, asset);
-  Tell(_onSuccessNoObject);
+  Call(_onSuccess, asset);
+  Call(_onSuccessNoObject);
   Dispose();
 }
 
 void Notifier::Fail() {
   const auto self = shared_from_this();
   ProgressChanged(1);
-  Tell(_onFail);
+  Call(_onFail);
   Dispose();
 }
 
@@ -80,8 +80,8 @@ void Notifier::Subscribe(const std::shared_ptr<Notifier>& other) {
   _onSuccess.push_back({[other](const Value& asset) { other->Success(asset); }, other.get()});
   _onFail.push_back({[other] { other->Fail(); }, other.get()});
   _onProgressChanged.push_back({[other](float progress) { other->ProgressChanged(progress); }, other.get()});
-  other->OnDisposed([weak = weak_from_this(), who = other.get()] {
-    if (const auto self = weak.lock()) self->Unsubscribe(who);
+  other->OnDisposed([weak = weak_from_this(), subscriber = other.get()] {
+    if (const auto self = weak.lock()) self->Unsubscribe(subscriber);
   });
   other->ProgressChanged(_lastReportedProgress);
 }
@@ -97,7 +97,7 @@ void Notifier::Dispose() {
   if (std::exchange(_isDisposed, true)) return;
   const auto self = shared_from_this();
   ForgetListeners();
-  Tell(_onDisposed);
+  Call(_onDisposed);
   _onDisposed.clear();
 }
 

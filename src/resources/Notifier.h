@@ -75,7 +75,7 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
   using Listeners = std::vector<Listener<Arguments...>>;
 
   template <typename... Arguments>
-  static void Tell(const Listeners<Arguments...>& listeners,
+  static void Call(const Listeners<Arguments...>& listeners,
                    const std::type_identity_t<Arguments>&... arguments);
   template <typename List, typename Action>
   Notifier& Add(List& listeners, Action& action);

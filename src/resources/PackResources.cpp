@@ -85,7 +85,7 @@ std::map<std::string, std::string> MainAssets(const std::vector<std::byte>& bund
   return assets;
 }
 
-void RefuseCircles(const CatalogueFiles& files) {
+void CheckForCycles(const CatalogueFiles& files) {
   ResourceCatalogue catalogue(MachineKind::Linux, "Unknown");
   catalogue.Initialize(files);
   std::string needs;
@@ -104,7 +104,7 @@ void RefuseCircles(const CatalogueFiles& files) {
 
 }  // namespace
 
-std::vector<ZipItem> WithNamed(std::vector<ZipItem> files, const std::vector<ZipItem>& others) {
+std::vector<ZipItem> WithDependencies(std::vector<ZipItem> files, const std::vector<ZipItem>& others) {
   Assets left = ByName(others);
   for (std::vector<ZipItem> news = files; !news.empty();) {
     const std::set<std::string> named = NamedIn(news, left);
@@ -148,7 +148,7 @@ void PackResources(const std::vector<ZipItem>& files, const std::filesystem::pat
     for (const auto& [id, asset] : MainAssets(content))
       catalogue.LogicalFiles.push_back({id, asset, idOf(name)});
   }
-  RefuseCircles(catalogue);
+  CheckForCycles(catalogue);
   WriteFile(target / CatalogueFiles::Archive, catalogue.Write());
 }
 

@@ -15,6 +15,6 @@ namespace kelpo {
 void PackResources(const std::vector<ZipItem>& files, const std::filesystem::path& target);
 
 // Returns the files and all of the others that they need, directly or indirectly.
-std::vector<ZipItem> WithNamed(std::vector<ZipItem> files, const std::vector<ZipItem>& others);
+std::vector<ZipItem> WithDependencies(std::vector<ZipItem> files, const std::vector<ZipItem>& others);
 
 }  // namespace kelpo

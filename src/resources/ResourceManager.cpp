@@ -33,7 +33,7 @@ ResourceManager::ResourceManager(ResourcesSystemConfig config, AssetLibrary& lib
       _catalogueFolder(machine.DataFolder() / "resources"),
       _catalogue(machine.Kind(), "Unknown"),  // all players get the default variants
       _store({_config, library, http, _downloads}),
-      _era(std::make_shared<int>()) {
+      _generation(std::make_shared<int>()) {
   _routines.RunCoroutine(Work(), _tag);
 }
 
@@ -70,7 +70,7 @@ Coroutine ResourceManager::LoadCatalogue(std::shared_ptr<Notifier> root) {
       root->ProgressChanged(answer->Progress * 0.7f);
       co_yield 0.0f;
     }
-    const std::string failure = TakeCatalogue(*answer);
+    const std::string failure = UseCatalogue(*answer);
     if (failure.empty()) {
       root->ProgressChanged(0.9f);
       root->EmptySuccess();
@@ -97,7 +97,7 @@ std::shared_ptr<HttpExchange> ResourceManager::Fetch(const std::string& url) {
 }
 
 // Returns why it can't be used; empty on success.
-std::string ResourceManager::TakeCatalogue(const HttpExchange& answer) {
+std::string ResourceManager::UseCatalogue(const HttpExchange& answer) {
   if (!answer.Error.empty())
     return fmt::format("Network error while downloading from: {}/{}\nerror:{}", _baseUrl,
                        CatalogueFiles::Archive, answer.Error);
@@ -105,7 +105,7 @@ std::string ResourceManager::TakeCatalogue(const HttpExchange& answer) {
     const auto bytes = std::as_bytes(std::span(answer.Body));
     const std::vector<std::byte> archive(bytes.begin(), bytes.end());
     _catalogue.Initialize(CatalogueFiles::Read(archive));
-    Keep(archive);
+    SaveCatalogue(archive);
     return "";
   } catch (const std::exception& error) {
     return fmt::format("Unable to initialize data facade: {}", error.what());
@@ -114,7 +114,7 @@ std::string ResourceManager::TakeCatalogue(const HttpExchange& answer) {
 
 // Saves the catalogue for troubleshooting; the game itself downloads it at each start. Other files in the
 // archive are ignored, as a server mustn't choose file names in the player's folder.
-void ResourceManager::Keep(const std::vector<std::byte>& catalogue) const {
+void ResourceManager::SaveCatalogue(const std::vector<std::byte>& catalogue) const {
   try {
     const ZipReader archive(catalogue, CatalogueFiles::Archive);
     for (const char* file : {CatalogueFiles::Physical, CatalogueFiles::Logical})
@@ -135,7 +135,7 @@ std::pair<StoredBundle*, StoredAsset*> ResourceManager::FindAsset(const std::str
 void ResourceManager::LoadAsync(const std::string& id, const std::shared_ptr<Notifier>& notifier) {
   if (notifier->IsDisposed()) return;
   if (const auto [bundle, asset] = FindAsset(id); asset != nullptr) {
-    _store.Take(*bundle, *asset);
+    _store.Retain(*bundle, *asset);
     return notifier->Success(Value(asset->Asset));
   }
 
@@ -150,16 +150,16 @@ void ResourceManager::LoadAsync(const std::string& id, const std::shared_ptr<Not
   ++(*request)->Requests;
   // When the request is over, every waiting caller counts as a holder of the asset. A notifier that is
   // disposed before it gets the answer has to give its share back.
-  notifier->OnDisposed(
-      [this, era = std::weak_ptr(_era), weak = std::weak_ptr(*request), who = notifier.get()] {
-        const auto awaited = weak.lock();
-        if (awaited == nullptr || era.expired() || who->HasSucceeded()) return;
-        if (!awaited->IsOver) {
-          --awaited->Requests;
-        } else if (!awaited->Result.IsEmpty()) {
-          Unload(awaited->Resource.ResourceId);
-        }
-      });
+  notifier->OnDisposed([this, generation = std::weak_ptr(_generation), weak = std::weak_ptr(*request),
+                        caller = notifier.get()] {
+    const auto awaited = weak.lock();
+    if (awaited == nullptr || generation.expired() || caller->HasSucceeded()) return;
+    if (!awaited->IsOver) {
+      --awaited->Requests;
+    } else if (!awaited->Result.IsEmpty()) {
+      Unload(awaited->Resource.ResourceId);
+    }
+  });
   (*request)->Root->Subscribe(notifier);
 }
 
@@ -230,7 +230,7 @@ bool ResourceManager::Advance(Request& request) {
   request.Result = request.Asset->Result();
   StoredAsset& stored = home->Assets[id];
   stored.Asset = request.Result;
-  _store.Take(*home, stored, request.Requests);
+  _store.Retain(*home, stored, request.Requests);
   return true;
 }
 
@@ -263,7 +263,7 @@ void ResourceManager::PreloadAsync(const std::vector<std::string>& ids,
     return static_cast<float>(_catalogue.FindFile(_catalogue.FindResource(id)->FileId)->Size);
   };
   const auto load = [this](const std::string& id, const auto& part) { LoadAsync(id, part); };
-  LoadTogether(ids, notifier, _notifiers, {load, unload, sizeOf, _era});
+  LoadTogether(ids, notifier, _notifiers, {load, unload, sizeOf, _generation});
 }
 
 Disposable ResourceManager::Load(const std::vector<std::string>& ids, std::function<void()> taken,
@@ -275,8 +275,8 @@ Disposable ResourceManager::Load(const std::vector<std::string>& ids, std::funct
 
 Disposable ResourceManager::Hold(const std::vector<std::string>& ids,
                                  const std::shared_ptr<Notifier>& notifier) {
-  const Disposable holding = notifier->Hold([this, era = std::weak_ptr(_era), ids] {
-    if (!era.expired()) Unload(ids);
+  const Disposable holding = notifier->Hold([this, generation = std::weak_ptr(_generation), ids] {
+    if (!generation.expired()) Unload(ids);
   });
   if (ids.size() == 1) {
     LoadAsync(ids.front(), notifier);
@@ -305,13 +305,13 @@ const Value& ResourceManager::GetFromCacheOrFail(const std::string& id, const st
 
 bool ResourceManager::Reset(bool clearDownloadCache) {
   Clear();
-  _era = std::make_shared<int>();
+  _generation = std::make_shared<int>();
   _routines.RunCoroutine(Work(), _tag);
   return !clearDownloadCache || _downloads.Clear();
 }
 
 void ResourceManager::Clear() {
-  _era = nullptr;
+  _generation = nullptr;
   _routines.KillCoroutines(_tag);
   if (_initializing != nullptr) _initializing->Dispose();
   for (const auto& request : std::exchange(_requests, {})) request->Root->Dispose();

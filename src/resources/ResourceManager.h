@@ -95,8 +95,8 @@ class ResourceManager {
 
   Coroutine LoadCatalogue(std::shared_ptr<Notifier> root);
   std::shared_ptr<HttpExchange> Fetch(const std::string& url);
-  std::string TakeCatalogue(const HttpExchange& answer);
-  void Keep(const std::vector<std::byte>& catalogue) const;
+  std::string UseCatalogue(const HttpExchange& answer);
+  void SaveCatalogue(const std::vector<std::byte>& catalogue) const;
 
   std::shared_ptr<Request> MakeRequest(const LogicalFile& resource);
   Coroutine Work();
@@ -119,7 +119,7 @@ class ResourceManager {
   ResourceCatalogue _catalogue;
   BundleStore _store;
   std::vector<std::shared_ptr<Request>> _requests;
-  std::shared_ptr<int> _era;  // a new one after each Reset: Disposables from before it do nothing
+  std::shared_ptr<int> _generation;  // a new one after each Reset: Disposables from before it do nothing
 };
 
 }  // namespace kelpo

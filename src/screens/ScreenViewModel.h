@@ -63,7 +63,7 @@ class ScreenViewModel : public ViewModelBase<TModel> {
   // a screen.
   void LoadIcon(Icon& icon, const std::string& atlas, const std::string& sprite,
                 std::function<void()> failed = nullptr, std::function<void(float)> progress = nullptr) {
-    if (_atlases.empty()) this->Alive.Add(Disposable::Of([this] { LetIconsGo(); }));
+    if (_atlases.empty()) this->Alive.Add(Disposable::Of([this] { ReleaseIcons(); }));
     if (!failed) failed = [this] { this->Model->Dispose(); };
     const auto show = [&icon, atlas, sprite](const std::shared_ptr<SpriteAtlas>& found) {
       const auto picture = found->Find(sprite);
@@ -77,7 +77,7 @@ class ScreenViewModel : public ViewModelBase<TModel> {
   // Creates a skeleton and shows it. It is held until this view model ends, or the rig gets another one.
   void LoadRig(Rig& rig, const RigSkeletonManager::Descriptor& descriptor,
                std::function<void()> failed = nullptr) {
-    if (_skeletons.empty()) this->Alive.Add(Disposable::Of([this] { LetRigsGo(); }));
+    if (_skeletons.empty()) this->Alive.Add(Disposable::Of([this] { ReleaseRigs(); }));
     const auto show = [&rig](const auto& made) { rig = made; };
     const auto fail = [failed = std::move(failed)] {
       Error(LogOf<TModel>(), "Unable to create rig");
@@ -94,10 +94,10 @@ class ScreenViewModel : public ViewModelBase<TModel> {
   const ScreenServices& Services;
 
  private:
-  void LetIconsGo() {
+  void ReleaseIcons() {
     for (auto& [icon, atlas] : std::exchange(_atlases, {})) *icon = nullptr;
   }
-  void LetRigsGo() {
+  void ReleaseRigs() {
     for (auto& [rig, skeleton] : std::exchange(_skeletons, {})) *rig = nullptr;
   }
 

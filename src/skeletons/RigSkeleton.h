@@ -15,7 +15,7 @@ struct RigSide {
   std::shared_ptr<const Skin> Look;       // null: the default one
   std::vector<SlotAttachmentPair> Shown;  // at first, in addition to the setup pose
 
-  void Dress(SkeletonAnimation& animation) const {
+  void ApplyTo(SkeletonAnimation& animation) const {
     animation.Data = Data;
     Skeleton& body = animation.Skeleton();
     if (Look != nullptr) body.SetSkin(Look);

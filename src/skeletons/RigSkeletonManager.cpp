@@ -33,8 +33,8 @@ Disposable RigSkeletonManager::Load(const Descriptor& descriptor, std::function<
                                     std::function<void()> failed) {
   const auto notifier = _notifiers.GetNotifier();
   notifier->OnSuccess<const RigSkeleton>(std::move(taken)).OnFail(std::move(failed));
-  const Disposable holding = notifier->Hold([this, era = std::weak_ptr(_era), descriptor] {
-    if (!era.expired()) Release(*descriptor);
+  const Disposable holding = notifier->Hold([this, generation = std::weak_ptr(_generation), descriptor] {
+    if (!generation.expired()) Release(*descriptor);
   });
   Create(descriptor, notifier);
   return holding;
@@ -42,7 +42,7 @@ Disposable RigSkeletonManager::Load(const Descriptor& descriptor, std::function<
 
 void RigSkeletonManager::Create(const Descriptor& descriptor, const std::shared_ptr<Notifier>& notifier) {
   if (const auto known = _holdings.find(descriptor->Key); known != _holdings.end()) {
-    const Skeleton skeleton = Take(descriptor, known->second);
+    const Skeleton skeleton = MakeSkeleton(descriptor, known->second);
     return skeleton != nullptr ? notifier->Success(Value(skeleton)) : notifier->Fail();
   }
   const auto isSame = [&](const auto& task) { return task->Waiting.front().What->Key == descriptor->Key; };
@@ -63,7 +63,7 @@ Coroutine RigSkeletonManager::Work() {
 void RigSkeletonManager::BeginNext() {
   const auto hasBegun = [](const auto& task) { return task->Packing != nullptr; };
   if (std::ranges::count_if(_tasks, hasBegun) >= MaxParallelTasks) return;
-  std::erase_if(_tasks, [&](const auto& task) { return !hasBegun(task) && task->IsGivenUp(); });
+  std::erase_if(_tasks, [&](const auto& task) { return !hasBegun(task) && task->IsCancelled(); });
   const auto next = std::ranges::find_if_not(_tasks, hasBegun);
   if (next == _tasks.end()) return;
   const std::shared_ptr<RigPackTask> task = *next;
@@ -75,17 +75,18 @@ void RigSkeletonManager::BeginNext() {
 
 void RigSkeletonManager::Finish(const std::shared_ptr<RigPackTask>& task, const Pack& pack) {
   std::erase(_tasks, task);
-  const std::weak_ptr era = _era;
+  const std::weak_ptr generation = _generation;
   for (const auto& [descriptor, notifier] : task->Waiting) {
     if (notifier->IsDisposed()) continue;
-    const Skeleton skeleton = pack != nullptr ? Take(descriptor, pack) : nullptr;
+    const Skeleton skeleton = pack != nullptr ? MakeSkeleton(descriptor, pack) : nullptr;
     skeleton != nullptr ? notifier->Success(Value(skeleton)) : notifier->Fail();
-    if (era.expired()) return;  // the callback has called Reset
+    if (generation.expired()) return;  // the callback has called Reset
   }
 }
 
 // Null when the equipment doesn't fit; the log tells why.
-RigSkeletonManager::Skeleton RigSkeletonManager::Take(const Descriptor& descriptor, const Pack& pack) {
+RigSkeletonManager::Skeleton RigSkeletonManager::MakeSkeleton(const Descriptor& descriptor,
+                                                              const Pack& pack) {
   const auto skeleton = std::make_shared<RigSkeleton>(RigSkeleton{descriptor, pack->Front, pack->Back});
   try {
     if (const auto* hero = dynamic_cast<const PlayerRigSkeletonDescriptor*>(descriptor.get())) {
@@ -103,7 +104,7 @@ RigSkeletonManager::Skeleton RigSkeletonManager::Take(const Descriptor& descript
 RigSkeletonManager::Skeleton RigSkeletonManager::TryCreateNow(const Descriptor& descriptor) {
   const auto known = _holdings.find(descriptor->Key);
   const Pack pack = known != _holdings.end() ? known->second : _packer.TryPackNow(*descriptor);
-  return pack != nullptr ? Take(descriptor, pack) : nullptr;
+  return pack != nullptr ? MakeSkeleton(descriptor, pack) : nullptr;
 }
 
 void RigSkeletonManager::Release(const IRigSkeletonDescriptor& descriptor) {
@@ -128,7 +129,7 @@ void RigSkeletonManager::UnlockResources(const std::vector<std::string>& ids) {
 void RigSkeletonManager::Reset() {
   _routines.KillCoroutines(_tag);
   _isWorking = false;
-  _era = std::make_shared<int>();
+  _generation = std::make_shared<int>();
   for (const auto& task : std::exchange(_tasks, {})) {
     if (task->Packing != nullptr) task->Packing->Dispose();
   }

@@ -65,7 +65,7 @@ class RigSkeletonManager {
     std::vector<Request> Waiting;
     std::shared_ptr<Notifier> Packing = nullptr;  // null: not started yet
 
-    bool IsGivenUp() const {  // all requests were disposed
+    bool IsCancelled() const {  // all requests were disposed
       return std::ranges::all_of(Waiting, [](const Request& it) { return it.Answer->IsDisposed(); });
     }
   };
@@ -74,7 +74,7 @@ class RigSkeletonManager {
   Coroutine Work();
   void BeginNext();
   void Finish(const std::shared_ptr<RigPackTask>& task, const Pack& pack);
-  Skeleton Take(const Descriptor& descriptor, const Pack& pack);
+  Skeleton MakeSkeleton(const Descriptor& descriptor, const Pack& pack);
 
   ResourceManager& _resources;
   ICoroutineManager& _routines;
@@ -83,9 +83,10 @@ class RigSkeletonManager {
   NotifierPool _notifiers;
   std::vector<std::shared_ptr<RigPackTask>> _tasks;
   bool _isWorking = false;
-  std::multimap<std::string, Pack> _holdings;           // by the descriptor's key
-  std::multimap<std::string, Disposable> _locks;        // by resource
-  std::shared_ptr<int> _era = std::make_shared<int>();  // replaced by Reset, which voids earlier results
+  std::multimap<std::string, Pack> _holdings;     // by the descriptor's key
+  std::multimap<std::string, Disposable> _locks;  // by resource
+  // Replaced by Reset, which voids earlier results.
+  std::shared_ptr<int> _generation = std::make_shared<int>();
 };
 
 }  // namespace kelpo

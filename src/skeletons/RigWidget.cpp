@@ -26,7 +26,7 @@ void RigWidget::Show(const RigSide* side) {
     _body->Data = nullptr;
     return;
   }
-  side->Dress(*_body);
+  side->ApplyTo(*_body);
   Place();
   ChangeSkin();
   Play();

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* ConfigResourceId = "sounds_audioeventmapperconfig";
 
-void Complain(const std::string& text) { Error(LogOf<AudioSoundEventMapper>(), text); }
+void LogError(const std::string& text) { Error(LogOf<AudioSoundEventMapper>(), text); }
 
 std::string NameOf(const IGameEvent& event) { return ShortName(GetTypeName(event)); }
 
@@ -25,29 +25,29 @@ std::string IdOf(const AudioEventMapConfig& entry, const IGameEvent* event) {
   const std::string& id = entry.AudioEventId;
   if (!entry.HasPathPostfix) return id;
   if (Id128::Parse(id)) {
-    Complain("Trying to use audio event path postfix with guid: " + id);
+    LogError("Trying to use audio event path postfix with guid: " + id);
     return id;
   }
-  if (const auto* told = dynamic_cast<const IGameEventIdPostfix*>(event)) return id + told->Postfix;
-  Complain("Trying to use audio event with postfix but game event doesn't implement : IGameEventIdPostfix");
+  if (const auto* postfix = dynamic_cast<const IGameEventIdPostfix*>(event)) return id + postfix->Postfix;
+  LogError("Trying to use audio event with postfix but game event doesn't implement : IGameEventIdPostfix");
   return id;
 }
 
 void Place(Sound& sound, const IGameEvent& event) {
-  const auto* at = dynamic_cast<const IGameEventWithTransform*>(&event);
-  if (at != nullptr && at->Transform) {
-    const Vector3 position = at->Transform->Transform().Position();
+  const auto* attached = dynamic_cast<const IGameEventWithTransform*>(&event);
+  if (attached != nullptr && attached->Transform) {
+    const Vector3 position = attached->Transform->Transform().Position();
     return sound.PlaceAt({position.x, position.y});
   }
-  if (const auto* there = dynamic_cast<const IGameEventWithPosition*>(&event))
-    return sound.PlaceAt({there->Position.x, there->Position.y});
-  Complain("Unable to apply 3d attributes from event: " + NameOf(event));
+  if (const auto* placed = dynamic_cast<const IGameEventWithPosition*>(&event))
+    return sound.PlaceAt({placed->Position.x, placed->Position.y});
+  LogError("Unable to apply 3d attributes from event: " + NameOf(event));
 }
 
 void Attach(Sound& sound, const IGameEvent& event) {
   const auto* from = dynamic_cast<const IGameEventWithTransform*>(&event);
   if (from != nullptr && from->Transform) return sound.Follow(from->Transform);
-  Complain("Game event doesn't support \"Attach mode\": \"" + NameOf(event) + "\"");
+  LogError("Game event doesn't support \"Attach mode\": \"" + NameOf(event) + "\"");
 }
 
 }  // namespace
@@ -80,7 +80,7 @@ void AudioSoundEventMapper::InitializeAsync(std::function<void()> done) {
     if (done) done();
   };
   const auto fail = [done] {
-    Complain("Unable to load config for AudioSoundEventMapper");
+    LogError("Unable to load config for AudioSoundEventMapper");
     if (done) done();
   };
   _config = _resources.Load<TextAsset>(ConfigResourceId, apply, fail);
@@ -136,10 +136,10 @@ void AudioSoundEventMapper::Play(const AudioEventMapConfig& entry, const IGameEv
 // Sounds in space need a second listener. Without one they are left out, which is no error.
 AudioSoundEventMapper::SoundPointer AudioSoundEventMapper::Create(const std::string& id, bool isInSpace) {
   const auto event = _engine.FindEvent(id);
-  if (event == nullptr) return Complain("Invalid event path: " + id), nullptr;
+  if (event == nullptr) return LogError("Invalid event path: " + id), nullptr;
   if (isInSpace && _engine.ListenerCount() == 1) return nullptr;
   if (event->IsInSpace == isInSpace) return _engine.Create(event);
-  Complain(isInSpace ? "Audio event is 2d. But is used like 3d!" : "Audio event is 3d. But is used like 2d!");
+  LogError(isInSpace ? "Audio event is 2d. But is used like 3d!" : "Audio event is 3d. But is used like 2d!");
   return nullptr;
 }
 
@@ -149,36 +149,36 @@ void AudioSoundEventMapper::PlayOneShot(AudioEventType type, const std::string& 
   if (sound == nullptr) return;
   if (isInSpace) Place(*sound, *event);
   if (type == AudioEventType::OneShot3DAttached) Attach(*sound, *event);
-  if (!sound->Start()) Complain("Unable to start one shot event: " + sound->Event().Path);
+  if (!sound->Start()) LogError("Unable to start one shot event: " + sound->Event().Path);
 }
 
 void AudioSoundEventMapper::UpdateLoop(AudioEventType type, const std::string& id, const IGameEvent& event) {
-  const auto* told = dynamic_cast<const IGameEventSoundLoop*>(&event);
-  if (told == nullptr)
-    return Complain(
+  const auto* loop = dynamic_cast<const IGameEventSoundLoop*>(&event);
+  if (loop == nullptr)
+    return LogError(
         "Unable to create audio event controller for event which doesn't implement interface: "
         "IGameEventSoundLoop");
-  if (told->SourceId == 0) return Complain("Trying to use loop event without source id: IGameEventSoundLoop");
+  if (loop->SourceId == 0) return LogError("Trying to use loop event without source id: IGameEventSoundLoop");
 
-  const auto running = _loops.find(told->SourceId);
+  const auto running = _loops.find(loop->SourceId);
   if (running != _loops.end()) {
     Sound& sound = *running->second;
-    if (told->IsStart) {
-      for (const auto& [name, value] : told->Parameters) sound.SetParameter(name, value);
-      if (told->IsQueueTriggered) sound.TriggerCue();
+    if (loop->IsStart) {
+      for (const auto& [name, value] : loop->Parameters) sound.SetParameter(name, value);
+      if (loop->IsQueueTriggered) sound.TriggerCue();
       return;
     }
     const bool hasEnded = sound.State() == PlaybackState::Stopped;  // by itself
-    if (!hasEnded && !sound.Stop(false)) Complain("Unable to stop loop event: " + sound.Event().Path);
+    if (!hasEnded && !sound.Stop(false)) LogError("Unable to stop loop event: " + sound.Event().Path);
     _loops.erase(running);
     return;
   }
 
   const bool isInSpace = type != AudioEventType::Loop2D;
-  const SoundPointer sound = told->IsStart ? Create(id, isInSpace) : nullptr;
+  const SoundPointer sound = loop->IsStart ? Create(id, isInSpace) : nullptr;
   if (sound == nullptr) return;
-  if (!sound->Start()) return Complain("Unable to start loop event: " + sound->Event().Path);
-  _loops[told->SourceId] = sound;
+  if (!sound->Start()) return LogError("Unable to start loop event: " + sound->Event().Path);
+  _loops[loop->SourceId] = sound;
   if (isInSpace) Place(*sound, event);
   if (type == AudioEventType::Loop3DAttached) Attach(*sound, event);
 }
@@ -195,7 +195,7 @@ Coroutine AudioSoundEventMapper::ChangeBackgroundMusic(SoundPointer next) {
   if (_music != nullptr) _music->Stop(false);
   while (_music != nullptr && _music->State() != PlaybackState::Stopped) co_yield 0.0f;
   _music = next->Start() ? next : nullptr;
-  if (_music == nullptr) Complain("Unable to start background music: " + next->Event().Path);
+  if (_music == nullptr) LogError("Unable to start background music: " + next->Event().Path);
 }
 
 void AudioSoundEventMapper::StopBackgroundMusic(bool immediate) {

@@ -17,7 +17,7 @@ AudioSoundLoader::AudioSoundLoader(ResourceManager& resources, SoundEngine& engi
 
 AudioSoundLoader::~AudioSoundLoader() {
   _routines.KillCoroutines(_tag);
-  while (!_sounds.empty()) Forget(_sounds.begin()->first);
+  while (!_sounds.empty()) Unload(_sounds.begin()->first);
 }
 
 void AudioSoundLoader::LoadSounds(const std::string& id, const std::shared_ptr<Notifier>& notifier) {
@@ -92,20 +92,20 @@ bool AudioSoundLoader::AreLoaded(const SoundResource& sound) const {
 
 void AudioSoundLoader::Fail(const std::string& id) {
   const auto waiting = std::exchange(_sounds.at(id).Loading, nullptr);
-  Forget(id);
+  Unload(id);
   waiting->Fail();
 }
 
 void AudioSoundLoader::UnloadSounds(const std::string& id) {
   const auto sound = _sounds.find(id);
-  if (sound != _sounds.end() && --sound->second.RefsCount == 0) Forget(id);
+  if (sound != _sounds.end() && --sound->second.RefsCount == 0) Unload(id);
 }
 
 void AudioSoundLoader::UnloadSounds(const std::vector<std::string>& ids) {
   for (const std::string& id : Distinct(ids)) UnloadSounds(id);
 }
 
-void AudioSoundLoader::Forget(const std::string& id) {
+void AudioSoundLoader::Unload(const std::string& id) {
   const auto sound = _sounds.extract(id);
   for (const std::string& bank : sound.mapped().Banks) _engine.UnloadBank(bank);
   if (sound.mapped().Loading != nullptr) sound.mapped().Loading->Dispose();

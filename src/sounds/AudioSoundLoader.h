@@ -42,7 +42,7 @@ class AudioSoundLoader {
   Coroutine WaitForBanks(std::string id, std::shared_ptr<Notifier> loading);
   bool AreLoaded(const SoundResource& sound) const;  // throws if a bank has failed
   void Fail(const std::string& id);
-  void Forget(const std::string& id);
+  void Unload(const std::string& id);
 
   ResourceManager& _resources;
   SoundEngine& _engine;

@@ -43,7 +43,7 @@ void CollectionBinding::WarmUp(SceneObject& object) {
 void CollectionBinding::Fill() {
   _subscription.Dispose();
   while (!_shown.empty()) {
-    Put(_shown.back());
+    ReturnCopy(_shown.back());
     _shown.pop_back();
   }
   if (Items() == nullptr) return;
@@ -51,7 +51,7 @@ void CollectionBinding::Fill() {
   _subscription = Items->Changed().Subscribe([this](const ShownItems::Change& change) {
     if (change.What == ShownItems::Change::Added) return Show(change.Index, change.Changed);
     if (change.What == ShownItems::Change::Reset) return Fill();
-    Put(_shown[static_cast<std::size_t>(change.Index)]);
+    ReturnCopy(_shown[static_cast<std::size_t>(change.Index)]);
     _shown.erase(_shown.begin() + change.Index);
   });
 }
@@ -60,7 +60,7 @@ void CollectionBinding::Fill() {
 void CollectionBinding::Show(int index, const std::shared_ptr<ReactiveObject>& item) {
   Copy copy;
   try {
-    copy = Take(PatternFor(*item));
+    copy = GetCopy(PatternFor(*item));
   } catch (const std::exception& error) {
     LogFailure(error);
   }
@@ -76,7 +76,7 @@ void CollectionBinding::Show(int index, const std::shared_ptr<ReactiveObject>& i
   copy.Object->SetActive(true);
 }
 
-CollectionBinding::Copy CollectionBinding::Take(SceneObject& pattern) {
+CollectionBinding::Copy CollectionBinding::GetCopy(SceneObject& pattern) {
   const auto idle = std::ranges::find_if(_idle, [&](const Copy& copy) { return copy.Pattern == &pattern; });
   if (idle == _idle.end()) return {&pattern, &pattern.Clone(Owner(), false)};
   const Copy copy = *idle;
@@ -84,7 +84,7 @@ CollectionBinding::Copy CollectionBinding::Take(SceneObject& pattern) {
   return copy;
 }
 
-void CollectionBinding::Put(Copy copy) {
+void CollectionBinding::ReturnCopy(Copy copy) {
   copy.Life.Dispose();
   if (!copy.Object) return;
   copy.Object->SetActive(false);

@@ -36,8 +36,8 @@ class CollectionBinding final : public Component {
   void OnDestroy() override { _subscription.Dispose(); }
   void Fill();
   void Show(int index, const std::shared_ptr<ReactiveObject>& item);
-  Copy Take(SceneObject& pattern);
-  void Put(Copy copy);
+  Copy GetCopy(SceneObject& pattern);
+  void ReturnCopy(Copy copy);
   SceneObject& PatternFor(const ReactiveObject& item) const;
 
   Disposable _subscription;

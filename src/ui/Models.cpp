@@ -8,16 +8,16 @@
 
 namespace kelpo {
 
-std::string Living::Says(const char* what) const {
+std::string Initializable::Describe(const char* what) const {
   return std::string(Role()) + ": \"" + ShortName(GetTypeName(*this)) + "\"" + what;
 }
 
 // After an exception it still counts as initialized, so that Dispose ends what had been started.
-void Living::Initialize() {
-  if (IsInitialized) return Warn(LogOf<Living>(), Says(" is already initialized."));
+void Initializable::Initialize() {
+  if (IsInitialized) return Warn(LogOf<Initializable>(), Describe(" is already initialized."));
   const auto self = shared_from_this();
-  Trace(LogOf<Living>(), [this] { return Says(" is initializing..."); });
-  _isOver = false;
+  Trace(LogOf<Initializable>(), [this] { return Describe(" is initializing..."); });
+  _isCancelled = false;
   std::exception_ptr failure;
   try {
     OnInitialize();
@@ -25,19 +25,19 @@ void Living::Initialize() {
     failure = std::current_exception();
   }
   IsInitialized = true;
-  Trace(LogOf<Living>(), [this] { return Says(" is initialized."); });
+  Trace(LogOf<Initializable>(), [this] { return Describe(" is initialized."); });
   if (failure != nullptr) std::rethrow_exception(failure);
-  if (_isOver) Dispose();  // Dispose was called during OnInitialize
+  if (_isCancelled) Dispose();  // Dispose was called during OnInitialize
 }
 
-void Living::Dispose() {
+void Initializable::Dispose() {
   if (!IsInitialized) {
-    _isOver = true;
-    return Trace(LogOf<Living>(), [this] { return Says(" is already disposed."); });
+    _isCancelled = true;
+    return Trace(LogOf<Initializable>(), [this] { return Describe(" is already disposed."); });
   }
   if (std::exchange(_isEnding, true)) return;
   const auto self = shared_from_this();
-  Trace(LogOf<Living>(), [this] { return Says(" is disposing..."); });
+  Trace(LogOf<Initializable>(), [this] { return Describe(" is disposing..."); });
   std::exception_ptr failure;
   try {
     OnDispose();
@@ -47,11 +47,11 @@ void Living::Dispose() {
   Alive.Clear();
   _isEnding = false;
   IsInitialized = false;
-  Trace(LogOf<Living>(), [this] { return Says(" is disposed."); });
+  Trace(LogOf<Initializable>(), [this] { return Describe(" is disposed."); });
   if (failure != nullptr) std::rethrow_exception(failure);
 }
 
-void Living::Run(ICoroutineManager& routines, Coroutine routine) {
+void Initializable::Run(ICoroutineManager& routines, Coroutine routine) {
   const std::uint64_t tag = routines.NewCoroutineTag();
   Alive.Add(Disposable::Of([&routines, tag] { routines.KillCoroutines(tag); }));
   routines.RunCoroutine(std::move(routine), tag);

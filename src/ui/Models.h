@@ -13,7 +13,7 @@ namespace kelpo {
 // The base of models and view models. They can be initialized again after Dispose: a screen is disposed while
 // another one covers it. Whatever OnInitialize starts must be added to `Alive`, which Dispose clears. Dispose
 // may be called in any callback.
-class Living : public ReactiveObject, public std::enable_shared_from_this<Living> {
+class Initializable : public ReactiveObject, public std::enable_shared_from_this<Initializable> {
  public:
   Reactive<bool> IsInitialized{this, "IsInitialized"};
 
@@ -21,7 +21,7 @@ class Living : public ReactiveObject, public std::enable_shared_from_this<Living
   void Dispose();
 
   // True if Dispose was called while it wasn't initialized: a covered screen that mustn't come back.
-  bool IsOver() const { return _isOver; }
+  bool IsCancelled() const { return _isCancelled; }
 
  protected:
   virtual void OnInitialize() {}
@@ -40,20 +40,20 @@ class Living : public ReactiveObject, public std::enable_shared_from_this<Living
 
  private:
   virtual const char* Role() const = 0;  // for the log
-  std::string Says(const char* what) const;
+  std::string Describe(const char* what) const;
 
-  bool _isOver = false;
+  bool _isCancelled = false;
   bool _isEnding = false;
 };
 
 // The data and logic of a screen, or of an item in a list. It has no look.
-class ModelBase : public Living {
+class ModelBase : public Initializable {
   const char* Role() const final { return "Model"; }
 };
 
 // What a template shows of a model. It's initialized and disposed together with its model. A template that
 // binds to a name finds the view model's property of that name, or else the model's.
-class IViewModel : public Living {
+class IViewModel : public Initializable {
  public:
   Reactive<bool> IsShown{this, "IsShown"};
 
@@ -62,7 +62,7 @@ class IViewModel : public Living {
   void LeaveModel();   // disposes this, and ignores the model from now on
 
   ReactiveProperty* FindProperty(std::string_view name) const override {
-    ReactiveProperty* own = Living::FindProperty(name);
+    ReactiveProperty* own = Initializable::FindProperty(name);
     return own != nullptr ? own : GetModel()->FindProperty(name);
   }
 

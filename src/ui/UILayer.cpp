@@ -55,7 +55,7 @@ void UILayer::Remove() {
 }
 
 std::shared_ptr<IViewModel> UILayer::Uncover() {
-  while (!_stack.empty() && _stack.back()->Model().IsOver()) _stack.pop_back();
+  while (!_stack.empty() && _stack.back()->Model().IsCancelled()) _stack.pop_back();
   if (_stack.empty()) return nullptr;
   const auto viewModel = _stack.back()->ViewModel;
   Begin(true);

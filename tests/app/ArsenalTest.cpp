@@ -68,7 +68,7 @@ TEST(Arsenal, ClosesWithItsRoom) {
   game.Tap("Arsenal");
   game.Player.Client.Api.SendJoin(RoomTypeCode::Meta);  // the answer ends the current room
   game.Wait("TitleScreen");
-  EXPECT_EQ(game.Hand.Look("ArsenalScreen"), nullptr);
+  EXPECT_EQ(game.Hand.FindOrNull("ArsenalScreen"), nullptr);
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ TEST(Chests, GiveTheRewardsTheyShow) {
   // The first reward of this chest is always kelpos.
   EXPECT_EQ(game.Hand.Find("Count").Get<Label>()->Text(),
             "x" + std::to_string(game.Profile().SoftCurrency - kelpos));
-  while (game.Hand.Look("Collect") == nullptr) game.Tap("SingleReward");
+  while (game.Hand.FindOrNull("Collect") == nullptr) game.Tap("SingleReward");
   game.Tap("Collect");
   EXPECT_EQ(best().Find("Badge/Text")->Get<Label>()->Text(), "");
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());

@@ -49,7 +49,7 @@ TEST(Evening, CanBePlayedByInputAlone) {
   };
   play();  // the tutorial
   play();  // the match that follows
-  for (tap("Proceed"); game.RunTo("Chests") && game.Hand.Look("Badge") == nullptr; tap("Proceed")) {
+  for (tap("Proceed"); game.RunTo("Chests") && game.Hand.FindOrNull("Badge") == nullptr; tap("Proceed")) {
     tap("Battle");  // no chest was won yet
     play();
   }
@@ -60,7 +60,7 @@ TEST(Evening, CanBePlayedByInputAlone) {
   game.Hand.Tap(Finger::MiddleOf(*game.Hand.Find("Chests").Children()[0]));
   tap("Open");
   tap("SingleReward");
-  while (game.Hand.Look("Collect") == nullptr) game.Hand.Tap("SingleReward");
+  while (game.Hand.FindOrNull("Collect") == nullptr) game.Hand.Tap("SingleReward");
   tap("Collect");
   tap("BackButton");
 

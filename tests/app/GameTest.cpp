@@ -64,7 +64,7 @@ TEST_P(TroubleTest, ShowsOneMessageBoxThatRetries) {
   GetParam().Mend(game);
   game.Hand.Tap("Button");
   EXPECT_TRUE(game.RunTo("RegistrationScreen")) << testing::PrintToString(log.Lines());
-  EXPECT_EQ(game.Hand.Look("MessageBox"), nullptr);
+  EXPECT_EQ(game.Hand.FindOrNull("MessageBox"), nullptr);
 }
 
 TEST(Game, ReconnectsAfterTheServerRestarted) {
@@ -88,8 +88,8 @@ TEST(Game, ShowsMatchResultsAfterTheServerIsGone) {
   game.Run(3s);
   game.StopServer();
   game.Run(5s);
-  EXPECT_EQ(game.Hand.Look("MessageBox"), nullptr);
-  EXPECT_EQ(game.Hand.Look("MainHUDVignette"), nullptr);  // shown while the player is hurt
+  EXPECT_EQ(game.Hand.FindOrNull("MessageBox"), nullptr);
+  EXPECT_EQ(game.Hand.FindOrNull("MainHUDVignette"), nullptr);  // shown while the player is hurt
   game.Hand.Tap("Proceed");
   ASSERT_TRUE(game.RunTo("MessageBox"));
   game.StartServer();
@@ -128,7 +128,8 @@ TEST(Game, ShowsProgressUntilLoadingEnds) {
   const Preloader& screen = *game.Game().Preloader;
   const auto reach = [&screen] { return screen.Filler->AnchorMax->x; };
   EXPECT_TRUE(game.RunUntil([&screen] { return screen.ProgressHolder->IsActive(); }));
-  EXPECT_TRUE(game.RunUntil([&] { return reach() >= 1 || game.Hand.Look("RegistrationScreen") != nullptr; }));
+  EXPECT_TRUE(
+      game.RunUntil([&] { return reach() >= 1 || game.Hand.FindOrNull("RegistrationScreen") != nullptr; }));
   EXPECT_GT(reach(), 0.9f);
   EXPECT_LT(reach(), 1);
 }

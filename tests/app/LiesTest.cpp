@@ -28,7 +28,7 @@ class Liar {
   }
 
   // Makes up to `count` false events about the entities that `choose` returns.
-  List<Bytes> Tell(AntiCore& world, int count, const std::function<Entity*()>& choose) {
+  List<Bytes> MakeEvents(AntiCore& world, int count, const std::function<Entity*()>& choose) {
     _world = &world;
     List<Bytes> lies = Empty;
     for (; count > 0; --count) {
@@ -42,7 +42,7 @@ class Liar {
   }
 
   // Makes a full state with some of the entities.
-  StateMsg TellState(AntiCore& world) {
+  StateMsg MakeState(AntiCore& world) {
     StateMsg state;
     std::vector<Entity*> some;
     for (Node* node : world.Domain.Nodes()) {
@@ -55,10 +55,10 @@ class Liar {
   }
 
   // A random entity. All classes are equally likely, as most entities are kelpos.
-  Entity* Anybody(const AntiCore& world, const std::function<bool(Entity&)>& isMeant) {
+  Entity* RandomEntity(const AntiCore& world, const std::function<bool(Entity&)>& isAllowed) {
     std::map<const Metatype*, std::vector<Entity*>> all;
     for (const Node* node : world.Domain.Nodes()) {
-      if (node->NetPlayer->Id.Id == 0 && node->Metatype->Id != 0 && isMeant(*node->Entity))
+      if (node->NetPlayer->Id.Id == 0 && node->Metatype->Id != 0 && isAllowed(*node->Entity))
         all[node->Metatype].push_back(node->Entity);
     }
     return all.empty() ? nullptr : Any(std::next(all.begin(), Draw(int(all.size())))->second);
@@ -135,7 +135,7 @@ class Liar {
       return by(
           FieldChangedNetEvent{{}, &joint, Say([&](const Value& it) { return it.Type() == old.Type(); })});
     const auto fits = [&](Entity& it) { return joint.Target->Accepts(it); };
-    return by(FieldChangedNetEvent{{}, &joint, Draw(3) == 0 ? Value() : Value(Anybody(*_world, fits))});
+    return by(FieldChangedNetEvent{{}, &joint, Draw(3) == 0 ? Value() : Value(RandomEntity(*_world, fits))});
   }
 
   std::mt19937 _random{unsigned(FromEnvironment("SEED", 1))};
@@ -159,12 +159,13 @@ TEST(RandomLies, FromOtherPlayersEndNoGame) {
         for (int frame = 0; frame < 6; ++frame) villain.Stage.RunFrame(16ms);
         if (villain.Match() == nullptr) continue;
         AntiCore& world = villain.Match()->Core;
-        const auto isHis = [&](Entity& it) {
+        const auto isOwn = [&](Entity& it) {
           const auto* input = dynamic_cast<const Input*>(&it);
           return input != nullptr && input->OwnerId == world.Domain.CurrentNetPlayer->Id;
         };
         ReadyMsg lies;
-        lies.NetControllersEvents = liar.Tell(world, 2, [&] { return liar.Anybody(world, isHis); });
+        lies.NetControllersEvents =
+            liar.MakeEvents(world, 2, [&] { return liar.RandomEntity(world, isOwn); });
         villain.Client.Api.ReadyMessage(std::move(lies));
         together += game.World() != nullptr;
       }
@@ -178,21 +179,21 @@ TEST(RandomLies, FromTheServerEndNoGame) {
   Liar liar;
   for (int round = 0; round < Times(1); ++round) {  // few: the server disconnects persistent liars
     TestGame game(1 + liar.Draw(3));
-    std::size_t told = 0;
+    std::size_t sent = 0;
     for (int i = 0; i < 150; ++i) {
       game.Run(100ms);
       Guest* guest = game.Server->Find(1);
       if (game.World() == nullptr || guest == nullptr) continue;
       AntiCore& world = *game.World();
       EventsMsg lies;
-      lies.Events =
-          liar.Tell(world, liar.Draw(8), [&] { return liar.Anybody(world, [](Entity&) { return true; }); });
-      told += lies.Events.size();
+      lies.Events = liar.MakeEvents(world, liar.Draw(8),
+                                    [&] { return liar.RandomEntity(world, [](Entity&) { return true; }); });
+      sent += lies.Events.size();
       guest->Send(std::move(lies));
-      if (liar.Draw(50) == 0) guest->Send(liar.TellState(world));
+      if (liar.Draw(50) == 0) guest->Send(liar.MakeState(world));
       if (i % 30 == 0) game.Look();  // draws the picture
     }
-    EXPECT_GT(told, 0u);  // no checks of the match, as anything may have happened in it
+    EXPECT_GT(sent, 0u);  // no checks of the match, as anything may have happened in it
   }
 }
 
@@ -205,7 +206,7 @@ TEST(RandomLies, FromTheServerInMenusEndNoGame) {
     for (int i = 0; i < 60; ++i) {
       game.Run(50ms);
       for (const char* way : {"Button", "Arsenal", "Card", "Chests", "Open", "Location", "Shop", "Close"}) {
-        if (any.IsMeant(20) && game.Hand.Look(way) != nullptr) game.Hand.Tap(way);
+        if (any.IsMeant(20) && game.Hand.FindOrNull(way) != nullptr) game.Hand.Tap(way);
       }
       Guest* guest = game.Server().Find(1);
       for (int lies = 0; guest != nullptr && lies < 5; ++lies) {

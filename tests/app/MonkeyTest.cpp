@@ -32,7 +32,7 @@ class HomeTest : public testing::Test {
   }
 
   bool IsHome() const {
-    return _game.Hand.Look("TitleScreen") != nullptr && _game.Hand.Look("MessageBox") == nullptr;
+    return _game.Hand.FindOrNull("TitleScreen") != nullptr && _game.Hand.FindOrNull("MessageBox") == nullptr;
   }
 
   // Taps the buttons that lead out of each menu.
@@ -42,7 +42,7 @@ class HomeTest : public testing::Test {
       _game.Load();
       for (const char* way :
            {"Button", "Close", "BackButton", "Open", "Card", "Collect", "Random", "Continue"}) {
-        if (_game.Hand.Look(way) != nullptr) _game.Hand.Tap(way);
+        if (_game.Hand.FindOrNull(way) != nullptr) _game.Hand.Tap(way);
       }
       _game.Run(500ms);
     }
@@ -104,10 +104,10 @@ class MonkeyTest : public HomeTest {
     _game.Load();
   }
 
-  std::string Tell() const {
-    std::string story = fmt::format("Monkey {}, whose last steps of {} were:\n", _seed, _stepCount);
-    for (const std::string& step : _lastSteps) story += "  " + step + "\n";
-    return story + "It sees " + fmt::format("{}", fmt::join(Screens(), ", ")) + ".";
+  std::string Describe() const {
+    std::string text = fmt::format("Monkey {}, whose last steps of {} were:\n", _seed, _stepCount);
+    for (const std::string& step : _lastSteps) text += "  " + step + "\n";
+    return text + "It sees " + fmt::format("{}", fmt::join(Screens(), ", ")) + ".";
   }
 
  private:
@@ -184,7 +184,7 @@ TEST_F(MonkeyTest, CanAlwaysReturnToTheTitleScreen) {
     _game.Server().Schedule.Choose(1);
     _game.Server().Find(1)->Change(profile);
     LoseConnection();
-    ASSERT_TRUE(GoHome()) << Tell();
+    ASSERT_TRUE(GoHome()) << Describe();
     _game.Run(12min);
   };
   beginAnew();
@@ -192,13 +192,13 @@ TEST_F(MonkeyTest, CanAlwaysReturnToTheTitleScreen) {
   for (int i = 0; i < Times(4); ++i) {
     const TestLog log;
     for (int step = 0; step < 50; ++step) Play();
-    ASSERT_TRUE(GoHome()) << Tell() << testing::PrintToString(log.Complaints());
-    ASSERT_EQ(CountObjects(), objects) << Tell();
+    ASSERT_TRUE(GoHome()) << Describe() << testing::PrintToString(log.Complaints());
+    ASSERT_EQ(CountObjects(), objects) << Describe();
     ASSERT_THAT(log.Complaints(), testing::Each(testing::ContainsRegex("onnect|SERVER|game server")))
-        << Tell();
+        << Describe();
   }
   beginAnew();
-  EXPECT_LT(MemoryInUse(), memory + 1'000'000) << Tell();
+  EXPECT_LT(MemoryInUse(), memory + 1'000'000) << Describe();
 }
 
 }  // namespace

@@ -114,7 +114,7 @@ class ViewTest : public testing::Test {
   LanternView& Show(Lantern* lantern) {
     return _garden->Add<LanternView>([&](LanternView& it) { it.Model = lantern; });
   }
-  std::string Tell(auto work) {
+  std::string RecordCalls(auto work) {
     Seen.clear();
     work();
     return Seen;
@@ -165,7 +165,7 @@ TEST_F(ViewTest, IsDestroyedOnceFromEitherSide) {
 
 TEST_F(ViewTest, ViewsAreDestroyedBeforeTheirWorld) {
   Show(&_garden->Place<Lantern>({0, 0}));
-  EXPECT_EQ(Tell([&] { _views.reset(); }), "end ");
+  EXPECT_EQ(RecordCalls([&] { _views.reset(); }), "end ");
   _garden.reset();
   Frame();
   EXPECT_EQ(_stage.Scenes().size(), 1U);
@@ -177,10 +177,10 @@ TEST_F(ViewTest, IsReusedForModelsOfItsKind) {
     return &_garden->Add<Firefly>([&](Firefly& it) { it.Brightness = brightness, it.Position = {x, 0}; });
   };
   Firefly* firefly = nullptr;
-  EXPECT_EQ(Tell([&] { firefly = fly(1, 3), Frame(); }), "made 3 update ");
-  EXPECT_EQ(Tell([&] { _garden->Container.Destroy(firefly), Frame(); }), "0 ");
-  EXPECT_EQ(Tell([&] { fly(2, 4), Frame(); }), "made 4 update ");
-  EXPECT_EQ(Tell([&] { fly(1, 5), Frame(); }), "5 update update ");
+  EXPECT_EQ(RecordCalls([&] { firefly = fly(1, 3), Frame(); }), "made 3 update ");
+  EXPECT_EQ(RecordCalls([&] { _garden->Container.Destroy(firefly), Frame(); }), "0 ");
+  EXPECT_EQ(RecordCalls([&] { fly(2, 4), Frame(); }), "made 4 update ");
+  EXPECT_EQ(RecordCalls([&] { fly(1, 5), Frame(); }), "5 update update ");
 }
 
 TEST_F(ViewTest, ScreensMayOutliveTheMatch) {
@@ -199,7 +199,7 @@ TEST_F(ViewTest, ExceptionsDontAffectOthers) {
   };
   Firefly& firefly = fly(1);
   firefly.Position = {10, 0};
-  EXPECT_EQ(Tell([&] { firefly.Position = {2, 0}; }), "2 ");
+  EXPECT_EQ(RecordCalls([&] { firefly.Position = {2, 0}; }), "2 ");
 
   _templates.Text = R"({"Name": "L"})";
   EXPECT_THROW(Show(nullptr), std::runtime_error);  // the template lacks "Post/Glow"

@@ -16,32 +16,33 @@ class NotifierTest : public testing::Test {
   std::shared_ptr<Notifier> Listened(const std::string& name) {
     const auto notifier = Pool.GetNotifier(Owner);
     notifier->OnProgressChange(
-        [=, this](float progress) { Told += name + std::to_string(progress)[2] + " "; });
-    notifier->OnSuccess([=, this] { Told += name + "+ "; });
-    notifier->OnSuccess<int>([=, this](const auto& number) { Told += name + std::to_string(*number) + " "; });
-    notifier->OnFail([=, this] { Told += name + "- "; });
-    notifier->OnDisposed([=, this] { Told += name + "! "; });
+        [=, this](float progress) { Calls += name + std::to_string(progress)[2] + " "; });
+    notifier->OnSuccess([=, this] { Calls += name + "+ "; });
+    notifier->OnSuccess<int>(
+        [=, this](const auto& number) { Calls += name + std::to_string(*number) + " "; });
+    notifier->OnFail([=, this] { Calls += name + "- "; });
+    notifier->OnDisposed([=, this] { Calls += name + "! "; });
     return notifier;
   }
 
   NotifierPool Pool;
   CompositeDisposable Owner;
-  std::string Told;
+  std::string Calls;
   TestLog Log;
 };
 
 TEST_F(NotifierTest, ReportsTheEndOnceInReverseOrder) {
   const auto a = Listened("a");
-  a->OnSuccess<int>([this](const auto&) { Told += "last "; });
+  a->OnSuccess<int>([this](const auto&) { Calls += "last "; });
   a->OnSuccess<int>([](const auto&) { throw std::runtime_error("I can't."); });
-  a->OnSuccess<float>([this](const auto&) { Told += "a number with a point"; });
+  a->OnSuccess<float>([this](const auto&) { Calls += "a number with a point"; });
   a->ProgressChanged(0.5f);
   a->ProgressChanged(0.5f);
   a->Success(std::make_shared<int>(7));
   a->Fail();
-  a->OnSuccess([this] { Told += "late"; });
+  a->OnSuccess([this] { Calls += "late"; });
   a->EmptySuccess();
-  EXPECT_EQ(Told, "a5 a0 last a7 a+ a! ");
+  EXPECT_EQ(Calls, "a5 a0 last a7 a+ a! ");
   EXPECT_THAT(Log.Lines(), ElementsAre(HasSubstr("not expected type"), HasSubstr("I can't.")));
 }
 
@@ -52,7 +53,7 @@ TEST_F(NotifierTest, PassesReportsOnToSubscribers) {
   a->Subscribe(c);
   c->Dispose();
   a->Fail();
-  EXPECT_EQ(Told, "a3 b3 c3 c! a0 b0 b- b! a- a! ");
+  EXPECT_EQ(Calls, "a3 b3 c3 c! a0 b0 b- b! a- a! ");
   EXPECT_THAT(Log.Lines(), IsEmpty());
 
   a->Subscribe(b);
@@ -69,11 +70,11 @@ TEST_F(NotifierTest, IsReusedWithoutItsOldListeners) {
   const auto again = Pool.GetNotifier();
   EXPECT_EQ(again->Id(), id);
   again->EmptySuccess();
-  EXPECT_EQ(Told, "");
+  EXPECT_EQ(Calls, "");
 
   const auto b = Listened("b");
   Owner.Clear();
-  EXPECT_EQ(Told, "b! ");
+  EXPECT_EQ(Calls, "b! ");
 }
 
 }  // namespace

@@ -117,9 +117,9 @@ TEST(PackResources, SortsAssetsIntoBundlesWithDependencies) {
 
 TEST(PackResources, AddsDependencies) {
   std::string names;
-  for (const ZipItem& file :
-       WithNamed({Item("box.json", R"({"Like": "button"})")},
-                 {Item("button.json", R"({"Sprite": "panel/round"})"), Item("panel.png"), Item("other.png")}))
+  for (const ZipItem& file : WithDependencies(
+           {Item("box.json", R"({"Like": "button"})")},
+           {Item("button.json", R"({"Sprite": "panel/round"})"), Item("panel.png"), Item("other.png")}))
     names += file.Name + " ";
   EXPECT_EQ(names, "box.json button.json panel.png ");
 }

@@ -310,12 +310,12 @@ TEST_F(ResourceManagerTest, HoldsNothingForCancelledRequests) {
   Start();
   ASSERT_EQ(Initialize(), "yes");
   Disposable other = Resources->Load<TextAsset>("atlases_icons", [](const auto&) { FAIL(); });
-  bool isTold = false;
+  bool isLoaded = false;
   const Disposable first = Resources->Load<TextAsset>("atlases_icons", [&](const auto&) {
     other.Dispose();
-    isTold = true;
+    isLoaded = true;
   });
-  while (!isTold) Frame();
+  while (!isLoaded) Frame();
   first.Dispose();
   for (int i = 0; i < 10; ++i) Frame(1);
   EXPECT_FALSE(Resources->IsCached("atlases_icons"));

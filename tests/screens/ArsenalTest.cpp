@@ -53,7 +53,7 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
   }
   void TapSlot(int index) { _finger.Tap(Finger::MiddleOf(*Find("Slots").Children()[std::size_t(index)])); }
   std::string TextOf(const std::string& name) { return Find(name).Get<Label>()->Text(); }
-  bool IsSeen(const std::string& name) { return _finger.Look(name) != nullptr; }
+  bool IsSeen(const std::string& name) { return _finger.FindOrNull(name) != nullptr; }
   std::string Hero() { return Find("Hero").Get<PlayerRigWidget>()->SkeletonBuilderResult->Descriptor->Key; }
 
   std::vector<int> _costs;  // of upgrades, as reported to the analytics

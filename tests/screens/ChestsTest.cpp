@@ -83,7 +83,7 @@ TEST_F(ChestsTest, AreOpenedOneAfterTheOther) {
                                     "Simple/SimpleChest_Loot", "Simple/SimpleChest_Final"));
   }
   TapTile(0);  // there is none left
-  EXPECT_EQ(_finger.Look("Open"), nullptr);
+  EXPECT_EQ(_finger.FindOrNull("Open"), nullptr);
 }
 
 TEST_F(ChestsTest, ErrorsLeadBackToTheChests) {
@@ -96,7 +96,7 @@ TEST_F(ChestsTest, ErrorsLeadBackToTheChests) {
   _log = {};
   Look("chest_refused");
   Tap("Button");
-  EXPECT_NE(_finger.Look("Milestones"), nullptr);
+  EXPECT_NE(_finger.FindOrNull("Milestones"), nullptr);
 }
 
 TEST_F(ChestsTest, SurvivesALostConnection) {

@@ -60,13 +60,13 @@ TEST_F(MatchmakingScreenTest, FillsFreePlacesAndClosesGaps) {
   SendQueue({7, -1, 9, 10, 11});
   EXPECT_THAT(Names(), ElementsAre("Ada", "-1", "9", "10"));
 
-  std::string told;
+  std::string parameters;
   const auto listening = _services.Events.Subscribe<GameEventMatchIsStarting>([&](const auto& it) {
-    for (const auto& [name, value] : it.Parameters) told += name + std::to_string(std::get<int>(value));
+    for (const auto& [name, value] : it.Parameters) parameters += name + std::to_string(std::get<int>(value));
   });
   _server.Send(StartMatchResponse());
   Run(40ms);
-  EXPECT_EQ(told, "bots1players3");
+  EXPECT_EQ(parameters, "bots1players3");
 }
 
 TEST_F(MatchmakingScreenTest, SendsOneStickerAtATime) {

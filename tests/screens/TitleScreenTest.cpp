@@ -38,7 +38,7 @@ class TitleScreenTest : public Menus {
 
 TEST_F(TitleScreenTest, ShowsProgressAndNotifications) {
   EXPECT_EQ(TextOf("Doors/Chests/Progress/Text"), "120/300");
-  EXPECT_EQ(_finger.Look("Badge"), nullptr);
+  EXPECT_EQ(_finger.FindOrNull("Badge"), nullptr);
   _server.Profile.Resources[ResourceType::BattlePointsBP] = 5000;
   _server.Profile.Chests = {{1, 2}, {3, 10}};
   GetProfileResponse profile;

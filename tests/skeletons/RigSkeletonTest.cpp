@@ -59,9 +59,9 @@ TEST_F(RigSkeletonTest, DressesHeroesInEveryItem) {
   SceneObject& object = TheStage.Add("Hero");
   auto& animation = object.Add<SkeletonAnimation>();
   for (const auto& hero : heroes) {
-    hero->Front->Dress(animation);
+    hero->Front->ApplyTo(animation);
     EXPECT_GT(animation.Skeleton().Bounds().height, 1);
-    hero->Back->Dress(animation);
+    hero->Back->ApplyTo(animation);
     EXPECT_GT(animation.Skeleton().Bounds().height, 1);
   }
 }

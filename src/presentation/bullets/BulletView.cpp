@@ -18,13 +18,14 @@ void AnyBulletView::Rules(ListenerContext& context) {
 
 void AnyBulletView::ShowLife(bool isDead) {
   Object().SetActive(!isDead);
-  if (isDead && _isFlying) BulletExplosionView::Show(*Explosions, *Weapon().WeaponDef().Bullet, End());
+  if (isDead && _isFlying)
+    BulletExplosionView::Show(*Explosions, *Weapon().WeaponDef().Bullet, EndPosition());
   _isFlying = !isDead;
 }
 
 void AnyBulletView::OnUpdate() {
   if (!_movement) _movement.emplace(Place()).SetStart(Model->Position);
-  const Flight flight = Now();
+  const Flight flight = CurrentFlight();
   _movement->Update(*Model, Model->Position, flight.Velocity);
   // When flying to the left it is mirrored, so that its highlights stay on top.
   const float side = flight.Direction.x < 0 ? -1.0f : 1.0f;
@@ -40,7 +41,7 @@ void BulletView::OnStart() {
 }
 
 // Foam grows on its way.
-AnyBulletView::Flight BulletView::Now() const {
+AnyBulletView::Flight BulletView::CurrentFlight() const {
   const Bullet& bullet = Shown();
   const float growth =
       dynamic_cast<const FoamBlasterBullet*>(&bullet) == nullptr
@@ -53,7 +54,7 @@ bool PDBulletView::IsSeen(const PDBullet& bullet) {
   return bullet.Node->IsNetEntity() != bullet.OwnerProfile->IsCurrent();
 }
 
-AnyBulletView::Flight PDBulletView::Now() const {
+AnyBulletView::Flight PDBulletView::CurrentFlight() const {
   return {Shown().Direction, Shown().VelocityToView, Weapon().WeaponDef().Bullet->Scale};
 }
 

@@ -29,8 +29,8 @@ class AnyBulletView : public View<Actor> {
   Child<Figure> Body{this, "Body"};
 
   virtual const BaseWeapon& Weapon() const = 0;
-  virtual Flight Now() const = 0;
-  virtual Vector3 End() const = 0;
+  virtual Flight CurrentFlight() const = 0;
+  virtual Vector3 EndPosition() const = 0;
 
   void OnStart() override;
 
@@ -51,8 +51,8 @@ class BulletView final : public AnyBulletView {
  private:
   const Bullet& Shown() const { return static_cast<const Bullet&>(*Model()); }
   const BaseWeapon& Weapon() const override { return *Shown().Weapon; }
-  Flight Now() const override;
-  Vector3 End() const override { return Body->Owner().Transform().Position(); }
+  Flight CurrentFlight() const override;
+  Vector3 EndPosition() const override { return Body->Owner().Transform().Position(); }
 
   void OnStart() override;
 };
@@ -68,8 +68,8 @@ class PDBulletView final : public AnyBulletView {
  private:
   const PDBullet& Shown() const { return static_cast<const PDBullet&>(*Model()); }
   const BaseWeapon& Weapon() const override { return *Shown().Weapon; }
-  Flight Now() const override;
-  Vector3 End() const override { return Vector3(Shown().ExplosionPosition()); }
+  Flight CurrentFlight() const override;
+  Vector3 EndPosition() const override { return Vector3(Shown().ExplosionPosition()); }
 };
 
 }  // namespace kelpo

@@ -39,7 +39,7 @@ void EnemyView::OnStart() {
 
 void EnemyView::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
-  rules(1, [](const EnemyView& it) { return it.Model(); }).Do(&EnemyView::Meet);
+  rules(1, [](const EnemyView& it) { return it.Model(); }).Do(&EnemyView::OnModelChanged);
   rules(2, [](const Enemy& it) {
     return it.StatusEffectHolder->StatusEffects();
   }).Do(&EnemyView::ShowStatusEffect);
@@ -58,14 +58,14 @@ void EnemyView::Rules(ListenerContext& context) {
 
 // Life and death
 
-void EnemyView::Meet(const Enemy* enemy) {
+void EnemyView::OnModelChanged(const Enemy* enemy) {
   if (enemy == nullptr) return;
   _movement.emplace(Place()).SetStart(enemy->Position);
 }
 
 void EnemyView::ShowLife(bool isDead) {
   if (!isDead) return Appear();
-  TellVoice(false);
+  PublishVoice(false);
   DamageReceivedTimer->Stop();
   if (BurningEffect != nullptr) BurningEffect->DestroySelf();
   Body->Reset();
@@ -77,7 +77,7 @@ void EnemyView::Appear() {
   Attack->Owner().SetActive(false);
   _walk = nullptr;
   Body->Owner().Transform().LocalPosition = {0, 0, 0};
-  TellVoice(true);
+  PublishVoice(true);
   Body->PlayOnce("appear", 2);
 }
 
@@ -106,7 +106,7 @@ void EnemyView::OnUpdate() {
   const Vector2 velocity = Model->Velocity;
   _movement->Update(*Model, Model->Position, velocity);
   StepAside();
-  Body->Owner().Transform().LocalScale = {Side() * looks.Scale, looks.Scale, 1};
+  Body->Owner().Transform().LocalScale = {FacingSign() * looks.Scale, looks.Scale, 1};
   if (velocity.Magnitude() > 0.01f) return Walk(velocity.Magnitude());
   if (Model->TargetPlayer == nullptr) return Body->SwitchTo(looks.Animations->Idle, 0);
   Body->Stop(0, 0);
@@ -149,7 +149,7 @@ Vector2 EnemyView::Beside(Vector2 way, float distance) const {
 }
 
 // 1 if it faces right, -1 if left: towards a close victim, otherwise in its own direction.
-float EnemyView::Side() const {
+float EnemyView::FacingSign() const {
   const Vector2 way = WayToVictim() - Vector2(Body->Owner().Transform().LocalPosition());
   return (way.Magnitude() < 1 ? way.x : Model->Direction().x) < 0 ? -1.0f : 1.0f;
 }
@@ -219,7 +219,7 @@ void EnemyView::Burn(bool isBurning) {
   BurningEffect->SetParent(Body->Owner());
 }
 
-void EnemyView::TellVoice(bool isStart) {
+void EnemyView::PublishVoice(bool isStart) {
   The<GameEventBus>().Publish(GameViewEventEnemyVoice({&Object()}, {.SourceId = _voice, .IsStart = isStart}));
 }
 

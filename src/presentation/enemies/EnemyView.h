@@ -34,11 +34,11 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   Child<Figure> Attack{this, "Attack"};  // the effect of its attack on the ground
 
   void OnStart() override;
-  void OnEnd() override { TellVoice(false); }
+  void OnEnd() override { PublishVoice(false); }
   void Rules(ListenerContext& context) override;
   void OnUpdate() override;
 
-  void Meet(const Enemy* enemy);
+  void OnModelChanged(const Enemy* enemy);
   void ShowLife(bool isDead);
   void Appear();
   void Die();
@@ -47,14 +47,14 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void StepAside();
   Vector2 WayToVictim() const;
   Vector2 Beside(Vector2 way, float distance) const;
-  float Side() const;
+  float FacingSign() const;
 
   void ShowAttack();
   void ShowDamage(const std::tuple<bool, int>& hit);
   void ShowStatusEffect(const CollectionEvent& event);
   void Freeze(bool isFrozen);
   void Burn(bool isBurning);
-  void TellVoice(bool isStart);
+  void PublishVoice(bool isStart);
 
   std::optional<ViewForwardMoveHelper> _movement;
   const String* _walk = nullptr;  // its walking animation; a random one for each life

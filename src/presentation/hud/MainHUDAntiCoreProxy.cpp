@@ -88,10 +88,10 @@ void MainHUDAntiCoreProxy::Rules(ListenerContext& context) {
   }).Into(Hud->IsVisible);
   rules(4, [](const MainHUDAntiCoreProxy& it) {
     return it.ActivityTracker->PlayerDead;
-  }).Do(&MainHUDAntiCoreProxy::TellDeath);
+  }).Do(&MainHUDAntiCoreProxy::ReportDeath);
   rules(5, [](const Player& it) {
     return it.StatusEffectHolder->StatusEffects();
-  }).Do(&MainHUDAntiCoreProxy::TellCondition);
+  }).Do(&MainHUDAntiCoreProxy::UpdateStatusEffects);
   rules(6, [](const Player& it) { return it.Health / it.MaxHealth(); }).Into(Hud->CurrentPlayerHealthAmount);
   rules(7, [](const Player& it) { return it.DamageReceived; }).Do([this] {
     Hud->OnCurrentPlayerTakenDamage.OnNext(true);
@@ -99,12 +99,12 @@ void MainHUDAntiCoreProxy::Rules(ListenerContext& context) {
   rules(8, [](const Player& it) { return it.IsDead(); }).Do([this](bool isDead) {
     Hud->OnCurrentPlayerDie.OnNext(isDead);
   });
-  rules(9, [](const Player& it) { return !it.CannotAct(); }).Do(&MainHUDAntiCoreProxy::TellCondition);
+  rules(9, [](const Player& it) { return !it.CannotAct(); }).Do(&MainHUDAntiCoreProxy::UpdateStatusEffects);
 }
 
 // Called by several rules: status effects are items of a collection, and a value computed from these doesn't
 // report its changes.
-void MainHUDAntiCoreProxy::TellCondition() {
+void MainHUDAntiCoreProxy::UpdateStatusEffects() {
   Hud->IsInkVisible = Model->StatusEffectHolder->IsActive(StatusEffectType::Ink);
   Hud->IsEnableInput = !Model->CannotAct();
 }
@@ -125,7 +125,7 @@ void MainHUDAntiCoreProxy::Close() {
   if (const auto vignette = std::exchange(_vignette, nullptr)) vignette->Dispose();
 }
 
-void MainHUDAntiCoreProxy::TellDeath(const DeathReason& reason) const {
+void MainHUDAntiCoreProxy::ReportDeath(const DeathReason& reason) const {
   HudDeathReason death{.KillerName = "TXT_ZOMBIE_NAME",
                        .KillerIconName = "zombie",
                        .KillerPerkIconName = PerkIcon(reason.Reason),

@@ -29,8 +29,8 @@ class MainHUDAntiCoreProxy final : public HudProxy<Player, MatchHud>,
   void Rules(ListenerContext& context) override;
 
   void SetMatchState(MatchState state);
-  void TellCondition();
-  void TellDeath(const DeathReason& reason) const;
+  void UpdateStatusEffects();
+  void ReportDeath(const DeathReason& reason) const;
 
   std::shared_ptr<MainHUDModel> _display;
   std::shared_ptr<MainHUDVignetteModel> _vignette;

@@ -32,13 +32,13 @@ void PlayerInformerMessagesView::Show() {
 
 void PlayerInformerMessagesWidget::ShowMessage(PlayerInformerMessageType type, const std::string& text,
                                                Rnd& rnd) {
-  PlayerInformerMessagesView& view = Take(type);
+  PlayerInformerMessagesView& view = GetView(type);
   view.SetUp(text, rnd);
   _shown.emplace_back(&view);
 }
 
 // Returns a message that isn't shown any more, or a new one.
-PlayerInformerMessagesView& PlayerInformerMessagesWidget::Take(PlayerInformerMessageType type) {
+PlayerInformerMessagesView& PlayerInformerMessagesWidget::GetView(PlayerInformerMessageType type) {
   PlayerInformerMessagesView* pattern = nullptr;
   for (auto* view : Owner().AllBelow<PlayerInformerMessagesView>(true)) {
     if (view->Kind() != type) continue;

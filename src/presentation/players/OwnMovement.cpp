@@ -22,7 +22,7 @@ Vector2 OwnMovement::WantedVelocity(const PlayerState& state) const {
   return axis.Normalized() * (_player.Profile->MoveSpeed() * (isInked ? -factor : factor));
 }
 
-void OwnMovement::TakeTick(const PlayerState& state) {
+void OwnMovement::ApplyTick(const PlayerState& state) {
   const float seconds = static_cast<float>(GlobalConfiguration::Shared().FpsDelta()) / 1000;
   const int ticks = state.FrameIdx - std::exchange(_tick, state.FrameIdx);
   const Vector2 way = state.Position() - std::exchange(_position, state.Position());
@@ -40,7 +40,7 @@ void OwnMovement::Update() {
   const float seconds = _place.Time().Delta;
   _sinceTick += seconds;
   // A player who is held has no ticks of their own: the server sets the position.
-  if (state.FrameIdx != _tick || state.Position() != _position) TakeTick(state);
+  if (state.FrameIdx != _tick || state.Position() != _position) ApplyTick(state);
 
   // Only ticks consider obstacles. If the player has changed direction since the last tick, their full speed
   // is assumed.

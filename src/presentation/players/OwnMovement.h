@@ -22,7 +22,7 @@ class OwnMovement {
 
  private:
   Vector2 WantedVelocity(const PlayerState& state) const;
-  void TakeTick(const PlayerState& state);
+  void ApplyTick(const PlayerState& state);
 
   const Player& _player;
   Transform& _place;

@@ -47,8 +47,8 @@ const WeaponDef* PlayerFigure::Weapon() const {
 void PlayerFigure::Reset() {
   for (Figure* side : {&_front, &_back}) side->Reset();
   const auto& backpack = *_player.Profile->BackPackDef->SkeletonDescription;
-  Put(_front, backpack.FrontAttachment);
-  Put(_back, backpack.BackAttachment);
+  ShowAttachment(_front, backpack.FrontAttachment);
+  ShowAttachment(_back, backpack.BackAttachment);
   if (_back.IsDressed()) _back.Body().Scale = {-1, 1};
   SetFrozen(_isFrozen);
   SetInked(_isInked);
@@ -73,7 +73,7 @@ void PlayerFigure::AimAt(Vector2 direction) {
   if (_player.IsWeaponAimed() && weapon != nullptr && !weapon->SkeletonDescription->IsMelee) Turn(direction);
 }
 
-void PlayerFigure::RestUnseen() {
+void PlayerFigure::PauseWhileInvisible() {
   const bool isVisible = IsVisible();
   for (Figure* side : {&_front, &_back}) side->Owner().Get<SkeletonAnimation>()->SetEnabled(isVisible);
 }
@@ -175,7 +175,7 @@ void PlayerFigure::ShowWeapons() {
   if (current->SkeletonDescription->IsMelee) TurnTo(Resolve(Aim::Side));
   HoldWeapon();
   for (const BaseWeapon* weapon : *_player.Profile->Weapons) {
-    if (&weapon->WeaponDef() != current) return Sling(*weapon->WeaponDef().SkeletonDescription);
+    if (&weapon->WeaponDef() != current) return ShowOnBack(*weapon->WeaponDef().SkeletonDescription);
   }
 }
 
@@ -195,12 +195,12 @@ void PlayerFigure::HoldWeapon() {
 void PlayerFigure::HoldRanged(const WeaponSkeletonDescription& weapon) {
   if (_aim == Aim::Up) {
     Clear(_back, {BackMeleeUp, BackMeleeUpDropped});
-    return Put(_back, weapon.BackRangeUp);
+    return ShowAttachment(_back, weapon.BackRangeUp);
   }
   Clear(_front, {FrontMeleeSide, FrontMeleeDown, FrontMeleeDownDropped});
-  Put(_front, _aim == Aim::Down       ? weapon.FrontRangeDown
-              : _aim == Aim::SideDown ? weapon.FrontRangeDiagonal
-                                      : weapon.FrontRangeSide);
+  ShowAttachment(_front, _aim == Aim::Down       ? weapon.FrontRangeDown
+                         : _aim == Aim::SideDown ? weapon.FrontRangeDiagonal
+                                                 : weapon.FrontRangeSide);
 }
 
 void PlayerFigure::HoldMelee(const WeaponSkeletonDescription& weapon) {
@@ -208,23 +208,23 @@ void PlayerFigure::HoldMelee(const WeaponSkeletonDescription& weapon) {
   Clear(_back, {BackRange});
   if (_aim == Aim::Up) {
     Clear(_back, {BackMeleeUp});
-    Put(_back, weapon.BackMeleeUpDropped);
+    ShowAttachment(_back, weapon.BackMeleeUpDropped);
   } else if (_aim == Aim::Side || _aim == Aim::SideUp) {
     Clear(_front, {FrontMeleeDown, FrontMeleeDownDropped});
-    Put(_front, weapon.FrontMeleeSide);
+    ShowAttachment(_front, weapon.FrontMeleeSide);
   } else {
     Clear(_front, {FrontMeleeSide, FrontMeleeDown, FrontMeleeDownDropped});
-    Put(_front, weapon.FrontMeleeDown ? weapon.FrontMeleeDown : weapon.FrontMeleeDownDropped);
+    ShowAttachment(_front, weapon.FrontMeleeDown ? weapon.FrontMeleeDown : weapon.FrontMeleeDownDropped);
   }
 }
 
-void PlayerFigure::Sling(const WeaponSkeletonDescription& weapon) {
+void PlayerFigure::ShowOnBack(const WeaponSkeletonDescription& weapon) {
   for (Figure* side : {&_front, &_back}) Clear(*side, {weapon.IsMelee ? RangeOnBack : MeleeOnBack});
-  Put(_front, weapon.FrontSecondaryAttachment());
-  Put(_back, weapon.BackSecondaryAttachment());
+  ShowAttachment(_front, weapon.FrontSecondaryAttachment());
+  ShowAttachment(_back, weapon.BackSecondaryAttachment());
 }
 
-void PlayerFigure::Put(Figure& side, const Optional<PlayerSkeletonAttachment>& attachment) {
+void PlayerFigure::ShowAttachment(Figure& side, const Optional<PlayerSkeletonAttachment>& attachment) {
   if (!attachment || !side.IsDressed()) return;
   const auto [slot, name] = attachment->ToSkeletonAttachment(Common().SlotNames);
   side.Body().SetAttachment(slot, name);

@@ -20,11 +20,11 @@ class PlayerFigure {
   std::pair<Vector2, float> Head() const;  // its position relative to the figure, and its angle in degrees
   bool IsVisible() const;                  // in the last frame
 
-  // Call these once per frame, in this order. RestUnseen stops the animations while no camera shows the
-  // figure.
+  // Call these once per frame, in this order. PauseWhileInvisible stops the animations while no camera shows
+  // the figure.
   void Run(float speed);
   void AimAt(Vector2 direction);
-  void RestUnseen();
+  void PauseWhileInvisible();
 
   void Reset();  // back to the setup pose, with the current equipment and status effects
   void ShowWeapons();
@@ -48,8 +48,8 @@ class PlayerFigure {
   void HoldRanged(const WeaponSkeletonDescription& weapon);
   void HoldMelee(const WeaponSkeletonDescription& weapon);
   void HoldWeapon();
-  void Sling(const WeaponSkeletonDescription& weapon);  // onto the player's back
-  static void Put(Figure& side, const Optional<PlayerSkeletonAttachment>& attachment);
+  void ShowOnBack(const WeaponSkeletonDescription& weapon);
+  static void ShowAttachment(Figure& side, const Optional<PlayerSkeletonAttachment>& attachment);
   static void Clear(Figure& side, std::initializer_list<PlayerSkeletonSlot> slots);
 
   Figure& _front;

@@ -41,8 +41,8 @@ void PlayerView::OnStart() {
     _ownMovement.emplace(*Model, Place());
   } else {
     _movement.emplace(Place());
-    Object().Get<SortingGroup>()->SortingOffset =
-        0.3f;  // drawn behind the local player, whom they would hide
+    // Draws others behind the local player, whom they would hide.
+    Object().Get<SortingGroup>()->SortingOffset = 0.3f;
   }
   const auto dress = [this](const std::shared_ptr<const RigSkeleton>& hero) {
     Dress(*Front, *hero->Front);
@@ -71,7 +71,7 @@ void PlayerView::OnEnd() {
 
 void PlayerView::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
-  rules(1, [](const Player& it) { return it.KelposCollected; }).Do(&PlayerView::HandOver);
+  rules(1, [](const Player& it) { return it.KelposCollected; }).Do(&PlayerView::ShowDelivery);
   rules(2, [](const Player& it) {
     return it.StatusEffectHolder->StatusEffects();
   }).Do(&PlayerView::ShowStatusEffect);
@@ -83,7 +83,9 @@ void PlayerView::Rules(ListenerContext& context) {
   });
   rules(7, [](const Player& it) { return it.DamageReceived; }).Do(&PlayerView::ShowDamage);
   rules(8, [](const Player& it) { return it.IsDead(); }).Do(&PlayerView::ShowLife);
-  rules(9, [](const PlayerView& it) { return it.DisableTimer->IsFinished(); }).Do(&PlayerView::Vanish);
+  rules(9, [](const PlayerView& it) {
+    return it.DisableTimer->IsFinished();
+  }).Do(&PlayerView::HideAfterDeath);
   rules(10, [](const PlayerView& it) { return it.AppearTimer->IsFinished(); }).Do(&PlayerView::Enable);
 }
 
@@ -95,7 +97,7 @@ void PlayerView::ShowLife(bool isDead) {
     AppearTimer->Start(200ms);
   } else {
     AppearTimer->Stop();
-    if (_wasShown) Fall();
+    if (_wasShown) ShowDeath();
   }
 }
 
@@ -109,15 +111,15 @@ void PlayerView::Enable(bool isDue) {
   IsEnabled = _wasShown = true;
 }
 
-void PlayerView::Fall() {
+void PlayerView::ShowDeath() {
   IsEnabled = false;
   _minimapIcon->SetActive(false);
   const TimeSpan fall = Model->ForceDestroy ? TimeSpan() : _figure->Die();
   fall > TimeSpan() ? DisableTimer->Start(fall) : Object().SetActive(false);
 }
 
-void PlayerView::Vanish(bool hasFallen) {
-  if (!hasFallen) return;
+void PlayerView::HideAfterDeath(bool isDeathShown) {
+  if (!isDeathShown) return;
   auto& soul = Create<PlayerDeathEffectView>();
   soul.Place().SetPosition(Place().Position());
   soul.Appear();
@@ -126,10 +128,10 @@ void PlayerView::Vanish(bool hasFallen) {
 
 // Actions and status effects
 
-void PlayerView::HandOver(const std::tuple<Player*, Collector*, int>& delivery) {
+void PlayerView::ShowDelivery(const std::tuple<Player*, Collector*, int>& delivery) {
   for (CollectorView* view : Node->Domain->All<CollectorView>()) {
     if (view->Model != nullptr && view->Model() == std::get<1>(delivery))
-      return PickupEffectView::Fly(*Flights, "rigs_drops_kelpo", Place().FlatPosition(), *view);
+      return PickupEffectView::Fly(*PickupEffects, "rigs_drops_kelpo", Place().FlatPosition(), *view);
   }
 }
 
@@ -186,7 +188,7 @@ void PlayerView::ShowStatusEffect(const CollectionEvent& event) {
 void PlayerView::ShowBait(bool isOn) {
   if (isOn && BaitEffect == nullptr) {
     BaitEffect = &Create<EffectView>([](EffectView& it) { it.EffectName = "bait"; });
-    Carry(*BaitEffect);
+    AttachEffect(*BaitEffect);
   }
   if (BaitEffect == nullptr) return;
   if (isOn) return BaitEffect->Appear();
@@ -196,7 +198,7 @@ void PlayerView::ShowBait(bool isOn) {
 void PlayerView::ShowShield(const StatusEffectBase* shield) {
   if (shield != nullptr && ShieldEffect == nullptr) {
     ShieldEffect = &Create<PlayerShieldEffectView>();
-    Carry(*ShieldEffect);
+    AttachEffect(*ShieldEffect);
   }
   if (ShieldEffect == nullptr) return;
   if (shield == nullptr) return ShieldEffect->ForceDisable();
@@ -205,7 +207,7 @@ void PlayerView::ShowShield(const StatusEffectBase* shield) {
 }
 
 // The effect is drawn over the player and moves with them.
-void PlayerView::Carry(EffectView& effect) {
+void PlayerView::AttachEffect(EffectView& effect) {
   effect.Object().SetParent(&Object(), Keep::LocalPlace);
   effect.Object().Get<SortingGroup>()->SortingOrder = 1;
 }
@@ -226,7 +228,7 @@ void PlayerView::OnUpdate() {
   _minimapIcon->Transform().SetPosition(Place().Position());
   _figure->Run(_isMoving ? _speed : 0);
   _figure->AimAt(AimDirection());
-  _figure->RestUnseen();
+  _figure->PauseWhileInvisible();
   PlayerViewSounds->Update();
   ShowWeaponEffect();
   ShowBolt();

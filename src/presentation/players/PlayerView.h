@@ -30,7 +30,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   Property<class AimView*> AimView{this, "AimView", OwnsContent};  // only for the local player
   Property<class PerkFlyingVisualization*> PerkFlyingVisualization{this, "PerkFlyingVisualization",
                                                                    OwnsContent};
-  Service<ModelPool<PickupEffectView>> Flights{this, "Flights"};
+  Service<ModelPool<PickupEffectView>> PickupEffects{this, "PickupEffects"};
   Service<ModelPool<ExplosionView>> Explosions{this, "Explosions"};
 
   // Effects of other players' perks, which are reused, and the effect of the player's own weapon.
@@ -57,10 +57,10 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
 
   void ShowLife(bool isDead);
   void Enable(bool isDue);
-  void Fall();
-  void Vanish(bool hasFallen);
+  void ShowDeath();
+  void HideAfterDeath(bool isDeathShown);
 
-  void HandOver(const std::tuple<Player*, Collector*, int>& delivery);
+  void ShowDelivery(const std::tuple<Player*, Collector*, int>& delivery);
   void ShowWeapons();
   void ShowShot(const std::tuple<bool, int>& shot);
   void ShowBolt();
@@ -68,7 +68,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void ShowStatusEffect(const CollectionEvent& event);
   void ShowBait(bool isOn);
   void ShowShield(const StatusEffectBase* shield);  // null: the shield has ended
-  void Carry(EffectView& effect);
+  void AttachEffect(EffectView& effect);
   void Freeze(bool isFrozen);
   void ShowWeaponEffect();
   void PlaceEffects();

@@ -74,7 +74,7 @@ void PlayerViewInformer::Rules(ListenerContext& context) {
 void PlayerViewInformer::OnUpdate() {
   if (!PlayerView->IsCurrent()) return;
   ShowClips();
-  WarnWhoShootsInVain();
+  WarnIfOutOfAmmo();
 }
 
 void PlayerViewInformer::ShowClips() {
@@ -96,7 +96,7 @@ void PlayerViewInformer::ShowClips() {
   }
 }
 
-void PlayerViewInformer::WarnWhoShootsInVain() {
+void PlayerViewInformer::WarnIfOutOfAmmo() {
   const Input& input = *Model->Profile->Input;
   if (!input.TappedInLastFrame && !input.IsAutoAimHeld && !input.IsManualAiming) return;
   PlayerInformerClipsWidget& clips = *Widget->Clips();

@@ -29,7 +29,7 @@ class PlayerViewInformer final : public View<Player> {
 
   void FollowControls();
   void ShowClips();
-  void WarnWhoShootsInVain();
+  void WarnIfOutOfAmmo();
   void ShowPerk(int index);  // negative: none
   void AimPerk(int index, Vector2 axis);
   void ShowScore(const ActivityScoreInfo& info);

@@ -11,7 +11,7 @@
 namespace kelpo {
 
 template <typename TEvent>
-void PlayerViewSounds::Tell() const {
+void PlayerViewSounds::Publish() const {
   _events->Publish(TEvent({PlayerView->Place().Position()}));
 }
 
@@ -27,46 +27,46 @@ void PlayerViewSounds::Rules(ListenerContext& context) {
   }).Do(&PlayerViewSounds::ChangeWeapon);
   rules(2, [](const Player& it) {
     return it.Profile->Input->ApplyPerk;
-  }).Do(&PlayerViewSounds::Tell<GameViewEventPlayerTaunt>);
+  }).Do(&PlayerViewSounds::Publish<GameViewEventPlayerTaunt>);
   rules(3, [](const Player& it) {
     return it.KelposCollected;
-  }).Do(&PlayerViewSounds::Tell<GameViewEventPlayerKelpoCollected>);
+  }).Do(&PlayerViewSounds::Publish<GameViewEventPlayerKelpoCollected>);
   rules(4, [](const PlayerViewSounds& it) { return it.PlayerView->IsEnabled(); }).Do([this](bool isShown) {
-    isShown ? Tell<GameViewEventPlayerSpawn>() : FallSilent();
+    isShown ? Publish<GameViewEventPlayerSpawn>() : StopSounds();
   });
   rules(5, [](const PlayerViewSounds& it) {
     return it.PlayerView->DisableTimer->IsInProgress();
   }).Do([this](bool isFalling) {
-    if (isFalling) Tell<GameViewEventPlayerDied>();
+    if (isFalling) Publish<GameViewEventPlayerDied>();
   });
   rules(6, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& shot) {
     _wasWeaponUsed = _wasWeaponUsed || std::get<0>(shot) || !PlayerView->IsCurrent();
   });
   rules(7, [](const Player& it) { return it.CurrentWeapon()->IsEmpty(); }).Do([this](bool isEmpty) {
-    if (isEmpty) Tell<GameViewEventPlayerNoAmmo>();
+    if (isEmpty) Publish<GameViewEventPlayerNoAmmo>();
   });
   rules(8, [](const Player& it) {
     return it.DamageReceived;
-  }).Do(&PlayerViewSounds::Tell<GameViewEventPlayerDamaged>);
-  rules(9, [](const Player& it) { return it.Health(); }).Do(&PlayerViewSounds::TellHealth);
+  }).Do(&PlayerViewSounds::Publish<GameViewEventPlayerDamaged>);
+  rules(9, [](const Player& it) { return it.Health(); }).Do(&PlayerViewSounds::PublishHealth);
   rules(10, [](const Player& it) {
     return it.StatusEffectHolder->StatusEffects();
-  }).Do(&PlayerViewSounds::TellStatusEffect);
+  }).Do(&PlayerViewSounds::PublishStatusEffect);
 }
 
 void PlayerViewSounds::OnFinish() {
   for (const auto& [type, source] : _effects)
     _events->Publish(GameViewEventPlayerAffectLoop({}, {.SourceId = source}));
-  FallSilent();
-  TellWeapon(false, WeaponState::None);
+  StopSounds();
+  PublishWeapon(false, WeaponState::None);
 }
 
 // Stops the continuous sounds. Update can't do that when a player dies unseen: there are no more updates
 // until the respawn.
-void PlayerViewSounds::FallSilent() {
+void PlayerViewSounds::StopSounds() {
   if (std::exchange(_isWalking, false))
     _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps}));
-  if (std::exchange(_isFiring, false)) TellWeapon(true, WeaponState::Idle);
+  if (std::exchange(_isFiring, false)) PublishWeapon(true, WeaponState::Idle);
 }
 
 void PlayerViewSounds::Update() {
@@ -87,7 +87,7 @@ void PlayerViewSounds::UpdateFootsteps() {
 void PlayerViewSounds::ChangeWeapon(int index) {
   if (std::exchange(_weapon, index) >= 0 && PlayerView->IsCurrent())
     _events->Publish<GameViewEventWeaponChanged>();
-  TellWeapon(false, WeaponState::None);
+  PublishWeapon(false, WeaponState::None);
   const BaseWeapon* weapon = Model->CurrentWeapon();
   _weaponSource = weapon != nullptr ? IGameEventSoundLoop::NewSourceId() : 0;
   if (weapon == nullptr) return;
@@ -96,10 +96,10 @@ void PlayerViewSounds::ChangeWeapon(int index) {
   _weaponState = WeaponState::Idle;
   _wasWeaponUsed = false;
   _sinceShot = Mathf::Infinity;  // no shot with this weapon yet
-  TellWeapon(true, WeaponState::None);
+  PublishWeapon(true, WeaponState::None);
 }
 
-void PlayerViewSounds::TellWeapon(bool isStart, WeaponState state) {
+void PlayerViewSounds::PublishWeapon(bool isStart, WeaponState state) {
   if (_weaponSource == 0) return;
   IGameEventSoundLoop loop{.SourceId = _weaponSource, .IsStart = isStart, .IsQueueTriggered = isStart};
   if (isStart) loop.Parameters = {{"WeaponState", static_cast<float>(state)}};
@@ -109,7 +109,7 @@ void PlayerViewSounds::TellWeapon(bool isStart, WeaponState state) {
 // A continuous shooting sound goes on for a moment after each shot, or it would start and stop with every
 // one. The pause between shots can't be used for that: some weapons have none, others a longer one when their
 // clip is empty, and some shots are reported late by the server.
-PlayerViewSounds::WeaponState PlayerViewSounds::TakeWeaponState() {
+PlayerViewSounds::WeaponState PlayerViewSounds::NextWeaponState() {
   _sinceShot += PlayerView->Time().Delta;
   if (std::exchange(_wasWeaponUsed, false)) {
     _sinceShot = 0;
@@ -130,32 +130,32 @@ void PlayerViewSounds::UpdateWeapon() {
     const WeaponState state = _weaponStates.front();
     _weaponStates.pop_front();
     if (state == WeaponState::Fire) {
-      if (_soundType == 0 || (_soundType == 1 && !_isFiring)) TellWeapon(true, state);
+      if (_soundType == 0 || (_soundType == 1 && !_isFiring)) PublishWeapon(true, state);
       _isFiring = _isFiring || _soundType == 1;
     } else if (_isFiring == (state == WeaponState::Idle)) {
-      TellWeapon(true, state);
+      PublishWeapon(true, state);
       _isFiring = false;
     }
   }
-  const WeaponState now = TakeWeaponState();
+  const WeaponState now = NextWeaponState();
   if (std::exchange(_weaponState, now) != now && now != WeaponState::None) _weaponStates.push_back(now);
 }
 
 // Health and status effects
 
-void PlayerViewSounds::TellHealth(float health) {
+void PlayerViewSounds::PublishHealth(float health) {
   constexpr float Critical = 0.2f;
   const float before = std::exchange(_health, health);
   if (health > before) {
     _isHealthCritical = false;
   } else if (health >= Critical * Model->MaxHealth()) {
-    Tell<GameViewEventPlayerDamaged>();
+    Publish<GameViewEventPlayerDamaged>();
   } else if (!std::exchange(_isHealthCritical, true)) {
-    Tell<GameViewEventPlayerLowHP>();
+    Publish<GameViewEventPlayerLowHP>();
   }
 }
 
-void PlayerViewSounds::TellStatusEffect(const CollectionEvent& event) {
+void PlayerViewSounds::PublishStatusEffect(const CollectionEvent& event) {
   if (event.Change == CollectionChange::Cleared) return;
   const auto type = event.Key.As<StatusEffectType>();
   const StatusEffectDef& def = BaseDataFacade::Instance().StatusEffectDefs[type];

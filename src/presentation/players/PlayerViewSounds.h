@@ -31,17 +31,17 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
   void OnFinish() override;
   void Rules(ListenerContext& context) override;
 
-  void FallSilent();
+  void StopSounds();
   void UpdateFootsteps();
   void UpdateWeapon();
-  WeaponState TakeWeaponState();
+  WeaponState NextWeaponState();
   void ChangeWeapon(int index);
-  void TellWeapon(bool isStart, WeaponState state);
-  void TellHealth(float health);
-  void TellStatusEffect(const CollectionEvent& event);
+  void PublishWeapon(bool isStart, WeaponState state);
+  void PublishHealth(float health);
+  void PublishStatusEffect(const CollectionEvent& event);
 
   template <typename TEvent>
-  void Tell() const;  // publishes an event at the player's position
+  void Publish() const;  // publishes an event at the player's position
 
   GameEventBus* _events = nullptr;
   Handle<SceneObject> _source;

@@ -21,8 +21,8 @@ void CollectorView::Rules(ListenerContext& context) {
   rules(2, [](const CollectorView& it) { return it.DestroyTimer->IsFinished(); }).Do([this](bool isGone) {
     if (isGone) Pool->Return(*this);
   });
-  rules(3, [](const Collector& it) { return it.IsCollecting(); }).Do(&CollectorView::Work);
-  rules(4, [](const Collector& it) { return it.CollectedCount(); }).Do(&CollectorView::Take);
+  rules(3, [](const Collector& it) { return it.IsCollecting(); }).Do(&CollectorView::ShowWork);
+  rules(4, [](const Collector& it) { return it.CollectedCount(); }).Do(&CollectorView::ShowTaking);
 }
 
 // Appearing and disappearing
@@ -37,7 +37,7 @@ void CollectorView::OnReturningToGame() {
 }
 
 void CollectorView::OnModelDestroyed() {
-  TellWork(false);
+  PublishWorkSound(false);
   const bool isSeen = Picture->IsVisible() && !Model->ForceDestroy;
   const Figure::Entry entry = isSeen ? Body->PlayOnce("disappear", 0, 0, false) : nullptr;
   if (entry == nullptr) return PooledView::OnModelDestroyed();
@@ -54,19 +54,19 @@ void CollectorView::OnReturningToPool() {
 
 const char* CollectorView::IdleAnimation() const { return Model->IsCollecting ? "active" : "passive"; }
 
-void CollectorView::Work(bool isCollecting) {
+void CollectorView::ShowWork(bool isCollecting) {
   if (Model == nullptr) return;  // it is disappearing
   for (Figure* figure : {&*Body, &*Blink}) figure->SwitchTo(IdleAnimation(), 0);
-  if (!isCollecting || Picture->IsVisible()) TellWork(isCollecting);
+  if (!isCollecting || Picture->IsVisible()) PublishWorkSound(isCollecting);
 }
 
-void CollectorView::Take() {
+void CollectorView::ShowTaking() {
   if (Model == nullptr || !Picture->IsVisible() || Body->Plays("get", 0)) return;
   Body->PlayOnce("get", 0, 0, false);
   Body->Queue(IdleAnimation(), 0, true);
 }
 
-void CollectorView::TellWork(bool isStart) {
+void CollectorView::PublishWorkSound(bool isStart) {
   const Vector3 place = isStart ? Place().Position() : Vector3::Zero;
   The<GameEventBus>().Publish(GameViewEventCollectorActive({place}, {.SourceId = _work, .IsStart = isStart}));
 }

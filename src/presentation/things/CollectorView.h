@@ -28,13 +28,13 @@ class CollectorView final : public PooledView<CollectorView, Collector, std::str
   Child<Figure> Blink{this, "Blink"};  // the ground around it
 
   void OnStart() override;
-  void OnEnd() override { TellWork(false); }
+  void OnEnd() override { PublishWorkSound(false); }
   void Rules(ListenerContext& context) override;
 
   const char* IdleAnimation() const;
-  void Work(bool isCollecting);
-  void Take();
-  void TellWork(bool isStart);  // starts or stops its sound
+  void ShowWork(bool isCollecting);
+  void ShowTaking();
+  void PublishWorkSound(bool isStart);  // starts or stops its sound
 
   const std::uint64_t _work = IGameEventSoundLoop::NewSourceId();
 };

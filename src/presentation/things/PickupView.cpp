@@ -18,7 +18,7 @@ void PickupView::OnStart() {
 
 void PickupView::Rules(ListenerContext& context) {
   const ViewRules rules(*this, context);
-  rules(1, [](const PickupView& it) { return it.Model(); }).Do(&PickupView::Meet);
+  rules(1, [](const PickupView& it) { return it.Model(); }).Do(&PickupView::OnModelChanged);
   // Pickups that a magnet pulls in are moved by it, and need no flight.
   rules(2, [](const Pickup& it) {
     return std::pair(it.IsDead(), it.Magnet() == nullptr ? it.PickedBy() : nullptr);
@@ -28,7 +28,7 @@ void PickupView::Rules(ListenerContext& context) {
   }).Do(&PickupView::ShowLife);
 }
 
-void PickupView::Meet(const Pickup* pickup) {
+void PickupView::OnModelChanged(const Pickup* pickup) {
   if (pickup != nullptr) _movement.emplace(Place()).SetStart(pickup->Position);
 }
 
@@ -37,7 +37,7 @@ void PickupView::ShowTaken(const std::pair<bool, Profile*>& taken) {
   if (!isGone || taker == nullptr) return;
   for (PlayerView* view : Node->Domain->All<PlayerView>()) {
     if (view->Model == nullptr || view->Model->Profile() != taker) continue;
-    PickupEffectView::Fly(*Flights, Skeleton(), Model->Position(), *view);
+    PickupEffectView::Fly(*PickupEffects, Skeleton(), Model->Position(), *view);
     The<GameEventBus>().Publish(
         GameViewEventPlayerPickup({Kind->Info->PickSound}, {view->Place().Position()}));
     return;

@@ -14,7 +14,7 @@ namespace kelpo {
 // A pickup: it drops to the ground, and flies to the player who takes it.
 class PickupView final : public PooledView<PickupView, Pickup, const DropDef*> {
  public:
-  Service<ModelPool<PickupEffectView>> Flights{this, "Flights"};
+  Service<ModelPool<PickupEffectView>> PickupEffects{this, "PickupEffects"};
 
   static const DropDef* KindOf(const Pickup& pickup) { return &pickup.DropDef(); }
 
@@ -27,7 +27,7 @@ class PickupView final : public PooledView<PickupView, Pickup, const DropDef*> {
   void Rules(ListenerContext& context) override;
   void OnUpdate() override;
 
-  void Meet(const Pickup* pickup);
+  void OnModelChanged(const Pickup* pickup);
   void ShowTaken(const std::pair<bool, Profile*>& taken);
   void ShowLife(bool isDead);
   void Fall();

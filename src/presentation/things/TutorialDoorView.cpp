@@ -6,7 +6,7 @@
 namespace kelpo {
 
 void TutorialDoorView::OnStart() {
-  Picture->Sprite = AnyOf(*Asset<SpriteAtlas>("atlases_effects_wallperk"), *Rnd);
+  Picture->Sprite = RandomSprite(*Asset<SpriteAtlas>("atlases_effects_wallperk"), *Rnd);
 }
 
 void TutorialDoorView::Rules(ListenerContext& context) {

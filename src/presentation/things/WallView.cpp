@@ -30,7 +30,7 @@ void WallView::Raise(const std::vector<Vector2>& outline) {
   for (const Vector2 point : outline) {
     SceneObject& part = Object().AddChild("Part");
     part.Transform().SetPosition(point);
-    part.Add<SpriteRenderer>().Sprite = AnyOf(*pieces, *Rnd);
+    part.Add<SpriteRenderer>().Sprite = RandomSprite(*pieces, *Rnd);
   }
   Stretch(0, 1);
 }

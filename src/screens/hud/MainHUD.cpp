@@ -15,10 +15,10 @@ void MainHUDModel::OnDispose() {
 }
 
 void MainHUDModel::AddDeath(const HudDeathReason& reason) {
-  Run(_services.Routines, Forget(DeathReasons.AddNew(reason)));
+  Run(_services.Routines, RemoveLater(DeathReasons.AddNew(reason)));
 }
 
-Coroutine MainHUDModel::Forget(MainHUDDeathReasonModel& death) {
+Coroutine MainHUDModel::RemoveLater(MainHUDDeathReasonModel& death) {
   co_yield DelayForDestroy;
   const auto self = death.shared_from_this();
   DeathReasons.Remove(death);

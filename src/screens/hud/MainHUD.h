@@ -38,7 +38,7 @@ class MainHUDModel final : public ModelBase {
   void OnInitialize() override;
   void OnDispose() override;
   void AddDeath(const HudDeathReason& reason);
-  Coroutine Forget(MainHUDDeathReasonModel& death);
+  Coroutine RemoveLater(MainHUDDeathReasonModel& death);
 
   const ScreenServices& _services;
 };

@@ -4,11 +4,11 @@ namespace kelpo {
 
 int MainHUDPlayerModel::GetPlace() const {
   int place = 1;
-  bool isFirst = true;  // until this player's row: with equal scores, those before it are ahead
+  bool isBeforeThis = true;  // until this player's row: with equal scores, those before it are ahead
   for (const auto& other : _ranking) {
     if (other.get() == this) {
-      isFirst = false;
-    } else if (other->Scores > Scores || (isFirst && other->Scores == Scores)) {
+      isBeforeThis = false;
+    } else if (other->Scores > Scores || (isBeforeThis && other->Scores == Scores)) {
       ++place;
     }
   }

@@ -39,12 +39,12 @@ void MatchResultsViewModel::OnInitialize() {
   _counter.Start(std::min(0, Model->Own.Score), Model->Own.Score, 1.5f);
   When(IsShown)
       .Subscribe([this](bool isShown) {
-        if (isShown) TellResult();
+        if (isShown) PublishResult();
       })
       .AddTo(Alive);
 }
 
-void MatchResultsViewModel::TellResult() const {
+void MatchResultsViewModel::PublishResult() const {
   const PlayerMatchResult& own = Model->Own;
   const int place = own.Place == 0 ? 4 : own.Place;
   if (place <= 2) {

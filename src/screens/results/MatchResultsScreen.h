@@ -88,7 +88,7 @@ class MatchResultsViewModel final : public ScreenViewModel<MatchResultsModel> {
  private:
   void OnInitialize() override;
   void OnDispose() override { _counter.Dispose(); }
-  void TellResult() const;
+  void PublishResult() const;
 
   NumberCounterAnimator _counter{Services.Routines,
                                  [this](const auto& points) { BattlePointsText = points; }};

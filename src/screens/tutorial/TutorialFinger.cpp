@@ -19,7 +19,7 @@ void TutorialFingerModel::ShowFinger(Vector2 startPos, Vector2 endPos, Vector2 a
 
 void TutorialFingerMovementController::Begin() {
   Owner().RectTransform()->AnchoredPosition = StartPos;
-  Turn();
+  ResetDirection();
 }
 
 void TutorialFingerMovementController::OnLateUpdate() {

@@ -32,31 +32,32 @@ class TutorialFingerViewModel final : public ScreenViewModel<TutorialFingerModel
  public:
   using ScreenViewModel::ScreenViewModel;
 
-  Flag IsFingerVisible{this, "IsFingerVisible", [this] { return Model->IsFingerVisible && IsToBeDone(); }};
+  Flag IsFingerVisible{this, "IsFingerVisible", [this] { return Model->IsFingerVisible && IsPossible(); }};
   Computed<Vector2> StartPos{this, "StartPos", [this] { return Model->StartPos() * Size(); }};
   Computed<Vector2> EndPos{this, "EndPos", [this] { return Model->EndPos() * Size(); }};
 
  private:
   float Size() const { return ControlsSize(Services.Machine.Kind()); }
   // With a keyboard and a mouse there are no sticks to pull, so only taps are shown.
-  bool IsToBeDone() const { return IsPhone(Services.Machine.Kind()) || Model->StartPos() == Model->EndPos(); }
+  bool IsPossible() const { return IsPhone(Services.Machine.Kind()) || Model->StartPos() == Model->EndPos(); }
 };
 
 // Moves the hand from StartPos to EndPos, again and again.
 class TutorialFingerMovementController final : public Component {
  public:
   Field<Vector2> StartPos{this, "StartPos", {}, &TutorialFingerMovementController::Begin};
-  Field<Vector2> EndPos{this, "EndPos", {}, &TutorialFingerMovementController::Turn};
-  Field<float> Period{this, "Period", 0, &TutorialFingerMovementController::Turn};
-  Field<bool> IsReversible{this, "IsReversible", false, &TutorialFingerMovementController::Turn};
-  Field<std::string> AnimationName{this, "AnimationName", "", &TutorialFingerMovementController::Forget};
+  Field<Vector2> EndPos{this, "EndPos", {}, &TutorialFingerMovementController::ResetDirection};
+  Field<float> Period{this, "Period", 0, &TutorialFingerMovementController::ResetDirection};
+  Field<bool> IsReversible{this, "IsReversible", false, &TutorialFingerMovementController::ResetDirection};
+  Field<std::string> AnimationName{this, "AnimationName", "",
+                                   &TutorialFingerMovementController::ResetAnimation};
 
  private:
   void OnEnable() override { Begin(); }
   void OnLateUpdate() override;
   void Begin();
-  void Turn() { _isGoingBack = false; }
-  void Forget() { _isAnimationSet = false; }
+  void ResetDirection() { _isGoingBack = false; }
+  void ResetAnimation() { _isAnimationSet = false; }
 
   bool _isGoingBack = false;
   bool _isAnimationSet = false;

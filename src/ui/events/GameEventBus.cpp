@@ -28,12 +28,12 @@ GameEventBus::Handlers& GameEventBus::HandlersOf(const TypeDescriptor& type) {
 
 Disposable GameEventBus::Subscribe(const TypeDescriptor& type, std::function<void()> handler,
                                    GameEventQueue queue) {
-  return Listen(type, [handler = std::move(handler)](Told) { handler(); }, queue);
+  return Listen(type, [handler = std::move(handler)](EventPointer) { handler(); }, queue);
 }
 
 Disposable GameEventBus::Subscribe(const TypeDescriptor& type, std::function<void(const IGameEvent&)> handler,
                                    GameEventQueue queue) {
-  const auto hear = [handler = std::move(handler)](Told event) {
+  const auto hear = [handler = std::move(handler)](EventPointer event) {
     if (event != nullptr) handler(*event);
   };
   return Listen(type, hear, queue);
@@ -41,11 +41,11 @@ Disposable GameEventBus::Subscribe(const TypeDescriptor& type, std::function<voi
 
 // In the next frame, the publisher can't catch exceptions any more. They are logged, and the other handlers
 // are still called.
-Disposable GameEventBus::Listen(const TypeDescriptor& type, std::function<void(Told)> handler,
+Disposable GameEventBus::Listen(const TypeDescriptor& type, std::function<void(EventPointer)> handler,
                                 GameEventQueue queue) {
   Handlers& handlers = HandlersOf(type);
   if (queue == GameEventQueue::Immediately) return handlers.Immediately.Subscribe(std::move(handler));
-  return handlers.NextFrame.Subscribe([&type, handler = std::move(handler)](Told event) {
+  return handlers.NextFrame.Subscribe([&type, handler = std::move(handler)](EventPointer event) {
     try {
       handler(event);
     } catch (const std::exception& error) {

@@ -68,9 +68,9 @@ class GameEventBus {
   void Dispose();
 
  private:
-  using Told = const IGameEvent*;  // null: published without an object
+  using EventPointer = const IGameEvent*;  // null: published without an object
   struct Handlers {
-    Subject<Told> Immediately, NextFrame;
+    Subject<EventPointer> Immediately, NextFrame;
   };
   struct Published {
     Handlers* Waiting;
@@ -78,7 +78,8 @@ class GameEventBus {
   };
 
   Handlers& HandlersOf(const TypeDescriptor& type);
-  Disposable Listen(const TypeDescriptor& type, std::function<void(Told)> handler, GameEventQueue queue);
+  Disposable Listen(const TypeDescriptor& type, std::function<void(EventPointer)> handler,
+                    GameEventQueue queue);
   void RaiseNextFrameQueue();
 
   std::unordered_map<const TypeDescriptor*, Handlers> _handlers;

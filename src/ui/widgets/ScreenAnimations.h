@@ -13,11 +13,11 @@ namespace kelpo {
 // "AnimationEventHandlerController.AnimationEnd".
 class AnimationEventHandlerController final : public Component {
  public:
-  Operation AnimationEnd{this, "AnimationEnd", &AnimationEventHandlerController::Tell};
+  Operation AnimationEnd{this, "AnimationEnd", &AnimationEventHandlerController::RaiseEvent};
   ComponentEvent<> AnimationEndEvent{this, "AnimationEndEvent"};
 
  private:
-  void Tell() { AnimationEndEvent(); }
+  void RaiseEvent() { AnimationEndEvent(); }
 };
 
 // Passes values on to a parameter or trigger of the Animator on the same object.
@@ -30,12 +30,13 @@ class AnimatorParameterBinding final : public Component {
   Field<bool> Trigger{this, "Trigger", false, &AnimatorParameterBinding::SetTrigger};
 
  private:
-  Animator& It() const { return Owner().GetOrAdd<Animator>(); }
-  void SetFloat() { It().Set(AnimatorParameterName, Float); }
-  void SetInt() { It().Set(AnimatorParameterName, static_cast<float>(Int)); }
-  void SetBool() { It().Set(AnimatorParameterName, Bool ? 1 : 0); }
+  Animator& GetAnimator() const { return Owner().GetOrAdd<Animator>(); }
+  void SetFloat() { GetAnimator().Set(AnimatorParameterName, Float); }
+  void SetInt() { GetAnimator().Set(AnimatorParameterName, static_cast<float>(Int)); }
+  void SetBool() { GetAnimator().Set(AnimatorParameterName, Bool ? 1 : 0); }
   void SetTrigger() {
-    Trigger ? It().SetTrigger(AnimatorParameterName) : It().ResetTrigger(AnimatorParameterName);
+    Trigger ? GetAnimator().SetTrigger(AnimatorParameterName)
+            : GetAnimator().ResetTrigger(AnimatorParameterName);
   }
 };
 

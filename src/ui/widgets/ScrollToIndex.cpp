@@ -26,9 +26,9 @@ void ScrollToIndex::OnDisable() {
 // A list may be filled after the index was set, and is laid out only at the end of the frame. So this scrolls
 // again in the frame after a change.
 void ScrollToIndex::OnLateUpdate() {
-  if (std::exchange(_areNew, false)) Scroll();
+  if (std::exchange(_haveItemsChanged, false)) Scroll();
   const int count = ChildCount();
-  _areNew = std::exchange(_count, count) != count;
+  _haveItemsChanged = std::exchange(_count, count) != count;
 }
 
 void ScrollToIndex::Scroll() {

@@ -24,8 +24,8 @@ class ScrollToIndex : public Component {
   void Scroll();
   void Follow(Vector2 position);
 
-  int _count = 0;        // the number of items in the last frame
-  bool _areNew = false;  // items have come or gone, and aren't laid out yet
+  int _count = 0;                  // the number of items in the last frame
+  bool _haveItemsChanged = false;  // items have come or gone, and aren't laid out yet
 };
 
 class HorizontalScrollToIndex final : public ScrollToIndex {

@@ -16,7 +16,7 @@ namespace {
 
 class EffectViewTest : public testing::Test, protected QuietMatch {
  protected:
-  Player& OnServer() { return *There<Player>().front(); }
+  Player& OnServer() { return *AllOnServer<Player>().front(); }
   static bool Plays(const EffectView& view, const char* animation) {
     return view.Object().IsActive() && view.Object().Find("Body")->Get<Figure>()->Plays(animation, 0);
   }
@@ -56,13 +56,13 @@ TEST_F(EffectViewTest, GravesStayUntilTheRespawn) {
   RunFor(100ms);
   const Vector2 place = OnServer().ServerPosition();
   OnServer().Kill(nullptr);
-  RunUntil([this] { return !Here<GraveEffectView>().empty(); });
-  const GraveEffectView& grave = *Here<GraveEffectView>().front();
+  RunUntil([this] { return !AllOnClient<GraveEffectView>().empty(); });
+  const GraveEffectView& grave = *AllOnClient<GraveEffectView>().front();
   EXPECT_LT(Vector2::Distance(grave.Place().FlatPosition(), place), 0.1f);
-  EXPECT_TRUE(Here<PlayerDeathEffectView>().empty());
+  EXPECT_TRUE(AllOnClient<PlayerDeathEffectView>().empty());
   RunFor(1s);
   EXPECT_TRUE(Plays(grave, "idle"));
-  RunUntil([this] { return Here<GraveEffectView>().empty(); });
+  RunUntil([this] { return AllOnClient<GraveEffectView>().empty(); });
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
@@ -92,7 +92,8 @@ TEST_F(EffectViewTest, RaysEndAtObstacles) {
   EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);
   EXPECT_NEAR(lengthTo({-1, 0}), range - 0.5f, 0.01f);
 
-  for (const float x : {1.2f, -2.0f}) There<Arena>().front()->CreateEnemy(EnemyDescriptor{1, 1}, 1, {x, 0});
+  for (const float x : {1.2f, -2.0f})
+    AllOnServer<Arena>().front()->CreateEnemy(EnemyDescriptor{1, 1}, 1, {x, 0});
   RunFor(300ms);
   // The ray doesn't stop at an enemy who stands in front of the wall.
   EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);

@@ -22,21 +22,21 @@ constexpr EnemyDescriptor Walker{1, 1}, Black{2, 1};
 
 class EnemyViewTest : public testing::Test, protected QuietMatch {
  protected:
-  EnemyViewTest() { There<Player>().front()->SpawnAt({0, 0}); }
+  EnemyViewTest() { AllOnServer<Player>().front()->SpawnAt({0, 0}); }
 
   // Adds an enemy on the server, `x` to the right of the player.
   Enemy& Add(EnemyDescriptor kind = Walker, float x = 2) {
-    return There<Arena>().front()->CreateEnemy(kind, 1, {x, 0});
+    return AllOnServer<Arena>().front()->CreateEnemy(kind, 1, {x, 0});
   }
   // The view of the only enemy.
-  EnemyView& View() { return *Here<EnemyView>().at(0); }
+  EnemyView& View() { return *AllOnClient<EnemyView>().at(0); }
   SkeletonAnimation& Body() { return *View().Object().Find("Body")->Get<SkeletonAnimation>(); }
   bool Plays(int track, const char* animation) {
     const auto entry = Body().State().Current(track);
     return entry != nullptr && entry->Shows(animation);
   }
   bool IsWhite() { return View().Object().Find("Body")->Get<Renderer>()->Properties.Dark == Color::White; }
-  void Kill(Enemy& enemy) { enemy.HitBy(There<Player>().front()->Profile, 1000, false); }
+  void Kill(Enemy& enemy) { enemy.HitBy(AllOnServer<Player>().front()->Profile, 1000, false); }
 
   TestLog _log;
 };
@@ -57,25 +57,26 @@ TEST_F(EnemyViewTest, IsReusedForTheNextEnemy) {
     EXPECT_EQ(voices, 1);
     Kill(enemy);
     RunFor(200ms);
-    EXPECT_EQ(Here<EnemyExplosionView>().size(), 1u);
+    EXPECT_EQ(AllOnClient<EnemyExplosionView>().size(), 1u);
     RunFor(2s);
     EXPECT_FALSE(View().Object().IsActive());
-    EXPECT_FALSE(Here<EnemyExplosionView>().front()->Object().IsActive());
+    EXPECT_FALSE(AllOnClient<EnemyExplosionView>().front()->Object().IsActive());
     EXPECT_EQ(voices, 0);
   }
-  EXPECT_EQ(Here<EnemyView>().size(), 1u);
+  EXPECT_EQ(AllOnClient<EnemyView>().size(), 1u);
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
 TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
-  const std::vector<Player*> players = There<Player>();  // the match is seen from the first one's client
+  // The match is seen from the first one's client.
+  const std::vector<Player*> players = AllOnServer<Player>();
   players[1]->SpawnAt({5, 0});
   Enemy* const enemies[] = {&Add(Black, 2), &Add(Black, 3)};
   for (int i : {0, 1}) enemies[i]->SetAggressiveTarget(*players[i]);
   RunFor(5s);
   const auto seen = [](EnemyView* view) { return view->Object().Find("Body")->Transform().FlatPosition(); };
   std::vector<Vector2> places;
-  for (EnemyView* view : Here<EnemyView>()) {
+  for (EnemyView* view : AllOnClient<EnemyView>()) {
     const Vector2 player = view->Model->TargetPlayer->ServerPosition();
     EXPECT_LT(Vector2::Distance(view->Place().FlatPosition(), player), 0.2f);
     places.push_back(seen(view));
@@ -84,7 +85,7 @@ TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
   }
   for (Enemy* enemy : enemies) Kill(*enemy);
   RunFor(500ms);
-  for (int i : {0, 1}) EXPECT_LT(Vector2::Distance(seen(Here<EnemyView>()[i]), places[i]), 0.05f);
+  for (int i : {0, 1}) EXPECT_LT(Vector2::Distance(seen(AllOnClient<EnemyView>()[i]), places[i]), 0.05f);
 }
 
 TEST_F(EnemyViewTest, IsShownOutsideOfWallsAndOtherEnemies) {
@@ -93,7 +94,7 @@ TEST_F(EnemyViewTest, IsShownOutsideOfWallsAndOtherEnemies) {
   for (int i = 0; i < 8; ++i) Add();
   RunFor(4s);
   std::set<float> places;
-  for (const EnemyView* view : Here<EnemyView>()) {
+  for (const EnemyView* view : AllOnClient<EnemyView>()) {
     const Vector2 place = view->Object().Find("Body")->Transform().FlatPosition();
     EXPECT_GT(Mathf::Abs(Vector2::Distance(place, Left) - 0.7f), 0.1f);
     places.insert(place.x);
@@ -123,7 +124,7 @@ TEST_F(EnemyViewTest, BlinksOncePerHit) {
 TEST_F(EnemyViewTest, FreezesAndBurns) {
   Enemy& enemy = Add(Black);
   RunFor(1500ms);
-  Player& player = *There<Player>().front();
+  Player& player = *AllOnServer<Player>().front();
   enemy.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::Freeze, 500);
   RunFor(300ms);
   EXPECT_EQ(Body().State().TimeScale, 0);
@@ -137,8 +138,8 @@ TEST_F(EnemyViewTest, FreezesAndBurns) {
   RunFor(300ms);
   EXPECT_TRUE(Plays(2, "death"));
   RunFor(1s);
-  EXPECT_TRUE(Here<ParticlesEffectView>().empty());
-  EXPECT_TRUE(Here<EnemyExplosionView>().empty());
+  EXPECT_TRUE(AllOnClient<ParticlesEffectView>().empty());
+  EXPECT_TRUE(AllOnClient<EnemyExplosionView>().empty());
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 

@@ -70,13 +70,13 @@ class HudTest : public testing::Test {
 
 // Keys that are still held work again after the respawn.
 TEST_F(HudTest, ReleasesControlsOnDeath) {
-  Player& there = *_match.Online.Server.Domain.Get<Player>();
+  Player& serverPlayer = *_match.Online.Server.Domain.Get<Player>();
   const Input& input = *_player->Profile->Input;
   Hold("W"), Hold("Space");
   Run(300ms);
   EXPECT_TRUE(input.IsAutoAimHeld);
   EXPECT_EQ(input.WalkAxis(), Vector2(0, 1));
-  there.Kill(nullptr);
+  serverPlayer.Kill(nullptr);
   Run(300ms);
   EXPECT_TRUE(_player->IsDead);
   EXPECT_FALSE(input.IsAutoAimHeld);
@@ -91,13 +91,13 @@ TEST_F(HudTest, ReleasesControlsOnDeath) {
 // The HUD is hidden while the player is dead.
 TEST_F(HudTest, ShowsDeadPlayersTheirKiller) {
   const Finger eyes(_stage, [](TimeSpan) {});
-  EXPECT_EQ(eyes.Look("Killer"), nullptr);
+  EXPECT_EQ(eyes.FindOrNull("Killer"), nullptr);
   _match.Online.Server.Domain.Get<Player>()->Kill(nullptr);
   Run(300ms);
-  EXPECT_EQ(eyes.Look("Timer"), nullptr);
+  EXPECT_EQ(eyes.FindOrNull("Timer"), nullptr);
   EXPECT_EQ(eyes.Find("Victim").Get<Label>()->Text(), "Player 1");
   while (_player->IsDead) Run(100ms);
-  EXPECT_NE(eyes.Look("Timer"), nullptr);
+  EXPECT_NE(eyes.FindOrNull("Timer"), nullptr);
 }
 
 TEST_F(HudTest, ShowsStatusEffectsWhileTheyLast) {
@@ -133,17 +133,17 @@ TEST_F(HudTest, AimsWhereTheMousePoints) {
 }
 
 TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
-  Player& there = *_match.Online.Server.Domain.Get<Player>();
+  Player& serverPlayer = *_match.Online.Server.Domain.Get<Player>();
   const Input& input = *_player->Profile->Input;
   Tap("WeaponSwitching");
   EXPECT_EQ(input.CurrentWeapon, 0);  // the other weapon is empty
-  (*there.Profile->Weapons)[1]->Refill(40);
+  (*serverPlayer.Profile->Weapons)[1]->Refill(40);
   Run(200ms);
   Tap("WeaponSwitching");
   EXPECT_EQ(input.CurrentWeapon, 1);
   EXPECT_EQ(Find("WeaponAmmo").FindBelow("Text")->Get<Label>()->Text(), "40");
 
-  for (PerkBase* perk : *there.Profile->Perks) perk->SetCooldown(10'000, true);
+  for (PerkBase* perk : *serverPlayer.Profile->Perks) perk->SetCooldown(10'000, true);
   Run(200ms);
   const Vector2 before = _player->Position;
   Touch("Perk1", TouchPhase::Began, {0, 0});
@@ -152,8 +152,9 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   Touch("Perk1", TouchPhase::Ended, {500, 0});
   Run(200ms);
   EXPECT_EQ(input.CurrentActivePerk, -1);
-  EXPECT_TRUE((*there.Profile->Perks)[0]->IsReloading());
-  EXPECT_EQ(there.CurrentPerkTarget, before + Vector2((*there.Profile->Perks)[0]->Distance(), 0));
+  EXPECT_TRUE((*serverPlayer.Profile->Perks)[0]->IsReloading());
+  EXPECT_EQ(serverPlayer.CurrentPerkTarget,
+            before + Vector2((*serverPlayer.Profile->Perks)[0]->Distance(), 0));
 }
 
 TEST_F(HudTest, ShowsTheCauseOfDeath) {
@@ -195,18 +196,18 @@ TEST(MatchListener, ReportsStateAndCountdown) {
   TestMatch world;
   RegisterHudProxies();
   auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
-  std::string told;
+  std::string reports;
   CompositeDisposable subscriptions;
   world.Add<MatchListener>([&](MatchListener& it) {
     it.OnMatchStateChanged
-        .Subscribe([&](MatchState state) { told += "state " + std::to_string(int(state)) + " "; })
+        .Subscribe([&](MatchState state) { reports += "state " + std::to_string(int(state)) + " "; })
         .AddTo(subscriptions);
-    it.OnStartCountdownSecondChanged.Subscribe([&](int second) { told += std::to_string(second) + " "; })
+    it.OnStartCountdownSecondChanged.Subscribe([&](int second) { reports += std::to_string(second) + " "; })
         .AddTo(subscriptions);
   });
   match.StartMatch();
   world.Run(4s);
-  EXPECT_EQ(told, "state 0 0 3 state 1 2 1 0 state 2 ");
+  EXPECT_EQ(reports, "state 0 0 3 state 1 2 1 0 state 2 ");
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
     return Vector2::Distance(before, _self->Place().FlatPosition());
   }
 
-  Player& OnServer() { return *There<Player>().front(); }
+  Player& OnServer() { return *AllOnServer<Player>().front(); }
   Input& Controls() { return *_self->Model->Profile->Input; }
   SkeletonAnimation& Body(const char* side) {
     return *_self->Object().Find(std::string("Body/") + side)->Get<SkeletonAnimation>();
@@ -75,16 +75,17 @@ TEST_F(PlayerViewTest, StopsAtTheServersPositionWhenFrozen) {
   _match.Guest.Delay = 200ms;
   Controls().WalkAxis = Vector2(1, 0);
   RunFor(1s);
-  OnServer().StatusEffectHolder->ApplyStatusEffect(*There<Player>().back(), StatusEffectType::Freeze, 3000);
+  OnServer().StatusEffectHolder->ApplyStatusEffect(*AllOnServer<Player>().back(), StatusEffectType::Freeze,
+                                                   3000);
   RunFor(2500ms);
   EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.05f);
 }
 
 // Another player's client may send any weapon index.
 TEST_F(PlayerViewTest, ToleratesAnUnknownWeapon) {
-  There<Player>().back()->Profile->Input->CurrentWeapon = 99;
+  AllOnServer<Player>().back()->Profile->Input->CurrentWeapon = 99;
   RunFor(500ms);
-  EXPECT_EQ(Here<Player>().back()->CurrentWeapon(), nullptr);
+  EXPECT_EQ(AllOnClient<Player>().back()->CurrentWeapon(), nullptr);
 }
 
 TEST_F(PlayerViewTest, IsMissingForPlayersWithoutAWeapon) {
@@ -92,8 +93,8 @@ TEST_F(PlayerViewTest, IsMissingForPlayersWithoutAWeapon) {
   account.InventorySlot->WeaponUltimate = 0;
   _match.Online.Server.Join(account);
   RunFor(500ms);
-  EXPECT_EQ(Here<Player>().size(), 5u);
-  EXPECT_EQ(Here<PlayerView>().size(), 4u);
+  EXPECT_EQ(AllOnClient<Player>().size(), 5u);
+  EXPECT_EQ(AllOnClient<PlayerView>().size(), 4u);
 }
 
 TEST_F(PlayerViewTest, IsHiddenFromDeathToRespawn) {
@@ -104,7 +105,8 @@ TEST_F(PlayerViewTest, IsHiddenFromDeathToRespawn) {
   EXPECT_TRUE(_self->Object().IsActive());
   RunFor(1s);
   EXPECT_FALSE(_self->Object().IsActive());
-  Here<ActivityTracker>().front()->ScoreChanged.Call({.NetId = _self->Model->Profile->NetId, .Value = 3});
+  AllOnClient<ActivityTracker>().front()->ScoreChanged.Call(
+      {.NetId = _self->Model->Profile->NetId, .Value = 3});
   RunUntil([this] {
     EXPECT_EQ(_self->PlayerViewInformer->Object().IsActive(), _self->IsEnabled())
         << "the name isn't shown with the player";
@@ -123,7 +125,8 @@ TEST_F(PlayerViewTest, ShowsSimultaneousPointsOneByOne) {
     return std::ranges::count_if(messages, [](const auto* it) { return it->Text->Properties.Light.a > 0; });
   };
   for (int i = 0; i < 3; ++i)
-    Here<ActivityTracker>().front()->ScoreChanged.Call({.NetId = _self->Model->Profile->NetId, .Value = 14});
+    AllOnClient<ActivityTracker>().front()->ScoreChanged.Call(
+        {.NetId = _self->Model->Profile->NetId, .Value = 14});
   RunFor(200ms);
   EXPECT_EQ(seen(), 1) << "the messages overlap";
   RunFor(300ms);
@@ -152,16 +155,16 @@ TEST_F(PlayerViewTest, PublishesItsSounds) {
   std::string heard;
   CompositeDisposable listening;
   auto& events = _stage.The<GameEventBus>();
-  const auto isHis = [&](const IGameEventWithTransform& it) { return it.Transform == &_self->Object(); };
+  const auto isOwn = [&](const IGameEventWithTransform& it) { return it.Transform == &_self->Object(); };
   events
       .Subscribe<GameViewEventWeaponAttackLoop>([&](const GameViewEventWeaponAttackLoop& it) {
-        if (!isHis(it)) return;
+        if (!isOwn(it)) return;
         heard += it.IsStart ? fmt::format("{}:{} ", it.Postfix, it.Parameters.at("WeaponState")) : "stop ";
       })
       .AddTo(listening);
   events
       .Subscribe<GameViewEventPlayerFootsteps>([&](const GameViewEventPlayerFootsteps& it) {
-        if (isHis(it)) heard += it.IsStart ? "walk " : "stand ";
+        if (isOwn(it)) heard += it.IsStart ? "walk " : "stand ";
       })
       .AddTo(listening);
   events.Subscribe<GameViewEventPlayerLowHP>([&] { heard += "low "; }).AddTo(listening);

@@ -16,7 +16,7 @@ class CollectorViewTest : public testing::Test, protected QuietMatch {
  protected:
   ~CollectorViewTest() override { EXPECT_THAT(_log.Complaints(), testing::IsEmpty()); }
 
-  Player& OnServer() { return *There<Player>().front(); }
+  Player& OnServer() { return *AllOnServer<Player>().front(); }
   Collector& Add(float distance) {
     return _match.Online.Server.Add<Collector>([&](Collector& it) {
       it.CollectorInfoId = 1;
@@ -25,8 +25,8 @@ class CollectorViewTest : public testing::Test, protected QuietMatch {
   }
   // The view of the newest collector.
   CollectorView& View() {
-    for (CollectorView* view : Here<CollectorView>()) {
-      if (view->Model() == Here<Collector>().back()) return *view;
+    for (CollectorView* view : AllOnClient<CollectorView>()) {
+      if (view->Model() == AllOnClient<Collector>().back()) return *view;
     }
     throw std::runtime_error("The collector has no view.");
   }
@@ -52,7 +52,7 @@ TEST_F(CollectorViewTest, ShowsDeliveries) {
   OnServer().Kelpos = 3;
   RunUntil([&] { return Plays(view, "active"); });
   RunUntil([&] { return Plays(view, "get"); });
-  EXPECT_EQ(Here<PickupEffectView>().size(), 1u);
+  EXPECT_EQ(AllOnClient<PickupEffectView>().size(), 1u);
   RunFor(2s);
   EXPECT_EQ(OnServer().Kelpos, 0);
   EXPECT_TRUE(Plays(view, "passive"));

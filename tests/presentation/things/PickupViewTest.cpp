@@ -18,17 +18,17 @@ class PickupViewTest : public testing::Test, protected QuietMatch {
  protected:
   ~PickupViewTest() override { EXPECT_THAT(_log.Complaints(), testing::IsEmpty()); }
 
-  Player& OnServer() { return *There<Player>().front(); }
+  Player& OnServer() { return *AllOnServer<Player>().front(); }
   Pickup& Drop(float distance) {
-    There<Arena>().front()->CreateKelposAt(OnServer().ServerPosition() + Vector2{distance, 0}, 1);
-    for (Pickup* pickup : There<Pickup>()) {
+    AllOnServer<Arena>().front()->CreateKelposAt(OnServer().ServerPosition() + Vector2{distance, 0}, 1);
+    for (Pickup* pickup : AllOnServer<Pickup>()) {
       if (!pickup->IsDead) return *pickup;
     }
     throw std::runtime_error("No pickup was dropped.");
   }
   template <typename TView>
   std::vector<TView*> Shown() const {
-    std::vector<TView*> views = Here<TView>();
+    std::vector<TView*> views = AllOnClient<TView>();
     std::erase_if(views, [](const TView* view) { return !view->Object().IsActive(); });
     return views;
   }
@@ -62,7 +62,7 @@ TEST_F(PickupViewTest, DropsAndFliesToThePlayer) {
     EXPECT_TRUE(Shown<PickupEffectView>().empty());
   }
   EXPECT_EQ(_heard, "Kelpo Kelpo ");
-  EXPECT_EQ(Here<PickupEffectView>().size(), 1u);
+  EXPECT_EQ(AllOnClient<PickupEffectView>().size(), 1u);
 }
 
 TEST_F(PickupViewTest, IsAttractedByAMagnet) {
@@ -74,8 +74,8 @@ TEST_F(PickupViewTest, IsAttractedByAMagnet) {
     it.OwnerPlayer = &OnServer();
   });
   RunFor(300ms);
-  ASSERT_EQ(Here<MagnetView>().size(), 1u);
-  SceneObject& circle = *Here<MagnetView>().front()->Object().Find("part_circle");
+  ASSERT_EQ(AllOnClient<MagnetView>().size(), 1u);
+  SceneObject& circle = *AllOnClient<MagnetView>().front()->Object().Find("part_circle");
   EXPECT_EQ(circle.Get<ParticleSystem>()->StartSize->x, 8);
   EXPECT_GT(circle.Find("part_clouds")->Get<ParticleSystem>()->Radius, 3);
   const Transform& kelpo = Shown<PickupView>().front()->Place();
@@ -85,8 +85,8 @@ TEST_F(PickupViewTest, IsAttractedByAMagnet) {
   RunFor(1800ms);
   EXPECT_EQ(OnServer().Kelpos, 1);
   EXPECT_TRUE(Shown<PickupView>().empty());
-  EXPECT_TRUE(Here<MagnetView>().empty());
-  EXPECT_TRUE(Here<PickupEffectView>().empty());
+  EXPECT_TRUE(AllOnClient<MagnetView>().empty());
+  EXPECT_TRUE(AllOnClient<PickupEffectView>().empty());
   EXPECT_EQ(_heard, "");
 }
 

@@ -12,10 +12,10 @@ using testing::HasSubstr;
 
 class GameEventBusTest : public ScreenTest {
  protected:
-  // Returns a handler that records `who` and the postfix of each event.
-  auto Hear(const std::string& who) {
-    return [this, who](const IGameEvent& it) {
-      Heard.push_back(who + dynamic_cast<const IGameEventIdPostfix&>(it).Postfix);
+  // Returns a handler that records `name` and the postfix of each event.
+  auto Hear(const std::string& name) {
+    return [this, name](const IGameEvent& it) {
+      Heard.push_back(name + dynamic_cast<const IGameEventIdPostfix&>(it).Postfix);
     };
   }
   GameEventBus& Events = TheStage.The<GameEventBus>();

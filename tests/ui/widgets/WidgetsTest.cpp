@@ -40,20 +40,20 @@ TEST_F(UIWidgetsTest, ScrollViewAndIndexFollowEachOther) {
       "Children": [{"Name": "Pattern", "Active": false}, {"Name": "0"}, {"Name": "1"}, {"Name": "2"}, {"Name": "3"}, {"Name": "4"}]}]})");
   auto* index = it.Get<ScrollToIndex>();
   auto* view = it.Get<ScrollView>();
-  std::vector<int> told;
-  index->OnChangeTargetChildIndex.Listen(index, [&](int to) { told.push_back(to); });
+  std::vector<int> reported;
+  index->OnChangeTargetChildIndex.Listen(index, [&](int to) { reported.push_back(to); });
   TheStage.RunFrame(16ms);
   for (int i : {2, 4, 0, 3}) {
     index->TargetChildIndex = i;
     TheStage.RunFrame(16ms);
     EXPECT_FLOAT_EQ(view->Position().x, float(i) / 4);
   }
-  EXPECT_THAT(told, ElementsAre());
+  EXPECT_THAT(reported, ElementsAre());
   for (float x : {0.79f, 0.81f, 1.0f, 0.0f}) {
     view->Position = Vector2{x, 0};
     TheStage.RunFrame(16ms);
   }
-  EXPECT_THAT(told, ElementsAre(4, 0));
+  EXPECT_THAT(reported, ElementsAre(4, 0));
   for (const auto& item : view->Content->Owner().Children()) item->SetActive(false);
   index->TargetChildIndex = 1;  // there is no such item
   EXPECT_EQ(view->Position().x, 0);

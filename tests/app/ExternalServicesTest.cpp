@@ -19,14 +19,14 @@ using testing::HasSubstr;
 
 class CountingClient final : public IAnalyticsClient {
  public:
-  std::vector<std::string> Told;
+  std::vector<std::string> Calls;
 
-  void Initialize(const std::string&) override { Told.emplace_back("initialized"); }
+  void Initialize(const std::string&) override { Calls.emplace_back("initialized"); }
   void SetLogging(bool) override {}
   void LogEvent(const std::string& name, const ServiceValues& properties) override {
-    Told.push_back(name + " " + std::to_string(properties.size()));
+    Calls.push_back(name + " " + std::to_string(properties.size()));
   }
-  void SetUserProperty(const std::string& name, const ServiceValue&) override { Told.push_back(name); }
+  void SetUserProperty(const std::string& name, const ServiceValue&) override { Calls.push_back(name); }
 };
 
 TEST(ProductAnalyticSystem, ReportsConfiguredEvents) {
@@ -49,7 +49,7 @@ TEST(ProductAnalyticSystem, ReportsConfiguredEvents) {
   events.Publish(GameEventTutorialStarted());
   events.Publish<GameEventTutorialFinished>();
   stage.RunFrame(20ms);
-  EXPECT_THAT(client.Told,
+  EXPECT_THAT(client.Calls,
               ElementsAre("initialized", "analytics_schema_version", "opened 1", "started 0", "finished 0"));
   EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("broken"), HasSubstr("doesn't have parameters!")));
 }
@@ -60,7 +60,7 @@ TEST(ProductAnalyticSystem, IsOffWithoutAKey) {
   ProductAnalyticSystem analytics({}, stage.The<GameEventBus>(), client);
   analytics.Initialize();
   analytics.SetEventSharedProperty("kelpos", 3);
-  EXPECT_TRUE(client.Told.empty());
+  EXPECT_TRUE(client.Calls.empty());
 }
 
 TEST(GameNotificationManager, RemindsOnceAndNeverAtNight) {
