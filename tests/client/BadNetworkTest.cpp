@@ -136,7 +136,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
 };
 
 // SEED=n plays another match.
-TEST_P(BadNetworkTest, ThePlayerFeelsThatHePlays) {
+TEST_P(BadNetworkTest, ThePlayerReactsAtOnce) {
   while (Own() == nullptr) Frame();
   WatchCorrections();
   for (; _anna.Results.empty(); Frame()) Look();

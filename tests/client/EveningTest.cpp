@@ -65,7 +65,7 @@ class EveningTest : public ServerTest {
   GameController* _client = nullptr;
 };
 
-TEST_F(EveningTest, FromTheFirstNameToABetterGun) {
+TEST_F(EveningTest, RegistersPlaysAndUpgradesAWeapon) {
   PlayUntil(RoomTypeCode::Registration);
   const Disposable trying = Get<RegistrationContext>().Register("Ada Lovely").Subscribe([](auto) { FAIL(); });
 

@@ -26,7 +26,7 @@ struct Listener {
   std::function<void()> Next = nullptr;
 };
 
-TEST_F(GameServerAPITest, TellsEverybodyWhoAsked) {
+TEST_F(GameServerAPITest, CallsAllHandlers) {
   const TestLog log;
   std::vector<std::string> heard;
   Listener ada{"Ada", heard}, bob{"Bob", heard}, eve{"Eve", heard};
@@ -56,7 +56,7 @@ TEST_F(GameServerAPITest, TellsEverybodyWhoAsked) {
   EXPECT_EQ(_client.Api.CurrentScheduleIndex, 1);
 }
 
-TEST_F(GameServerAPITest, GivesEachRequestItsAnswer) {
+TEST_F(GameServerAPITest, MatchesAnswersToRequests) {
   std::vector<std::string> heard;
   for (const char* request : {"first", "second"}) {
     _client.Api.HandleAnswer<ChangeNameOperationResponse>(
@@ -70,7 +70,7 @@ TEST_F(GameServerAPITest, GivesEachRequestItsAnswer) {
   EXPECT_THAT(heard, ElementsAre("first", "second"));
 }
 
-TEST_F(GameServerAPITest, LogsWhatCantBeSent) {
+TEST_F(GameServerAPITest, LogsMessagesThatCantBeSent) {
   const TestLog log;
   HeadlessClient alone(_clock, _network.MakeClient);
   alone.Client.Api.GetProfile();

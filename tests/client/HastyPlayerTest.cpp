@@ -12,7 +12,7 @@ namespace {
 using HastyPlayerTest = ServerTest;
 
 // The player's clock runs at double speed. The figure must not walk faster, and must still react at once.
-TEST_F(HastyPlayerTest, GetsNoFurther) {
+TEST_F(HastyPlayerTest, AFastClockDoesNotSpeedUpThePlayer) {
   RegisterScenarioTypes();
   TestClock hers;
   SelfPlayer anna("Anna", hers, _network.MakeClient);

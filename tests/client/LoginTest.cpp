@@ -25,7 +25,7 @@ class LoginTest : public ClientTest {
   }
 };
 
-TEST_F(LoginTest, LeadsToTheMenu) {
+TEST_F(LoginTest, ReachesTheMenu) {
   const TestLog log;
   _test.Begin();
   Run(1s);
@@ -36,7 +36,7 @@ TEST_F(LoginTest, LeadsToTheMenu) {
   EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr("a device"))));
 }
 
-TEST_F(LoginTest, EndsWithACodeWhenTheServerDoesntWantTheClient) {
+TEST_F(LoginTest, ReportsARefusedLogin) {
   Refuse(LoginResultTypeCode::Ban);
   _test.Begin();
   Run(1s);
@@ -49,7 +49,7 @@ TEST_F(LoginTest, EndsWithACodeWhenTheServerDoesntWantTheClient) {
   EXPECT_EQ(_test.TakeStates(), "WaitForConnect Connected Disconnected APP_IS_OUTDATED_ERROR");
 }
 
-TEST_F(LoginTest, EndsWithACodeWhereThereIsNoServer) {
+TEST_F(LoginTest, ReportsAMissingServer) {
   MemoryNetwork nothing;
   HeadlessClient lost(_clock, nothing.MakeClient);
   lost.Begin();
@@ -66,7 +66,7 @@ TEST_F(LoginTest, EndsWithACodeWhereThereIsNoServer) {
 }
 
 // Loses the connection at each moment between the start and the menu.
-TEST_F(LoginTest, ALostConnectionIsToldOnceAndLeavesNothingBehind) {
+TEST_F(LoginTest, ReportsALostConnectionOnceAndCanStartAgain) {
   for (TimeSpan moment = 20ms; moment < 400ms; moment += 20ms) {
     _test.Begin();
     Run(moment);
@@ -78,7 +78,7 @@ TEST_F(LoginTest, ALostConnectionIsToldOnceAndLeavesNothingBehind) {
   }
 }
 
-TEST_F(LoginTest, EndsAConnectionThatCantBeRead) {
+TEST_F(LoginTest, DisconnectsOnInvalidData) {
   LogIn();
   _server.SendText(std::string(20, '\0'));
   Run(1s);
@@ -86,7 +86,7 @@ TEST_F(LoginTest, EndsAConnectionThatCantBeRead) {
   EXPECT_FALSE(_client.Link.IsConnected());
 }
 
-TEST_F(LoginTest, AnEarlierConnectionDoesntEndTheNextOne) {
+TEST_F(LoginTest, IgnoresTheEndOfAnEarlierConnection) {
   LogIn();
   _server.Disconnect();
   _network.Run();  // the client learns of it in its next frame
@@ -105,7 +105,7 @@ struct TestSignIn final : ISignInClient {
   }
 };
 
-TEST_F(LoginTest, TakesTheAccountOfTheDeviceIfThePlayerLikes) {
+TEST_F(LoginTest, CanUseTheDevicesAccount) {
   struct Case {
     MachineKind System;
     std::optional<ISignInClient::Account> Account;

@@ -27,7 +27,7 @@ class MatchmakingTest : public ClientTest {
   MatchmakingContext& _queue = (LogIn(), Enter<MatchmakingContext>(RoomTypeCode::MatchMaking));
 };
 
-TEST_F(MatchmakingTest, ShowsWhoWaitsInTheOrderOfTheirComing) {
+TEST_F(MatchmakingTest, ListsWaitingPlayersInOrderOfArrival) {
   SendQueue({7, -1});
   const auto ada = _queue.Players[0];
   EXPECT_TRUE(ada->IsCurrent);
@@ -68,7 +68,7 @@ TEST_F(MatchmakingTest, StickersComeBackFromTheServer) {
   EXPECT_THAT(heard, ElementsAre(7, 3));
 }
 
-TEST_F(MatchmakingTest, IsLeftWhenTheServerAgrees) {
+TEST_F(MatchmakingTest, CanBeLeftIfTheServerAgrees) {
   _server.TakeTalk();
   for (const bool isGranted : {false, true}) {
     _queue.CancelMatchMaking();

@@ -49,7 +49,7 @@ class MenuTest : public ClientTest {
   UserProfileEntry& _profile = _server.Profile;
 };
 
-TEST_F(MenuTest, TheProfileFollowsTheServer) {
+TEST_F(MenuTest, UpdatesTheProfileFromTheServer) {
   auto& profile = Get<UserProfileContext>();
   EXPECT_EQ(profile.Name(), "Ada");
   EXPECT_EQ(profile.SoftCurrency, 50);
@@ -74,7 +74,7 @@ TEST_F(MenuTest, TheProfileFollowsTheServer) {
   EXPECT_THAT(_test.SharedProperties, IsEmpty());
 }
 
-TEST_F(MenuTest, TellsHowRenamingWent) {
+TEST_F(MenuTest, ReportsTheResultOfRenaming) {
   std::vector<ChangeNameStatus> heard;
   const auto note = [&](ChangeNameStatus status) { heard.push_back(status); };
   const Disposable first = Get<EditProfileContext>().SetName("Bob").Subscribe(note);
@@ -90,7 +90,7 @@ TEST_F(MenuTest, TellsHowRenamingWent) {
                                  ChangeNameStatus::Success, ChangeNameStatus::Success));
 }
 
-TEST_F(MenuTest, CountsWhatThereIsToDo) {
+TEST_F(MenuTest, CountsNotifications) {
   auto& title = Get<TitleScreenContext>();
   EXPECT_EQ(title.ArsenalNotificationCount, 0);
   EXPECT_EQ(title.RequireChestBattlePointsBP, 300);
@@ -118,7 +118,7 @@ TEST_F(MenuTest, CountsWhatThereIsToDo) {
   EXPECT_EQ(title.RequireChestBattlePointsBP, 1500);
 }
 
-TEST_F(MenuTest, ShowsNobodyAsLongAsHisThingsAreUnknown) {
+TEST_F(MenuTest, HidesThePlayerWhileTheEquipmentIsUnknown) {
   auto& title = Get<TitleScreenContext>();
   const auto slots = std::exchange(_profile.InventorySlot, std::nullopt);
   _profile.Chests = {{1, 2}};
@@ -130,7 +130,7 @@ TEST_F(MenuTest, ShowsNobodyAsLongAsHisThingsAreUnknown) {
   EXPECT_EQ(title.PlayerDescriptor->SkinDef->Id, Skin);
 }
 
-TEST_F(MenuTest, TheDayOfTheScheduleRunsOutByTheServersClock) {
+TEST_F(MenuTest, CountsDownTheScheduleByTheServersClock) {
   const auto& title = Get<TitleScreenContext>();
   SendSchedule(1, 30900ms);
   EXPECT_EQ(title.LocationId, 2);
@@ -150,7 +150,7 @@ TEST_F(MenuTest, TheDayOfTheScheduleRunsOutByTheServersClock) {
   EXPECT_EQ(Get<LocationScheduleContext>().CurrentDay, 99);
 }
 
-TEST_F(MenuTest, OpensChestsInTheirOrder) {
+TEST_F(MenuTest, OpensChestsInOrder) {
   auto& chests = Get<ChestContext>();
   EXPECT_EQ(chests.MaxBattlePoints, 1500);
   _profile.Chests = {{2, 5}};
@@ -185,7 +185,7 @@ TEST_F(MenuTest, OpensChestsInTheirOrder) {
   EXPECT_EQ(error, "Something wrong with opening chest!");
 }
 
-TEST_F(MenuTest, ANewcomerRegistersAndFindsTheMenu) {
+TEST_F(MenuTest, ANewPlayerRegistersAndReachesTheMenu) {
   auto& registration = Enter<RegistrationContext>(RoomTypeCode::Registration);
   std::vector<RegistrationResultCode> heard;
   const Disposable trying =

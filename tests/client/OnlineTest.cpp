@@ -78,7 +78,7 @@ class OnlineTest : public testing::Test {
   std::vector<std::unique_ptr<SelfPlayer>> _players;
 };
 
-TEST_F(OnlineTest, FourPlayAnEveningAndArePaidByWhatAllSee) {
+TEST_F(OnlineTest, FourPlayersPlayAnEveningAndAreRewarded) {
   const auto matches = std::size_t(Times(1));
   for (std::size_t match = 1; match <= matches; ++match) {
     // One player loses the connection and comes back.
@@ -98,7 +98,7 @@ TEST_F(OnlineTest, FourPlayAnEveningAndArePaidByWhatAllSee) {
   ExpectAllArePaid(matches);
 }
 
-TEST_F(OnlineTest, WhoComesLateOrFromAnotherPlaceIsInTheSameMatch) {
+TEST_F(OnlineTest, LateAndReconnectedPlayersJoinTheSameMatch) {
   SelfPlayer& late = *_players[0];
   ASSERT_TRUE(PlayUntil([&](const auto&) {
     const BaseRoom* room = late.Client.Rooms.Room();
@@ -128,7 +128,7 @@ TEST_F(OnlineTest, WhoComesLateOrFromAnotherPlaceIsInTheSameMatch) {
   ExpectAllArePaid(1);
 }
 
-TEST_F(OnlineTest, AMatchThatAllHaveLeftIsOver) {
+TEST_F(OnlineTest, AMatchEndsWhenAllHaveLeft) {
   ASSERT_TRUE(PlayUntil(IsInMatch));
   for (const auto& player : _players) {
     player->IsEager = false;

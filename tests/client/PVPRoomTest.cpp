@@ -59,7 +59,7 @@ class PVPRoomTest : public ClientTest {
   PVPRoom* _room = nullptr;
 };
 
-TEST_F(PVPRoomTest, BeginsWithTheServersStateAndSendsWhatThePlayerDoes) {
+TEST_F(PVPRoomTest, StartsWithTheServersStateAndSendsInput) {
   Play(300ms);
   EXPECT_EQ(_server.TakeTalk(), "");  // the view isn't ready yet
   _room->StartSession();
@@ -73,7 +73,7 @@ TEST_F(PVPRoomTest, BeginsWithTheServersStateAndSendsWhatThePlayerDoes) {
   EXPECT_EQ(_ada.Profile->Input->WalkAxis, Vector2(1, 0));
 }
 
-TEST_F(PVPRoomTest, EndsWithTheResultsOfThoseWhoAreKnown) {
+TEST_F(PVPRoomTest, EndsWithTheResultsOfKnownPlayers) {
   _room->StartSession();
   Play(500ms);
   const auto& results = _room->RequestContext<MatchContext>()->Results;
@@ -95,7 +95,7 @@ TEST_F(PVPRoomTest, EndsWithTheResultsOfThoseWhoAreKnown) {
   EXPECT_THAT(_server.TakeTalk(), Not(HasSubstr("9002")));
 }
 
-TEST_F(PVPRoomTest, LeadsToTheMenuWhereThereAreNoResults) {
+TEST_F(PVPRoomTest, ReturnsToTheMenuWithoutResults) {
   _room->StartSession();
   Play(500ms);
   _server.Send(MatchResultsResponse());
@@ -103,7 +103,7 @@ TEST_F(PVPRoomTest, LeadsToTheMenuWhereThereAreNoResults) {
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);
 }
 
-TEST_F(PVPRoomTest, TheServerMayPutThePlayerOutAtAnyMoment) {
+TEST_F(PVPRoomTest, TheServerMayRemoveThePlayerAtAnyMoment) {
   const TestLog log;
   _room->StartSession();
   for (const TimeSpan moment : {20ms, 200ms, 520ms}) {
@@ -119,7 +119,7 @@ TEST_F(PVPRoomTest, TheServerMayPutThePlayerOutAtAnyMoment) {
 }
 
 // A match has 10 ticks per second.
-TEST_F(PVPRoomTest, LeavesOutTheTicksThatItMisses) {
+TEST_F(PVPRoomTest, SkipsMissedTicks) {
   _room->StartSession();
   Play(1s);
   const int ticks = _room->Core.LoopProvider.FrameNumber;
@@ -130,7 +130,7 @@ TEST_F(PVPRoomTest, LeavesOutTheTicksThatItMisses) {
   EXPECT_EQ(_room->Core.CurrentFrameId, frame + 10);
 }
 
-TEST(EvenBufferBoundsBalancer, KeepsAsManyAsTheMessagesAreUneven) {
+TEST(EvenBufferBoundsBalancer, AdaptsToUnevenMessages) {
   TestClock clock;
   EvenBufferBoundsBalancer balancer(clock);
   for (const int count : {0, 2, 1, 3}) {

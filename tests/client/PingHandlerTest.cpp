@@ -30,7 +30,7 @@ class PingHandlerTest : public ClientTest {
   std::vector<int> _pings;
 };
 
-TEST_F(PingHandlerTest, TakesTheAverageOfFiveAnswers) {
+TEST_F(PingHandlerTest, AveragesFiveAnswers) {
   RunWithDelay(500ms, 100ms);
   EXPECT_EQ(_ping.PingValueMs(), 20);
   RunWithDelay(3s, 100ms);

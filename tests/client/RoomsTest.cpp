@@ -28,7 +28,7 @@ class RoomsTest : public ClientTest {
       _client.Rooms.OnRoomReady.Subscribe([this](RoomTypeCode code) { _ready.push_back(code); });
 };
 
-TEST_F(RoomsTest, OneIsLeftBeforeTheNextIsJoined) {
+TEST_F(RoomsTest, LeavesARoomBeforeJoiningTheNext) {
   _client.Rooms.RoomJoin(RoomTypeCode::Wait);
   EXPECT_EQ(_client.Rooms.Room(), nullptr);
   EXPECT_EQ(_test.TakeStates(), "RoomExited");
@@ -47,7 +47,7 @@ TEST_F(RoomsTest, OneIsLeftBeforeTheNextIsJoined) {
 }
 
 // Also while its contexts are still starting, and twice within a frame.
-TEST_F(RoomsTest, TheServerMayPutThePlayerElsewhereAtAnyMoment) {
+TEST_F(RoomsTest, TheServerMayChangeTheRoomAtAnyMoment) {
   for (TimeSpan moment = 0ms; moment < 300ms; moment += 20ms) {
     Put(RoomTypeCode::Meta);
     Run(moment);
@@ -60,7 +60,7 @@ TEST_F(RoomsTest, TheServerMayPutThePlayerElsewhereAtAnyMoment) {
   }
 }
 
-TEST_F(RoomsTest, OneThatIsReadyMayLeadOnAtOnce) {
+TEST_F(RoomsTest, AReadyRoomMayBeLeftAtOnce) {
   Disposable leading;
   leading = _client.Rooms.OnRoomReady.Subscribe([&](RoomTypeCode) {
     leading.Dispose();
@@ -71,7 +71,7 @@ TEST_F(RoomsTest, OneThatIsReadyMayLeadOnAtOnce) {
   EXPECT_THAT(_ready, ElementsAre(RoomTypeCode::Wait, RoomTypeCode::Meta));
 }
 
-TEST_F(RoomsTest, NewContextsTakeThePlaceOfEarlierOnes) {
+TEST_F(RoomsTest, NewContextsReplaceEarlierOnes) {
   ContextsManager contexts(_client);
   const auto make = [&] {
     contexts.CreateContexts(ContextTypes<EditProfileContext>::List(), [] {});
@@ -83,14 +83,14 @@ TEST_F(RoomsTest, NewContextsTakeThePlaceOfEarlierOnes) {
   EXPECT_FALSE(first->IsInitialized);
 }
 
-TEST_F(RoomsTest, WhereThereIsNoSuchRoomTheConnectionEnds) {
+TEST_F(RoomsTest, DisconnectsForAnUnknownRoom) {
   Put(RoomTypeCode::Authenticate);
   Run(1s);
   EXPECT_EQ(_test.TakeStates(), "RoomExited Disconnected DISCONNECTED_FROM_SERVER");
   EXPECT_EQ(_client.Rooms.Room(), nullptr);
 }
 
-TEST_F(RoomsTest, WhereTheServerHangsTheConnectionEnds) {
+TEST_F(RoomsTest, DisconnectsWhenTheServerHangs) {
   _client.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
   Run(60s);
   EXPECT_EQ(_test.TakeStates(), "RoomExited RoomJoined") << "it has nothing to say";
@@ -101,7 +101,7 @@ TEST_F(RoomsTest, WhereTheServerHangsTheConnectionEnds) {
   EXPECT_EQ(_test.TakeStates(), "Disconnected DISCONNECTED_BY_PING");
 }
 
-TEST_F(RoomsTest, OnlyItsOwnContextsAreThere) {
+TEST_F(RoomsTest, HasOnlyItsOwnContexts) {
   const BaseRoom& room = *_client.Rooms.Room();
   const TestLog log;
   EXPECT_NE(room.RequestContext<ShopContext>(), nullptr);

@@ -28,7 +28,7 @@ class TestHttp final : public IHttpClient {
   std::string Error;
 };
 
-TEST(ServerDiscovery, AsksAndUnderstandsTheAnswer) {
+TEST(ServerDiscovery, ReadsTheAnswer) {
   const TestLog log;
   TestHttp http;
   http.Body = R"({"Motd": "hi", "Hosts": [{"Name": "Near", "Ip": "127.0.0.1", "Port": 7}], "ErrorCode": 5})";
@@ -45,7 +45,7 @@ TEST(ServerDiscovery, AsksAndUnderstandsTheAnswer) {
   for (const std::string& line : log.Lines()) EXPECT_THAT(line, testing::Not(HasSubstr("secret")));
 }
 
-TEST(ServerDiscovery, AnAnswerThatCantBeReadIsAnError) {
+TEST(ServerDiscovery, ReportsInvalidAnswers) {
   const TestLog log;
   TestHttp http;
   ServerDiscovery discovery("http://somewhere/server", http);

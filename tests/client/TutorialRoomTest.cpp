@@ -39,7 +39,7 @@ class TutorialRoomTest : public ClientTest {
   Optional<InventorySlotEntry> Inventory;
 };
 
-TEST_F(TutorialRoomTest, IsAMatchWithoutTheServer) {
+TEST_F(TutorialRoomTest, RunsTheMatchWithoutTheServer) {
   const TestLog log;
   TutorialRoom& room = Join();
   EXPECT_EQ(_server.TakeTalk(), ">5000 <5001 >3012 <3013");
@@ -57,7 +57,7 @@ TEST_F(TutorialRoomTest, IsAMatchWithoutTheServer) {
   for (const std::string& line : log.Lines()) EXPECT_THAT(line, testing::Not(HasSubstr("rror")));
 }
 
-TEST_F(TutorialRoomTest, TellsTheServerOfItsEndAndLeadsToTheQueue) {
+TEST_F(TutorialRoomTest, ReportsItsEndAndJoinsTheQueue) {
   TutorialRoom& room = Join();
   room.StartSession();
   Run(5s);
@@ -75,7 +75,7 @@ TEST_F(TutorialRoomTest, TellsTheServerOfItsEndAndLeadsToTheQueue) {
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::MatchMaking);
 }
 
-TEST_F(TutorialRoomTest, WithoutItsLevelTheConnectionEnds) {
+TEST_F(TutorialRoomTest, DisconnectsWithoutItsLevel) {
   int code = 0;
   const Disposable watching = _test.Stage.The<GameEventBus>().Subscribe<GameEventFailure>(
       [&](const GameEventFailure& failure) { code = std::get<int>(failure.Parameters.at("code")); });

@@ -40,7 +40,7 @@ TEST(BaseDataFacade, KeepsTheOrderOfTheLists) {
   EXPECT_THROW(BaseDataFacade::Instance().SkinDefs[4], std::out_of_range);
 }
 
-TEST(BaseDataFacade, BadDefinitionsLeaveTheOldOnesWhole) {
+TEST(BaseDataFacade, InvalidDefinitionsChangeNothing) {
   const auto init = [](auto change) {
     return [change] {
       DefinitionsDto dto = NoDefinitions();
@@ -60,7 +60,7 @@ TEST(BaseDataFacade, BadDefinitionsLeaveTheOldOnesWhole) {
   EXPECT_EQ(BaseDataFacade::Instance().WeaponDefs[1].Name, String("Pistol"));
 }
 
-TEST(BaseDataFacade, OldDefinitionsCanStillBeReadWhenNewOnesHold) {
+TEST(BaseDataFacade, OldDefinitionsStayValid) {
   const auto init = [](const char* name) {
     DefinitionsDto dto = NoDefinitions();
     dto.WeaponDefs = {WithId<WeaponDef>(1, name)};
@@ -80,7 +80,7 @@ TEST(BaseDataFacade, TheSameBytesAgainChangeNothing) {
   EXPECT_EQ(&BaseDataFacade::Instance(), &before);
 }
 
-TEST(BaseDataFacade, AnItemsModifiersStandByTheAttributeTheyChange) {
+TEST(BaseDataFacade, FindsModifiersByAttribute) {
   DefinitionsDto dto = NoDefinitions();
   dto.AtributeModifiers = {WithId<AttributeModifierDef>(1), WithId<AttributeModifierDef>(2)};
   dto.AtributeModifiers[0].AttributeType = AttributeType::PerkRadius;

@@ -10,14 +10,14 @@ ChestItem Item(int stuff, int group, int weight, int min, int max) {
   return {stuff, group, weight, IntegerInterval{min, max}};
 }
 
-TEST(ChestItemGenerator, AddsUpTheSameStuffAtItsFirstPlace) {
+TEST(ChestItemGenerator, AddsUpTheSameStuff) {
   ChestDef chest;
   chest.Items = {Item(5, 1, 1, 1, 1), Item(7, 2, 1, 2, 2), Item(5, 3, 1, 3, 3)};
   EXPECT_THAT(ChestItemGenerator().GenerateItemsFromChest(chest),
               testing::ElementsAre(ItemOutOfChest{0, 5, 4}, ItemOutOfChest{0, 7, 2}));
 }
 
-TEST(ChestItemGenerator, DrawsThePickAndThenTheAmountOfEachGroup) {
+TEST(ChestItemGenerator, DrawsAnItemAndThenItsAmountForEachGroup) {
   ChestDef chest;
   chest.Items = {Item(1, 3, 10, 0, 99), Item(2, 1, 10, 0, 99), Item(3, 3, 30, 0, 99), Item(4, 1, 0, 0, 99)};
   for (int seed = 0; seed < 50; ++seed) {

@@ -19,7 +19,7 @@ ClientConfig ThreeHosts() {
   })");
 }
 
-TEST(ClientConfig, ChoosesAHostOfItsList) {
+TEST(ClientConfig, SelectsAHostByIndex) {
   ClientConfig config = ThreeHosts();
   EXPECT_EQ(config.SelectedHost()->Name, "default");
 
@@ -36,13 +36,13 @@ TEST(ClientConfig, ChoosesAHostOfItsList) {
   EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("Only 3 hosts configured. You call 3")));
 }
 
-TEST(ClientConfig, TakesAMissingListAsAnEmptyOne) {
+TEST(ClientConfig, TreatsAMissingListAsEmpty) {
   ClientConfig config;
   config.SelectHost(0);
   EXPECT_FALSE(config.SelectedHost().has_value());
 }
 
-TEST(ConfigHost, IsItsNameAddressAndPort) {
+TEST(ConfigHost, IsComparedByNameAddressAndPort) {
   const ConfigHost host{"a", "10.0.0.1", 1, "x", "1"};
   const ConfigHost elsewhere{"a", "10.0.0.1", 1, "y", "2"};
   EXPECT_EQ(host, elsewhere);
@@ -65,7 +65,7 @@ struct GlobalConfigurationTest : testing::Test {
   }
 };
 
-TEST_F(GlobalConfigurationTest, SharesTheServersConfigurationBeforeTheClients) {
+TEST_F(GlobalConfigurationTest, SharedPrefersTheServersConfiguration) {
   EXPECT_THROW(GlobalConfiguration::Shared(), std::bad_optional_access);
 
   GlobalConfiguration::SetClient(ThreeHosts());
@@ -76,7 +76,7 @@ TEST_F(GlobalConfigurationTest, SharesTheServersConfigurationBeforeTheClients) {
   EXPECT_EQ(GlobalConfiguration::Shared().FpsDelta(), 100);
 }
 
-TEST_F(GlobalConfigurationTest, NeverHasFramesWithoutLength) {
+TEST_F(GlobalConfigurationTest, ReplacesInvalidFrameRates) {
   for (const int fps : {0, -1, 1001}) {
     ClientConfig config;
     config.ServerFps = fps;

@@ -20,13 +20,13 @@ std::optional<std::string> Validate(const InitialSlots& slots) {
   return ValidateWith([&](auto& it) { it.InitialInventoryDef = InitialInventoryDef{{1, 2, 3}, slots}; });
 }
 
-TEST(DefValidators, WantTheInitialSlotsToBeOwned) {
+TEST(DefValidators, RequireInitialEquipmentToBeOwned) {
   EXPECT_EQ(Validate({0, 1, -1, 2, {3}}), std::nullopt);
   EXPECT_EQ(Validate({0, 7, 1, 1, {9}}), "Backpack 7 is not present in InventoryItemIds");
   EXPECT_EQ(Validate({1, 1, 1, 1, {3, 0}}), "Perk 0 is not present in InventoryItemIds");
 }
 
-TEST(DefValidators, SayWhatAnItemLacks) {
+TEST(DefValidators, ReportWhatAnItemLacks) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.SkinDefs[0].UpgradeDefId = 999; }),
             "Item 3001: 999 is not present in ItemUpgradeDefs");
   EXPECT_EQ(ValidateWith([](auto& it) {
@@ -35,7 +35,7 @@ TEST(DefValidators, SayWhatAnItemLacks) {
             "Item 1001: 999 is not present in AttributeModifiers");
 }
 
-TEST(DefValidators, SayWhatALevelLacks) {
+TEST(DefValidators, ReportWhatALevelLacks) {
   EXPECT_EQ(
       ValidateWith([](auto& it) { it.LevelDefs[0].Objects.push_back({ObjectType::Obstacle, "", 999}); }),
       "Level 1: 999 is not present in ObstacleDefs");
@@ -47,7 +47,7 @@ TEST(DefValidators, SayWhatALevelLacks) {
             "Level 1: more Collectors than CollectorSpawnZones for them");
 }
 
-TEST(DefValidators, RefuseWhatNoGameCanBePlayedWith) {
+TEST(DefValidators, RejectNumbersThatNoGameCanHandle) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.EnemySettingsDefs[0].MaxEnemies = 1'000'000; }),
             "EnemySettingsDefs.MaxEnemies is 1000000, not from -1 to 1000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Rect.width = NAN; }),

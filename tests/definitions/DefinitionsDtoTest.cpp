@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(DefinitionsDto, Bytes) {
+TEST(DefinitionsDto, HasTheAgreedBytes) {
   EXPECT_THAT(Encode(ItemLevelRequirements{10, 500}), ElementsAre(0x92, 0x0A, 0xD1, 0x01, 0xF4));
   EXPECT_THAT(Encode(CommonSettings::PlaceMultiplier{2, {1.5}}), ElementsAre(0x92, 0x02, 0x90));
   EXPECT_THAT(Encode(Optional<DescriptiveInfo>()), ElementsAre(0xC0));
@@ -20,7 +20,7 @@ TEST(DefinitionsDto, Bytes) {
   EXPECT_THAT(Encode(skin), ElementsAre(0x98, 0x00, 0xC0, 0xC0, 0xC2, 0x00, 0xA1, 'r', 0xC0, 0xC0));
 }
 
-TEST(DefinitionsDto, AWrongCountNamesTheRecord) {
+TEST(DefinitionsDto, AWrongCountIsReportedWithTheRecord) {
   const std::vector<std::uint8_t> bytes{0xDC, 0x00, 0x1C};
   try {
     Decode<DefinitionsDto>(bytes);

@@ -8,7 +8,7 @@
 namespace kelpo {
 namespace {
 
-TEST(DefinitionsFolder, NamesAFileThatBelongsToNoDefinitions) {
+TEST(DefinitionsFolder, ReportsUnknownFiles) {
   const std::filesystem::path folder = testing::TempDir() + "misspelt-definitions";
   std::filesystem::create_directories(folder);
   std::ofstream(folder / "WeponDefs.json") << "[]";

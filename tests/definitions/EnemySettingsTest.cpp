@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-TEST(EnemySettings, StatsFollowTheKindAndTheWave) {
+TEST(EnemySettings, StatsDependOnKindAndWave) {
   EnemySettings settings;
   settings.BasicEnemyStats = BasicEnemyStats{100, 1, 1000, 10, 0.5f};
   EnemySubType fat;
@@ -37,7 +37,7 @@ TEST(EnemySettings, FormulaIsQuadratic) {
   EXPECT_FLOAT_EQ((EnemyModifierFormula{0.01f, 0.1f, 1}.Calculate(10)), 3);
 }
 
-TEST(EnemySettings, CapacityOfASpawnZone) {
+TEST(EnemySettings, FindsTheCapacityOfASpawnZone) {
   EnemySettings settings;
   settings.SpawnZoneSizes = {{"Small", 2}, {"Medium", 4}};
   EXPECT_EQ(settings.GetSpawnZoneCapacity(EnemySpawnZoneSize::Medium), 4);

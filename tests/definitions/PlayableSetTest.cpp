@@ -130,7 +130,7 @@ class PlayableSet : public testing::Test {
   const BaseDataFacade& defs = UsePlayableSet();
 };
 
-TEST_F(PlayableSet, SurvivesTheTripThroughBytes) {
+TEST_F(PlayableSet, CanBeEncodedAndDecoded) {
   DefinitionsDto sent = kelpo::PlayableSet();
   const DefinitionsDto received =
       DefinitionsProtoFormatter::ReadDefinitions(DefinitionsProtoFormatter::Format(sent));
@@ -181,7 +181,7 @@ TEST_F(PlayableSet, HasNoDanglingIds) {
   }
 }
 
-TEST_F(PlayableSet, ShowsWhatEveryUpgradeBrings) {
+TEST_F(PlayableSet, EveryUpgradeChangesAShownAttribute) {
   const auto expectChanges = [](const auto& items) {
     for (const auto& item : items) {
       const auto modifiers = item.AttributeModifierDefs();
@@ -249,7 +249,7 @@ TEST_F(PlayableSet, HasCompleteTables) {
   for (const int chest : {1, 2, 3}) EXPECT_TRUE(defs.ChestBattlePointDefs.Contains(chest)) << chest;
 }
 
-TEST_F(PlayableSet, HasTheDropsThatTheArenaScatters) {
+TEST_F(PlayableSet, HasTheDropsThatTheArenaCreates) {
   const std::vector<std::pair<const char*, ArenaResourceType>> drops{
       {"Kelpos1", ArenaResourceType::Kelpos},
       {"Health", ArenaResourceType::Health},
@@ -265,7 +265,7 @@ TEST_F(PlayableSet, HasTheDropsThatTheArenaScatters) {
   EXPECT_EQ(defs.DropDefs.First("Kelpos1").Info->Icon, String("kelpo"));
 }
 
-TEST_F(PlayableSet, IconsAreFolderAndNameButForDrops) {
+TEST_F(PlayableSet, IconsHaveAFolderExceptForDrops) {
   const auto expectPath = [](const auto& table) {
     for (const auto& def : table) {
       EXPECT_TRUE(!def.Info.has_value() || def.Info->Icon.find('/') != std::string::npos) << def.Info->Icon;
@@ -309,7 +309,7 @@ TEST_F(PlayableSet, ProposesUserNamesOfTheRightLength) {
   }
 }
 
-TEST_F(PlayableSet, EquipsANewPlayer) {
+TEST_F(PlayableSet, HasEquipmentForNewPlayers) {
   EXPECT_EQ(ValidateDefs(defs), std::nullopt);
 
   // The tutorial uses the first item of each kind if the server sends no equipment.
@@ -382,7 +382,7 @@ TEST_F(PlayableSet, EveryLevelCanBePlayed) {
 
 // A player can respawn in a zone if all living players are farther from its centre than its width plus 3. A
 // living player must not block more than one zone, so that three others always leave some of the five free.
-TEST_F(PlayableSet, ScheduledLevelsLetPlayersReturn) {
+TEST_F(PlayableSet, ScheduledLevelsLetPlayersRespawn) {
   for (const int id : defs.ScheduleLocationDefs->LocationIds) {
     const auto& zones = defs.LevelDefs[id].PlayerSpawnZones;
     EXPECT_GE(zones.size(), 5u);
@@ -398,7 +398,7 @@ TEST_F(PlayableSet, ScheduledLevelsLetPlayersReturn) {
 
 // Enemies appear only near players. No enemy zone may be so close to a player zone that enemies appear before
 // the player has moved.
-TEST_F(PlayableSet, ScheduledLevelsLetPlayersLookAround) {
+TEST_F(PlayableSet, ScheduledLevelsHaveNoEnemiesNearPlayerSpawns) {
   const Vector2 near = defs.CommonSettings->EnemyBehaviour->EnemySpawnBorderSize * 0.5f;
   for (const int id : defs.ScheduleLocationDefs->LocationIds) {
     for (const auto& players : defs.LevelDefs[id].PlayerSpawnZones) {
@@ -419,7 +419,7 @@ TEST_F(PlayableSet, ScheduledLevelsGetHarder) {
   }
 }
 
-TEST_F(PlayableSet, HasWhatTheTutorialsScriptUses) {
+TEST_F(PlayableSet, HasEverythingThatTheTutorialsScriptUses) {
   const LevelDef& level = defs.LevelDefs[TutorialId];
   EXPECT_LT(level.PlayerSpawnZones.at(0).SpawnArea.XMax(), -12.5f);
   EXPECT_THAT(level.EnemySpawnZones, IsEmpty());
@@ -450,7 +450,7 @@ TEST_F(PlayableSet, HasWhatTheTutorialsScriptUses) {
 }
 
 // The tutorial's script closes one gate behind the player and one in front, and opens both later.
-TEST_F(PlayableSet, TheTutorialsGatesShutTheWay) {
+TEST_F(PlayableSet, TheTutorialsGatesBlockTheWay) {
   const Polygon behind{{{-5.1f, 0.7f}, {-2.95f, -0.52f}, {-4.5f, -0.72f}, {-6.66f, 0.5f}}};
   const Polygon before{{{7.0f, 1.8f}, {7.735f, 0.488f}, {5.842f, -0.7f}, {5.127f, 0.655f}}};
   const Vector2 firstRoom{-12.14f, 0.5f};

@@ -47,7 +47,7 @@ struct CollectionsTest : testing::Test {
   int _read = 0;
 };
 
-TEST_F(CollectionsTest, AListTellsTheLeastThatMakesItRight) {
+TEST_F(CollectionsTest, RefillReportsOnlyTheDifferences) {
   for (Lamp* lamp : {&A, &B, &C, &D}) List.Add(lamp);
   EXPECT_EQ(Changes(), " +0:-2 +1:-3 +2:-4 +3:-5");
 
@@ -60,7 +60,7 @@ TEST_F(CollectionsTest, AListTellsTheLeastThatMakesItRight) {
   EXPECT_THROW(List[0], std::out_of_range);
 }
 
-TEST_F(CollectionsTest, AnEntityHeldTwiceLeavesWithItsLastEntry) {
+TEST_F(CollectionsTest, AnEntityHeldTwiceIsUnlinkedWithItsLastEntry) {
   List.Add(&A);
   List.Add(&B);
   List.Add(&A);
@@ -69,7 +69,7 @@ TEST_F(CollectionsTest, AnEntityHeldTwiceLeavesWithItsLastEntry) {
   EXPECT_THAT(Ids(List), ElementsAre(-3));
 }
 
-TEST_F(CollectionsTest, AnItemMustBeInAWorld) {
+TEST_F(CollectionsTest, ItemsMustBeInAWorld) {
   Lamp stray;
   EXPECT_THROW(List.Add(&stray), std::invalid_argument);
   EXPECT_TRUE(List.IsEmpty());
@@ -77,7 +77,7 @@ TEST_F(CollectionsTest, AnItemMustBeInAWorld) {
 
 // Each item that is present at the start is visited once, unless it is removed before its turn. New ones are
 // skipped.
-TEST_F(CollectionsTest, ItemsMayComeAndGoWhileTheyAreWalked) {
+TEST_F(CollectionsTest, ItemsMayChangeDuringIteration) {
   const auto walk = [&](auto change) {
     List.Refill({&A, &B, &C, &D});
     std::vector<Lamp*> met;
@@ -109,14 +109,14 @@ TEST_F(CollectionsTest, CollectionsAreRanges) {
   EXPECT_TRUE(std::ranges::none_of(List, &Lamp::IsDestroyed));
 }
 
-TEST_F(CollectionsTest, AListTakesSeveralAtOnce) {
+TEST_F(CollectionsTest, AddRangeAppendsAllItems) {
   List.AddRange(std::vector{&A, &B});
   List.AddRange(List);
   EXPECT_THAT(Ids(List), ElementsAre(-2, -3, -4, -5));
   EXPECT_EQ(List[3], &B);
 }
 
-TEST_F(CollectionsTest, AnItemIsToldItsPlace) {
+TEST_F(CollectionsTest, ItemsKnowTheirIdIndexAndKey) {
   struct Parcel final : Entity {
     Property<int> Number{this, "Number", HoldsItemId};
     Property<int> Place{this, "Place", HoldsIndex};
@@ -140,7 +140,7 @@ TEST_F(CollectionsTest, AnItemIsToldItsPlace) {
   EXPECT_THAT(second.Label(), ElementsAre(-2, 0, 7));
 }
 
-TEST_F(CollectionsTest, SetsAreJoinedAndCompared) {
+TEST_F(CollectionsTest, SetsCanBeCombinedAndCompared) {
   auto& kitchen = House.Add<Room>();
   auto& cellar = House.Add<Room>();
   const std::vector<Room*> upstairs = {&Hall, &kitchen, &Hall};
@@ -167,14 +167,14 @@ TEST_F(CollectionsTest, SetsAreJoinedAndCompared) {
   EXPECT_TRUE(Set.IsEmpty());
 }
 
-TEST_F(CollectionsTest, ANewItemNeverGetsAnIdThatIsInUse) {
+TEST_F(CollectionsTest, NewItemsGetUnusedIds) {
   List.Add(&A);
   List.ApplyItemEvent(Received(ItemEventType::Added, 1, -3, Value(static_cast<Entity*>(&B))));
   List.Add(&C);
   EXPECT_THAT(Ids(List), ElementsAre(-2, -3, -4));
 }
 
-TEST_F(CollectionsTest, WhatAPeerSaysOfAListIsChecked) {
+TEST_F(CollectionsTest, ReceivedListChangesAreChecked) {
   List.Add(&A);
   const Value b(static_cast<Entity*>(&B));
   EXPECT_THROW(List.ApplyItemEvent(Received(ItemEventType::Added, 0, -2, b)), std::invalid_argument);
@@ -206,7 +206,7 @@ TEST_F(CollectionsTest, SetsAndDictionariesKeepTheIdsOfTheOtherSide) {
   EXPECT_TRUE(Dictionary.IsEmpty());
 }
 
-TEST_F(CollectionsTest, ADictionaryGivesEveryBindingItsOwnId) {
+TEST_F(CollectionsTest, EveryDictionaryEntryGetsItsOwnId) {
   Dictionary.Add(1, 10);
   Dictionary.Set(1, 10);
   Dictionary.Set(2, 20);
@@ -221,7 +221,7 @@ TEST_F(CollectionsTest, ADictionaryGivesEveryBindingItsOwnId) {
   }
 }
 
-TEST_F(CollectionsTest, AStateFromTheOtherSidePutsItemsInItsOrder) {
+TEST_F(CollectionsTest, ReconcileRestoresTheOrderOfTheOtherSide) {
   for (Lamp* lamp : {&A, &B, &C}) List.Add(lamp);
   const auto entry = [](Lamp& lamp, int id) {
     return PrimitiveCollection::Entry{static_cast<Entity*>(&lamp), {}, id};
@@ -238,7 +238,7 @@ class Census final : public Entity {
   Property<MAll<Lamp*>*> Lamps{this, "Lamps"};
 };
 
-TEST_F(CollectionsTest, AllOfAClassAreKeptByTheWorld) {
+TEST_F(CollectionsTest, MAllContainsAllEntitiesOfAClass) {
   Types().Add<Census>("House.Census");
   Types().Add<MAll<Lamp*>>("MAll<House.Lamp>");
   auto& census = House.Add<Census>();

@@ -112,7 +112,7 @@ struct ContainerTest : testing::Test {
   TestHouse House;
 };
 
-TEST_F(ContainerTest, ALifeGoesInSteps) {
+TEST_F(ContainerTest, LifetimeEventsComeInOrder) {
   auto& registrar = House.Add<Registrar>();
   auto& lamp = House.Add<Lamp>();
   House.Container.Destroy(&lamp);
@@ -133,7 +133,7 @@ class Angler final : public Entity, public IListener {
   }
 };
 
-TEST_F(ContainerTest, AnEntityMayEndInAnyStepOfItsStart) {
+TEST_F(ContainerTest, AnEntityMayBeDestroyedInAnyStepOfItsStart) {
   Types().Add<Angler>("House.Angler");
   auto& pond = House.Add<Pond>();
   House.Add<Angler>();
@@ -160,7 +160,7 @@ class Bomb final : public Entity {
   Property<Countdown*> Rest{this, "Rest"};
 };
 
-TEST_F(ContainerTest, WhoEndsItsHolderEndsWithIt) {
+TEST_F(ContainerTest, ASubEntityMayDestroyItsHolder) {
   Types().Add<Fuse>("House.Fuse");
   Types().Add<Bomb>("House.Bomb");
   EXPECT_TRUE(House.Add<Bomb>().IsDestroyed());
@@ -177,7 +177,7 @@ class Heir final : public Entity, public IListener {
   }
 };
 
-TEST_F(ContainerTest, WhoFollowsOneLifeHearsOfNoOther) {
+TEST_F(ContainerTest, LifetimeListenersOfOneEntityGetNoOtherEvents) {
   Types().Add<Heir>("House.Heir");
   auto& lamp = House.Add<Lamp>();
   auto& heir = House.Add<Heir>([&](Heir& it) { it.Awaited = &lamp; });
@@ -188,7 +188,7 @@ TEST_F(ContainerTest, WhoFollowsOneLifeHearsOfNoOther) {
   EXPECT_TRUE(heir.Node->ListensTo.empty());
 }
 
-TEST_F(ContainerTest, WhoFailsToFinishCanBeDestroyedLater) {
+TEST_F(ContainerTest, AnEntityThatFailedToFinishCanBeDestroyedLater) {
   auto& guest = House.Add<Guest>();
   EXPECT_THROW(House.Container.Destroy(&guest), std::logic_error);
   EXPECT_FALSE(guest.IsDestroyed());
@@ -196,7 +196,7 @@ TEST_F(ContainerTest, WhoFailsToFinishCanBeDestroyedLater) {
   EXPECT_TRUE(guest.IsDestroyed());
 }
 
-TEST_F(ContainerTest, AFactoryServesItsClassOrAllOfAnAbstractOne) {
+TEST_F(ContainerTest, AFactoryCreatesItsClassOrAllDerivedClasses) {
   std::vector<std::string> made;
   const auto factory = [&](const char* name) {
     return [&made, name](const Metatype& type) {
@@ -211,7 +211,7 @@ TEST_F(ContainerTest, AFactoryServesItsClassOrAllOfAnAbstractOne) {
   EXPECT_THAT(made, ElementsAre("Chair by joiner", "Stool by turner"));
 }
 
-TEST_F(ContainerTest, AServiceReachesThoseWhoComeAfterItAndBringNone) {
+TEST_F(ContainerTest, ServicesAreSetInNewEntitiesThatHaveNone) {
   EXPECT_EQ(House.Add<Chair>().Loop, nullptr);
 
   LoopProvider own;
@@ -222,7 +222,7 @@ TEST_F(ContainerTest, AServiceReachesThoseWhoComeAfterItAndBringNone) {
   EXPECT_EQ(static_cast<Chair&>(House.Container.Activate(std::move(chair))).Loop, &own);
 }
 
-TEST_F(ContainerTest, NumbersFollowTheLastOneGivenEvenDownward) {
+TEST_F(ContainerTest, IdsContinueFromTheLastGivenOneEvenIfItIsLower) {
   const Metatype& type = Metatype::Get<Pair>();
   NetPlayer& player = House.Domain.GetOrCreateNetPlayer({42});
   const auto create = [&](int id) { return House.Container.Create(type, nullptr, &player, id).Node->Id; };
@@ -240,7 +240,7 @@ TEST_F(ContainerTest, NumbersFollowTheLastOneGivenEvenDownward) {
   EXPECT_THROW(House.Domain.GetOrCreateNetPlayer({-1}), std::out_of_range);
 }
 
-TEST_F(ContainerTest, SingletonsReachThoseWhoAskedBeforeAndAfter) {
+TEST_F(ContainerTest, SingletonsAreSetInEarlierAndLaterEntities) {
   auto& early = House.Add<Registrar>();
   EXPECT_EQ(early.Parlour, nullptr);
   NetPlayer& guest = House.Domain.GetOrCreateNetPlayer({42});
@@ -256,7 +256,7 @@ TEST_F(ContainerTest, SingletonsReachThoseWhoAskedBeforeAndAfter) {
   EXPECT_THROW(House.Add<Parlour>(), std::invalid_argument);
 }
 
-TEST_F(ContainerTest, ALazySingletonIsMadeByTheFirstWhoNeedsIt) {
+TEST_F(ContainerTest, ALazySingletonIsCreatedWithTheFirstEntityThatNeedsIt) {
   auto& stairs = House.Add<Stairs>();
   auto& moreStairs = House.Add<Stairs>();
 
@@ -265,7 +265,7 @@ TEST_F(ContainerTest, ALazySingletonIsMadeByTheFirstWhoNeedsIt) {
   EXPECT_EQ(stairs.Down->Node->Id, stairs.Node->Id + 1);
 }
 
-TEST_F(ContainerTest, OneToOneLinksAnswerEachOther) {
+TEST_F(ContainerTest, OneToOneLinksPointBack) {
   auto& a = House.Add<Pair>();
   auto& b = House.Add<Pair>();
   a.Other = &b;
@@ -274,7 +274,7 @@ TEST_F(ContainerTest, OneToOneLinksAnswerEachOther) {
   EXPECT_EQ(b.Other, nullptr);
 }
 
-TEST_F(ContainerTest, WhoeverIsOwnedGoesWithTheOwner) {
+TEST_F(ContainerTest, OwnedEntitiesAreDestroyedWithTheirOwner) {
   auto& room = House.Add<Room>();
   auto& tenant = House.Add<Tenant>([&](Tenant& it) { it.Home = &room; });
   auto& leaver = House.Add<Tenant>([&](Tenant& it) { it.Home = &room; });
@@ -286,7 +286,7 @@ TEST_F(ContainerTest, WhoeverIsOwnedGoesWithTheOwner) {
 }
 
 // An entity of another participant isn't started here, and its changes aren't logged here.
-TEST_F(ContainerTest, AnEntityOfAnotherParticipantIsSilent) {
+TEST_F(ContainerTest, EntitiesOfOtherParticipantsAreNeitherStartedNorLogged) {
   House.NewEvents();
   NetPlayer& other = House.Domain.GetOrCreateNetPlayer({7});
   auto& registrar =
@@ -299,7 +299,7 @@ TEST_F(ContainerTest, AnEntityOfAnotherParticipantIsSilent) {
   EXPECT_EQ(House.NewEvents(), "");
 }
 
-TEST_F(ContainerTest, TheStateReadsAsATreeFromThoseNobodyHolds) {
+TEST_F(ContainerTest, StateToStringPrintsATree) {
   TestHouse house;
   auto& a = house.Add<Stairs>();
   house.Container.Destroy(a.Down);

@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(House, ALampGoesOutTwoSecondsAfterItWasSwitchedOn) {
+TEST(House, ALampGoesOutAfterTwoSeconds) {
   TestHouse house;
   auto& lamp = house.Add<Lamp>();
 
@@ -19,7 +19,7 @@ TEST(House, ALampGoesOutTwoSecondsAfterItWasSwitchedOn) {
   EXPECT_FALSE(lamp.IsLit);
 }
 
-TEST(House, AWatcherHearsOfEverythingOnItsWay) {
+TEST(House, AWatcherIsNotifiedOfChangesAlongItsLinks) {
   TestHouse house;
   auto& room = house.Add<Room>([](Room& it) { it.Title = "hall"; });
   auto& watcher = house.Add<Watcher>([&](Watcher& it) { it.Room = &room; });
@@ -36,7 +36,7 @@ TEST(House, AWatcherHearsOfEverythingOnItsWay) {
 }
 
 // The log of a room from its creation to its end. What is destroyed with an entity is reported before it.
-TEST(House, TheOtherSideIsToldOfEveryChange) {
+TEST(House, EveryChangeIsLoggedForTheOtherSide) {
   TestHouse house;
   auto& lamp = house.Add<Lamp>();
   house.NewEvents();

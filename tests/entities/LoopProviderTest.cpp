@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-TEST(LoopProvider, PostedActionsSeeTheNewFrameAndRunBeforeItsCallbacks) {
+TEST(LoopProvider, PostedActionsRunBeforeTheCallbacksOfTheNewFrame) {
   LoopProvider loop;
   std::string order;
   loop.Init(2500ms);
@@ -23,7 +23,7 @@ TEST(LoopProvider, PostedActionsSeeTheNewFrameAndRunBeforeItsCallbacks) {
   EXPECT_EQ(loop.GameNow, 5s);
 }
 
-TEST(LoopProvider, AFailureLeavesTheRestForTheNextFrame) {
+TEST(LoopProvider, AfterAnErrorTheRemainingActionsRunInTheNextFrame) {
   LoopProvider loop;
   int done = 0;
   loop.Post([] { throw std::runtime_error("broken"); });

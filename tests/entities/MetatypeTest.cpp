@@ -19,7 +19,7 @@ class Tower final : public Entity {
 
 constexpr WireRow Table[] = {{70, "Tower", true, "3 Windows"}};
 
-TEST(Metatype, JointsAreNumberedAsTheOtherSideNumbersThem) {
+TEST(Metatype, JointIdsMatchTheOtherSide) {
   RegisterTypes();
   Types().Add<Tower>("House.Tower");
   RegisterWireTypes(Table);
@@ -43,7 +43,7 @@ class Host final : public Entity {
   Property<Stranger*> Visitor{this, "Visitor"};
 };
 
-TEST(Metatype, ALinkToAnUnknownClassSaysWhoseItIs) {
+TEST(Metatype, ALinkToAnUnknownClassIsReportedWithItsOwner) {
   Types().Add<Host>("House.Host");
   EXPECT_THAT([] { Metatype::Get<Host>().IsSingleton(); },
               testing::ThrowsMessage<std::logic_error>(

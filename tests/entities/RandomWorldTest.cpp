@@ -51,7 +51,7 @@ void AddThoseWhoGoWith(const Node& node, std::set<const Node*>& leaving) {
   }
 }
 
-TEST(RandomWorld, LinksNumbersAndListsStayTrueWhateverHappens) {
+TEST(RandomWorld, LinksIdsAndListsStayConsistent) {
   for (unsigned seed = 1; seed <= 20; ++seed) {
     std::mt19937 random(seed);
     const auto draw = [&](std::size_t count) { return std::size_t(random()) % count; };
@@ -127,7 +127,7 @@ class Poltergeist final : public Entity, public IListener {
   }
 };
 
-TEST(RandomWorld, LinksStayTrueThoughListenersInterfere) {
+TEST(RandomWorld, LinksStayConsistentWhenListenersInterfere) {
   Types().Add<Poltergeist>("House.Poltergeist");
   for (int seed = 1; seed <= Times(10); ++seed) {
     std::mt19937 random(seed);

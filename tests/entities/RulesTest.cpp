@@ -45,7 +45,7 @@ struct RulesTest : testing::Test {
   Gauge& B = House.Add<Gauge>();
 };
 
-TEST_F(RulesTest, EqualValuesAreNoChange) {
+TEST_F(RulesTest, EqualValuesAreNotReported) {
   int changes = 0;
   Listen([&](Ear&, ListenerContext& context) {
     context.For(&A)
@@ -68,7 +68,7 @@ TEST_F(RulesTest, EqualValuesAreNoChange) {
 }
 
 // The links that a rule follows may be cleared, set and changed at any time.
-TEST_F(RulesTest, ARuleFollowsTheWayItReads) {
+TEST_F(RulesTest, ARuleFollowsTheLinksThatItReads) {
   Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& gauge) { return gauge.Next->Limit; })
@@ -88,7 +88,7 @@ TEST_F(RulesTest, ARuleFollowsTheWayItReads) {
 }
 
 // Rules of different classes may have the same name.
-TEST_F(RulesTest, ARuleThatWasLedElsewhereIsNotAskedAnyMore) {
+TEST_F(RulesTest, ARuleIsNotEvaluatedForLinksThatItNoLongerFollows) {
   static int asked = 0;
   A.Next = &B;
   Gauge& other = House.Add<Gauge>([&](Gauge& it) { it.Next = &B; });
@@ -108,7 +108,7 @@ TEST_F(RulesTest, ARuleThatWasLedElsewhereIsNotAskedAnyMore) {
   EXPECT_EQ(asked, 0);
 }
 
-TEST_F(RulesTest, WithoutATargetEveryEntityOfTheClassIsHeard) {
+TEST_F(RulesTest, WithoutATargetARuleCoversAllEntitiesOfTheClass) {
   Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
     context.For<Gauge>()
         .On([](const Gauge& gauge) { return gauge.Limit; })
@@ -122,7 +122,7 @@ TEST_F(RulesTest, WithoutATargetEveryEntityOfTheClassIsHeard) {
   EXPECT_THAT(ear.Heard, ElementsAre("2:0", "3:0", "5:3", "3:4"));
 }
 
-TEST_F(RulesTest, RulesRunByTheirNamesWhoeverCameFirst) {
+TEST_F(RulesTest, RulesRunInTheOrderOfTheirNames) {
   std::vector<std::string> order;
   const auto listen = [&](const char* name) {
     Listen([&, name](Ear&, ListenerContext& context) {
@@ -137,7 +137,7 @@ TEST_F(RulesTest, RulesRunByTheirNamesWhoeverCameFirst) {
   EXPECT_THAT(order, ElementsAre("Rule_A_3", "Rule_B_1", "Rule_B_2", "Rule_B_10"));
 }
 
-TEST_F(RulesTest, WhoDiesOrJoinsWhileAnEventIsUnderWayIsNotCalledForIt) {
+TEST_F(RulesTest, ListenersAddedOrDestroyedDuringAnEventAreNotCalledForIt) {
   Ear* victim = nullptr;
   const auto rule = [&](ListenerContext& context) {
     return context.For(&A).On([](const Gauge& it) { return it.Limit; }).OfRuleName("Rule_UnderWay_1");
@@ -164,7 +164,7 @@ TEST_F(RulesTest, WhoDiesOrJoinsWhileAnEventIsUnderWayIsNotCalledForIt) {
   A.Limit = 2;  // a destroyed entity can be written; no listener is called
 }
 
-TEST_F(RulesTest, WhoHearsOfADeathMayFillTheOtherGapsThatItLeaves) {
+TEST_F(RulesTest, AListenerMayReplaceOtherLinksToADestroyedEntity) {
   Gauge& lost = House.Add<Gauge>();
   A.Next = &lost;
   B.Next = &lost;
@@ -201,7 +201,7 @@ TEST_F(RulesTest, NoChangeIsLostBetweenTwoListeners) {
   EXPECT_THAT(heard, ElementsAre("0>1", "1>0"));
 }
 
-TEST_F(RulesTest, ACollectionThatAnEarlierListenerPutOutOfReachIsNotHeardAnyMore) {
+TEST_F(RulesTest, UnlinkedCollectionsAreNotReported) {
   auto& room = House.Add<Room>();
   auto& watcher = House.Add<Watcher>([&](Watcher& it) { it.Room = &room; });
   Listen([&](Ear&, ListenerContext& context) {
@@ -216,7 +216,7 @@ TEST_F(RulesTest, ACollectionThatAnEarlierListenerPutOutOfReachIsNotHeardAnyMore
 }
 
 // The same getter may be used again under its name, another one may not.
-TEST_F(RulesTest, TwoRulesOfOneNameAreAnError) {
+TEST_F(RulesTest, TwoRulesWithTheSameNameAreAnError) {
   const auto listen = [&](auto getter) {
     Listen([&](Ear&, ListenerContext& context) {
       context.For(&A).On(getter).OfRuleName("Rule_Twice_1").RunNewValue([](int) {});
@@ -226,7 +226,7 @@ TEST_F(RulesTest, TwoRulesOfOneNameAreAnError) {
   EXPECT_THROW(listen([](const Gauge& it) { return it.Limit + 1; }), std::logic_error);
 }
 
-TEST_F(RulesTest, WhatIsSetHereIsHeardHereAlone) {
+TEST_F(RulesTest, SetLocallyNotifiesOnlyThisWorld) {
   auto& lamp = House.Add<Lamp>();
   int changes = 0;
   Listen([&](Ear&, ListenerContext& context) {
@@ -250,7 +250,7 @@ TEST_F(RulesTest, WhatIsSetHereIsHeardHereAlone) {
   EXPECT_EQ(changes, 2);
 }
 
-TEST_F(RulesTest, ConditionsPassInTheirOrder) {
+TEST_F(RulesTest, ConditionsAreCheckedInTheirOrder) {
   Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& gauge) { return gauge.Limit; })
@@ -265,7 +265,7 @@ TEST_F(RulesTest, ConditionsPassInTheirOrder) {
 }
 
 // If a getter throws anything but NullReference, the assignment that caused it throws that, too.
-TEST_F(RulesTest, OnlyABrokenLinkCountsAsNoValue) {
+TEST_F(RulesTest, OnlyANullLinkCountsAsNoValue) {
   Listen([&](Ear&, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& gauge) {
@@ -279,7 +279,7 @@ TEST_F(RulesTest, OnlyABrokenLinkCountsAsNoValue) {
   EXPECT_EQ(A.Limit, 13);
 }
 
-TEST_F(RulesTest, TwoWorldsWithTheSameRulesDontHearEachOther) {
+TEST_F(RulesTest, WorldsWithTheSameRulesAreIndependent) {
   TestHouse other;
   auto& here = House.Add<Lamp>();
   auto& there = other.Add<Lamp>();

@@ -16,7 +16,7 @@ struct Lobby : Room {
   using Room::Room;
 };
 
-TEST(BaseElementFactory, MakesTheClassOfACode) {
+TEST(BaseElementFactory, CreatesTheClassOfACode) {
   BaseElementFactory<int, Room, std::string&> rooms;
   rooms.Add<Lobby>(7);
   std::string guests;

@@ -7,7 +7,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(Buffer, KeepsItemsApart) {
+TEST(Buffer, AddsFindsAndRemovesItems) {
   Buffer<int> buffer = {4, 7, 4};
   buffer.AddUniqueOrIgnore(7);
   EXPECT_THROW(buffer.AddUnique(7), std::logic_error);

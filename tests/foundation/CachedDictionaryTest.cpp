@@ -10,13 +10,13 @@
 namespace kelpo {
 namespace {
 
-TEST(PreciseDateTime, IsUtcAndOnlyGoesForward) {
+TEST(PreciseDateTime, IsUtcAndNeverGoesBack) {
   const DateTime first = PreciseDateTime().Now();
   EXPECT_LT(std::chrono::abs(Calendar::now() - first), 1min);
   EXPECT_GE(PreciseDateTime().Now(), first);
 }
 
-TEST(CachedValue, AsksAgainOnlyWhenItIsOld) {
+TEST(CachedValue, CallsTheSourceAgainAfterTheTimeout) {
   int asked = 0;
   CachedValue<int> lasting(1h, [&] { return ++asked; });
   EXPECT_EQ(lasting.Value(), 1);
@@ -28,7 +28,7 @@ TEST(CachedValue, AsksAgainOnlyWhenItIsOld) {
   EXPECT_EQ(brief.Value(), 3);
 }
 
-TEST(TimeoutDictionary, DropsOnlyWhatIsOld) {
+TEST(TimeoutDictionary, DropsOnlyExpiredEntries) {
   TimeoutDictionary<std::string, int> map;
   map.Add("brief", 1, 1ms);
   map.Add("lasting", 2, 1h);
@@ -44,7 +44,7 @@ TEST(TimeoutDictionary, DropsOnlyWhatIsOld) {
   EXPECT_EQ(map.TryGetValue("forever"), 3);
 }
 
-TEST(CachedDictionary, RemembersAllButNothing) {
+TEST(CachedDictionary, DoesNotCacheEmptyResults) {
   int asked = 0;
   CachedDictionary<int, int> squares([&](int key) {
     ++asked;
@@ -58,7 +58,7 @@ TEST(CachedDictionary, RemembersAllButNothing) {
   EXPECT_EQ(asked, 3);
 }
 
-TEST(CachedDictionary, ForgetsAlsoWhatIsJustBeingMade) {
+TEST(CachedDictionary, RemovesAResultThatIsBeingComputed) {
   int asked = 0;
   std::future<void> removed;
   std::optional<CachedDictionary<int, int>> versions;

@@ -22,13 +22,13 @@ TEST(Collections, ForEachLetsTheActionChangeTheSource) {
   EXPECT_EQ(sum, 6 + 100 * (1 + 2 + 3 + 1 + 2));
 }
 
-TEST(Collections, SyncWithKeepsTheOrderOfWhatStays) {
+TEST(Collections, SyncWithKeepsTheOrderOfRemainingItems) {
   std::vector<char> target = {'a', 'b', 'c'};
   SyncWith(target, std::vector<char>{'c', 'd', 'a', 'd'});
   EXPECT_THAT(target, ElementsAre('a', 'c', 'd'));
 }
 
-TEST(Collections, FindTheFirstOfTheBest) {
+TEST(Collections, WithMinAndWithMaxReturnTheFirstBestItem) {
   struct Target {
     char Name;
     float Distance;
@@ -43,7 +43,7 @@ TEST(Collections, FindTheFirstOfTheBest) {
   EXPECT_EQ(WithMax(targets, [](const Target& t) { return t.Name == 'f' ? -1 : t.Distance; }).Name, 'b');
 }
 
-TEST(Collections, TellPlaces) {
+TEST(Collections, IndexOfFindsValuesAndPredicates) {
   const std::vector<std::string> words = {"door", "lamp", "lamp"};
   const auto isLong = [](const std::string& word) { return word.size() > 4; };
   EXPECT_EQ(IndexOf(words, "lamp"), 1);
@@ -61,7 +61,7 @@ TEST(Collections, GetOrDefaultAddsNothing) {
   EXPECT_EQ(GetOrDefault(map, 2), 0.0f);
 }
 
-TEST(Pooled, IsEmptyInUsedMemory) {
+TEST(Pooled, ReusesMemory) {
   const int* memory = nullptr;
   {
     Pooled<std::vector<int>> list;

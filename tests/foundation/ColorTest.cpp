@@ -5,7 +5,7 @@
 namespace kelpo {
 namespace {
 
-TEST(Color, IsToldByHueSaturationAndValue) {
+TEST(Color, ConvertsToAndFromHsv) {
   const std::pair<Color, Vector3> cases[] = {
       {Color::Red, {0, 1, 1}},
       {Color::Magenta, {5 / 6.0f, 1, 1}},
@@ -21,7 +21,7 @@ TEST(Color, IsToldByHueSaturationAndValue) {
   EXPECT_EQ(Color::HSVToRGB(0, 0, 4, false), Color::White);
 }
 
-TEST(Color, IsReckonedPartByPart) {
+TEST(Color, CalculatesEachChannel) {
   const Color color = (Color::Red + Color::Blue * 0.5f) / 2 - Color::Clear;
   EXPECT_EQ(color, (Color{0.5f, 0, 0.25f, 0.75f}));
   EXPECT_EQ(color * Color::Blue, (Color{0, 0, 0.25f, 0.75f}));

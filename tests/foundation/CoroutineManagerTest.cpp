@@ -40,7 +40,7 @@ Generator<float> HalfAndQuarter() {
 
 Generator<float> Nothing() { co_return; }
 
-TEST_F(CoroutineManagerTest, WaitsAsLongAsTheRoutineYields) {
+TEST_F(CoroutineManagerTest, WaitsForTheYieldedTime) {
   coroutines.RunCoroutine(Say("a", {1, 0, -5, 0.5f}));
 
   EXPECT_EQ(log, "a ");  // the first step runs inside the call
@@ -52,7 +52,7 @@ TEST_F(CoroutineManagerTest, WaitsAsLongAsTheRoutineYields) {
   EXPECT_EQ(FramesUntilNext(0.4f), 0);
 }
 
-TEST_F(CoroutineManagerTest, TellsWhatRuns) {
+TEST_F(CoroutineManagerTest, ListsRunningRoutines) {
   const auto brief = coroutines.RunCoroutine(Say("a", {1}));
   const auto lasting = coroutines.RunCoroutine(Say("b", {9}));
   EXPECT_EQ(coroutines.Processes(), (std::vector{brief, lasting}));
@@ -64,7 +64,7 @@ TEST_F(CoroutineManagerTest, TellsWhatRuns) {
   EXPECT_EQ(log, "c c c. ");
 }
 
-TEST_F(CoroutineManagerTest, WaitsForASequenceOfWaits) {
+TEST_F(CoroutineManagerTest, WaitsForAYieldedSequence) {
   coroutines.RunCoroutine([this]() -> Coroutine {
     co_yield HalfAndQuarter();
     log += "both ";
@@ -89,7 +89,7 @@ TEST_F(CoroutineManagerTest, WaitsForAnotherRoutine) {
   EXPECT_EQ(log, "first first first. second at once ");
 }
 
-TEST_F(CoroutineManagerTest, WaitsForARoutineInItsLastStep) {
+TEST_F(CoroutineManagerTest, CanWaitForARoutineInItsLastStep) {
   std::shared_ptr<CoroutineProcess> first = coroutines.RunCoroutine([&]() -> Coroutine {
     co_yield 5;
     coroutines.RunCoroutine([&]() -> Coroutine {
@@ -101,7 +101,7 @@ TEST_F(CoroutineManagerTest, WaitsForARoutineInItsLastStep) {
   EXPECT_EQ(FramesUntilNext(0), 1);
 }
 
-TEST_F(CoroutineManagerTest, InvokesADelayedActionInTheNextFrameAtTheEarliest) {
+TEST_F(CoroutineManagerTest, InvokesDelayedActionsInALaterFrame) {
   coroutines.WaitAndInvoke(-1, [this] { log += "now "; });
   coroutines.WaitAndInvoke(1, [this] { log += "killed "; })->Kill();
   EXPECT_TRUE(coroutines.WaitAndInvoke(1, nullptr)->IsDone());
@@ -121,7 +121,7 @@ TEST_F(CoroutineManagerTest, StartsARoutineOnce) {
   EXPECT_THROW(coroutines.RunCoroutine(Coroutine()), std::invalid_argument);
 }
 
-TEST_F(CoroutineManagerTest, KillsByTagAndForGood) {
+TEST_F(CoroutineManagerTest, KillsRoutinesByTag) {
   const auto tag = coroutines.NewCoroutineTag();
   Coroutine killed = Say("a", {0, 0});
   coroutines.RunCoroutine(killed, tag, [this] { log += "killed a "; });
@@ -170,7 +170,7 @@ TEST_F(CoroutineManagerTest, RoutinesStartedInAFrameWaitForTheNext) {
   EXPECT_EQ(log.size(), 100 * std::string("new ").size());
 }
 
-TEST_F(CoroutineManagerTest, AnErrorEndsItsRoutineAndTheFrame) {
+TEST_F(CoroutineManagerTest, AnErrorEndsTheRoutineAndTheFrame) {
   coroutines.RunCoroutine(Say("a", {0}));
   coroutines.RunCoroutine([]() -> Coroutine {
     co_yield 0;

@@ -14,7 +14,7 @@
 namespace kelpo {
 namespace {
 
-TEST(NetStatistics, CoversTheLastPackets) {
+TEST(NetStatistics, SummarizesTheLastPackets) {
   NetStatistics statistics(3, "Incoming");
   EXPECT_EQ(statistics.ToString(), "Net stat. Empty");
   EXPECT_THROW(statistics.MinSize(), std::logic_error);
@@ -28,7 +28,7 @@ TEST(NetStatistics, CoversTheLastPackets) {
   EXPECT_EQ(statistics.NumberOfSamples(), 3);
 }
 
-TEST(DpsCalculator, CountsTheWindowInWholeSeconds) {
+TEST(DpsCalculator, AveragesOverWholeSeconds) {
   const DpsCalculator::Time start{};
   DpsCalculator dps(5s, start);
   dps.RecordDamage(10, start + 2s);
@@ -59,14 +59,14 @@ TEST(DebugDrawer, DrawsShapesAsPolygons) {
   EXPECT_EQ(drawer.Drawn[2].Points[4], Vector2(1, 0));
 }
 
-TEST(IntegerInterval, IsMultipliedHalfToEven) {
+TEST(IntegerInterval, RoundsHalvesToEven) {
   EXPECT_EQ((IntegerInterval{3, 5} * 0.5), (IntegerInterval{2, 2}));
   EXPECT_EQ((IntegerInterval{3, 5} * 1.5), (IntegerInterval{4, 8}));
   EXPECT_EQ((IntegerInterval{10, 50} * 1.15), (IntegerInterval{12, 58}));
   EXPECT_THROW((IntegerInterval{0, 2'000'000'000} * 2), std::overflow_error);
 }
 
-TEST(CommandLineUtil, FindsWhatFollowsAName) {
+TEST(CommandLineUtil, FindsTheArgumentAfterAName) {
   EXPECT_EQ(GetArg({"game", "deviceId", "X"}, "deviceId"), "X");
   EXPECT_EQ(GetArg({"game", "deviceId"}, "deviceId"), std::nullopt);
   EXPECT_EQ(GetArgFromCommandLine("deviceId"), std::nullopt);

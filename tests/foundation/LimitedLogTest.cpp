@@ -10,7 +10,7 @@ namespace {
 struct Gate {};
 
 // Repeated lines from one place don't hide others, and the log tells how many of them were left out.
-TEST(LimitedLog, TellsHowManyLinesOfAPlaceAreMissing) {
+TEST(LimitedLog, ReportsHowManyLinesWereLeftOut) {
   const TestLog log;
   TestClock clock;
   struct : ILoggerProvider {

@@ -29,12 +29,12 @@ const std::string errorBeforeMain = [] {
   }
 }();
 
-TEST(LogManager, RefusesLoggersBeforeItIsInitialized) {
+TEST(LogManager, ThrowsBeforeItIsInitialized) {
   EXPECT_EQ(errorBeforeMain, "LogManager is not initialized!");
   EXPECT_EQ(&LogManager::GetLogger<Launcher>(), &LogManager::GetLogger(TypeOf<Launcher>()));
 }
 
-TEST(Log, WritesEachFunctionAtItsLevel) {
+TEST(Log, WritesAtTheRightLevel) {
   TestLog log;
   LogTest test(LogOf<Launcher>());
   test.TestTrace();
@@ -86,7 +86,7 @@ TEST_F(BackendLoggerTest, WritesTheTextAsItIs) {
             "five EventId,Id=5 EventId,Name=Door\n");
 }
 
-TEST_F(BackendLoggerTest, FormatsOnlyWhatIsWritten) {
+TEST_F(BackendLoggerTest, FormatsOnlyWrittenLines) {
   ILogger& logger = Logger(LogLevel::Warning, "%v");
   int formatted = 0;
   const auto format = [&] { return "line " + std::to_string(++formatted); };
@@ -114,7 +114,7 @@ TEST(BackendLogger, WorksWithoutItsFile) {
   EXPECT_TRUE(provider.GetLogger(TypeOf<Launcher>()).IsEnabled(LogLevel::Error));
 }
 
-TEST(CallSite, IsTheClassAndMethod) {
+TEST(CallSite, NamesClassAndMethod) {
   EXPECT_EQ(FormatCallSite("virtual void kelpo::Launcher::Select(int) const"), "Launcher.Select");
   EXPECT_EQ(FormatCallSite("std::map<int, std::pair<int, int> > kelpo::{anonymous}::Free(T) [with T = int]"),
             "Free");

@@ -29,7 +29,7 @@ TEST(MultiDictionary, HasAListForEachKey) {
   EXPECT_FALSE(ages.Remove("cat"));
 }
 
-TEST(MultiKeyDictionary, KnowsWhatBelongsToItsFirstKey) {
+TEST(MultiKeyDictionary, ListsTheEntriesOfAFirstKey) {
   struct Seat {
     int Row;
     char Place;

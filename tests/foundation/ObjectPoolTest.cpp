@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-TEST(ObjectPool, MakesOnlyWhatItLacks) {
+TEST(ObjectPool, CreatesObjectsOnlyWhenEmpty) {
   int made = 0;
   ObjectPool<std::unique_ptr<int>> pool([&] { return std::make_unique<int>(++made); });
   pool.Increase(2);

@@ -8,14 +8,14 @@ namespace {
 
 constexpr Rect Ten{0, 0, 10, 10};
 
-TEST(Rect, KnowsWhatLiesInside) {
+TEST(Rect, ContainsPointsAndRectangles) {
   EXPECT_TRUE(Ten.Contains(Vector2{0, 0}));
   EXPECT_FALSE(Ten.Contains(Vector2{10, 5}));
   EXPECT_TRUE(Ten.Contains(Vector2{10, 5}, 0.5f));
   EXPECT_TRUE(Ten.Contains(Ten));
 }
 
-TEST(Rect, MayBeTurnedInsideOut) {
+TEST(Rect, SupportsNegativeSizes) {
   constexpr Rect inverse{10, 0, -10, 10};
   const std::pair<Vector2, bool> points[] = {
       {{5, 5}, true}, {{10, 0}, true}, {{0, 5}, false}, {{5, 10}, false}};
@@ -28,13 +28,13 @@ TEST(Rect, MayBeTurnedInsideOut) {
   EXPECT_FALSE(inverse.Overlaps({4, 4, 1, 1}, false));
 }
 
-TEST(Rect, TouchingIsAnIntersectionButNoOverlap) {
+TEST(Rect, TouchingRectanglesIntersectButDoNotOverlap) {
   EXPECT_FALSE(Ten.Overlaps({10, 0, 5, 5}));
   EXPECT_EQ(Ten.Intersect({10, 0, 5, 5}), (Rect{10, 0, 0, 5}));
   EXPECT_EQ(Ten.Intersect({11, 0, 5, 5}), std::nullopt);
 }
 
-TEST(Rect, ChangesItsEdges) {
+TEST(Rect, SetsItsEdges) {
   Rect rect = Ten;
   rect.SetXMin(2);
   EXPECT_EQ(rect, (Rect{2, 0, 8, 10}));

@@ -7,7 +7,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(ReusableMemoryStream, HasItsOwnBytes) {
+TEST(ReusableMemoryStream, ReadsAndWritesItsOwnBytes) {
   using Bytes = std::vector<std::uint8_t>;
   ReusableMemoryStream stream(Bytes{1, 2, 3});
   stream.Position = 2;

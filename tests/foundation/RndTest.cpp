@@ -19,7 +19,7 @@ std::vector<std::int32_t> ThreeDraws(std::int32_t seed) {
   return draws;
 }
 
-TEST(Rnd, DrawsWhatEveryPeerDraws) {
+TEST(Rnd, DrawsTheSameNumbersOnEveryPeer) {
   EXPECT_THAT(ThreeDraws(0), ElementsAre(1559595546, 1755192844, 1649316166));
   EXPECT_THAT(ThreeDraws(42), ElementsAre(1434747710, 302596119, 269548474));
   EXPECT_EQ(ThreeDraws(-42), ThreeDraws(42));
@@ -49,7 +49,7 @@ TEST(Rnd, TakesTheAgreedNumberOfDraws) {
   }
 }
 
-TEST(Rnd, StaysInsideItsIntervals) {
+TEST(Rnd, StaysWithinIntervals) {
   Rnd rnd(1);
   std::vector<int> seen(5);
   for (int i = 0; i < 200; ++i) {
@@ -61,7 +61,7 @@ TEST(Rnd, StaysInsideItsIntervals) {
   EXPECT_THROW(rnd.InsideInterval(2, 1), std::out_of_range);
 }
 
-TEST(Rnd, FillsLongNumbers) {
+TEST(Rnd, FillsAllBitsOfLongNumbers) {
   Rnd rnd(1);
   std::int64_t bits = 0;
   for (int i = 0; i < 100; ++i) bits |= Mathf::RandomToLong(rnd);
@@ -92,7 +92,7 @@ TEST(Rnd, PicksDistinctItems) {
   EXPECT_THROW(Rnd(3).GetAny(picked = {}), std::out_of_range);
 }
 
-TEST(Rnd, FillsBucketsUpToTheirRoom) {
+TEST(Rnd, FillsBucketsUpToTheirSize) {
   std::vector<int> sizes{1, 0, 2};
   EXPECT_THAT(Rnd(3).ArrangeToBuckets(sizes, 3), testing::UnorderedElementsAre(0, 2, 2));
   EXPECT_THAT(sizes, ElementsAre(0, 0, 0));

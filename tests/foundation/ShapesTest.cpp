@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 constexpr Rect Ten{0, 0, 10, 10};
 
-TEST(Polygon, GrowsOutwardsAtEveryCorner) {
+TEST(Polygon, InflatesEveryCornerOutwards) {
   EXPECT_THAT(Polygon::NewBox(2).Inflate(1).Points,
               ElementsAre(Vector2{-2, -2}, Vector2{-2, 2}, Vector2{2, 2}, Vector2{2, -2}));
 
@@ -23,11 +23,11 @@ TEST(Polygon, GrowsOutwardsAtEveryCorner) {
   EXPECT_LT(Vector2::Distance(dent, {4, 0}), Vector2::Distance({1, 3}, {4, 0}));
 }
 
-TEST(Polygon, KnowsItsBox) {
+TEST(Polygon, HasABoundingBox) {
   EXPECT_EQ((Polygon{{{3, 0}, {1, 1}, {2, -1}}}.GetBoundingBox()), (Rect{1, -1, 2, 2}));
 }
 
-TEST(Circle, MeetsCirclesAndSectors) {
+TEST(Circle, IntersectsCirclesAndSectors) {
   EXPECT_FALSE((Circle{{0, 0}, 1}.IntersectsCircle({{2, 0}, 1})));
   const Circle reach{{0, 0}, 10};
   EXPECT_TRUE((Circle{{5, 0}, 1}.IntersectsSector(reach, {1, 0}, 10)));
@@ -46,7 +46,7 @@ TEST(AaSegmentHelper, CutsSegmentsAtARectangle) {
             (Line2{{0, 3}, {0, 1}}));
 }
 
-TEST(Line2, CrossesOthers) {
+TEST(Line2, IntersectsOtherLines) {
   const Line2 line{{0, 0}, {4, 4}};
   EXPECT_EQ(line.LineSegmentIntersection({{0, 4}, {4, 0}}), (Vector2{2, 2}));
   EXPECT_EQ(line.LineSegmentIntersection({{0, 4}, {1, 3}}), std::nullopt);

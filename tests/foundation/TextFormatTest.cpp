@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-TEST(TextFormat, ShowsNumbers) {
+TEST(TextFormat, FormatsNumbers) {
   const struct {
     float Number;
     const char* Format;
@@ -44,13 +44,13 @@ TEST(TextFormat, ShowsNumbers) {
   EXPECT_EQ(FormatNumber(16777217, "D"), "16777217");
 }
 
-TEST(TextFormat, FillsTexts) {
+TEST(TextFormat, InsertsParts) {
   EXPECT_EQ(FormatText("{0:0.0} of {1} {0}{2}", {1.25f, 3, "!"}), "1.3 of 3 1.25!");
   for (const char* broken : {"{", "{}", "{0", "{x}", "{1}", "{-1}", "{{TAG}} }", "{99999999999999999999}"})
     EXPECT_EQ(FormatText(broken, {1}), broken);
 }
 
-TEST(TextFormat, ShowsTimes) {
+TEST(TextFormat, FormatsTimes) {
   EXPECT_EQ(IntToTimeString(3725, "hh\\:mm"), "01:02");
   EXPECT_EQ(IntToTimeString(5400, "mm\\:ss"), "30:00");
   EXPECT_EQ(IntToTimeString(90'000, "hh:mm"), "01:00");

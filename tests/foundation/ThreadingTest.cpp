@@ -20,7 +20,7 @@ void OnThreads(int count, const std::function<void()>& work) {
   for (int i = 0; i < count; ++i) threads.emplace_back(work);
 }
 
-TEST(Concurrent, LosesNoChange) {
+TEST(Concurrent, IsThreadSafe) {
   ConcurrentList<int> list;
   ConcurrentHashSet<int> set;
   OnThreads(4, [&] {
@@ -33,7 +33,7 @@ TEST(Concurrent, LosesNoChange) {
   EXPECT_EQ(set.Read([](const auto& items) { return items.size(); }), 500u);
 }
 
-TEST(FixedConcurrentQueue, KeepsTheLatest) {
+TEST(FixedConcurrentQueue, DropsTheOldestItems) {
   FixedConcurrentQueue<int> queue(3);
   for (int i = 1; i <= 5; ++i) queue.Enqueue(i);
   EXPECT_EQ(queue.TryDequeue(), 3);
@@ -42,7 +42,7 @@ TEST(FixedConcurrentQueue, KeepsTheLatest) {
   EXPECT_EQ(queue.TryDequeue(), std::nullopt);
 }
 
-TEST(InterlockedEx, ChangesOnlyUnderItsCondition) {
+TEST(InterlockedEx, ExchangesOnlyIfTheConditionHolds) {
   std::atomic<int> number = 7;
   EXPECT_TRUE(ExchangeIfGreaterThan(number, 5));
   EXPECT_FALSE(ExchangeIfGreaterThan(number, 5));
@@ -58,7 +58,7 @@ TEST(InterlockedEx, ChangesOnlyUnderItsCondition) {
   EXPECT_EQ(number, 1000);
 }
 
-TEST(SafeDisposable, EndsOnce) {
+TEST(SafeDisposable, DisposesOnce) {
   struct Link : SafeDisposable {
     std::atomic<int> Ended = 0;
     void OnDispose() override { ++Ended; }
@@ -89,7 +89,7 @@ TEST(DelayedAction, RunsOrIsCancelled) {
   EXPECT_FALSE(isCancelledRun);
 }
 
-TEST(DelayedAction, TellsTheLogOfItsError) {
+TEST(DelayedAction, LogsErrors) {
   const TestLog log;
   std::latch started(1);
   {

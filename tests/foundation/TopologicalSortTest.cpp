@@ -13,7 +13,7 @@ std::string Sort(const std::string& nodes, Edges& edges) {
   return {sorted.begin(), sorted.end()};
 }
 
-TEST(TopologicalSort, PutsEveryNodeBehindWhatItNeeds) {
+TEST(TopologicalSort, SortsNodesAfterTheirDependencies) {
   struct Case {
     const char* nodes;
     Edges edges;
@@ -33,7 +33,7 @@ TEST(TopologicalSort, PutsEveryNodeBehindWhatItNeeds) {
   }
 }
 
-TEST(TopologicalSort, NamesTheEdgesOfACircle) {
+TEST(TopologicalSort, ReportsCycles) {
   Edges edges = {{'A', 'B'}, {'B', 'C'}, {'C', 'B'}, {'?', 'D'}};
   try {
     Sort("ABCD", edges);

@@ -7,7 +7,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(TypeHashSet, FindsObjectsByWhatTheyAre) {
+TEST(TypeHashSet, FindsObjectsByType) {
   struct Thing {
     virtual ~Thing() = default;
   };

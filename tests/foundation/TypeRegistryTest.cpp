@@ -47,7 +47,7 @@ class TypeRegistryTest : public testing::Test {
   }
 };
 
-TEST_F(TypeRegistryTest, FollowsBasesAndInterfaces) {
+TEST_F(TypeRegistryTest, KnowsBasesAndInterfaces) {
   const TypeDescriptor& lantern = TypeOf<Lantern>();
 
   EXPECT_TRUE(lantern.IsDerivedFrom(lantern));
@@ -60,7 +60,7 @@ TEST_F(TypeRegistryTest, FollowsBasesAndInterfaces) {
               ElementsAre(&lantern, &TypeOf<ILit>(), &TypeOf<Thing>(), &TypeOf<Lamp>()));
 }
 
-TEST_F(TypeRegistryTest, CastsFromTheObjectToItsInterfaces) {
+TEST_F(TypeRegistryTest, CastsObjectsToTheirInterfaces) {
   Lantern lantern;
   Object* object = &lantern;
 
@@ -83,17 +83,17 @@ TEST_F(TypeRegistryTest, FindsAndCreatesByName) {
   EXPECT_EQ(type->GetAttribute<int>(), nullptr);
 }
 
-TEST_F(TypeRegistryTest, RefusesTwoMeaningsOfOneName) {
+TEST_F(TypeRegistryTest, RejectsConflictingRegistrations) {
   EXPECT_THROW(Types().Add<Nobody>("Test.Lamp"), std::logic_error);
   EXPECT_THROW(Types().Add<Lamp>("Test.Lamp2"), std::logic_error);
 }
 
-TEST_F(TypeRegistryTest, NamesTypesThatAreNotRegistered) {
+TEST_F(TypeRegistryTest, NamesUnregisteredTypes) {
   EXPECT_EQ(TypeOf<OnlyDeclared>().Name(), "OnlyDeclared");
   EXPECT_THAT(GetTypeName(Nobody()), testing::HasSubstr("Nobody"));
 }
 
-TEST(TypeName, HasTwoForms) {
+TEST(TypeName, HasAFullAndAReadableForm) {
   struct Case {
     const char* fullName;
     const char* typeName;

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-TEST(Utf8, IsReadAndWrittenByCharacters) {
+TEST(Utf8, ConvertsToAndFromCharacters) {
   const std::u32string characters = U"aé€😀";
   EXPECT_EQ(ToCharacters("aé€😀"), characters);
   EXPECT_EQ(ToUtf8(characters), "aé€😀");

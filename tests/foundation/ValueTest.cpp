@@ -8,7 +8,7 @@
 namespace kelpo {
 namespace {
 
-TEST(Value, KeepsSmallAndLargeValuesThroughCopyAndMove) {
+TEST(Value, CopiesAndMovesSmallAndLargeValues) {
   Value text(std::string("a text that is longer than any place inside"));
   Value copy = text;
   Value moved = std::move(text);

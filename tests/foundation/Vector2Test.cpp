@@ -29,7 +29,7 @@ TEST(Vector2, MeasuresAngles) {
   EXPECT_EQ(Vector2::Rotate({2, 1}, 90), (Vector2{-1, 2}));
 }
 
-TEST(Vector2, NormalizesOnlyWhatHasALength) {
+TEST(Vector2, NormalizesTinyVectorsToZero) {
   EXPECT_TRUE((Vector2{3, 4}).Normalized().Equals({0.6f, 0.8f}));
   EXPECT_TRUE((Vector2{1e-06f, 0}).Normalized().Equals({0, 0}));
 }
@@ -46,7 +46,7 @@ TEST(Vector2, MovesTowardsATarget) {
   EXPECT_NEAR(position.x, 4, 1e-4f);
 }
 
-TEST(Vector2Int, AddressesItsComponentsAndWraps) {
+TEST(Vector2Int, IndexesItsComponentsAndWrapsAround) {
   Vector2Int cell{7, 8};
   cell[1] = 9;
   EXPECT_EQ(cell + Vector2Int::Left, (Vector2Int{6, 9}));
@@ -70,7 +70,7 @@ TEST(Mathf, RoundsHalvesToEvenAndComparesRelatively) {
   EXPECT_EQ(Mathf::InverseLerp(3, 3, 8), 0);
 }
 
-TEST(Mathf, BendsTurnsAndRepeatsNumbers) {
+TEST(Mathf, CalculatesCurvesAndAngles) {
   const std::pair<float, float> cases[] = {
       {Mathf::Repeat(-1, 4), 3},
       {Mathf::Repeat(-298.739227f, 5.85763168f), 5.85763168f},  // not above the length

@@ -44,7 +44,7 @@ struct ActivityTrackerTest : testing::Test {
   Player& Second = World.Join(2);
 };
 
-TEST_F(ActivityTrackerTest, EveryDeedHasItsPointsAndBotsMayHaveOthers) {
+TEST_F(ActivityTrackerTest, GivesPointsToPlayersAndBots) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     it.LevelDefs[0].ActivityRewards = ActivityRewards{2, 5, 25, {{"Fat", 12}, {"Skill-Black", 8}}};
     it.LevelDefs[0].BotActivityRewards = BotActivityRewards{{}, 1, {}, {{"Fat", 3}}};
@@ -78,7 +78,7 @@ TEST_F(ActivityTrackerTest, EveryDeedHasItsPointsAndBotsMayHaveOthers) {
   EXPECT_EQ(scores.ZombiesKilled, 3);
 }
 
-TEST_F(ActivityTrackerTest, WhoMadeAPlayerHelplessIsCreditedWithHisDeath) {
+TEST_F(ActivityTrackerTest, CreditsADeathToFreezeAndWalls) {
   auto& reporter = World.Add<Reporter>();
   Enemy& enemy = Match.Arena->CreateEnemy({1, 1}, 1, {5, 0});
   const auto freezeBy = [this](Player& player) {

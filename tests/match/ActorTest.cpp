@@ -21,7 +21,7 @@ class Cat final : public Entity, public IListener {
   }
 };
 
-TEST(Actor, APositionThatAnHeirTakesFromElsewhereIsFollowedThere) {
+TEST(Actor, RulesFollowAnOverriddenPosition) {
   TestGarden garden;
   Types().Add<Cat>("Garden.Cat");
   auto& cat = garden.Add<Cat>();
@@ -35,7 +35,7 @@ TEST(Actor, APositionThatAnHeirTakesFromElsewhereIsFollowedThere) {
   EXPECT_THAT(cat.Saw, ElementsAre(1, 2));
 }
 
-TEST(Actor, DrawsTheSameNumbersWhereverItHasTheSameNumber) {
+TEST(Actor, DrawsTheSameNumbersOnBothSides) {
   TestGarden here;
   TestGarden there;
   there.Domain.RndSeed = here.Domain.RndSeed;

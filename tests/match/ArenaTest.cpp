@@ -14,7 +14,7 @@
 namespace kelpo {
 namespace {
 
-TEST(Arena, DropsLieAroundTheirPlaceWithoutTouching) {
+TEST(Arena, DropsLieAroundTheirOriginWithoutTouching) {
   const Vector2 place{3, -2};
   for (const int count : {0, 1, 3, 7, 20}) {
     const std::vector<Vector2> positions = DropPositionGenerator::Generate(count, place, 0.2f);
@@ -28,7 +28,7 @@ TEST(Arena, DropsLieAroundTheirPlaceWithoutTouching) {
   }
 }
 
-TEST(Arena, WhoComesBackIsPutFarFromAllOthersOrWaits) {
+TEST(Arena, PlayersRespawnFarFromOthersOrWait) {
   TestMatch world;
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     it.LevelDefs[0].PlayerSpawnZones = {{{-12, 5, 1, 1}, 1}, {{-10, 5, 1, 1}, 1}, {{11, -6, 1, 1}, 1}};

@@ -21,7 +21,7 @@ struct AttributeTest : testing::Test {
   const AttributeDef Def{Damage, 5, 0, 1000};
 };
 
-TEST_F(AttributeTest, ModifiersChangeTheBaseValueInTheirOrder) {
+TEST_F(AttributeTest, ModifiersApplyInTheirOrder) {
   const AttributeModifierDef half = Modifier(Multiple, {0.5f});
   const AttributeModifierDef ten = Modifier(Additive, {10});
   const AttributeModifierDef seven = Modifier(Value, {7});
@@ -44,7 +44,7 @@ TEST_F(AttributeTest, ModifiersChangeTheBaseValueInTheirOrder) {
   EXPECT_EQ(Attribute(2000, Def).CurrentValue(), 1000);
 }
 
-TEST_F(AttributeTest, ALevelBeyondTheValuesTakesTheNearest) {
+TEST_F(AttributeTest, ALevelOutOfRangeUsesTheNearestValue) {
   const AttributeModifierDef def = Modifier(Additive, {1, 2, 3});
   for (const auto& [level, value] : {std::pair{-1, 1}, {0, 1}, {2, 3}, {9, 3}})
     EXPECT_EQ(AttributeModifier(level, def).Value, value) << level;

@@ -29,7 +29,7 @@ struct CollectorCreatorTest : testing::Test {
   TestMatch World;
 };
 
-TEST_F(CollectorCreatorTest, TheyComeFromTheStartLaterAndWhenOthersAreFull) {
+TEST_F(CollectorCreatorTest, CollectorsAppearAtTheStartLaterAndWhenOthersAreFull) {
   Start();
   EXPECT_THAT(Ids(), ElementsAre(1, 2));
   Fill(1);
@@ -48,7 +48,7 @@ TEST_F(CollectorCreatorTest, TheyComeFromTheStartLaterAndWhenOthersAreFull) {
   EXPECT_THAT(Ids(), ElementsAre(4));
 }
 
-TEST_F(CollectorCreatorTest, OneWithZonesOfItsOwnTakesThemInTurn) {
+TEST_F(CollectorCreatorTest, ACollectorUsesItsOwnZonesInTurn) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     LevelDef& level = it.LevelDefs[0];
     level.Collectors = {{.Id = 7, .Capacity = 5, .SpawnDelayMs = 1000}};

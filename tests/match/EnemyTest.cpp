@@ -43,7 +43,7 @@ struct EnemyTest : testing::Test {
   class Match& Match = World.Add<class Match>([](class Match& it) { it.LocationId = 1; });
 };
 
-TEST_F(EnemyTest, GoesAroundWhatStandsBetweenAndHurtsOnlyWhomItReaches) {
+TEST_F(EnemyTest, WalksAroundObstaclesAndHurtsOnlyPlayersInRange) {
   Player& player = Put(1, {0.5f, 0});
   Enemy& enemy = Release(Walker, {-0.5f, 0});
   bool wentAround = false;
@@ -57,7 +57,7 @@ TEST_F(EnemyTest, GoesAroundWhatStandsBetweenAndHurtsOnlyWhomItReaches) {
   EXPECT_EQ(player.Health, player.MaxHealth() - enemy.DamagePerHit());
 }
 
-TEST(EnemyInTheGarden, IsHeldUpByNoCorner) {
+TEST(EnemyInTheGarden, IsNotStuckAtCorners) {
   TestMatch world;
   const Match& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
   Player& player = world.Join(1);
@@ -68,14 +68,14 @@ TEST(EnemyInTheGarden, IsHeldUpByNoCorner) {
   EXPECT_LT(player.Health, player.MaxHealth());
 }
 
-TEST_F(EnemyTest, LeavesNoMoreThanCanLieAbout) {
+TEST_F(EnemyTest, DropsALimitedNumberOfItems) {
   ChestDef loot = *BaseDataFacade::Instance().ChestDefs.begin();
   for (ChestItem& item : loot.Items) item.AmountInterval = IntegerInterval{1'000'000'000, 1'000'000'000};
   Match.Arena->OpenChestAt(loot, {5, 0});
   EXPECT_LT(World.Domain.All<Pickup>().size(), 1000u);
 }
 
-TEST_F(EnemyTest, DiesAfterAWhileLeavesItsLootAndComesAgain) {
+TEST_F(EnemyTest, DropsLootWhenItDiesAndIsReused) {
   Player& player = Put(1, {5, 0});
   const PlayerScores& scores = *player.Profile->Results;
   Enemy& enemy = Release(Walker, {-5, 0});
@@ -109,7 +109,7 @@ TEST_F(EnemyTest, DiesAfterAWhileLeavesItsLootAndComesAgain) {
   EXPECT_EQ(enemy.Incarnation, lives);
 }
 
-TEST_F(EnemyTest, ForgetsItsWayAndItsBurnsWhenItDies) {
+TEST_F(EnemyTest, IsResetWhenItDies) {
   for (int i = 0; i < Match.EnemySettings().MaxEnemies; ++i) Release(Walker, {-10, -3});  // empties the pool
   Player& player = Put(1, {5, 3});
   Enemy& enemy = Release(Walker, {9, 3});
@@ -127,7 +127,7 @@ TEST_F(EnemyTest, ForgetsItsWayAndItsBurnsWhenItDies) {
   }
 }
 
-TEST_F(EnemyTest, TheThrownDieWhereTheyComeToRest) {
+TEST_F(EnemyTest, ThrownEnemiesDieWhereTheyComeToRest) {
   Player& player = Put(1, {-3, 2});
   for (const float force : {0.0f, 0.1f, 6.0f}) {
     Enemy& enemy = Release(Walker, {-5, 0});
@@ -146,7 +146,7 @@ TEST_F(EnemyTest, TheThrownDieWhereTheyComeToRest) {
   }
 }
 
-TEST_F(EnemyTest, OnlySoManyGoAfterOnePlayer) {
+TEST_F(EnemyTest, LimitsHowManyChaseOnePlayer) {
   Player& player = Put(1, {3, 0});
   const int mostPassive = player.MaxPassiveEnemies();
   const int mostAggressive = player.MaxAggressiveEnemies();
@@ -166,7 +166,7 @@ TEST_F(EnemyTest, OnlySoManyGoAfterOnePlayer) {
   EXPECT_TRUE(player.PassiveEnemies->IsEmpty() && player.AggressiveEnemies->IsEmpty());
 }
 
-TEST_F(EnemyTest, ForgetsWhoGotAwayAndSleepsUntilSomebodyIsNear) {
+TEST_F(EnemyTest, LosesDistantTargetsAndSleepsUntilAPlayerIsNear) {
   Player& player = Put(1, {-10, 0});
   Enemy& enemy = Release(Walker, {-7, 0});
   World.Run(1s);
@@ -186,7 +186,7 @@ TEST_F(EnemyTest, ForgetsWhoGotAwayAndSleepsUntilSomebodyIsNear) {
   EXPECT_EQ(enemy.TargetPlayer, &player);
 }
 
-TEST_F(EnemyTest, AFatOneHurtsAllAroundAndWhoeverMadeItStrikeBackIsCredited) {
+TEST_F(EnemyTest, FatEnemiesHurtAllNearbyPlayersAndCreditTheirAttacker) {
   Player& near = Put(1, {5, 0.5f});
   Player& alsoNear = Put(2, {5, -0.5f});
   Player& far = Put(3, {-10, 0});
@@ -206,7 +206,7 @@ TEST_F(EnemyTest, AFatOneHurtsAllAroundAndWhoeverMadeItStrikeBackIsCredited) {
   EXPECT_EQ(far.Profile->Results->Score, Match.LevelDef().ActivityRewards->KillAssistance);
 }
 
-TEST_F(EnemyTest, ABlackOneExplodesAndLeavesAPuddleInTheNameOfWhoKilledIt) {
+TEST_F(EnemyTest, BlackEnemiesExplodeAndCreditTheirKiller) {
   Player& killer = Put(1, {-10, 0});
   Player& near = Put(2, {5, 0});
   Player& far = Put(3, {5, 3});

@@ -32,7 +32,7 @@ struct JoinMatchTest : testing::Test {
   int LastId = 0;
 };
 
-TEST_F(JoinMatchTest, MakesAParticipantOfAnAccount) {
+TEST_F(JoinMatchTest, CreatesAParticipantFromAnAccount) {
   UserProfileEntry account = NewAccount(7);
   account.Resources[ResourceType::Rating] = 12;
   Player& player = JoinMatch(Match.Container, account);
@@ -56,7 +56,7 @@ TEST_F(JoinMatchTest, MakesAParticipantOfAnAccount) {
   EXPECT_THROW(JoinMatch(Match.Container, account), std::out_of_range);
 }
 
-TEST_F(JoinMatchTest, EveryWeaponIsOfItsKindAndGrowsWithItsLevel) {
+TEST_F(JoinMatchTest, WeaponsHaveTheirClassAndImproveWithTheirLevel) {
   const std::map<ProjectileType, std::string> kinds{
       {ProjectileType::Bullet, "PDWeapon"},
       {ProjectileType::DamageInSector, "SectorDamageWeapon"},
@@ -78,7 +78,7 @@ TEST_F(JoinMatchTest, EveryWeaponIsOfItsKindAndGrowsWithItsLevel) {
   }
 }
 
-TEST_F(JoinMatchTest, ABackpackChangesItsPlayer) {
+TEST_F(JoinMatchTest, ABackpackChangesThePlayersAttributes) {
   const Profile& plain = ProfileWith(*Defs.SkinDefs.begin(), 0);
   const Profile& slow = ProfileWith(Defs.BackPackDefs.First("HikingBag"), 0);
   const Profile& tough = ProfileWith(Defs.BackPackDefs.First("TurtleShell"), 9);

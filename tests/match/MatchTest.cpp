@@ -28,7 +28,7 @@ struct MatchTest : testing::Test {
   TestMatch World;
 };
 
-TEST_F(MatchTest, GoesFromItsCountdownToPlaces) {
+TEST_F(MatchTest, RunsFromTheCountdownToTheResults) {
   Match& match = CreateMatch();
   std::vector<Player*> players;
   for (int id = 1; id <= 4; ++id) players.push_back(&World.Join(id));
@@ -66,7 +66,7 @@ TEST_F(MatchTest, GoesFromItsCountdownToPlaces) {
   World.Run(4s);
 }
 
-TEST_F(MatchTest, WithoutACountdownItIsPlayedAtOnce) {
+TEST_F(MatchTest, StartsAtOnceWithoutACountdown) {
   const ChangedPlayableSet set([](DefinitionsDto& it) { it.LevelDefs[0].MatchStartCountdownInSeconds = 0; });
   Match& match = CreateMatch();
   match.StartMatch();
@@ -74,7 +74,7 @@ TEST_F(MatchTest, WithoutACountdownItIsPlayedAtOnce) {
   EXPECT_TRUE(match.Scenario->IsActive);
 }
 
-TEST_F(MatchTest, KelposAreCarriedFromTheGroundIntoACollector) {
+TEST_F(MatchTest, PlayersCarryKelposToACollector) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     it.LevelDefs[0].Objects = Empty;
     it.LevelDefs[0].EnemySpawnZones = Empty;

@@ -38,7 +38,7 @@ const std::set<std::string> WorkedOut{"Player.Position (Vector2)", "Walker.Posit
 
 // Finds what is easily forgotten when a class or a property is added: its base class, and its row or key in
 // WireTable.cpp.
-TEST(MatchTypes, AreRegisteredAsTheyAre) {
+TEST(MatchTypes, AreRegisteredCompletely) {
   RegisterGardenTypes();
   for (const TypeDescriptor* type : Types().AllTypes()) {
     const std::unique_ptr<Object> made = type->Create();
@@ -73,7 +73,7 @@ std::string Spell(const Form& form) {
 
 // A server refuses games with another number, which then ask the player to update. With the same number, they
 // would only lose their connection.
-TEST(MatchTypes, HaveANewNumberWhenOlderGamesCantReadThem) {
+TEST(MatchTypes, HaveANewHashWhenOlderGamesCantReadThem) {
   RegisterWireTable();
   std::string all = Spell(FormOf<DefinitionsDto>());
   for (const PlayerMessage::Class& message : PlayerMessage::Children())

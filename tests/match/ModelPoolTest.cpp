@@ -15,7 +15,7 @@ struct ModelPoolTest : testing::Test {
   ModelPool<Firefly>& Pool = Match.Add<ModelPool<Firefly>>();
 };
 
-TEST_F(ModelPoolTest, TheDeadAreUsedAgain) {
+TEST_F(ModelPoolTest, ReusesReturnedEntities) {
   Firefly& first = Release(1);
   EXPECT_EQ(first.Incarnation, 1);
   first.Die();
@@ -29,7 +29,7 @@ TEST_F(ModelPoolTest, TheDeadAreUsedAgain) {
   EXPECT_NE(&Release(3), &first);
 }
 
-TEST_F(ModelPoolTest, GivesOnlyWhatFits) {
+TEST_F(ModelPoolTest, ReturnsOnlyMatchingEntities) {
   Pool.WarmUp([](Firefly& it) { it.Position = {1, 0}; });
   const auto isAt = [](float x) { return [x](const Firefly& it) { return it.Position().x == x; }; };
 
@@ -42,7 +42,7 @@ TEST_F(ModelPoolTest, GivesOnlyWhatFits) {
   EXPECT_EQ(Pool.Get<Firefly>(isAt(1)), nullptr);
 }
 
-TEST_F(ModelPoolTest, RefusesWhatIsNotItsOwnAndForgetsTheDestroyed) {
+TEST_F(ModelPoolTest, RejectsForeignEntitiesAndSkipsDestroyedOnes) {
   Firefly& free = Match.Add<Firefly>();
   EXPECT_THROW(Pool.Return(free), std::invalid_argument);
   free.Die();
@@ -54,7 +54,7 @@ TEST_F(ModelPoolTest, RefusesWhatIsNotItsOwnAndForgetsTheDestroyed) {
   EXPECT_NE(&Release(1), &pooled);
 }
 
-TEST_F(ModelPoolTest, CleanupEndsAllThatEverCameFromIt) {
+TEST_F(ModelPoolTest, CleanupDestroysAllReturnedEntities) {
   for (int i = 0; i < 3; ++i) Release(1);
   Pool.ReturnAll();
   Pool.Cleanup();
@@ -75,7 +75,7 @@ class Twin final : public Entity, public IPoolable<Twin>, public IManagedLifetim
   void OnReturningToPool() override {}
 };
 
-TEST_F(ModelPoolTest, WhoEndsMayReturnOthersMeanwhile) {
+TEST_F(ModelPoolTest, EntitiesMayReturnOthersDuringCleanup) {
   Types().Add<Twin>("Garden.Twin");
   AddGenericTypes<ModelPool<Twin>>();
   auto& pool = Match.Add<ModelPool<Twin>>();

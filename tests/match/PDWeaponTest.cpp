@@ -65,7 +65,7 @@ TEST(PDWeapon, ScattersByATable) {
   }
 }
 
-TEST(PDWeapon, CountsFrames) {
+TEST(PDWeapon, CountsDelaysInFrames) {
   using enum AttributeType;
   const struct {
     float aimDelay, shootDelay, burstDelay, burstCount;
@@ -88,7 +88,7 @@ TEST(PDWeapon, CountsFrames) {
   }
 }
 
-TEST(WeaponClip, FillsOneCellAfterTheOther) {
+TEST(WeaponClip, RefillsOneCellAfterAnother) {
   TestMatch::Prepare();
   WeaponClipController clip(2, 300);  // three frames for each
   std::string cells;

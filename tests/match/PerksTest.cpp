@@ -62,7 +62,7 @@ struct PerksTest : testing::Test {
   Player& Victim = World.Join(2);
 };
 
-TEST_F(PerksTest, EachDoesWhatItsTextSaysAndEnds) {
+TEST_F(PerksTest, EveryPerkWorksAndEnds) {
   const struct {
     const char* name;
     std::function<bool()> isInForce;
@@ -101,7 +101,7 @@ TEST_F(PerksTest, EachDoesWhatItsTextSaysAndEnds) {
   }
 }
 
-TEST_F(PerksTest, FreezeHoldsZombiesToo) {
+TEST_F(PerksTest, FreezeStopsZombies) {
   const Enemy& walker = PutWalker();
   World.Run(1s);
   EXPECT_FALSE(walker.CannotAct());
@@ -112,7 +112,7 @@ TEST_F(PerksTest, FreezeHoldsZombiesToo) {
   EXPECT_FALSE(walker.CannotAct());
 }
 
-TEST(Walls, PushNobodyThroughAFence) {
+TEST(Walls, DoNotPushPlayersThroughFences) {
   constexpr Vector2 Corner{12.65f, 6.65f};
   TestMatch world;
   class Arena& arena = *world.Add<Match>([](Match& it) { it.LocationId = 1; }).Arena;
@@ -133,7 +133,7 @@ TEST(Walls, PushNobodyThroughAFence) {
   }
 }
 
-TEST_F(PerksTest, APuddleHurtsWhoeverStandsInItUntilItDries) {
+TEST_F(PerksTest, APuddleHurtsPlayersInItUntilItDries) {
   const TrapDef& def = BaseDataFacade::Instance().TrapDefs.First("FirePuddle");
   Trap::Lay(Caster, "FirePuddle", Victim.ServerPosition(), Caster.Profile);
   World.Run(std::chrono::milliseconds(2 * def.UseDelayMs + 300));

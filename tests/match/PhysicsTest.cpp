@@ -20,7 +20,7 @@ struct MatchPhysicsTest : testing::Test {
   PhysicsWorld& Stepper = Match.Add<PhysicsWorld>();
 };
 
-TEST_F(MatchPhysicsTest, ABodyKnowsItsActorAndMovesWithTheMatch) {
+TEST_F(MatchPhysicsTest, ABodyBelongsToItsActorAndMovesWithTheMatch) {
   auto& firefly = Match.Place<Firefly>({1, 2});
   QuibBody& body = *firefly.BodyAspect->Body;
   EXPECT_EQ(body.UserData, &firefly);
@@ -37,7 +37,7 @@ TEST_F(MatchPhysicsTest, ABodyKnowsItsActorAndMovesWithTheMatch) {
   EXPECT_TRUE(firefly.BodyAspect->Body->IsStatic());
 }
 
-TEST_F(MatchPhysicsTest, ASharedBodyMovesOnlyByItself) {
+TEST_F(MatchPhysicsTest, ASharedBodyMovesOnlyWhenItIsUpdated) {
   auto& shared = Match.Add<SharedBodyAspect>();
   shared.InitializeCircle(false, {0, 0}, 0.3f);
   shared.Body->SetLinearVelocity({1, 0});
@@ -51,7 +51,7 @@ TEST_F(MatchPhysicsTest, ASharedBodyMovesOnlyByItself) {
   EXPECT_TRUE(Match.Physics().Bodies().empty());
 }
 
-TEST_F(MatchPhysicsTest, ALineFindsWhatItCrosses) {
+TEST_F(MatchPhysicsTest, ARaycastFindsTheBodiesOnALine) {
   auto& near = Match.Place<Firefly>({1, 0});
   auto& far = Match.Place<Firefly>({3, 0});
   Match.Place<Firefly>({2, 1});
@@ -65,7 +65,7 @@ TEST_F(MatchPhysicsTest, ACirclesPointsRunClockwise) {
   EXPECT_THAT(CreateCirclePoly(1, 4), testing::ElementsAreArray(expected));
 }
 
-TEST_F(MatchPhysicsTest, ClientsSeeTheBodiesThatAreToBeDebugged) {
+TEST_F(MatchPhysicsTest, ClientsReceiveDebuggedBodies) {
   auto& firefly = Match.Place<Firefly>({1, 2});
   Match.Place<Firefly>({5, 5});
   QuibBody& body = *firefly.BodyAspect->Body;

@@ -67,7 +67,7 @@ struct PlayerTest : testing::Test {
   Enemy& Zombie = Level.Arena->CreateEnemy({1, 1}, 1, {12, 0});
 };
 
-TEST_F(PlayerTest, TakesOnlyWhatHeCanUse) {
+TEST_F(PlayerTest, PicksUpOnlyUsefulItems) {
   BaseWeapon& weapon = *First.GetUltimateWeapon();
   EXPECT_FALSE(First.PickUp(Drop("Health")));
   First.Health = First.MaxHealth() - 1;
@@ -93,7 +93,7 @@ TEST_F(PlayerTest, TakesOnlyWhatHeCanUse) {
   EXPECT_FALSE(third.PickUp(Drop("Ammo")));
 }
 
-TEST_F(PlayerTest, HandsOverToTheNearestCollectorUntilHeIsHurt) {
+TEST_F(PlayerTest, DeliversToTheNearestCollectorUntilHurt) {
   const auto place = [&](Vector2 position) -> Collector& {
     return World.Add<Collector>([&](Collector& it) {
       it.CollectorInfoId = 1;
@@ -121,7 +121,7 @@ TEST_F(PlayerTest, HandsOverToTheNearestCollectorUntilHeIsHurt) {
   EXPECT_FALSE(First.IsTransferringKelpos);
 }
 
-TEST_F(PlayerTest, LosesHisKelposWithHisLifeAndComesBackShielded) {
+TEST_F(PlayerTest, DropsKelposOnDeathAndRespawnsShielded) {
   Level.State = MatchState::InProgress;
   First.Kelpos = 7;
   First.Hurt(10, Zombie);
@@ -147,7 +147,7 @@ TEST_F(PlayerTest, LosesHisKelposWithHisLifeAndComesBackShielded) {
   EXPECT_TRUE(Second.IsDead);
 }
 
-TEST_F(PlayerTest, CastsOnePerkAfterTheOther) {
+TEST_F(PlayerTest, CastsOnePerkAtATime) {
   const auto cast = [&](int perk) { First.Profile->Input->ApplyPerk.Call({std::uint8_t(perk), {1, 0}}); };
   const auto isReloading = [&](int perk) { return (*First.Profile->Perks)[perk]->IsReloading(); };
   cast(2);  // the player has only 0 and 1
@@ -167,7 +167,7 @@ TEST_F(PlayerTest, CastsOnePerkAfterTheOther) {
   EXPECT_TRUE(isReloading(0));
 }
 
-TEST_F(PlayerTest, DrawsEnemiesByHisShareOfThePoints) {
+TEST_F(PlayerTest, AttractsMoreEnemiesWithMorePoints) {
   const int least = First.MaxPassiveEnemies();
   First.Profile->Results->Score = 30;
   EXPECT_EQ(First.MaxPassiveEnemies(), least);  // nobody else has points
@@ -176,7 +176,7 @@ TEST_F(PlayerTest, DrawsEnemiesByHisShareOfThePoints) {
   EXPECT_EQ(First.MaxPassiveEnemies(), least + int(modifier * 3));
 }
 
-TEST_F(PlayerTest, TellsTheToolsHowHeIs) {
+TEST_F(PlayerTest, ReportsItsStateToTheDebugTools) {
   const std::string& text = First.SharedBodyAspect->Body->UserDebugInfo;
   First.Profile->Input->IsGdInfoEnabled = true;
   World.Tick();
@@ -188,7 +188,7 @@ TEST_F(PlayerTest, TellsTheToolsHowHeIs) {
 }
 
 // Whatever a client sends, its player can't do more than an honest one who shoots all the time.
-TEST_F(PlayerTest, ACheatGainsNothing) {
+TEST_F(PlayerTest, CheatingClientsGainNothing) {
   Rnd rnd(1);
   Input& honest = *First.Profile->Input;
   Input& cheat = *Second.Profile->Input;

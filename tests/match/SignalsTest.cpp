@@ -25,7 +25,7 @@ class Spectator final : public Entity, public IListener {
   }
 };
 
-TEST(Signals, AnEntityThatOneTellsOfIsTheOneOnTheOtherSide) {
+TEST(Signals, EntityArgumentsReferToTheSameEntityOnTheOtherSide) {
   TestMatch server;
   TestMatch client(5);
   Types().Add<Spectator>("Match.Spectator");

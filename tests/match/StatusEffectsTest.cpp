@@ -18,7 +18,7 @@ struct StatusEffectsTest : testing::Test {
   StatusEffectHolder& Effects = *Target.StatusEffectHolder;
 };
 
-TEST_F(StatusEffectsTest, AnEffectEndsAfterItsTimeAndStartsAnewWhenItIsAppliedAgain) {
+TEST_F(StatusEffectsTest, AnEffectEndsAfterItsTimeAndCanBeRestarted) {
   Effects.ApplyStatusEffect(Caster, Stun, 1000);
   Effects.ApplyStatusEffect(Caster, Ink, 500);
   Match.Run(400ms);
@@ -32,7 +32,7 @@ TEST_F(StatusEffectsTest, AnEffectEndsAfterItsTimeAndStartsAnewWhenItIsAppliedAg
   EXPECT_FALSE(Effects.IsActive(Stun));
 }
 
-TEST_F(StatusEffectsTest, APlayerShakesEffectsOffAsHisEquipmentLetsHim) {
+TEST_F(StatusEffectsTest, EquipmentShortensStatusEffects) {
   constexpr int MedicBag = 1004;
   UserProfileEntry account = NewAccount(4);
   account.InventorySlot->Backpack = MedicBag;
@@ -45,7 +45,7 @@ TEST_F(StatusEffectsTest, APlayerShakesEffectsOffAsHisEquipmentLetsHim) {
   EXPECT_FALSE(effects.IsActive(Freeze));
 }
 
-TEST_F(StatusEffectsTest, BaitDrawsMoreEnemies) {
+TEST_F(StatusEffectsTest, BaitAttractsMoreEnemies) {
   EXPECT_EQ(Effects.ExtraAggressiveEnemies() + Effects.ExtraPassiveEnemies(), 0);
   Effects.ApplyStatusEffect(Caster, Bait, 1000);
   EXPECT_GT(Effects.ExtraAggressiveEnemies(), 0);

@@ -12,7 +12,7 @@ struct TimersTest : testing::Test {
   garden::TestGarden Match;
 };
 
-TEST_F(TimersTest, ATimerTellsTheTimeSinceItsLastStart) {
+TEST_F(TimersTest, ATimerMeasuresTheTimeSinceItsLastStart) {
   auto& timer = Match.Add<Timer>();
   EXPECT_FALSE(timer.IsFinished() || timer.IsInProgress());
 
@@ -43,7 +43,7 @@ TEST_F(TimersTest, ATimerTellsTheTimeSinceItsLastStart) {
   EXPECT_TRUE(timer.IsFinished() && !timer.IsInProgress());
 }
 
-TEST_F(TimersTest, AnEqualRestartIsOneChange) {
+TEST_F(TimersTest, ARestartWithTheSameDurationIsOneChange) {
   auto& timer = Match.Add<Timer>();
   timer.Start(2s);
   const int before = Match.Dispatcher.Log.LastEventNumber;
@@ -53,7 +53,7 @@ TEST_F(TimersTest, AnEqualRestartIsOneChange) {
             "FieldChangedNetEvent[Timer id:2]: [Timer.StartRetrigger (Boolean)] true->false");
 }
 
-TEST_F(TimersTest, NamedTimersAreUpWhenStrictlyMoreHasPassed) {
+TEST_F(TimersTest, NamedTimersFinishWhenMoreThanTheirTimeHasPassed) {
   auto& timers = Match.Add<NamedTimers>();
   const auto cooldown = [&] { return timers.Cooldown("x", 300); };
   const auto delay = [&] { return timers.Delay("y", 500); };

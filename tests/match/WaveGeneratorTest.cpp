@@ -51,7 +51,7 @@ void ArrangeWaves(DefinitionsDto& set) {
   addFamily(17, false, {}, {{"Leader", 25}, {"Follower", 75}});
 }
 
-TEST(WaveGenerator, SendsAllThatTheSettingsSayAndNeverTooManyAtOnce) {
+TEST(WaveGenerator, CreatesAllEnemiesButNeverTooManyAtOnce) {
   const ChangedPlayableSet set(ArrangeWaves);
   TestMatch world;
   auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
@@ -84,7 +84,7 @@ TEST(WaveGenerator, SendsAllThatTheSettingsSayAndNeverTooManyAtOnce) {
 }
 
 // Otherwise a player would see no enemies for minutes while others fight at the far end of the arena.
-TEST(WaveGenerator, SendsThoseWhoWaitInVainToWhoeverHasNobodyToFight) {
+TEST(WaveGenerator, SendsWaitingEnemiesToPlayersWithoutOpponents) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     it.EnemySettingsDefs[0].SpawnDelayMs = 0;
     it.LevelDefs[0].EnemySpawnZones.resize(4);

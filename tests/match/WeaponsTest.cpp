@@ -78,7 +78,7 @@ std::vector<float> Hits(std::vector<float> damage) {
   return damage;
 }
 
-TEST_F(WeaponsTest, EachKillsAWalkerAtAnyDistanceInItsRange) {
+TEST_F(WeaponsTest, EveryWeaponKillsAtAnyDistanceInItsRange) {
   for (const WeaponDef& def : BaseDataFacade::Instance().WeaponDefs) {
     for (const Vector2 direction : {Vector2{1, 0}, Vector2{0, 1}, Vector2{0, -1}, Vector2{-0.6f, 0.8f}}) {
       ShootingRange range(def);
@@ -92,7 +92,7 @@ TEST_F(WeaponsTest, EachKillsAWalkerAtAnyDistanceInItsRange) {
   }
 }
 
-TEST_F(WeaponsTest, EveryFourthBlowOfTheBatHurtsTwice) {
+TEST_F(WeaponsTest, EveryFourthBlowOfTheBatDoesDoubleDamage) {
   ShootingRange range("Bat");
   EXPECT_THAT(Hits(range.Hurt(range.PutWalker({1, 0}), 46)), ElementsAre(24, 24, 24, 48, 24, 24, 24, 48));
 }
@@ -122,7 +122,7 @@ TEST_F(WeaponsTest, TheHeatRayGetsHotterAndNeedsAClearLine) {
   EXPECT_EQ(range.Hurt(walker, 1).front(), 0);
 }
 
-TEST_F(WeaponsTest, WhoFallsShieldsNobody) {
+TEST_F(WeaponsTest, DyingEnemiesShieldNobody) {
   for (const auto& [weapon, distance, ticks] :
        {std::tuple("HeatRay", 1.0f, 2), std::tuple("RocketLauncher", 0.5f, 5)}) {
     ShootingRange range(weapon);
@@ -132,7 +132,7 @@ TEST_F(WeaponsTest, WhoFallsShieldsNobody) {
   }
 }
 
-TEST_F(WeaponsTest, BubblesBurnOn) {
+TEST_F(WeaponsTest, BubblesKeepBurning) {
   ShootingRange range("BubbleGun");
   Enemy& walker = range.PutWalker({2, 0});
   range.Hurt(walker, 5);
@@ -140,7 +140,7 @@ TEST_F(WeaponsTest, BubblesBurnOn) {
   EXPECT_THAT(Hits(range.Hurt(walker, 40)), testing::AllOf(testing::SizeIs(5), testing::Each(5)));
 }
 
-TEST_F(WeaponsTest, TheRocketFindsWhoStandsAside) {
+TEST_F(WeaponsTest, RocketsTurnTowardsTheirTarget) {
   ShootingRange range("RocketLauncher");
   Enemy& walker = range.PutWalker({0, 3});
   Input& input = *range.Player->Profile->Input;
@@ -150,7 +150,7 @@ TEST_F(WeaponsTest, TheRocketFindsWhoStandsAside) {
   EXPECT_THAT(Hits(range.Hurt(walker, 12)), ElementsAre(75));
 }
 
-TEST_F(WeaponsTest, ABurstHasSoManyShots) {
+TEST_F(WeaponsTest, ABurstHasTheDefinedNumberOfShots) {
   DefinitionsDto changed = PlayableSet();
   const auto bat = std::ranges::find(changed.WeaponDefs, "Bat", &WeaponDef::Name);
   bat->AttributeBaseValues[AttributeType::WeaponBurstCount] = 3;
@@ -165,7 +165,7 @@ TEST_F(WeaponsTest, ABurstHasSoManyShots) {
   EXPECT_EQ(shots, "x....xxx....xxx.");
 }
 
-TEST_F(WeaponsTest, AnObstacleBehindOneStopsNoBullet) {
+TEST_F(WeaponsTest, AnObstacleBehindThePlayerStopsNoBullet) {
   for (const Vector2 side : {Vector2::Up, Vector2::Down, Vector2::Left}) {
     ShootingRange range("Pistol");
     const Polygon wall{{{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}};

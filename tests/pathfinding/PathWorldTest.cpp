@@ -42,7 +42,7 @@ TEST(PathWorld, LeadsAroundObstacles) {
   EXPECT_EQ(Path(world, from, to).size(), 81u);
 }
 
-TEST(PathWorld, TakesAFreeCellWhereTheGoalIsBlocked) {
+TEST(PathWorld, UsesAFreeCellNearABlockedGoal) {
   PathWorld world(Level);
   world.CreateObstacle(BoxAt(PointOf(100, 100), 1));  // 0.95 to each side with its margin
   EXPECT_EQ(world.GetSquaredVec(PointOf(101, 100)), (Vector2Int{110, 100}));
@@ -52,7 +52,7 @@ TEST(PathWorld, TakesAFreeCellWhereTheGoalIsBlocked) {
   EXPECT_EQ(world.GetSquaredVec(PointOf(0, 50)), (Vector2Int{0, 65}));
 }
 
-TEST(PathWorld, LeadsOutOfCorners) {
+TEST(PathWorld, FindsAWayOutOfCorners) {
   PathWorld world(Level);
   world.CreateObstacle({{PointOf(50, 50), PointOf(50, 60), PointOf(259, 60), PointOf(259, 50)}});
   world.CreateObstacle({{PointOf(50, 0), PointOf(50, 60), PointOf(60, 60), PointOf(60, 0)}});
@@ -61,7 +61,7 @@ TEST(PathWorld, LeadsOutOfCorners) {
   EXPECT_LT(cell.y, 48);
 }
 
-TEST(PathWorld, EndsWhereNothingIsFree) {
+TEST(PathWorld, CopesWithoutFreeCells) {
   TestLog log;
   PathWorld world(Level);
   world.CreateObstacle(BoxAt(Level.Center(), 40));
@@ -71,7 +71,7 @@ TEST(PathWorld, EndsWhereNothingIsFree) {
   EXPECT_THAT(log.Lines(), testing::ElementsAre(testing::HasSubstr("Index was outside from map")));
 }
 
-TEST(PathWorld, KeepsStaticObstaclesWhenDynamicOnesLeave) {
+TEST(PathWorld, KeepsStaticObstaclesWhenDynamicOnesAreRemoved) {
   PathWorld world(Level);
   const Vector2 center = PointOf(100, 100);
   const PathObstacle* fixed = world.CreateObstacle(BoxAt(center, 1));
@@ -89,7 +89,7 @@ TEST(PathWorld, KeepsStaticObstaclesWhenDynamicOnesLeave) {
 }
 
 // The path then leads to the last cell that the search visited, which is far from the goal.
-TEST(PathWorld, GoesSomewhereWhenTheGoalCantBeReached) {
+TEST(PathWorld, ReturnsAPathIfTheGoalCantBeReached) {
   PathWorld world(Level);
   for (const Vector2 side : {Vector2::Left, Vector2::Right, Vector2::Up, Vector2::Down}) {
     world.CreateObstacle(BoxAt(PointOf(100, 100) + side * 3, 3));  // overlapping by their margins

@@ -11,7 +11,7 @@ namespace {
 
 // Client and server must agree on every position to the last bit, whatever compiler and options built them.
 // When this hash changes, so did the physics, and old clients no longer predict what new servers do.
-TEST(Determinism, AScriptedRunAlwaysEndsInTheSameState) {
+TEST(Determinism, AScriptedRunEndsInTheSameState) {
   Rnd rnd(11);
   TestWorld world(10, 0.999f);
   for (int i = 0; i < 60; ++i) {

@@ -15,12 +15,12 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(QuibAABB, GrowsTheWayItGoes) {
+TEST(QuibAABB, SweptCoversTheWholeMovement) {
   const QuibAABB swept = QuibAABB{1, 0, 0, 1}.Swept({2, -3});
   EXPECT_EQ(std::tuple(swept.Top, swept.Bottom, swept.Left, swept.Right), std::tuple(1, -3, 0, 3));
 }
 
-TEST(QuibWorld, MovesBodiesByTheirDampedVelocity) {
+TEST(QuibWorld, MovesBodiesWithDamping) {
   TestWorld world(0, 0.5f);
   QuibBody& body = world.Circle({0, 0}, 1, {4, 0});
   world.Update();
@@ -30,7 +30,7 @@ TEST(QuibWorld, MovesBodiesByTheirDampedVelocity) {
   EXPECT_TRUE(body.Position().Equals({0.2f, 0}));
 }
 
-TEST(QuibWorld, DrivesOverlappingBodiesApart) {
+TEST(QuibWorld, SeparatesOverlappingBodies) {
   TestWorld world;
   const std::pair<QuibBody*, QuibBody*> pairs[] = {
       {&world.Circle({0, 0}, 0.5f), &world.Circle({0.9f, 0}, 0.5f)},
@@ -58,7 +58,7 @@ TEST(QuibWorld, PushesBodiesOutOfStaticOnes) {
   EXPECT_FALSE(body.NearWithStatic()) << "asking clears it";
 }
 
-TEST(QuibWorld, TouchesWithoutPushingWhereAFilterSaysSo) {
+TEST(QuibWorld, AFilterCanAllowTouchesWithoutCollisions) {
   TestWorld world;
   QuibBody& ghost = world.Circle({0, 0}, 0.5f);
   QuibBody& other = world.Circle({0.5f, 0}, 0.5f);
@@ -125,7 +125,7 @@ class BusyWorld final : public TestWorld {
   std::vector<QuibBody*> _all;
 };
 
-TEST(QuibWorld, LetsBodiesSleepWithoutMissingATouch) {
+TEST(QuibWorld, SleepingBodiesMissNoTouch) {
   BusyWorld world, sleepless;
   for (int step = 0; step < 3000; ++step) {
     world.DoAnything();
@@ -173,7 +173,7 @@ TEST(QuibWorld, StopsSensorsAtStaticBodies) {
 }
 
 // Checking all of this way in steps of 0.05 would take hours.
-TEST(QuibWorld, GetsSensorsToTheEndOfAnyWay) {
+TEST(QuibWorld, MovesSensorsAnyDistance) {
   TestWorld world;
   QuibBody& sensor = world.Circle({0, 0}, 0.2f, {1e9f, 0});
   sensor.IsSensor = true;
@@ -181,7 +181,7 @@ TEST(QuibWorld, GetsSensorsToTheEndOfAnyWay) {
   EXPECT_FLOAT_EQ(sensor.Position().x, 1e8f);
 }
 
-TEST(QuibWorld, StepsSharedBodiesAlone) {
+TEST(QuibWorld, StepsSharedBodiesSeparately) {
   TestLog log;
   TestWorld world;
   QuibBody& shared = world.Circle({0, 0}, 0.5f, {1, 0});
@@ -201,7 +201,7 @@ TEST(QuibWorld, StepsSharedBodiesAlone) {
 }
 
 // A touch callback may destroy any body. Further callbacks for a destroyed body are dropped.
-TEST(QuibWorld, ForgetsTouchesOfDestroyedBodies) {
+TEST(QuibWorld, DropsTouchesOfDestroyedBodies) {
   TestWorld world;
   std::vector<QuibBody*> bullets;
   int touches = 0;
@@ -226,7 +226,7 @@ TEST(QuibWorld, ForgetsTouchesOfDestroyedBodies) {
   EXPECT_EQ(sensor.World(), nullptr);
 }
 
-TEST(QuibWorld, TakesBodiesOutAndInAgain) {
+TEST(QuibWorld, RemovesAndReturnsBodies) {
   TestWorld world;
   QuibBody& wall = world.Wall({0, 0}, 2);
   wall.SetAngle(Mathf::PI / 4);
@@ -240,7 +240,7 @@ TEST(QuibWorld, TakesBodiesOutAndInAgain) {
   EXPECT_TRUE(world.QueryPoint({7.9f, 0.9f}).empty());
 }
 
-TEST(QuibWorld, RefusesWhatCannotMove) {
+TEST(QuibWorld, RejectsInvalidBodies) {
   TestWorld world;
   EXPECT_THROW(world.CreateDynamicBody({}, 0, {}), std::logic_error);
   EXPECT_THROW(world.CreateDynamicBody({}, 0, {world.CreatePolygonBodySpace(std::vector<Vector2>(3))}),
@@ -252,7 +252,7 @@ TEST(QuibWorld, RefusesWhatCannotMove) {
   EXPECT_EQ(body.LinearVelocity(), (Vector2{1, 2}));
 }
 
-TEST(QuibWorld, AnswersRays) {
+TEST(QuibWorld, CastsRays) {
   TestWorld world;
   QuibBody& far = world.Wall({6, 0}, 2);
   QuibBody& near = world.Circle({3, 0}, 0.5f);
@@ -284,7 +284,7 @@ TEST(QuibWorld, AnswersRays) {
   EXPECT_FALSE(world.RayCastOne(ray, hit, QuibWorld::FilterAll));
 }
 
-TEST(QuibWorld, RemembersWhereBodiesWere) {
+TEST(QuibWorld, AnswersQueriesForEarlierTicks) {
   TestWorld world(3);
   QuibBody& body = world.Circle({0, 0}, 0.2f, {10, 0});
   for (int i = 0; i < 5; ++i) world.Update();  // from 0 to 5, the last three steps remembered
@@ -300,7 +300,7 @@ TEST(QuibWorld, RemembersWhereBodiesWere) {
   EXPECT_NEAR(position.x, 2, 1e-5f) << "the oldest it knows";
 }
 
-TEST(QuibWorld, ExplodesOnlyOnWhatNothingHides) {
+TEST(QuibWorld, ExplosionsHitOnlyVisibleBodies) {
   TestWorld world;
   QuibBody& seen = world.Circle({0, 3}, 0.5f);
   world.Circle({3, 0}, 0.5f);
@@ -316,7 +316,7 @@ TEST(QuibWorld, ExplodesOnlyOnWhatNothingHides) {
   EXPECT_NEAR(weight, 0.05f, 0.02f);  // the part of the circle that it covers
 }
 
-TEST(QuibWorld, LeavesNothingBehindWhenAStepFails) {
+TEST(QuibWorld, AFailedStepLeavesNoTouches) {
   TestWorld world;
   QuibBody& a = world.Circle({0, 0}, 0.5f);
   QuibBody& b = world.Circle({0.9f, 0}, 0.5f);

@@ -25,7 +25,7 @@ QuibAABB RandomBox(Rnd& rnd) {
 }
 
 // Everything that a query touches must be found, whatever happened to the tree before.
-TEST(TreeBroadphase, FindsWhatBruteForceFinds) {
+TEST(TreeBroadphase, FindsTheSameAsBruteForce) {
   Rnd rnd(5);
   TreeBroadphase tree;
   std::deque<QuibBody> bodies;

@@ -34,7 +34,7 @@ void FailUncaught() {
   std::thread([] { throw std::runtime_error("the roof fell in"); }).join();
 }
 
-TEST(AppDomainExceptionHandler, LogsWhatNobodyCaught) {
+TEST(AppDomainExceptionHandler, LogsUncaughtExceptions) {
   EXPECT_DEATH(FailUncaught(), "CurrentDomain_UnhandledException IsTerminating: True \\(the roof fell in\\)");
 }
 

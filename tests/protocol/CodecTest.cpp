@@ -18,7 +18,7 @@ std::string HexOf(const T& value) {
   return ToHexString(Encode(value));
 }
 
-TEST(Codec, WritesTheSmallestForm) {
+TEST(Codec, WritesIntegersInTheSmallestEncoding) {
   EXPECT_EQ(HexOf(127), "7f");
   EXPECT_EQ(HexOf(128), "d10080");
   EXPECT_EQ(HexOf(-32), "e0");
@@ -53,7 +53,7 @@ TEST(Codec, WritesLengthsInTheShortestHeader) {
   EXPECT_EQ(start(List<int>(65536)), "dd0001");
 }
 
-TEST(Codec, ExtensionsTakeTheFixedHeaderWhereThereIsOne) {
+TEST(Codec, ExtensionsUseFixedHeadersIfPossible) {
   const std::pair<int, const char*> cases[] = {{0, "c7001e"},    {1, "d41e00"},  {3, "c7031e"},
                                                {8, "d71e00"},    {16, "d81e00"}, {255, "c7ff1e"},
                                                {300, "c8012c1e"}};
@@ -72,7 +72,7 @@ T Read(const char* hex) {
   return Decode<T>(BytesOf(hex));
 }
 
-TEST(Codec, ReadsEveryFormOfANumber) {
+TEST(Codec, ReadsEveryEncodingOfANumber) {
   EXPECT_EQ(Read<int>("ccff"), 255);
   EXPECT_EQ(Read<int>("cdffff"), 65535);
   EXPECT_EQ(Read<int>("ceffffffff"), -1);
@@ -82,7 +82,7 @@ TEST(Codec, ReadsEveryFormOfANumber) {
   EXPECT_EQ(Read<String>("a4c361ff62"), "\uFFFDa\uFFFDb");
 }
 
-TEST(Codec, RefusesWhatItDoesntExpect) {
+TEST(Codec, RejectsUnexpectedTypes) {
   struct Case {
     void (*read)(const char* hex);
     const char* hex;

@@ -111,7 +111,7 @@ void Fill(const Form& form, void* value, int& next) {
   }
 }
 
-TEST(Messages, SurviveTheirFrames) {
+TEST(Messages, CanBeSentAndReceived) {
   const auto& classes = PlayerMessage::Children();
   ASSERT_EQ(classes.size(), std::size(Messages));
 
@@ -137,7 +137,7 @@ TEST(Messages, SurviveTheirFrames) {
 }
 
 // A message that is missing in PlayerMessage::Children would be sent as an empty envelope.
-TEST(Messages, HaveAClassForEveryIdThatTravels) {
+TEST(Messages, HaveAClassForEveryIdThatIsSent) {
   using Type = PlayerMessage::Type;
   for (const auto& [name, number] : FormOf<Type>().enumerators) {
     const bool travels = Type(number) != Type::Undefined && Type(number) != Type::ErrorServer;
@@ -146,7 +146,7 @@ TEST(Messages, HaveAClassForEveryIdThatTravels) {
   EXPECT_EQ(ToHexString(ClientProtoFormatter().Format(ErrorServerMessage())).substr(24), "c7001e");
 }
 
-TEST(Messages, HaveTheOrderOfTheirWire) {
+TEST(Messages, EncodeTheirMembersInWireOrder) {
   ChestOpenOperationRequest open;
   open.ChestId = 7;
   open.PacketId = 1;
@@ -165,7 +165,7 @@ TEST(Messages, HaveTheOrderOfTheirWire) {
   EXPECT_EQ(ToHexString(Encode(ready)), "920090");
 }
 
-TEST(ClientProtoFormatter, WrapsAMessageIntoItsEnvelopeAndFrame) {
+TEST(ClientProtoFormatter, WrapsMessagesInEnvelopeAndFrame) {
   PingDtoA2A ping;
   ping.PacketId = 1;
   EXPECT_EQ(ToHexString(ClientProtoFormatter().Format(ping)),
@@ -175,7 +175,7 @@ TEST(ClientProtoFormatter, WrapsAMessageIntoItsEnvelopeAndFrame) {
             "c7071ed119c993010000");
 }
 
-TEST(ClientProtoFormatter, ReadsOnBehindAnIdWithoutMessage) {
+TEST(ClientProtoFormatter, ContinuesAfterAnUnknownId) {
   std::vector<std::uint8_t> stream = BytesOf("000000000000000000000000 c7071e d11a0b 93010000");
   PrefixedProtocol(GameServerPrefix()).Write(stream);
   ClientProtoFormatter formatter;
@@ -189,7 +189,7 @@ TEST(ClientProtoFormatter, ReadsOnBehindAnIdWithoutMessage) {
   EXPECT_NE(dynamic_cast<PingDtoA2A*>(received[1].message.get()), nullptr);
 }
 
-TEST(ClientProtoFormatter, RefusesWhatIsNoMessage) {
+TEST(ClientProtoFormatter, RejectsInvalidEnvelopes) {
   const std::pair<const char*, const char*> cases[] = {
       {"", "Unexpected code 0xff at 0"},
       {"c0", "Unexpected code 0xc0 at 1"},
@@ -215,7 +215,7 @@ TEST(AuthRequest, NeverShowsItsToken) {
   EXPECT_EQ(PrettyPrint(request), "AuthRequest { PacketId : 0,AuthType : Device,Token : *** }");
 }
 
-TEST(GameVersion, HasATextInJsonStyle) {
+TEST(GameVersion, HasAJsonLikeText) {
   GameVersion version;
   version.Version = "1.2";
   version.Branch = "main";

@@ -36,7 +36,7 @@ TEST(PrefixedProtocol, PutsMagicLengthAndChecksumBeforeThePayload) {
   EXPECT_THAT(Frame(""), ElementsAre('Q', 'Z', '_', 'N', 'P', 0, 0, 0, 1, 0, 0, 0));
 }
 
-TEST(Adler32, CoversLongDataToo) {
+TEST(Adler32, HandlesLongData) {
   std::vector<std::uint8_t> data(1000);
   for (std::size_t i = 0; i < data.size(); ++i) data[i] = static_cast<std::uint8_t>(i * 7);
   EXPECT_EQ(ComputeAdler32(data), 0x5762EE44u);
@@ -44,7 +44,7 @@ TEST(Adler32, CoversLongDataToo) {
   EXPECT_EQ(ComputeAdler32(bytes.subspan(300), ComputeAdler32(bytes.first(300))), 0x5762EE44u);
 }
 
-TEST(PrefixedProtocol, AnySplitOfAStreamGivesTheSameFrames) {
+TEST(PrefixedProtocol, ReadsTheSameFramesFromAnyChunks) {
   std::vector<std::uint8_t> stream;
   for (const char* text : {"first", "", "a third one", ""}) {
     const auto frame = Frame(text);
@@ -61,7 +61,7 @@ TEST(PrefixedProtocol, AnySplitOfAStreamGivesTheSameFrames) {
   }
 }
 
-TEST(PrefixedProtocol, RefusesAFrameOnlyWhenItIsComplete) {
+TEST(PrefixedProtocol, ChecksAFrameWhenItIsComplete) {
   auto wrongMagic = Frame("abc");
   wrongMagic[4] = 'X';
   Receiver receiver;
@@ -70,7 +70,7 @@ TEST(PrefixedProtocol, RefusesAFrameOnlyWhenItIsComplete) {
               ThrowsMessage<InvalidData>("Wrong packet magic"));
 }
 
-TEST(PrefixedProtocol, TellsAWrongChecksumWithoutTheWholePayload) {
+TEST(PrefixedProtocol, ReportsAWrongChecksumWithoutTheWholePayload) {
   auto broken = Frame("abcdefgh session id");
   broken[12] = 'b';
   EXPECT_THAT(
@@ -78,7 +78,7 @@ TEST(PrefixedProtocol, TellsAWrongChecksumWithoutTheWholePayload) {
       ThrowsMessage<InvalidData>("Wrong packet checksum (48ae0736 != 48c10737): 6262636465666768..."));
 }
 
-TEST(PrefixedProtocol, TakesPayloadsOfUpTo24Bits) {
+TEST(PrefixedProtocol, AcceptsPayloadsWith24BitLengths) {
   std::vector<std::uint8_t> frame(12 + LeBytesPrefixHandler::MaxLength);
   Receiver receiver;
   receiver.protocol.Write(frame);
@@ -90,7 +90,7 @@ TEST(PrefixedProtocol, TakesPayloadsOfUpTo24Bits) {
               ThrowsMessage<std::out_of_range>(HasSubstr("Value must be between 0 and 16777215")));
 }
 
-TEST(PrefixedProtocol, RefusesALongFrameByItsPrefix) {
+TEST(PrefixedProtocol, RejectsLongFramesByTheirPrefix) {
   PrefixedProtocol protocol(GameServerPrefix(), 8);
   const auto longest = Frame("12345678");
   const auto tooLong = Frame("123456789");
@@ -101,7 +101,7 @@ TEST(PrefixedProtocol, RefusesALongFrameByItsPrefix) {
               ThrowsMessage<InvalidData>("A packet of 9 bytes is too long"));
 }
 
-TEST(PrefixedProtocol, NeedsExactlyOneLength) {
+TEST(PrefixedProtocol, NeedsExactlyOneLengthField) {
   auto two = GameServerPrefix();
   two.push_back(std::make_unique<LeBytesPrefixHandler>());
   EXPECT_THROW(PrefixedProtocol{std::move(two)}, std::logic_error);

@@ -88,7 +88,7 @@ TEST(Record, IsWrittenAsJson) {
   EXPECT_THROW(ToJson(profile), InvalidJson);
 }
 
-TEST(Record, SurvivesTheWire) {
+TEST(Record, CanBeEncodedAndDecoded) {
   const Basket basket = FullBasket();
 
   EXPECT_EQ(Decode<Basket>(Encode(basket)), basket);
@@ -96,7 +96,7 @@ TEST(Record, SurvivesTheWire) {
   EXPECT_FALSE(basket == Basket{});
 }
 
-TEST(Record, TravelsAsAnArrayOfItsMembers) {
+TEST(Record, IsEncodedAsAnArrayOfItsMembers) {
   const std::vector<std::uint8_t> bytes = {0x9B, 0x00, 0xA9, 0x55, 0x4E, 0x44, 0x45, 0x46, 0x49,
                                            0x4E, 0x45, 0x44, 0x01, 0x01, 0xC2, 0x80, 0x95, 0x00,
                                            0x00, 0x00, 0x00, 0x90, 0x80, 0x80, 0x80, 0x80};
@@ -104,7 +104,7 @@ TEST(Record, TravelsAsAnArrayOfItsMembers) {
   EXPECT_EQ(Decode<UserProfileEntry>(bytes), UserProfileEntry{});
 }
 
-TEST(Record, KeepsAbsentAndEmptyApart) {
+TEST(Record, DistinguishesAbsentFromEmpty) {
   Basket basket;
   EXPECT_THROW(basket.First->Weight, std::bad_optional_access);
   EXPECT_TRUE(basket.Amounts.IsAbsent());
@@ -127,7 +127,7 @@ TEST(Record, IsPrintedOnOneLineWithoutCredentials) {
   EXPECT_EQ(NameOf(static_cast<Fruit>(42)), "42");
 }
 
-TEST(Record, TellsWhereJsonIsWrong) {
+TEST(Record, ReportsWhereJsonIsInvalid) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"Bites": [{}, {"Weight": "much"}]})", "Bites/1/Weight/"},
       {R"({"Amounts": {"Plum": 1}})", "Amounts/\"Plum\" is no Fruit"},

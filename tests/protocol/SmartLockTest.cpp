@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(SmartLock, TellsWhoHoldsItWhenTheTimeIsOver) {
+TEST(SmartLock, ReportsTheOwnerAfterTheTimeout) {
   SmartLock lock("door");
   const auto first = lock.TryTake(1ms, "guest");
   const auto again = lock.TryTake(1ms, "guest again");
@@ -26,7 +26,7 @@ TEST(SmartLock, TellsWhoHoldsItWhenTheTimeIsOver) {
               ElementsAre(HasSubstr("Can not acquiring lock 'door' taken by 'guest again / Active'")));
 }
 
-TEST(SmartLock, IsFreeAfterItsLockerEnds) {
+TEST(SmartLock, IsReleasedWithItsLocker) {
   SmartLock lock("door");
   {
     auto locker = lock.TryTake(1ms, "guest");

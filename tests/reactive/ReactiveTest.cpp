@@ -42,7 +42,7 @@ class ReactiveTest : public testing::Test {
   CompositeDisposable subscriptions;
 };
 
-TEST_F(ReactiveTest, TellsOnlyRealChanges) {
+TEST_F(ReactiveTest, NotifiesOnlyOfRealChanges) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   When(profile.Rating).Subscribe([this](float rating) { Say(std::to_string(rating)); }).AddTo(subscriptions);
 
@@ -78,7 +78,7 @@ TEST_F(ReactiveTest, BindingsFindPropertiesByName) {
   EXPECT_EQ(view.FindProperty("Name"), nullptr);
 }
 
-TEST_F(ReactiveTest, WhenAnyTellsTheLatestAndWhenAllPairs) {
+TEST_F(ReactiveTest, WhenAnySendsTheLatestValuesAndWhenAllSendsPairs) {
   const auto say = [this](int current, int target) {
     Say(std::to_string(current) + "/" + std::to_string(target));
   };

@@ -171,7 +171,7 @@ const Case cases[] = {
      "[13] "},
 };
 
-TEST(RxFacade, EveryOperatorDoesWhatItsNameSays) {
+TEST(RxFacade, OperatorsSendTheExpectedValues) {
   for (const Case& test : cases) {
     Scene scene;
     test.hear(scene);
@@ -195,7 +195,7 @@ const std::string errorBeforeMain = [] {
   }
 }();
 
-TEST(RxExtensions, RefusesStreamsBeforeItIsInitialized) {
+TEST(RxExtensions, ThrowsBeforeItIsInitialized) {
   EXPECT_EQ(errorBeforeMain, "RxExtensions is not initialized.");
   EXPECT_TRUE(RxExtensions::IsInitialized());
 }
@@ -211,7 +211,7 @@ TEST(RxFacade, CastsAndFiltersValuesOfAnyType) {
   EXPECT_EQ(scene.log, "1 ");
 }
 
-TEST(RxFacade, TakesNoMoreWhenAHandlerSendsTheNextValue) {
+TEST(RxFacade, TakeCountsValuesSentByItsHandler) {
   Scene scene;
   auto subscription = scene.rx.Subscribe(scene.rx.Take(scene.a, 1), [&](int value) {
     scene.log += Text(value);
@@ -221,7 +221,7 @@ TEST(RxFacade, TakesNoMoreWhenAHandlerSendsTheNextValue) {
   EXPECT_EQ(scene.log, "1");
 }
 
-TEST(RxFacade, WhatNobodyNeedsFailsWhenCalled) {
+TEST(RxFacade, UnimplementedOperatorsThrow) {
   const RxFacade rx;
   const Subject<int> a;
   const std::vector<IntStream> list{a, a};

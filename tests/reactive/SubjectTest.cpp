@@ -19,7 +19,7 @@ class SubjectTest : public testing::Test {
   std::string log;
 };
 
-TEST_F(SubjectTest, ReachesThoseWhoAreThereAtThatMoment) {
+TEST_F(SubjectTest, ReachesOnlyCurrentSubscribers) {
   Disposable late;
   auto first = subject.Subscribe([&](int value) {
     Say("a")(value);
@@ -39,7 +39,7 @@ TEST_F(SubjectTest, ReachesThoseWhoAreThereAtThatMoment) {
   EXPECT_EQ(log, "a1 b1 a2 late2 ");
 }
 
-TEST_F(SubjectTest, AHandlerMayEndTheSubjectOrTheNextInLine) {
+TEST_F(SubjectTest, AHandlerMayDisposeTheSubjectOrTheNextSubscriber) {
   Disposable second;
   auto first = subject.Subscribe([&](int) { second.Dispose(); });
   second = subject.Subscribe(Say("b"));
@@ -50,7 +50,7 @@ TEST_F(SubjectTest, AHandlerMayEndTheSubjectOrTheNextInLine) {
   EXPECT_EQ(log, "");
 }
 
-TEST_F(SubjectTest, TellsHowItEndedToThoseWhoComeLater) {
+TEST_F(SubjectTest, LateSubscribersGetOnlyTheEnd) {
   const auto listen = [this](const Observable<int>& stream) {
     return stream.Subscribe(
         Say(""), [this](const std::exception& error) { log += error.what(); },
@@ -69,12 +69,12 @@ TEST_F(SubjectTest, TellsHowItEndedToThoseWhoComeLater) {
   EXPECT_EQ(log, "broken ");
 }
 
-TEST_F(SubjectTest, AnErrorThatNobodyHandlesIsThrownAtTheSender) {
+TEST_F(SubjectTest, UnhandledErrorsAreThrownAtTheSender) {
   auto subscription = subject.Select([](int value) { return value + 1; }).Subscribe(Say(""));
   EXPECT_THROW(subject.OnError(std::make_exception_ptr(std::runtime_error("broken"))), std::runtime_error);
 }
 
-TEST_F(SubjectTest, ASubscriptionHoldsNothingOnceItHasEnded) {
+TEST_F(SubjectTest, AnEndedSubscriptionReleasesItsHandlers) {
   auto held = std::make_shared<int>(5);
   const std::weak_ptr<int> watch = held;
   auto subscription = CombineLatest(subject.StartWith(1), subject.Where([held](int) {
@@ -85,7 +85,7 @@ TEST_F(SubjectTest, ASubscriptionHoldsNothingOnceItHasEnded) {
   EXPECT_TRUE(watch.expired());
 }
 
-TEST(CompositeDisposable, EndsItsItemsInOrder) {
+TEST(CompositeDisposable, DisposesItsItemsInOrder) {
   std::string log;
   const auto item = [&log](const char* name) { return Disposable::Of([&log, name] { log += name; }); };
   CompositeDisposable owner;

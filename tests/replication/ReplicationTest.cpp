@@ -22,7 +22,7 @@ struct ReplicationTest : testing::Test {
   ReplicaHouse There{5};
 };
 
-TEST_F(ReplicationTest, ValuesTakeTheBytesThatBothSidesKnow) {
+TEST_F(ReplicationTest, ValuesHaveTheAgreedBytes) {
   const std::pair<Value, const char*> rows[] = {
       {127, "7f"},
       {128, "cc 80"},
@@ -73,7 +73,7 @@ TEST_F(ReplicationTest, FloatsAreReadInBothForms) {
   EXPECT_THROW(read({0xca, 0x7f, 0xc0, 0, 0}), BadPacket);
 }
 
-TEST_F(ReplicationTest, AChangeNamesItsEntities) {
+TEST_F(ReplicationTest, ChangesReferToEntitiesById) {
   auto& lamp = Here.Add<Lamp>();  // its id is 2, of participant 0
   auto& room = Here.Add<Room>();  // the id of its prices is 6
   int read = Here.Dispatcher.Log.LastEventNumber;
@@ -102,7 +102,7 @@ TEST_F(ReplicationTest, AChangeNamesItsEntities) {
   EXPECT_EQ(bytes().back(), "93 cc fa 00 94 02 02 93 cc fc 01 00 93 cc b7 02 cd 03 eb");
 }
 
-TEST_F(ReplicationTest, AnEmptyListIsItsNumbersAndNothing) {
+TEST_F(ReplicationTest, AnEmptyListIsOnlyItsIds) {
   auto& room = Here.Add<Room>();
   Here.Writer.Pack.Clear();
   Here.Writer.WriteState(room.Spares);
@@ -131,7 +131,7 @@ TEST_F(ReplicationTest, EveryPropertyOfEveryClassArrives) {
 }
 
 // RepeatChange relies on the parts of a change to fit together.
-TEST_F(ReplicationTest, AChangeThatCantBeIsRefused) {
+TEST_F(ReplicationTest, InvalidChangesAreRejected) {
   auto& lamp = Here.Add<Lamp>();
   auto& room = Here.Add<Room>();
   There.Take(Here.Snapshot());
@@ -150,7 +150,7 @@ TEST_F(ReplicationTest, AChangeThatCantBeIsRefused) {
                InvalidCast);
 }
 
-TEST_F(ReplicationTest, PopulatingFillsWhatExists) {
+TEST_F(ReplicationTest, PopulateUpdatesExistingEntities) {
   auto& from = Here.Add<Lamp>();
   from.Power = 5;
   from.SwitchOn();
@@ -177,7 +177,7 @@ TEST_F(ReplicationTest, PopulatingFillsWhatExists) {
   EXPECT_EQ(tariff, (Tariff{7, 2}));
 }
 
-TEST_F(ReplicationTest, EntitiesThatHoldEachOtherSurviveAsThemselves) {
+TEST_F(ReplicationTest, CyclicLinksAreRestored) {
   auto& a = Here.Add<Museum>();
   auto& b = Here.Add<Museum>();
   auto& exit = Here.Add<Lamp>();
@@ -203,7 +203,7 @@ TEST_F(ReplicationTest, EntitiesThatHoldEachOtherSurviveAsThemselves) {
   EXPECT_TRUE(There.Reader.Created.empty());
 }
 
-TEST_F(ReplicationTest, WhatIsMissingFailsWithItsName) {
+TEST_F(ReplicationTest, MissingEntitiesAreNamedInTheError) {
   auto& lamp = Here.Add<Lamp>();
   lamp.IsLit = true;
   const auto change = Here.Writer.WriteChange(Here.Dispatcher.Log.Since(0).back());
@@ -216,7 +216,7 @@ TEST_F(ReplicationTest, WhatIsMissingFailsWithItsName) {
   }
 }
 
-TEST_F(ReplicationTest, ABrokenMessageFailsCleanly) {
+TEST_F(ReplicationTest, BrokenMessagesThrowBadPacket) {
   auto& room = Here.Add<Room>([](Room& it) { it.Title = "a hall with a name"; });
   room.Light = &Here.Add<Lamp>();
   room.Prices->Add(3, 30);
@@ -238,7 +238,7 @@ TEST_F(ReplicationTest, ABrokenMessageFailsCleanly) {
   }
 }
 
-TEST_F(ReplicationTest, StatesMayNestDeeplyButNotWithoutEnd) {
+TEST_F(ReplicationTest, NestingDepthIsLimited) {
   Museum* last = nullptr;
   for (int i = 0; i < 1000; ++i) {
     auto& museum = Here.Add<Museum>();

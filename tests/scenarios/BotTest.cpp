@@ -18,7 +18,7 @@ namespace kelpo {
 namespace {
 
 // LONG_RUN=10 plays ten matches in each arena. The test prints how they went.
-TEST(Bots, AreNeverIdleAndUseAllTheyHave) {
+TEST(Bots, AreNeverIdleAndUseTheirWeaponsAndPerks) {
   for (const int level : {1, 2, 3}) {
     std::vector<BotDeeds> all;
     for (int round = 0; round < Times(1); ++round) {
@@ -37,7 +37,7 @@ TEST(Bots, AreNeverIdleAndUseAllTheyHave) {
   }
 }
 
-TEST(Bots, TheBetterOneWins) {
+TEST(Bots, BetterBotsWin) {
   const BotParameters weak{.WeaponScatterChance = 0.7f, .WeaponShotFrequency = 2};
   const BotParameters strong{.WeaponScatterChance = 0.1f, .WeaponShotFrequency = 0.3f, .ShootingTimeMax = 3};
   const int rounds = Times(3);
@@ -49,7 +49,7 @@ TEST(Bots, TheBetterOneWins) {
   EXPECT_GE(wins + 1, rounds * 9 / 10);  // one may be bad luck
 }
 
-TEST(Bots, GoOnWithoutAWeapon) {
+TEST(Bots, CopeWithoutAWeapon) {
   TestMatch world;
   RegisterScenarioTypes();
   world.Add<Match>([](Match& it) { it.LocationId = 1; }).StartMatch();
@@ -61,7 +61,7 @@ TEST(Bots, GoOnWithoutAWeapon) {
   EXPECT_NE(player.Profile->Input->WalkAxis, Vector2::Zero);
 }
 
-TEST(Bots, AreNeverTakenForPeople) {
+TEST(Bots, AreNotTreatedAsHumans) {
   TestMatch world;
   RegisterScenarioTypes();
   world.Add<Match>([](Match& it) { it.LocationId = 1; });

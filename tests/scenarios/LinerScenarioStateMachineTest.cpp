@@ -29,7 +29,7 @@ auto Called(const char* name) {
   return [name](TStep& step) { step.Name = name; };
 }
 
-TEST(LinerScenarioStateMachine, GoesFromEntryToEntryWithOneStepOfEachClass) {
+TEST(LinerScenarioStateMachine, RunsEntriesInOrderWithOneStepObjectPerClass) {
   Log.clear();
   LinerScenarioStateMachine script;
   script.Add<Note>(Called<Note>("1"));
@@ -44,7 +44,7 @@ TEST(LinerScenarioStateMachine, GoesFromEntryToEntryWithOneStepOfEachClass) {
   EXPECT_THAT(Log, ElementsAre("1", "again", "3", "4", "end"));
 }
 
-TEST(LinerScenarioStateMachine, StartsOnceAndWithSomethingToDo) {
+TEST(LinerScenarioStateMachine, StartsOnlyOnceAndNotWithoutEntries) {
   const auto errorOf = [](LinerScenarioStateMachine& script, std::function<void()> onFinished) {
     try {
       script.Start(std::move(onFinished));

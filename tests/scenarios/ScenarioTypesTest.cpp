@@ -23,7 +23,7 @@ std::vector<const WireType*> EntityRows() {
 
 // Copies an entity of every replicated class from one world to another, with a different value in each
 // member. The entities belong to a server that doesn't exist, so that they aren't started.
-TEST(ScenarioTypes, EveryClassOfTheWireComesThroughWhole) {
+TEST(ScenarioTypes, EveryReplicatedClassIsCopiedCompletely) {
   RegisterScenarioTypes();
   TestMatch client(4);
   TestMatch other(5);
@@ -49,7 +49,7 @@ TEST(ScenarioTypes, EveryClassOfTheWireComesThroughWhole) {
 
 // Connected clients receive every change. A client that joins later receives a value only if the property has
 // a key in WireTable.cpp. The client computes these three itself.
-TEST(ScenarioTypes, WhatPlayersAreToldLatecomersLearnToo) {
+TEST(ScenarioTypes, LateClientsReceiveAllReplicatedValues) {
   RegisterScenarioTypes();
   std::vector<std::string> missing;
   for (const WireType* row : EntityRows()) {

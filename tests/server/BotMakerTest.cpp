@@ -10,7 +10,7 @@ namespace kelpo {
 namespace {
 
 // LONG_RUN=10 plays twenty matches between the two kinds of bots.
-TEST(BotMaker, BetterPlayersMeetBetterOnes) {
+TEST(BotMaker, BetterPlayersMeetBetterBots) {
   BotMaker maker;
   std::vector<BotDeeds> deeds[2];  // of bots for a beginner, and for an expert
   for (int round = 0; round < Times(2); ++round) {

@@ -21,7 +21,7 @@ class EconomyTest : public testing::Test {
   UserProfileEntry Player = Economy::NewProfile(7, "Anna", Monday);
 };
 
-TEST_F(EconomyTest, WearsOnlyWhatIsOwnedAndFits) {
+TEST_F(EconomyTest, EquipsOnlyOwnedItemsThatFit) {
   InventorySlotEntry wanted{3011, Pistol, Shotgun, 0, {Ink, 999}};  // an unowned skin, a weapon as a bag, ...
   Economy::Wear(Player, wanted);
   EXPECT_EQ(Player.InventorySlot, (InventorySlotEntry{3001, 1001, Shotgun, 2005, {Bait, Freeze}}));
@@ -58,7 +58,7 @@ TEST_F(EconomyTest, AnUpgradeCostsCardsAndKelpos) {
   }
 }
 
-TEST_F(EconomyTest, AChestIsOpenedOnceAndHoldsWhatHelps) {
+TEST_F(EconomyTest, AChestIsOpenedOnceAndContainsUsefulItems) {
   Economy economy(Rnd(1));
   EXPECT_THAT(economy.OpenChest(Player, 1), SizeIs(0));
   Player.Chests[1] = 1;
@@ -77,7 +77,7 @@ TEST_F(EconomyTest, AChestIsOpenedOnceAndHoldsWhatHelps) {
   EXPECT_EQ(Player.Inventories[3002].Cards, 0);
 }
 
-TEST_F(EconomyTest, AMatchMovesTheTrackAndTheLevel) {
+TEST_F(EconomyTest, AMatchAdvancesTheChestTrackAndTheLevel) {
   Economy::Reward(Player, {.Experience = 30, .Score = 850, .TransferredKelpos = 12, .Rating = -5});
   EXPECT_THAT(Player.Chests, ElementsAre(std::pair(1, 1), std::pair(2, 1)));
   EXPECT_EQ(Amount(ResourceType::Kelpos), 12);
@@ -93,7 +93,7 @@ TEST_F(EconomyTest, AMatchMovesTheTrackAndTheLevel) {
   EXPECT_EQ(Player.Level + 2u, Defs.PlayerLevels.size()) << "the last level has a target, too";
 }
 
-TEST_F(EconomyTest, PointsOfTheTrackExpire) {
+TEST_F(EconomyTest, ChestTrackPointsExpire) {
   const TimeSpan period = Defs.ResourceExpire->Expires[0].Period;
   Player.Resources[ResourceType::BattlePointsBP] = 50;
   EXPECT_FALSE(Economy::Expire(Player, Monday + period - 1s));

@@ -34,7 +34,7 @@ class MatchHostTest : public ServerTest {
   }
 };
 
-TEST_F(MatchHostTest, PaysWhoeverStaysAndNobodyElse) {
+TEST_F(MatchHostTest, PaysOnlyPlayersWhoStay) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
   for (Caller* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
   Run(6s);
@@ -69,7 +69,7 @@ TEST_F(MatchHostTest, PaysWhoeverStaysAndNobodyElse) {
   EXPECT_EQ(bobby->TakeTalk().find("9050"), std::string::npos);
 }
 
-TEST_F(MatchHostTest, TellsTheLogWhoCameAndPlayedAndLeft) {
+TEST_F(MatchHostTest, LogsPlayersAndMatches) {
   const ShortMatches set;
   const TestLog log;
   {
@@ -93,7 +93,7 @@ TEST_F(MatchHostTest, TellsTheLogWhoCameAndPlayedAndLeft) {
                                    "Information GameServer: Player 1 has left"));
 }
 
-TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
+TEST_F(MatchHostTest, SendsResultsEvenIfNobodyCanBePaid) {
   const ShortMatches set;
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);
@@ -105,7 +105,7 @@ TEST_F(MatchHostTest, TellsTheResultsThoughNobodyCanBePaid) {
   EXPECT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
 }
 
-TEST_F(MatchHostTest, PaysWhatCouldntBeStoredAtFirst) {
+TEST_F(MatchHostTest, StoresRewardsLaterIfTheDiskIsFull) {
   const ShortMatches set;
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);
@@ -125,7 +125,7 @@ TEST_F(MatchHostTest, PaysWhatCouldntBeStoredAtFirst) {
   EXPECT_EQ(experience(), paid);
 }
 
-TEST_F(MatchHostTest, IsPaidAsItStandsWhenTheServerCloses) {
+TEST_F(MatchHostTest, PaysCurrentResultsWhenTheServerCloses) {
   const auto anna = Player("Anna"), bobby = Player("Bobby");
   anna->Join(RoomTypeCode::MatchMaking);
   Run(12s);
@@ -153,7 +153,7 @@ TEST_F(MatchHostTest, IsPaidAsItStandsWhenTheServerCloses) {
   EXPECT_EQ(experience(2), 0);
 }
 
-TEST_F(MatchHostTest, ThinksBesideOthersAlsoAfterAPause) {
+TEST_F(MatchHostTest, MatchesKeepTheirOffsetAfterAPause) {
   const auto anna = Player("Anna"), bobby = Player("Bobby");
   for (const Caller* player : {anna.get(), bobby.get()}) {
     _server->Matches.Begin(std::vector(1, player->Profile()), 1);
@@ -164,7 +164,7 @@ TEST_F(MatchHostTest, ThinksBesideOthersAlsoAfterAPause) {
   EXPECT_EQ(_server->Matches.UntilNextTick(), 50ms);
 }
 
-TEST_F(MatchHostTest, EndsWhoKeepsItFromItsWork) {
+TEST_F(MatchHostTest, DisconnectsClientsThatSendTooManyEvents) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
   for (Caller* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
   Run(6s);
@@ -184,7 +184,7 @@ TEST_F(MatchHostTest, EndsWhoKeepsItFromItsWork) {
   EXPECT_TRUE(carla->IsConnected());
 }
 
-TEST_F(MatchHostTest, EndsWhoIsSilentAndNobodyForASleepOfTheServer) {
+TEST_F(MatchHostTest, DisconnectsSilentClientsButNotAfterAPauseOfTheServer) {
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);
   Run(12s);
@@ -199,7 +199,7 @@ TEST_F(MatchHostTest, EndsWhoIsSilentAndNobodyForASleepOfTheServer) {
   EXPECT_FALSE(bobby.IsConnected());
 }
 
-TEST_F(MatchHostTest, LastsWhenAllAreGoneUnlessThereAreManySuch) {
+TEST_F(MatchHostTest, AbandonedMatchesContinueUnlessThereAreTooMany) {
   std::vector<std::int64_t> first;  // of each match
   for (int match = 0; match < 22; ++match) {
     std::vector<std::unique_ptr<Caller>> players;
@@ -219,7 +219,7 @@ TEST_F(MatchHostTest, LastsWhenAllAreGoneUnlessThereAreManySuch) {
 }
 
 // Three matches compute their ticks in parallel. Most useful with the preset `threads`.
-TEST_F(MatchHostTest, KnowsNothingOfOthers) {
+TEST_F(MatchHostTest, MatchesRunInParallel) {
   const ShortMatches set;
   std::vector<std::unique_ptr<Caller>> players;
   for (int i = 0; i < 12; ++i) {
@@ -238,7 +238,7 @@ TEST_F(MatchHostTest, KnowsNothingOfOthers) {
 }
 
 // Account ids may have 64 bits, those of participants only 32.
-TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantBegin) {
+TEST_F(MatchHostTest, ReturnsPlayersToTheMenuIfAMatchCantStart) {
   const auto anna = Player("Anna");
   SQLite::Database(_folder.Path() / "players.db", SQLite::OPEN_READWRITE)
       .exec("UPDATE sqlite_sequence SET seq = 2147483647");
@@ -250,7 +250,7 @@ TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantBegin) {
   EXPECT_EQ(bobby->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
 }
 
-TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantGoOn) {
+TEST_F(MatchHostTest, AnErrorInAMatchEndsItButNoConnection) {
   const auto anna = Player("Anna"), bobby = Player("Bobby");
   for (Caller* player : {anna.get(), bobby.get()}) player->Join(RoomTypeCode::MatchMaking);
   Run(12s);
@@ -265,7 +265,7 @@ TEST_F(MatchHostTest, CostsOnlyItselfWhenItCantGoOn) {
 }
 
 // LONG_RUN=25 plays a hundred matches.
-TEST_F(MatchHostTest, LeavesNothingBehind) {
+TEST_F(MatchHostTest, FreesItsMemory) {
   const ShortMatches set;
   const auto anna = Player("Anna");
   std::size_t before = 0;

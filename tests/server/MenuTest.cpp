@@ -9,7 +9,7 @@ using testing::SizeIs;
 
 class MenuTest : public ServerTest {};
 
-TEST_F(MenuTest, LeadsANewcomerToHisMenu) {
+TEST_F(MenuTest, NewPlayersRegisterAndReachTheMenu) {
   Caller anna(_network.MakeClient);
   anna.LogIn("anna's phone");
   anna.Say(DefsRequest());
@@ -41,7 +41,7 @@ TEST_F(MenuTest, LeadsANewcomerToHisMenu) {
   EXPECT_EQ(anna.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
 }
 
-TEST_F(MenuTest, AnswersWithTheProfileFirstAndKeepsIt) {
+TEST_F(MenuTest, SendsTheProfileBeforeTheAnswerAndStoresIt) {
   const auto anna = Player("Anna");
   anna->Say(CC_HandChestC2S());
   anna->Say(CC_HandAllInventoryC2S());
@@ -68,7 +68,7 @@ TEST_F(MenuTest, AnswersWithTheProfileFirstAndKeepsIt) {
 }
 
 // An update of the game may remove an item that a player wears.
-TEST_F(MenuTest, DressesWhoWearsWhatIsGone) {
+TEST_F(MenuTest, ReplacesEquippedItemsThatWereRemoved) {
   UserProfileEntry profile = Player("Anna")->Profile();
   const InventorySlotEntry before = *profile.InventorySlot;
   profile.Inventories[9999] = {};
@@ -85,7 +85,7 @@ TEST_F(MenuTest, DressesWhoWearsWhatIsGone) {
   EXPECT_TRUE(anna->IsConnected());
 }
 
-TEST_F(MenuTest, HasALocationThoughItsClockIsWrong) {
+TEST_F(MenuTest, HasALocationEvenIfTheClockIsWrong) {
   _clock.Pass(-20 * 365 * 24h);
   Caller anna(_network.MakeClient);
   anna.LogIn("anna's phone");
@@ -93,14 +93,14 @@ TEST_F(MenuTest, HasALocationThoughItsClockIsWrong) {
   EXPECT_EQ(anna.Last<ScheduleLocationS2C>().CurrentScheduleIndex, 0);
 }
 
-TEST_F(MenuTest, LetsAPlayerBeHereOnce) {
+TEST_F(MenuTest, ClosesAnEarlierConnectionOfThePlayer) {
   const auto first = Player("Anna");
   const auto second = Player("Anna");
   EXPECT_EQ(first->TakeTalk(), "gone");
   EXPECT_TRUE(second->IsConnected());
 }
 
-TEST_F(MenuTest, GivesTheNumberOfWhoDoesntRegisterToTheNext) {
+TEST_F(MenuTest, ReusesIdsOfPlayersWhoDidNotRegister) {
   for (const char* device : {"a", "b"}) {
     Caller passer(_network.MakeClient);
     passer.LogIn(device);
@@ -109,7 +109,7 @@ TEST_F(MenuTest, GivesTheNumberOfWhoDoesntRegisterToTheNext) {
   }
 }
 
-TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
+TEST_F(MenuTest, DisconnectsMisbehavingClients) {
   const auto honest = Player("Anna"), restless = Player("Bert");
   Caller impatient(_network.MakeClient), silent(_network.MakeClient), pretender(_network.MakeClient),
       flood(_network.MakeClient), endless(_network.MakeClient), noise(_network.MakeClient);
@@ -131,7 +131,7 @@ TEST_F(MenuTest, EndsConnectionsThatNoClientOfOursMakes) {
   EXPECT_TRUE(honest->IsConnected());
 }
 
-TEST_F(MenuTest, LetsNobodyFillTheDiskWithPlayers) {
+TEST_F(MenuTest, LimitsRegistrationsPerAddress) {
   _network.Origin = "192.0.2.7";
   auto isRegistered = [this, count = 0]() mutable {
     Caller caller(_network.MakeClient);

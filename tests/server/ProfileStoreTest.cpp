@@ -25,7 +25,7 @@ UserProfileEntry Named(std::int64_t id, const char* name) {
   return profile;
 }
 
-TEST(ProfileStore, KeepsProfilesFromOneStartToTheNext) {
+TEST(ProfileStore, KeepsProfilesAcrossRestarts) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   {
@@ -51,7 +51,7 @@ TEST(ProfileStore, KeepsProfilesFromOneStartToTheNext) {
             std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }
 
-TEST(ProfileStore, PutsABrokenFileAsideAndLeavesANewerOneAlone) {
+TEST(ProfileStore, RenamesDamagedFilesAndRejectsNewerOnes) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   std::ofstream(file) << "this was a file of players once, and is no more";
@@ -82,7 +82,7 @@ void DamagePageWith(const char* text, const std::filesystem::path& file) {
   WriteFile(file, content);
 }
 
-TEST(ProfileStore, RescuesWhoeverCanStillBeRead) {
+TEST(ProfileStore, RescuesUndamagedPlayers) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   {
@@ -99,7 +99,7 @@ TEST(ProfileStore, RescuesWhoeverCanStillBeRead) {
   EXPECT_EQ(store.NewId(), Crowd + 1);
 }
 
-TEST(ProfileStore, RescuesNobodyHalfwayWhenTheDiskIsFull) {
+TEST(ProfileStore, ChangesNothingIfTheDiskIsFullDuringARescue) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   RegisterCrowd(*std::make_unique<ProfileStore>(file));
@@ -120,7 +120,7 @@ TEST(ProfileStore, RescuesNobodyHalfwayWhenTheDiskIsFull) {
 }
 
 // Damages the header, without which nothing in the file can be read.
-TEST(ProfileStore, KeepsACopyOfTheLastStart) {
+TEST(ProfileStore, RestoresPlayersFromTheCopyOfTheLastStart) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   ProfileStore(file).Register("a", {}, Named(1, "Anna"));
@@ -131,7 +131,7 @@ TEST(ProfileStore, KeepsACopyOfTheLastStart) {
   EXPECT_FALSE(store.Find("b"));
 }
 
-TEST(ProfileStore, KnowsItsFolderByEitherFile) {
+TEST(ProfileStore, RecognizesItsFolderByEitherFile) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   SQLite::Database(file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
@@ -147,7 +147,7 @@ TEST(ProfileStore, KnowsItsFolderByEitherFile) {
   EXPECT_FALSE(PlayersFile::IsIn(folder.Path()));
 }
 
-TEST(ProfileStore, LetsWhoseProfileIsDamagedBeginAnew) {
+TEST(ProfileStore, LetsPlayersWithADamagedProfileRegisterAgain) {
   const TempFolder folder;
   ProfileStore store(folder.Path() / "players.db");
   store.Register("a", {}, Named(store.NewId(), "Anna"));

@@ -33,7 +33,7 @@ std::string WhatIsWrongWith(const UserProfileEntry& profile) {
 
 class RandomClientTest : public ServerTest {};
 
-TEST_F(RandomClientTest, GainsNothingAndDisturbsNobody) {
+TEST_F(RandomClientTest, RandomMessagesGainNothingAndDisturbNobody) {
   const auto honest = Player("Honest");
   const UserProfileEntry before = honest->Profile();
   AnyMessage any(5, {2001, 2003, 2005, 2007, 2008, 4001, 4002, 4003, 1001, 1002, 3001, 3002});

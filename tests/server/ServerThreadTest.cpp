@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-TEST(ServerThread, BeginsWithNoDefinitionsThatLackSomething) {
+TEST(ServerThread, RejectsIncompleteDefinitions) {
   const ChangedPlayableSet set([](DefinitionsDto& it) { it.EnemySettingsDefs.clear(); });
   const TempFolder folder;
   EXPECT_THROW(ServerThread({.DataFolder = folder.Path()}), std::invalid_argument);

@@ -13,7 +13,7 @@
 namespace kelpo {
 namespace {
 
-TEST(WebHost, TellsWhereTheServerIsAndGivesItsResources) {
+TEST(WebHost, AnswersDiscoveryRequestsAndServesResources) {
   const TempFolder folder;
   WriteFile(folder.Path() / "resources/master/data.zip", std::string_view("a catalogue"));
   WriteFile(folder.Path() / "players.db", std::string_view("a secret"));
@@ -39,7 +39,7 @@ TEST(WebHost, TellsWhereTheServerIsAndGivesItsResources) {
     EXPECT_EQ(ask(absent)->Status, 404) << absent;
 }
 
-TEST(WebHost, TakesAndBuildsNothingEndless) {
+TEST(WebHost, LimitsTheSizeOfRequests) {
   const TempFolder folder;
   WriteFile(folder.Path() / "file", std::string(1000, 'a'));
   const WebHost host("127.0.0.1", 0, 4711, folder.Path());
@@ -57,7 +57,7 @@ TEST(WebHost, TakesAndBuildsNothingEndless) {
   EXPECT_NE(ask("/server", "", ToJson(ClientInfo()) + std::string(1'000'000, ' '))->Status, 200);
 }
 
-TEST(WebHost, EndsAlsoAfterItsSocketBroke) {
+TEST(WebHost, StopsEvenIfItsSocketIsBroken) {
   const WebHost host("127.0.0.1", 0, 4711, "");
   for (int file = 3; file < 1000; ++file) {
     int isListening = 0;

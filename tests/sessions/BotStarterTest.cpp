@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-TEST(BotStarter, PlaysForAClientUntilTheMatchIsOver) {
+TEST(BotStarter, PlaysForAClientUntilTheMatchEnds) {
   RegisterScenarioTypes();
   OnlineMatch online;
   auto& match = online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });

@@ -27,7 +27,7 @@ std::vector<std::string> Told(TestGarden& garden, const std::function<void()>& d
   return texts;
 }
 
-TEST(CollapseEvents, OfAVectorsWayOnlyTheEndsAreTold) {
+TEST(CollapseEvents, MergesSuccessiveChangesOfAVector) {
   TestGarden garden;
   auto& a = garden.Add<Firefly>();
   auto& b = garden.Add<Firefly>();
@@ -44,7 +44,7 @@ TEST(CollapseEvents, OfAVectorsWayOnlyTheEndsAreTold) {
                           "FieldChangedNetEvent[Firefly id:4]: [Firefly.Brightness (Single)] 2->3"));
 }
 
-TEST(CollapseEvents, NothingIsMergedAcrossAnotherKindOfEvent) {
+TEST(CollapseEvents, MergesNothingAcrossOtherEvents) {
   TestGarden garden;
   auto& lantern = garden.Add<Lantern>();
   const auto told = Told(garden, [&] {
@@ -58,7 +58,7 @@ TEST(CollapseEvents, NothingIsMergedAcrossAnotherKindOfEvent) {
 
 // The other side itself creates the lantern's timer, its list and the singletons that it links to. The owl's
 // class is unknown there.
-TEST(CollapseEvents, WhatTheOtherSideMakesOrDoesNotKnowIsLeftOut) {
+TEST(CollapseEvents, OmitsWhatTheOtherSideCreatesOrDoesNotKnow) {
   TestGarden garden;
   Types().Add<Owl>("Garden.Owl");
   garden.Add<Lantern>();

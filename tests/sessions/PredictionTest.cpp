@@ -62,7 +62,7 @@ struct RemotePlayer {
   Rnd Chance{1};
 };
 
-TEST(Prediction, WhoWalksAlongObstaclesIsNeverCorrected) {
+TEST(Prediction, NeedsNoCorrectionsAlongObstacles) {
   RemotePlayer player;
   int led = 0;
   while (player.Time < 600) {
@@ -75,7 +75,7 @@ TEST(Prediction, WhoWalksAlongObstaclesIsNeverCorrected) {
 
 // A tiny part of the aim decides whether the player walks backwards, which is slower. The server receives the
 // aim rounded, without that part.
-TEST(Prediction, WhoWalksSidewaysIsAsFastOnBothSides) {
+TEST(Prediction, HasTheSameSpeedWhenWalkingSideways) {
   RemotePlayer player;
   player.Controls.IsManualAiming = true;
   player.Controls.DirectionAxis = {0, 1};
@@ -93,7 +93,7 @@ UserProfileEntry AccountWith(std::string_view perk) {
   return account;
 }
 
-TEST(Prediction, AWallStandsOnBothSides) {
+TEST(Prediction, WallsExistOnBothSides) {
   RemotePlayer player(AccountWith("Wall"));
   (*player.There.Profile->Perks)[0]->Apply(player.There, {0.123456f, -0.056789f});
   const Wall& wall = *player.Online.Server.Domain.Get<Wall>();
@@ -109,7 +109,7 @@ TEST(Prediction, AWallStandsOnBothSides) {
   EXPECT_EQ(player.Client.World.Physics().Bodies().size(), bodies - 10);
 }
 
-TEST(Prediction, WhoIsShovedAgreesAgainAsSoonAsHeKnows) {
+TEST(Prediction, RecoversAfterAPushOnTheServer) {
   RemotePlayer player;
   player.Online.Run(1s);
   QuibBody& body = *player.There.SharedBodyAspect->Body;
@@ -125,7 +125,7 @@ TEST(Prediction, WhoIsShovedAgreesAgainAsSoonAsHeKnows) {
 
 // The first correction already reverses the input of all frames since the effect began, so that no other one
 // is needed.
-TEST(Prediction, WhoIsInkedIsPutRightOnce) {
+TEST(Prediction, IsCorrectedOnceAfterInk) {
   RemotePlayer player;
   Player& other = player.Online.Server.Join(8);
   player.Controls.WalkAxis = {0.6f, 0.8f};
@@ -137,7 +137,7 @@ TEST(Prediction, WhoIsInkedIsPutRightOnce) {
   EXPECT_EQ(player.Corrections, 2);  // another one at the end of the effect
 }
 
-TEST(Prediction, WhoIsHeldOrDiesGoesOnWhereTheServerHasHim) {
+TEST(Prediction, ContinuesAtTheServersPositionAfterFreezeAndDeath) {
   RemotePlayer player;
   Player& other = player.Online.Server.Join(8);
   const auto walk = [&](int ticks) {

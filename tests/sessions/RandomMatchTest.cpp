@@ -108,7 +108,7 @@ struct RandomMatchTest : testing::TestWithParam<unsigned> {
   Poltergeist Ghost{Party.Server, GetParam()};
 };
 
-TEST_P(RandomMatchTest, AllWorldsTellTheSameStoryAfterEachTick) {
+TEST_P(RandomMatchTest, AllWorldsAreEqualAfterEachTick) {
   GardenParty::Guest& first = Party.Join(5);
   const Ears& heard = first.World.Container.Create<Ears>();
   GardenParty::Guest* late = nullptr;
@@ -150,7 +150,7 @@ void Spoil(List<Bytes>& events, std::mt19937& random) {
   }
 }
 
-TEST_P(RandomMatchTest, AStateHealsWhatBadEventsDid) {
+TEST_P(RandomMatchTest, AStateRepairsTheDamageOfBadEvents) {
   GardenParty::Guest& guest = Party.Join(5);
   std::mt19937 random(GetParam());
   guest.Session.Spoil = [&](List<Bytes>& events) { Spoil(events, random); };

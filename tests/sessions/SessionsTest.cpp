@@ -23,7 +23,7 @@ struct SessionsTest : testing::Test {
 };
 
 // Follows a player's input to the server and to the other player.
-TEST_F(SessionsTest, WhatOnePlayerDoesTheOthersSee) {
+TEST_F(SessionsTest, OnePlayersInputReachesTheOthers) {
   auto& torch = TorchOf(5);
   auto& walker = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &torch; });
   auto& anna = Party.Join(5);
@@ -47,7 +47,7 @@ TEST_F(SessionsTest, WhatOnePlayerDoesTheOthersSee) {
   EXPECT_THAT(anna.Session.EventsToServer, IsEmpty());
 }
 
-TEST_F(SessionsTest, ABadEventCostsOnlyItself) {
+TEST_F(SessionsTest, BadEventsAreSkipped) {
   auto& guest = Party.Join(5);
   auto& a = Party.Server.Add<Firefly>();
   auto& b = Party.Server.Add<Firefly>();
@@ -112,7 +112,7 @@ struct TamperedClient {
   }
 };
 
-TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
+TEST_F(SessionsTest, ClientsMayChangeOnlyWhatTheyControl) {
   auto& own = TorchOf(5);
   auto& others = TorchOf(6);
   auto& walker = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &own; });
@@ -140,7 +140,7 @@ TEST_F(SessionsTest, AClientMayOnlyTouchWhatItSteers) {
 }
 
 // A refused event must not create or change anything, and must not add lines of its own to the log.
-TEST_F(SessionsTest, ReadingWhatAClientSendsChangesNothing) {
+TEST_F(SessionsTest, ReadingRefusedEventsChangesNothing) {
   auto& own = TorchOf(5);
   auto& others = TorchOf(6);
   auto& lantern = Party.Server.Add<Lantern>();
@@ -203,7 +203,7 @@ class Chronicle final : public Entity, public IListener {
   }
 };
 
-TEST_F(SessionsTest, AStateMakesAWorldEqualOnce) {
+TEST_F(SessionsTest, AStateMakesBothWorldsEqual) {
   Types().Add<Chronicle>("Garden.Chronicle");
   auto& torch = TorchOf(5);
   auto& leaving = Party.Server.Add<Walker>([&](Walker& it) { it.Torch = &torch; });
@@ -223,7 +223,7 @@ TEST_F(SessionsTest, AStateMakesAWorldEqualOnce) {
   EXPECT_EQ(Party.DifferenceTo(guest), "");
 }
 
-TEST_F(SessionsTest, ATimerRunsOutOnBothSides) {
+TEST_F(SessionsTest, TimersFinishOnBothSides) {
   Types().Add<Chronicle>("Garden.Chronicle");
   auto& chronicle = Party.Join(5).World.Container.Create<Chronicle>();
   Party.Server.Place<Lantern>({0, 0});
@@ -236,7 +236,7 @@ TEST_F(SessionsTest, ATimerRunsOutOnBothSides) {
   EXPECT_THAT(chronicle.Lines, ElementsAre("night"));
 }
 
-TEST_F(SessionsTest, AStateThatBreaksOffLeavesNothingHalfMade) {
+TEST_F(SessionsTest, ATruncatedStateLeavesNoPartialEntities) {
   Party.Server.Add<Lantern>();
   auto& guest = Party.Join(5);
   NetPlayer& player = Party.Server.Domain.GetOrCreateNetPlayer({5});
@@ -249,7 +249,7 @@ TEST_F(SessionsTest, AStateThatBreaksOffLeavesNothingHalfMade) {
   EXPECT_EQ(Party.DifferenceTo(guest), "");
 }
 
-TEST_F(SessionsTest, AStateMayBringATimerWithoutItsHolder) {
+TEST_F(SessionsTest, AStateMayContainATimerWithoutItsHolder) {
   auto& lantern = Party.Server.Add<Lantern>();
   Party.Run(3s);  // the event of its creation is no longer in the log
   auto& guest = Party.Join(5);
@@ -298,7 +298,7 @@ TEST_F(SessionsTest, ScatteredWorkIsDoneInTurn) {
   EXPECT_THAT(log.Lines(), ElementsAre(HasSubstr("(a nightmare)")));
 }
 
-TEST_F(SessionsTest, AStoppedSessionDoesNothingMore) {
+TEST_F(SessionsTest, AStoppedSessionDoesNothing) {
   Party.Session.StopProcessing();
   auto& lantern = Party.Server.Place<Lantern>({0, 0});
   Party.Server.Place<Firefly>({0, 0});

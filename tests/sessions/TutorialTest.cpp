@@ -128,7 +128,7 @@ struct TutorialTest : testing::Test {
   std::size_t _place = 0;
 };
 
-TEST_F(TutorialTest, LeadsFromItsFirstEntryToTheEndOfTheMatch) {
+TEST_F(TutorialTest, CanBePlayedToTheEnd) {
   EXPECT_EQ(Scenario.UsedScenarioSteps->Count(), 25);
   const Reader& reader = Client.World.Container.Create<Reader>();
   LearnAll();
@@ -140,7 +140,7 @@ TEST_F(TutorialTest, LeadsFromItsFirstEntryToTheEndOfTheMatch) {
                                 "BOT_SPEECH", "ONLY_ZOMBIES_SHOOTABLE", "MOVE_PERK_STICK", "FINISH"));
 }
 
-TEST_F(TutorialTest, LosesNobodyWhoDoesAllWrongFirst) {
+TEST_F(TutorialTest, CanBeFinishedAfterMistakes) {
   std::string lesson;
   int ticks = 0;
   for (int i = 0; i < 4000 && !Level.IsDestroyed(); ++i) {
@@ -167,7 +167,7 @@ TEST_F(QuickPerksTest, CountInTheTutorial) {
   EXPECT_TRUE(Level.IsDestroyed()) << Lesson();
 }
 
-TEST_F(TutorialTest, ADoorHoldsThePlayerOnBothSides) {
+TEST_F(TutorialTest, DoorsStopThePlayerOnClientAndServer) {
   Online.Run(2s);
   const float x = There.ServerPosition().x;
   Manager.CreatePhysicsBodies({{x + 2, 5}, {x + 3, 5}, {x + 3, -5}, {x + 2, -5}});

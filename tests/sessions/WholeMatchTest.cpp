@@ -47,7 +47,7 @@ struct Watched {
 };
 
 // Four players with delays of 100 to 400 ms, who only stand still and die.
-TEST(WholeMatch, IsTheSameForWhoeverWatches) {
+TEST(WholeMatch, IsTheSameForAllClients) {
   Watched match;
   for (int id = 1; id <= 4; ++id) match.Online.Server.Join(id);
   for (int id = 1; id <= 4; ++id) {
@@ -60,7 +60,7 @@ TEST(WholeMatch, IsTheSameForWhoeverWatches) {
 }
 
 // The spectator misses some things until the next state.
-TEST(WholeMatch, GoesOnForWhoHearsHalfOfIt) {
+TEST(WholeMatch, ContinuesForAClientThatMissesEvents) {
   Watched match;
   OnlineMatch::Guest& spectator = match.Online.Join(9);
   match.Online.SendState(spectator);
@@ -74,7 +74,7 @@ TEST(WholeMatch, GoesOnForWhoHearsHalfOfIt) {
 }
 
 // Doesn't check `Difference`, since clients don't receive the ammunition of bots.
-TEST(WholeMatch, BotsAreSeenAsTheyPlay) {
+TEST(WholeMatch, ClientsSeeBotsWhereTheyAre) {
   Watched match;
   for (int id = -4; id < 0; ++id) BotEntity::TakeOver(match.Online.Server.Join(id), {});
   match.PlayToTheEnd();
