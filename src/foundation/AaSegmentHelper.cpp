@@ -30,7 +30,7 @@ struct Frame {
     if (!isVertical) std::swap(AcrossMin, Min), std::swap(AcrossMax, Max);
   }
 
-  bool Meets(const Run& run) const {
+  bool Touches(const Run& run) const {
     return run.Across >= AcrossMin && run.Across <= AcrossMax && run.Max >= Min && run.Min <= Max;
   }
 };
@@ -42,7 +42,7 @@ std::vector<Line2> AaSegmentHelper::CutInsideRectangle(std::span<const Line2> se
   for (const Line2& segment : segments) {
     const Run run(segment);
     const Frame frame(rect, run.IsVertical);
-    if (!frame.Meets(run)) continue;
+    if (!frame.Touches(run)) continue;
     result.push_back(run.Piece(Mathf::Max(run.Min, frame.Min), Mathf::Min(run.Max, frame.Max)));
   }
   return result;
@@ -53,7 +53,7 @@ std::vector<Line2> AaSegmentHelper::CutOutsideRectangle(std::span<const Line2> s
   for (const Line2& segment : segments) {
     const Run run(segment);
     const Frame frame(rect, run.IsVertical);
-    if (!frame.Meets(run)) {
+    if (!frame.Touches(run)) {
       result.push_back(segment);
       continue;
     }

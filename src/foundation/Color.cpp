@@ -15,13 +15,13 @@ float& Color::operator[](int index) {
 std::string Color::ToString() const { return fmt::format("({}, {}, {}, {})", r, g, b, a); }
 
 Vector3 Color::RGBToHSV(const Color& color) {
-  const float most = color.MaxColorComponent();
-  const float range = most - Mathf::Min(color.r, Mathf::Min(color.g, color.b));
-  if (range == 0) return {0, 0, most};
-  const float sixths = most == color.r   ? (color.g - color.b) / range
-                       : most == color.g ? (color.b - color.r) / range + 2
-                                         : (color.r - color.g) / range + 4;
-  return {Mathf::Repeat(sixths / 6, 1), range / most, most};
+  const float max = color.MaxColorComponent();
+  const float range = max - Mathf::Min(color.r, Mathf::Min(color.g, color.b));
+  if (range == 0) return {0, 0, max};
+  const float sixths = max == color.r   ? (color.g - color.b) / range
+                       : max == color.g ? (color.b - color.r) / range + 2
+                                        : (color.r - color.g) / range + 4;
+  return {Mathf::Repeat(sixths / 6, 1), range / max, max};
 }
 
 Color Color::HSVToRGB(float hue, float saturation, float value, bool hdr) {

@@ -33,9 +33,9 @@ class LimitedLog::Logger final : public ILogger {
     const DateTime now = _clock.Now();
     Place& place = _places[line];
     int missing = 0;
-    if (now - place.Since >= 1min) missing = std::exchange(place, {now}).Lines - MostInAMinute;
-    if (++place.Lines > MostInAMinute) return {};
-    if (place.Lines == MostInAMinute) return " (more of these are left out for a minute)";
+    if (now - place.Since >= 1min) missing = std::exchange(place, {now}).Lines - MaxPerMinute;
+    if (++place.Lines > MaxPerMinute) return {};
+    if (place.Lines == MaxPerMinute) return " (more of these are left out for a minute)";
     return missing > 0 ? fmt::format(" (after {} of these that were left out)", missing) : "";
   }
 

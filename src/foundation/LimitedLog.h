@@ -9,12 +9,12 @@
 
 namespace kelpo {
 
-// Forwards lines to another log, but only the first MostInAMinute per minute from each place in the code. So
+// Forwards lines to another log, but only the first MaxPerMinute per minute from each place in the code. So
 // errors that players can cause again and again neither fill the disk nor hide others. The log also tells how
 // many lines were left out.
 class LimitedLog final : public ILoggerProvider {
  public:
-  static constexpr int MostInAMinute = 300;
+  static constexpr int MaxPerMinute = 300;
 
   // Both must outlive it.
   LimitedLog(ILoggerProvider& log, const IClock& clock);

@@ -14,11 +14,12 @@ std::optional<Vector2> Line2::LineIntersection(const Line2& other) const {
 }
 
 std::optional<Vector2> Line2::LineSegmentIntersection(const Line2& other) const {
-  const auto parts = [](const Line2& line, const Line2& segment) {  // whether its ends are on different sides
+  const auto separates = [](const Line2& line,
+                            const Line2& segment) {  // whether its ends are on different sides
     const auto sideOf = [&](Vector2 end) { return Vector2Extention::Cross(line.Vector(), end - line.From); };
     return sideOf(segment.From) * sideOf(segment.To) <= 0;
   };
-  return parts(*this, other) && parts(other, *this) ? LineIntersection(other) : std::nullopt;
+  return separates(*this, other) && separates(other, *this) ? LineIntersection(other) : std::nullopt;
 }
 
 Vector2 Line2::GetRandomPointOnAny(std::span<const Line2> segments, Rnd& rnd) {

@@ -74,65 +74,66 @@ struct Decimal {
 };
 
 // A character of a format. A quoted one is printed as it is.
-struct Sign {
-  char Letter;
+struct FormatCharacter {
+  char Value;
   bool IsQuoted;
 
-  bool Is(std::string_view letters) const { return !IsQuoted && letters.find(Letter) != letters.npos; }
+  bool Is(std::string_view letters) const { return !IsQuoted && letters.find(Value) != letters.npos; }
 };
-using Signs = std::vector<Sign>;
+using FormatCharacters = std::vector<FormatCharacter>;
 
-Signs ReadSigns(std::string_view format) {
-  Signs signs;
+FormatCharacters ReadFormat(std::string_view format) {
+  FormatCharacters characters;
   char quote = 0;
   for (std::size_t i = 0; i < format.size(); ++i) {
     const bool isQuote = format[i] == '\'' || format[i] == '"';
     if (quote == 0 && format[i] == '\\' && i + 1 < format.size()) {
-      signs.push_back({format[++i], true});
+      characters.push_back({format[++i], true});
     } else if (isQuote && (quote == 0 || quote == format[i])) {
       quote = quote == 0 ? format[i] : 0;
     } else {
-      signs.push_back({format[i], quote != 0});
+      characters.push_back({format[i], quote != 0});
     }
   }
-  return signs;
+  return characters;
 }
 
 // The section of "positive;negative;zero" that applies to this number.
-Signs ChooseSection(const Signs& signs, const Decimal& number) {
-  std::vector<Signs> sections(1);
-  for (const Sign& sign : signs) {
-    if (sign.Is(";")) {
+FormatCharacters ChooseSection(const FormatCharacters& characters, const Decimal& number) {
+  std::vector<FormatCharacters> sections(1);
+  for (const FormatCharacter& character : characters) {
+    if (character.Is(";")) {
       sections.emplace_back();
     } else {
-      sections.back().push_back(sign);
+      sections.back().push_back(character);
     }
   }
   const std::size_t wanted = number.IsZero() ? 2 : number.IsNegative ? 1 : 0;
   return sections[wanted < sections.size() ? wanted : 0];
 }
 
-std::string ByPlaceholders(Decimal number, std::string_view format) {
-  const Signs all = ReadSigns(format);
-  Signs signs = ChooseSection(all, number);
+std::string FormatByPattern(Decimal number, std::string_view format) {
+  const FormatCharacters all = ReadFormat(format);
+  FormatCharacters characters = ChooseSection(all, number);
   const auto isIn = [&](std::string_view letters) {
-    return [letters](const Sign& sign) { return sign.Is(letters); };
+    return [letters](const FormatCharacter& character) { return character.Is(letters); };
   };
-  auto point = std::ranges::find_if(signs, isIn("."));
-  if (point != signs.begin() && point != signs.end() && std::prev(point)->Is(",")) {
+  auto point = std::ranges::find_if(characters, isIn("."));
+  if (point != characters.begin() && point != characters.end() && std::prev(point)->Is(",")) {
     number.MakeThousands();
-    point = signs.erase(std::prev(point));
+    point = characters.erase(std::prev(point));
   }
-  if (std::ranges::any_of(signs, isIn("%"))) number.MakePercent();
-  number.Round(std::count_if(signs.begin(), point, isIn("0")), std::count_if(point, signs.end(), isIn("0")),
-               std::count_if(point, signs.end(), isIn("0#")));
+  if (std::ranges::any_of(characters, isIn("%"))) number.MakePercent();
+  number.Round(std::count_if(characters.begin(), point, isIn("0")),
+               std::count_if(point, characters.end(), isIn("0")),
+               std::count_if(point, characters.end(), isIn("0#")));
 
   const bool hasOwnSection = number.IsNegative && std::ranges::any_of(all, isIn(";"));
   std::string text;
   bool isShown = false;
-  for (const Sign& sign : signs) {
-    if (!sign.Is("0#.")) {
-      text += sign.Letter;
+  for (const FormatCharacter& character : characters) {
+    if (!character.Is("0#.")) {
+      text += character.Value;
     } else if (!std::exchange(isShown, true)) {
       text += hasOwnSection ? number.Text() : number.SignedText();
     }
@@ -146,7 +147,7 @@ std::string Format(Decimal number, std::string_view format) {
   const char* end = format.data() + format.size();
   const bool isShort = format.size() == 1 || std::from_chars(format.data() + 1, end, count).ptr == end;
   if (!isShort || std::string_view("DFP").find(format[0]) == std::string_view::npos)
-    return ByPlaceholders(std::move(number), format);
+    return FormatByPattern(std::move(number), format);
 
   const std::size_t decimals = format[0] == 'D' ? 0 : count < 0 ? 2 : std::min(count, 99);
   if (format[0] == 'P') number.MakePercent();
@@ -219,16 +220,17 @@ std::string FormatTime(DateTime time, std::string_view format) {
     }
   };
   std::string text;
-  const Signs signs = ReadSigns(format);
-  for (auto sign = signs.begin(); sign != signs.end();) {
-    const auto end = std::find_if(sign, signs.end(),
-                                  [&](const Sign& it) { return it.IsQuoted || it.Letter != sign->Letter; });
-    const std::optional<int> number = sign->IsQuoted ? std::nullopt : numberOf(sign->Letter);
+  const FormatCharacters characters = ReadFormat(format);
+  for (auto character = characters.begin(); character != characters.end();) {
+    const auto end = std::find_if(character, characters.end(), [&](const FormatCharacter& it) {
+      return it.IsQuoted || it.Value != character->Value;
+    });
+    const std::optional<int> number = character->IsQuoted ? std::nullopt : numberOf(character->Value);
     if (number) {
-      text += fmt::format("{:0{}}", *number, end - sign);
-      sign = end;
+      text += fmt::format("{:0{}}", *number, end - character);
+      character = end;
     } else {
-      text += (sign++)->Letter;
+      text += (character++)->Value;
     }
   }
   return text;

@@ -132,9 +132,9 @@ std::vector<const TypeDescriptor*> TypeRegistry::GetTypesDerivingFrom(const Type
   return derived;
 }
 
-TypeDescriptor::Entry* TypeRegistry::Enter(TypeDescriptor& descriptor, std::string_view fullName,
-                                           TypeKind kind, const std::type_info& type,
-                                           std::ptrdiff_t offsetOfObject, Factory create) {
+TypeDescriptor::Entry* TypeRegistry::AddEntry(TypeDescriptor& descriptor, std::string_view fullName,
+                                              TypeKind kind, const std::type_info& type,
+                                              std::ptrdiff_t offsetOfObject, Factory create) {
   const TypeDescriptor* sameName = Find(fullName);
   if (sameName == &descriptor) return nullptr;
   if (sameName != nullptr || descriptor.IsRegistered()) {

@@ -131,7 +131,7 @@ class TypeRegistry {
   template <typename T>
   Registration<T> Describe(std::string_view fullName, TypeKind kind) {
     return Registration<T>(
-        Enter(detail::descriptorOf<T>, fullName, kind, typeid(T), OffsetOfObject<T>(), FactoryOf<T>()));
+        AddEntry(detail::descriptorOf<T>, fullName, kind, typeid(T), OffsetOfObject<T>(), FactoryOf<T>()));
   }
 
   template <typename T>
@@ -162,8 +162,8 @@ class TypeRegistry {
         reinterpret_cast<std::uintptr_t>(static_cast<B*>(reinterpret_cast<T*>(anywhere))) - anywhere);
   }
 
-  TypeDescriptor::Entry* Enter(TypeDescriptor& descriptor, std::string_view fullName, TypeKind kind,
-                               const std::type_info& type, std::ptrdiff_t offsetOfObject, Factory create);
+  TypeDescriptor::Entry* AddEntry(TypeDescriptor& descriptor, std::string_view fullName, TypeKind kind,
+                                  const std::type_info& type, std::ptrdiff_t offsetOfObject, Factory create);
   static void SetBase(TypeDescriptor::Entry* entry, const TypeDescriptor& base, std::ptrdiff_t offset);
   static void AddInterface(TypeDescriptor::Entry* entry, const TypeDescriptor& type, std::ptrdiff_t offset);
   static void AddAttribute(TypeDescriptor::Entry* entry, Value attribute);

@@ -42,11 +42,11 @@ class Value {
       _ops->copy(_place, other._place);
     }
   }
-  Value(Value&& other) noexcept : _ops(std::exchange(other._ops, nullptr)) { Take(other); }
+  Value(Value&& other) noexcept : _ops(std::exchange(other._ops, nullptr)) { CopyBytes(other); }
   Value& operator=(Value other) noexcept {
     Destroy();
     _ops = std::exchange(other._ops, nullptr);
-    Take(other);
+    CopyBytes(other);
     return *this;
   }
   ~Value() { Destroy(); }
@@ -129,7 +129,7 @@ class Value {
   static constexpr Ops OpsOf{&typeid(T), FitsInPlace<T> ? nullptr : &CopyOf<T>,
                              FitsInPlace<T> ? nullptr : &DestroyOf<T>, &EqualOf<T>};
 
-  void Take(Value& other) noexcept { std::memcpy(_place, other._place, sizeof(_place)); }
+  void CopyBytes(Value& other) noexcept { std::memcpy(_place, other._place, sizeof(_place)); }
   void Destroy() {
     if (_ops != nullptr && _ops->destroy != nullptr) _ops->destroy(_place);
   }

@@ -27,7 +27,7 @@ TEST(LimitedLog, ReportsHowManyLinesWereLeftOut) {
   knock();
 
   std::vector<std::string> lines = log.Lines();
-  ASSERT_EQ(lines.size(), LimitedLog::MostInAMinute + 3u);
+  ASSERT_EQ(lines.size(), LimitedLog::MaxPerMinute + 3u);
   lines.erase(lines.begin(), lines.end() - 5);
   EXPECT_THAT(lines, testing::ElementsAre("Warning Gate: Knock!",
                                           "Warning Gate: Knock! (more of these are left out for a minute)",
