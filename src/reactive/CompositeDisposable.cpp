@@ -33,16 +33,16 @@ bool CompositeDisposable::Remove(const Disposable& item) {
   return true;
 }
 
-void CompositeDisposable::Clear() { TakeOutAndDispose(false); }
-void CompositeDisposable::Dispose() { TakeOutAndDispose(true); }
+void CompositeDisposable::Clear() { DisposeItems(false); }
+void CompositeDisposable::Dispose() { DisposeItems(true); }
 
 // An item may destroy this object, so no member is used once the first item is disposed.
-void CompositeDisposable::TakeOutAndDispose(bool forGood) {
+void CompositeDisposable::DisposeItems(bool isFinal) {
   std::vector<Disposable> items;
   {
     const std::lock_guard guard(_lock);
     items.swap(_items);
-    _isDisposed = _isDisposed || forGood;
+    _isDisposed = _isDisposed || isFinal;
   }
   for (const Disposable& item : items) item.Dispose();
 }

@@ -32,7 +32,7 @@ class CompositeDisposable final : public IDisposable {
   std::vector<Disposable> Items() const;
 
  private:
-  void TakeOutAndDispose(bool forGood);
+  void DisposeItems(bool isFinal);
 
   mutable std::mutex _lock;  // never held while an item is disposed
   std::vector<Disposable> _items;

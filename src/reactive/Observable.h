@@ -49,7 +49,7 @@ class Observable {
   template <typename Selector>
   auto Select(Selector selector) const {
     using Result = std::decay_t<decltype(CallWith(selector, std::declval<const T&>()))>;
-    return Observable<Result>(_stream.Through([selector](const RxObserverPtr& observer) {
+    return Observable<Result>(_stream.Transform([selector](const RxObserverPtr& observer) {
       return [observer, selector](const void* value) mutable {
         const Result result = CallWith(selector, *static_cast<const T*>(value));
         observer->OnNext(&result);
@@ -68,8 +68,8 @@ class Observable {
 
   // Sends `value` first, then the values of this stream.
   Observable StartWith(T value) const {
-    return Observable(
-        _stream.StartWith(std::move(value), [](const Value& kept) -> const void* { return &kept.As<T>(); }));
+    return Observable(_stream.StartWith(std::move(value),
+                                        [](const Value& stored) -> const void* { return &stored.As<T>(); }));
   }
 
   const RxStream& AsStream() const { return _stream; }

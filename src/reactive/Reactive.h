@@ -50,7 +50,7 @@ class Reactive final : public ReactiveOf<T> {
       : ReactiveOf<T>(owner, name), _value(std::move(value)) {}
 
   const T& operator()() const {
-    this->NoteRead();
+    this->RecordRead();
     return _value;
   }
   operator const T&() const { return (*this)(); }  // NOLINT
@@ -93,8 +93,8 @@ class Computed final : public ReactiveOf<T> {
 
  private:
   T Get() const override {
-    this->NoteRead();
-    const ReactiveReads::Noting noting(_reads);
+    this->RecordRead();
+    const ReactiveReads::Recording recording(_reads);
     try {
       return _getter();
     } catch (const NullReference&) {

@@ -6,9 +6,9 @@
 
 namespace kelpo {
 
-void ReactiveReads::Note(const std::shared_ptr<SubjectCore>& changes) {
-  ReactiveReads& reads = Noting::_current->_reads;
-  const auto& before = Noting::_current->_before;
+void ReactiveReads::Record(const std::shared_ptr<SubjectCore>& changes) {
+  ReactiveReads& reads = Recording::_current->_reads;
+  const auto& before = Recording::_current->_before;
   const auto isIt = [&](const auto& followed) { return followed.first == changes; };
   if (std::ranges::any_of(reads._followed, isIt)) return;
   const auto known = std::ranges::find_if(before, isIt);
@@ -42,7 +42,7 @@ void ReactiveProperty::Report() const { _owner->OnPropertyChanged(*this); }
 // destroyed the owner.
 void ReactiveProperty::SendToAll() const {
   const auto changes = _changes;
-  const auto observers = changes == nullptr ? nullptr : changes->Present();
+  const auto observers = changes == nullptr ? nullptr : changes->CurrentObservers();
   if (observers == nullptr) return;
   for (const auto& observer : *observers) {
     if (changes->IsDisposed()) return;

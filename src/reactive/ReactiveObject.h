@@ -22,25 +22,25 @@ class ReactiveReads {
 
   // Each property calls these when it is read. If a computed property is being computed, it subscribes to the
   // changes of the one that is read.
-  static bool IsNoting() { return Noting::_current != nullptr; }
-  static void Note(const std::shared_ptr<SubjectCore>& changes);
+  static bool IsRecording() { return Recording::_current != nullptr; }
+  static void Record(const std::shared_ptr<SubjectCore>& changes);
 
   // While it exists, `reads` collects all properties that are read, and forgets those from before.
-  class Noting {
+  class Recording {
    public:
-    explicit Noting(ReactiveReads& reads)
+    explicit Recording(ReactiveReads& reads)
         : _before(std::exchange(reads._followed, {})), _reads(reads), _outer(std::exchange(_current, this)) {}
-    ~Noting() { _current = _outer; }
-    Noting(const Noting&) = delete;
-    Noting& operator=(const Noting&) = delete;
+    ~Recording() { _current = _outer; }
+    Recording(const Recording&) = delete;
+    Recording& operator=(const Recording&) = delete;
 
    private:
     friend class ReactiveReads;
 
     std::vector<std::pair<std::shared_ptr<SubjectCore>, Disposable>> _before;
     ReactiveReads& _reads;
-    Noting* _outer;
-    static inline thread_local constinit Noting* _current = nullptr;
+    Recording* _outer;
+    static inline thread_local constinit Recording* _current = nullptr;
   };
 
  private:
@@ -66,8 +66,8 @@ class ReactiveProperty {
   ReactiveProperty(ReactiveObject* owner, const char* name);
 
   void Report() const;
-  void NoteRead() const {
-    if (ReactiveReads::IsNoting()) Changes(), ReactiveReads::Note(_changes);
+  void RecordRead() const {
+    if (ReactiveReads::IsRecording()) Changes(), ReactiveReads::Record(_changes);
   }
 
  private:

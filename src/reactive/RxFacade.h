@@ -28,10 +28,10 @@ class GroupedObservable : public Observable<TElement> {
 template <typename T>
 concept AnyStream = requires(const T& value) { value.AsStream(); };
 
-// From `Least` to `Most` streams, followed by a function that combines their values.
-template <int Least, int Most, typename... Arguments>
+// From `Min` to `Max` streams, followed by a function that combines their values.
+template <int Min, int Max, typename... Arguments>
 concept StreamsAndSelector = (int(AnyStream<Arguments>) + ... + 0) == int(sizeof...(Arguments)) - 1 &&
-                             sizeof...(Arguments) > Least && sizeof...(Arguments) <= Most + 1;
+                             sizeof...(Arguments) > Min && sizeof...(Arguments) <= Max + 1;
 
 struct NotImplemented {
   template <typename... Arguments>
@@ -93,7 +93,7 @@ class RxFacade {
 
   template <typename T, typename Predicate>
   Observable<T> Where(const Observable<T>& source, Predicate predicate) const {
-    return source.Where(Counting(predicate));
+    return source.Where(WithIndex(predicate));
   }
   template <typename T>
   Observable<T> Skip(const Observable<T>& source, int count) const {
@@ -101,7 +101,7 @@ class RxFacade {
   }
   template <typename T, typename Predicate>
   Observable<T> SkipWhile(const Observable<T>& source, Predicate predicate) const {
-    return source.Where([isOver = false, predicate = Counting(predicate)](const T& value) mutable {
+    return source.Where([isOver = false, predicate = WithIndex(predicate)](const T& value) mutable {
       isOver = isOver || !predicate(value);
       return isOver;
     });
@@ -113,13 +113,13 @@ class RxFacade {
   template <typename T, typename Predicate>
   Observable<T> TakeWhile(const Observable<T>& source, Predicate predicate) const {
     return Observable<T>(kelpo::TakeWhile(
-        source.AsStream(), [predicate = Counting(predicate)](const void* value) mutable -> bool {
+        source.AsStream(), [predicate = WithIndex(predicate)](const void* value) mutable -> bool {
           return predicate(*static_cast<const T*>(value));
         }));
   }
   template <typename T>
   Observable<T> TakeLast(const Observable<T>& source, int count) const {
-    return Keeping<T>(
+    return WithState<T>(
         source, std::deque<T>(),
         [count](const T& value, std::deque<T>& last, const auto&) {
           last.push_back(value);
@@ -149,7 +149,7 @@ class RxFacade {
 
   template <typename T, typename Selector>
   auto Select(const Observable<T>& source, Selector selector) const {
-    return source.Select(Counting(selector));
+    return source.Select(WithIndex(selector));
   }
   template <typename T>
   Observable<T> Cast(const Observable<Value>& source) const {
@@ -160,12 +160,12 @@ class RxFacade {
     return Observable<T>(
         RxStream([values = std::move(values), stream = source.AsStream()](const RxObserverPtr& observer) {
           for (const T& value : values) observer->OnNext(&value);
-          stream.Feed(observer);
+          stream.SendTo(observer);
         }));
   }
   template <typename T>
   Observable<T> DefaultIfEmpty(const Observable<T>& source, T defaultValue = T()) const {
-    return Keeping<T>(
+    return WithState<T>(
         source, true,
         [](const T& value, bool& isEmpty, const auto& send) {
           isEmpty = false;
@@ -195,7 +195,7 @@ class RxFacade {
       std::deque<std::vector<T>> Open;
       int Index = 0;
     };
-    return Keeping<std::vector<T>>(
+    return WithState<std::vector<T>>(
         source, Lists(),
         [count, every = skip > 0 ? skip : count](const T& value, Lists& lists, const auto& send) {
           if (lists.Index++ % every == 0) lists.Open.emplace_back();
@@ -221,10 +221,10 @@ class RxFacade {
         flush();
         observer->OnCompleted();
       };
-      source.AsStream().Feed(
+      source.AsStream().SendTo(
           observer, [list](const void* value) { list->push_back(*static_cast<const T*>(value)); }, nullptr,
           end);
-      boundaries.AsStream().Feed(observer, [flush](const void*) { flush(); }, nullptr, end);
+      boundaries.AsStream().SendTo(observer, [flush](const void*) { flush(); }, nullptr, end);
     }));
   }
   // Options: a function that returns what to send of a value, the expected number of groups (without effect),
@@ -239,7 +239,7 @@ class RxFacade {
 
     return Observable<Group>(RxStream([=](const RxObserverPtr& observer) {
       const auto groups = std::make_shared<std::vector<std::pair<Key, Subject<Element>>>>();
-      source.AsStream().Feed(
+      source.AsStream().SendTo(
           observer,
           [=](const void* address) {
             const T& value = *static_cast<const T*>(address);
@@ -297,10 +297,10 @@ class RxFacade {
     using Result = std::decay_t<std::invoke_result_t<Selector&, const TFirst&, const TSecond&>>;
     return Observable<Result>(RxStream([=](const RxObserverPtr& observer) {
       const auto latest = std::make_shared<std::optional<TSecond>>();
-      second.AsStream().Feed(
+      second.AsStream().SendTo(
           observer, [latest](const void* value) { *latest = *static_cast<const TSecond*>(value); }, nullptr,
           [] {});
-      first.AsStream().Feed(observer, [=](const void* value) {
+      first.AsStream().SendTo(observer, [=](const void* value) {
         if (!*latest) return;
         const Result result = selector(*static_cast<const TFirst*>(value), **latest);
         observer->OnNext(&result);
@@ -486,21 +486,21 @@ class RxFacade {
     }
   }
   template <typename Function>
-  static auto Counting(Function function) {
+  static auto WithIndex(Function function) {
     return [function, index = 0](const auto& value) mutable { return CallAt(function, value, index++); };
   }
 
   // Makes an operator that keeps a state for each subscription. `next` gets each value, the state, and a
   // function that sends a result; at the end of the source, `end` gets the state and that function.
-  template <typename TResult, typename T, typename Kept, typename Next, typename End>
-  static Observable<TResult> Keeping(const Observable<T>& source, Kept initial, Next next, End end) {
+  template <typename TResult, typename T, typename TState, typename Next, typename End>
+  static Observable<TResult> WithState(const Observable<T>& source, TState initial, Next next, End end) {
     return Observable<TResult>(RxStream([=](const RxObserverPtr& observer) {
-      const auto kept = std::make_shared<Kept>(initial);
+      const auto state = std::make_shared<TState>(initial);
       const auto send = [observer](const TResult& result) { observer->OnNext(&result); };
-      source.AsStream().Feed(
-          observer, [=](const void* value) { next(*static_cast<const T*>(value), *kept, send); }, nullptr,
+      source.AsStream().SendTo(
+          observer, [=](const void* value) { next(*static_cast<const T*>(value), *state, send); }, nullptr,
           [=] {
-            end(*kept, send);
+            end(*state, send);
             observer->OnCompleted();
           });
     }));

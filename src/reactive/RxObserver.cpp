@@ -32,7 +32,7 @@ void RxObserver::OnCompleted() {
   }
 }
 
-void RxObserver::Leave() { End(); }
+void RxObserver::Unsubscribe() { End(); }
 
 // The caller keeps the returned sources while its handler runs. Their destructor disconnects them, even if
 // the handler throws.
@@ -43,15 +43,15 @@ RxObserver::Sources RxObserver::End() {
 
 RxObserver::Sources::~Sources() {
   for (const auto& weak : Steps) {
-    if (const auto step = weak.lock()) step->Leave();
+    if (const auto step = weak.lock()) step->Unsubscribe();
   }
 }
 
-void RxObserver::Owns(Disposable disposable) {
+void RxObserver::AddDisposable(Disposable disposable) {
   if (!_isEnded) _sources.Others.push_back(std::move(disposable));
 }
 
-void RxObserver::IsFedBy(const RxObserverPtr& step) {
+void RxObserver::AddUpstream(const RxObserverPtr& step) {
   std::erase_if(_sources.Steps, [](const auto& weak) {
     const auto earlier = weak.lock();
     return earlier == nullptr || earlier->IsEnded();

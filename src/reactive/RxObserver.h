@@ -40,12 +40,12 @@ class RxObserver {
   void OnCompleted();
 
   // Ends this observer without calling a handler.
-  void Leave();
+  void Unsubscribe();
   bool IsEnded() const { return _isEnded; }
 
   // What is passed here ends right after this observer: a disposable, or the previous observer in the chain.
-  void Owns(Disposable disposable);
-  void IsFedBy(const RxObserverPtr& step);
+  void AddDisposable(Disposable disposable);
+  void AddUpstream(const RxObserverPtr& step);
 
  private:
   class Sources {

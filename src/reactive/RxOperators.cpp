@@ -38,7 +38,7 @@ class Merging : public std::enable_shared_from_this<Merging> {
       const RxStream next = std::move(_waiting.front());
       _waiting.pop_front();
       --_free;
-      next.Feed(_observer, nullptr, nullptr, [self = shared_from_this()] {
+      next.SendTo(_observer, nullptr, nullptr, [self = shared_from_this()] {
         ++self->_free;
         self->Close();
         self->StartNext();
@@ -59,7 +59,7 @@ class Merging : public std::enable_shared_from_this<Merging> {
 RxStream MergeStreams(const RxStream& streams, int maxConcurrent) {
   return RxStream([=](const RxObserverPtr& observer) {
     const auto merging = std::make_shared<Merging>(observer, maxConcurrent);
-    streams.Feed(
+    streams.SendTo(
         observer, [merging](const void* value) { merging->Add(*static_cast<const RxStream*>(value)); },
         nullptr, [merging] { merging->Close(); });
   });
@@ -75,15 +75,15 @@ RxStream SwitchStreams(const RxStream& streams) {
     const auto close = [observer, state] {
       if (--state->Open == 0) observer->OnCompleted();
     };
-    streams.Feed(
+    streams.SendTo(
         observer,
         [=](const void* value) {
           if (const auto previous = state->Current.lock(); previous != nullptr && !previous->IsEnded()) {
-            previous->Leave();
+            previous->Unsubscribe();
             --state->Open;
           }
           ++state->Open;
-          state->Current = static_cast<const RxStream*>(value)->Feed(observer, nullptr, nullptr, close);
+          state->Current = static_cast<const RxStream*>(value)->SendTo(observer, nullptr, nullptr, close);
         },
         nullptr, close);
   });
@@ -101,10 +101,10 @@ RxStream Amb(const RxStream& first, const RxStream& second) {
         if (std::exchange(*won, true)) return;
         for (std::size_t i = 0; i < steps->size(); ++i) {
           const auto other = (*steps)[i].lock();
-          if (i != me && other != nullptr) other->Leave();
+          if (i != me && other != nullptr) other->Unsubscribe();
         }
       };
-      steps->push_back(source.Feed(
+      steps->push_back(source.SendTo(
           observer,
           [=](const void* value) {
             win();
@@ -125,8 +125,8 @@ RxStream Amb(const RxStream& first, const RxStream& second) {
 RxStream SkipUntil(const RxStream& source, const RxStream& other) {
   return RxStream([=](const RxObserverPtr& observer) {
     const auto isOpen = std::make_shared<bool>(false);
-    Take(other, 1).Feed(observer, [isOpen](const void*) { *isOpen = true; }, nullptr, [] {});
-    source.Feed(observer, [observer, isOpen](const void* value) {
+    Take(other, 1).SendTo(observer, [isOpen](const void*) { *isOpen = true; }, nullptr, [] {});
+    source.SendTo(observer, [observer, isOpen](const void* value) {
       if (*isOpen) observer->OnNext(value);
     });
   });
@@ -134,14 +134,14 @@ RxStream SkipUntil(const RxStream& source, const RxStream& other) {
 
 RxStream TakeUntil(const RxStream& source, const RxStream& other) {
   return RxStream([=](const RxObserverPtr& observer) {
-    other.Feed(observer, [observer](const void*) { observer->OnCompleted(); }, nullptr, [] {});
-    source.Feed(observer);
+    other.SendTo(observer, [observer](const void*) { observer->OnCompleted(); }, nullptr, [] {});
+    source.SendTo(observer);
   });
 }
 
 RxStream Take(const RxStream& source, int count) {
   if (count <= 0) return StreamOf({});
-  return source.Through([count](const RxObserverPtr& observer) {
+  return source.Transform([count](const RxObserverPtr& observer) {
     return [observer, left = count](const void* value) mutable {
       if (left == 0) return;  // sent by a handler that is still processing the last one
       const bool isLast = --left == 0;
@@ -152,7 +152,7 @@ RxStream Take(const RxStream& source, int count) {
 }
 
 RxStream TakeWhile(const RxStream& source, std::function<bool(const void* value)> predicate) {
-  return source.Through([predicate = std::move(predicate)](const RxObserverPtr& observer) {
+  return source.Transform([predicate = std::move(predicate)](const RxObserverPtr& observer) {
     return [observer, predicate](const void* value) {
       if (predicate(value)) {
         observer->OnNext(value);
@@ -166,9 +166,9 @@ RxStream TakeWhile(const RxStream& source, std::function<bool(const void* value)
 RxStream Catch(const RxStream& source,
                std::function<std::optional<RxStream>(const std::exception_ptr& error)> handler) {
   return RxStream([source, handler = std::move(handler)](const RxObserverPtr& observer) {
-    source.Feed(observer, nullptr, [observer, handler](const std::exception_ptr& error) {
+    source.SendTo(observer, nullptr, [observer, handler](const std::exception_ptr& error) {
       if (const std::optional<RxStream> next = handler(error)) {
-        next->Feed(observer);
+        next->SendTo(observer);
       } else {
         observer->OnError(error);
       }
@@ -187,17 +187,17 @@ class Repeating : public std::enable_shared_from_this<Repeating> {
 
   void AfterCompletion() {
     Loop([this] {
-      _source.Feed(_observer, nullptr, nullptr, [self = shared_from_this()] { self->AfterCompletion(); });
+      _source.SendTo(_observer, nullptr, nullptr, [self = shared_from_this()] { self->AfterCompletion(); });
     });
   }
 
   void AfterError(int timesLeft) {
     Loop([this, timesLeft] {
-      _source.Feed(_observer, nullptr,
-                   [self = shared_from_this(), timesLeft](const std::exception_ptr& error) {
-                     if (timesLeft <= 1) return self->_observer->OnError(error);
-                     self->AfterError(timesLeft - 1);
-                   });
+      _source.SendTo(_observer, nullptr,
+                     [self = shared_from_this(), timesLeft](const std::exception_ptr& error) {
+                       if (timesLeft <= 1) return self->_observer->OnError(error);
+                       self->AfterError(timesLeft - 1);
+                     });
     });
   }
 
@@ -235,7 +235,7 @@ RxStream Retry(const RxStream& source, int count) {
 RxStream Do(const RxStream& source, RxObserver::Next next, RxObserver::Error error,
             RxObserver::Completed completed) {
   return RxStream([=](const RxObserverPtr& observer) {
-    source.Feed(
+    source.SendTo(
         observer,
         [=](const void* value) {
           if (next) next(value);
@@ -254,8 +254,8 @@ RxStream Do(const RxStream& source, RxObserver::Next next, RxObserver::Error err
 
 RxStream Finally(const RxStream& source, std::function<void()> action) {
   return RxStream([source, action = std::move(action)](const RxObserverPtr& observer) {
-    observer->Owns(Disposable::Of(action));
-    source.Feed(observer);
+    observer->AddDisposable(Disposable::Of(action));
+    source.SendTo(observer);
   });
 }
 

@@ -12,18 +12,18 @@ RxStream& RxStream::operator=(const RxStream&) = default;
 RxStream& RxStream::operator=(RxStream&&) noexcept = default;
 RxStream::~RxStream() = default;
 
-void RxStream::Feed(const RxObserverPtr& observer) const {
+void RxStream::SendTo(const RxObserverPtr& observer) const {
   if (!observer->IsEnded()) (*_source)(observer);
 }
 
-RxObserverPtr RxStream::Feed(const RxObserverPtr& observer, RxObserver::Next next, RxObserver::Error error,
-                             RxObserver::Completed completed) const {
+RxObserverPtr RxStream::SendTo(const RxObserverPtr& observer, RxObserver::Next next, RxObserver::Error error,
+                               RxObserver::Completed completed) const {
   auto step = std::make_shared<RxObserver>(observer, std::move(next), std::move(error), std::move(completed));
   if (observer->IsEnded()) {
-    step->Leave();
+    step->Unsubscribe();
   } else {
-    observer->IsFedBy(step);
-    Feed(step);
+    observer->AddUpstream(step);
+    SendTo(step);
   }
   return step;
 }
@@ -36,20 +36,20 @@ Disposable RxStream::Subscribe(RxObserver::Next next, RxObserver::Error error,
                                RxObserver::Completed completed) const {
   const auto observer =
       std::make_shared<RxObserver>(nullptr, std::move(next), std::move(error), std::move(completed));
-  Feed(observer);
+  SendTo(observer);
   return Disposable::Of([weak = std::weak_ptr(observer)] {
-    if (const auto subscribed = weak.lock()) subscribed->Leave();
+    if (const auto subscribed = weak.lock()) subscribed->Unsubscribe();
   });
 }
 
-RxStream RxStream::Through(Step step) const {
+RxStream RxStream::Transform(Step step) const {
   return RxStream([source = *this, step = std::move(step)](const RxObserverPtr& observer) {
-    source.Feed(observer, step(observer));
+    source.SendTo(observer, step(observer));
   });
 }
 
 RxStream RxStream::Where(std::function<bool(const void* value)> predicate) const {
-  return Through([predicate = std::move(predicate)](const RxObserverPtr& observer) {
+  return Transform([predicate = std::move(predicate)](const RxObserverPtr& observer) {
     return [observer, predicate](const void* value) {
       if (predicate(value)) observer->OnNext(value);
     };
@@ -57,7 +57,7 @@ RxStream RxStream::Where(std::function<bool(const void* value)> predicate) const
 }
 
 RxStream RxStream::Skip(int count) const {
-  return Through([count](const RxObserverPtr& observer) {
+  return Transform([count](const RxObserverPtr& observer) {
     return [observer, left = count](const void* value) mutable {
       if (left > 0) {
         --left;
@@ -71,18 +71,18 @@ RxStream RxStream::Skip(int count) const {
 RxStream RxStream::StartWith(Value value, const void* (*addressOf)(const Value&)) const {
   return RxStream([stream = *this, value = std::move(value), addressOf](const RxObserverPtr& observer) {
     observer->OnNext(addressOf(value));
-    stream.Feed(observer);
+    stream.SendTo(observer);
   });
 }
 
 namespace {
 
 // The values that one subscription got from each source and hasn't used yet.
-struct Heard {
+struct ReceivedValues {
   std::vector<std::vector<Value>> Values;
   std::vector<bool> IsCompleted;
 
-  explicit Heard(std::size_t count) : Values(count), IsCompleted(count) {}
+  explicit ReceivedValues(std::size_t count) : Values(count), IsCompleted(count) {}
 
   bool HasAll() const {
     return std::ranges::none_of(Values, [](const auto& values) { return values.empty(); });
@@ -105,21 +105,22 @@ struct Heard {
 };
 
 // Subscribes to all sources in order. `use` is called after each value, `isOver` after each completion.
-RxStream Combine(std::vector<CombinedStream> sources, std::function<void(const RxObserverPtr&, Heard&)> use,
-                 bool (Heard::*isOver)() const) {
+RxStream Combine(std::vector<CombinedStream> sources,
+                 std::function<void(const RxObserverPtr&, ReceivedValues&)> use,
+                 bool (ReceivedValues::*isOver)() const) {
   return RxStream([=](const RxObserverPtr& observer) {
-    const auto heard = std::make_shared<Heard>(sources.size());
+    const auto received = std::make_shared<ReceivedValues>(sources.size());
     for (std::size_t i = 0; i < sources.size(); ++i) {
-      sources[i].Values.Feed(
+      sources[i].Values.SendTo(
           observer,
-          [observer, heard, use, i, keep = sources[i].Keep](const void* value) {
-            heard->Values[i].push_back(keep(value));
-            use(observer, *heard);
+          [observer, received, use, i, copy = sources[i].Copy](const void* value) {
+            received->Values[i].push_back(copy(value));
+            use(observer, *received);
           },
           nullptr,
-          [observer, heard, isOver, i] {
-            heard->IsCompleted[i] = true;
-            if (((*heard).*isOver)()) observer->OnCompleted();
+          [observer, received, isOver, i] {
+            received->IsCompleted[i] = true;
+            if (((*received).*isOver)()) observer->OnCompleted();
           });
     }
   });
@@ -130,26 +131,26 @@ RxStream Combine(std::vector<CombinedStream> sources, std::function<void(const R
 RxStream CombineLatestOf(std::vector<CombinedStream> sources, CombinedNext next) {
   return Combine(
       std::move(sources),
-      [next = std::move(next)](const RxObserverPtr& observer, Heard& heard) {
-        for (auto& values : heard.Values) {
+      [next = std::move(next)](const RxObserverPtr& observer, ReceivedValues& received) {
+        for (auto& values : received.Values) {
           if (values.size() > 1) values.erase(values.begin());
         }
-        if (heard.HasAll()) next(observer, heard.First());
+        if (received.HasAll()) next(observer, received.First());
       },
-      &Heard::IsAllCompleted);
+      &ReceivedValues::IsAllCompleted);
 }
 
 RxStream ZipOf(std::vector<CombinedStream> sources, CombinedNext next) {
   return Combine(
       std::move(sources),
-      [next = std::move(next)](const RxObserverPtr& observer, Heard& heard) {
-        if (!heard.HasAll()) return;
-        const std::vector<Value> together = heard.First();
-        for (auto& values : heard.Values) values.erase(values.begin());
+      [next = std::move(next)](const RxObserverPtr& observer, ReceivedValues& received) {
+        if (!received.HasAll()) return;
+        const std::vector<Value> together = received.First();
+        for (auto& values : received.Values) values.erase(values.begin());
         next(observer, together);
-        if (heard.IsOneUsedUp()) observer->OnCompleted();
+        if (received.IsOneUsedUp()) observer->OnCompleted();
       },
-      &Heard::IsOneUsedUp);
+      &ReceivedValues::IsOneUsedUp);
 }
 
 RxObserver::Error ErrorHandler(std::function<void(const std::exception&)> handler) {

@@ -26,17 +26,17 @@ class RxStream {
   RxStream& operator=(RxStream&&) noexcept;
   ~RxStream();
 
-  void Feed(const RxObserverPtr& observer) const;
+  void SendTo(const RxObserverPtr& observer) const;
 
   // Puts an observer with these handlers in between, and returns it. What has no handler is passed on
   // unchanged.
-  RxObserverPtr Feed(const RxObserverPtr& observer, RxObserver::Next next, RxObserver::Error error = nullptr,
-                     RxObserver::Completed completed = nullptr) const;
+  RxObserverPtr SendTo(const RxObserverPtr& observer, RxObserver::Next next,
+                       RxObserver::Error error = nullptr, RxObserver::Completed completed = nullptr) const;
 
   Disposable Subscribe(RxObserver::Next next) const;
   Disposable Subscribe(RxObserver::Next next, RxObserver::Error error, RxObserver::Completed completed) const;
 
-  RxStream Through(Step step) const;
+  RxStream Transform(Step step) const;
   RxStream Where(std::function<bool(const void* value)> predicate) const;
   RxStream Skip(int count) const;
   RxStream StartWith(Value value, const void* (*addressOf)(const Value&)) const;
@@ -48,7 +48,7 @@ class RxStream {
 // One of several streams that are combined, and the function that copies one of its values.
 struct CombinedStream {
   RxStream Values;
-  Value (*Keep)(const void* value);
+  Value (*Copy)(const void* value);
 };
 
 // Sends a result that is made of one value of each stream.

@@ -5,28 +5,28 @@
 namespace kelpo {
 
 void SubjectCore::OnNext(const void* value) const {
-  if (const Observers present = _observers) {
-    for (const auto& observer : *present) observer->OnNext(value);
+  if (const Observers observers = _observers) {
+    for (const auto& observer : *observers) observer->OnNext(value);
   }
 }
 
 void SubjectCore::OnError(const std::exception_ptr& error) {
   if (!_isEnded) _error = error;
-  if (const Observers present = End()) {
-    for (const auto& observer : *present) observer->OnError(error);
+  if (const Observers observers = End()) {
+    for (const auto& observer : *observers) observer->OnError(error);
   }
 }
 
 void SubjectCore::OnCompleted() {
-  if (const Observers present = End()) {
-    for (const auto& observer : *present) observer->OnCompleted();
+  if (const Observers observers = End()) {
+    for (const auto& observer : *observers) observer->OnCompleted();
   }
 }
 
 void SubjectCore::Dispose() {
   _isDisposed = true;
-  if (const Observers present = End()) {
-    for (const auto& observer : *present) observer->Leave();
+  if (const Observers observers = End()) {
+    for (const auto& observer : *observers) observer->Unsubscribe();
   }
 }
 
@@ -51,12 +51,12 @@ void SubjectCore::Remove(const RxObserverPtr& observer) {
 
 RxStream SubjectCore::StreamOf(std::shared_ptr<SubjectCore> core) {
   return RxStream([core = std::move(core)](const RxObserverPtr& observer) {
-    if (core->_isDisposed) return observer->Leave();
+    if (core->_isDisposed) return observer->Unsubscribe();
     if (core->_error) return observer->OnError(core->_error);
     if (core->_isEnded) return observer->OnCompleted();
 
     core->Add(observer);
-    observer->Owns(Disposable::Of([weakCore = std::weak_ptr(core), weak = std::weak_ptr(observer)] {
+    observer->AddDisposable(Disposable::Of([weakCore = std::weak_ptr(core), weak = std::weak_ptr(observer)] {
       const auto subject = weakCore.lock();
       const auto leaving = weak.lock();
       if (subject != nullptr && leaving != nullptr) subject->Remove(leaving);

@@ -16,7 +16,7 @@ class SubjectCore final : public IDisposable {
   void Dispose() override;
 
   bool IsDisposed() const { return _isDisposed; }
-  Observers Present() const { return _observers; }  // null if there is none
+  Observers CurrentObservers() const { return _observers; }  // null if there is none
 
   // Sends everything from now on. If the subject has ended, sends only its error or completion.
   static RxStream StreamOf(std::shared_ptr<SubjectCore> core);

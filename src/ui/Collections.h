@@ -51,7 +51,7 @@ class Collection {
 
  private:
   const std::vector<Item>& Items() const {
-    if (ReactiveReads::IsNoting()) ReactiveReads::Note(_changed.Core());
+    if (ReactiveReads::IsRecording()) ReactiveReads::Record(_changed.Core());
     return _items;
   }
 
