@@ -10,11 +10,11 @@ namespace kelpo {
 namespace {
 
 struct Limit {
-  std::string_view Way;  // path to the numbers, through all items of lists; "Count" is the length of a list
-  double Least, Most;
+  std::string_view Path;  // path to the numbers, through all items of lists; "Count" is the length of a list
+  double Min, Max;
 };
 
-constexpr double Any = std::numeric_limits<double>::lowest();
+constexpr double NoMinimum = std::numeric_limits<double>::lowest();
 
 // These limits are far above any playable value. The name of an attribute in a path selects its entries only.
 constexpr Limit Limits[] = {
@@ -36,10 +36,10 @@ constexpr Limit Limits[] = {
     {"EnemySettingsDefs.EnemyTypes.SubTypes.Count", 0, 100},
     {"EnemySettingsDefs.EnemyTypes.SubTypes.Weight", 0, 1'000'000},
     {"DropDefs.Value", -1, 1'000'000},
-    {"WeaponDefs.AttributeBaseValues.WeaponBurstCount.Value", Any, 100},
-    {"Atributes.WeaponBurstCount.BaseValue", Any, 100},
-    {"Atributes.WeaponBurstCount.MinValue", Any, 100},
-    {"AtributeModifiers.WeaponBurstCount.LevelValues", Any, 100},
+    {"WeaponDefs.AttributeBaseValues.WeaponBurstCount.Value", NoMinimum, 100},
+    {"Atributes.WeaponBurstCount.BaseValue", NoMinimum, 100},
+    {"Atributes.WeaponBurstCount.MinValue", NoMinimum, 100},
+    {"AtributeModifiers.WeaponBurstCount.LevelValues", NoMinimum, 100},
 };
 
 double NumberIn(const Form& form, const void* value) {
@@ -50,42 +50,42 @@ double NumberIn(const Form& form, const void* value) {
   throw std::logic_error(form.name + " can't have limits");
 }
 
-bool IsOf(std::string_view attribute, const Form& form, const void* record) {
+bool IsForAttribute(std::string_view attribute, const Form& form, const void* record) {
   const auto type = std::ranges::find(form.members, &FormOf<AttributeType>(), &Form::Member::form);
   if (type == form.members.end()) throw std::logic_error(fmt::format("{} has no {}", form.name, attribute));
   return NameOf(*type->form, NumberOf(*type->form, type->In(record))) == attribute;
 }
 
-// Returns the first number that exceeds the limit. `way` is the rest of the path, starting at `value`.
-std::optional<double> FindBeyond(const Limit& limit, std::string_view way, const Form& form,
-                                 const void* value) {
+// Returns the first number that exceeds the limit. `path` is the rest of the path, starting at `value`.
+std::optional<double> FindOutOfRange(const Limit& limit, std::string_view path, const Form& form,
+                                     const void* value) {
   const auto check = [&](double number) {
-    return number >= limit.Least && number <= limit.Most ? std::nullopt : std::optional(number);
+    return number >= limit.Min && number <= limit.Max ? std::nullopt : std::optional(number);
   };
   if (form.holder != nullptr) {
     const std::size_t count = form.holder->count(value);
-    if (way == "Count") return check(double(count));
+    if (path == "Count") return check(double(count));
     for (std::size_t i = 0; i < count; ++i) {
-      if (const auto found = FindBeyond(limit, way, *form.item, form.holder->at(value, i))) return found;
+      if (const auto found = FindOutOfRange(limit, path, *form.item, form.holder->at(value, i))) return found;
     }
     return std::nullopt;
   }
-  if (way.empty()) return check(NumberIn(form, value));
-  const std::string_view name = way.substr(0, way.find('.'));
-  way.remove_prefix(std::min(way.size(), name.size() + 1));
+  if (path.empty()) return check(NumberIn(form, value));
+  const std::string_view name = path.substr(0, path.find('.'));
+  path.remove_prefix(std::min(path.size(), name.size() + 1));
   const auto member = std::ranges::find(form.members, name, &Form::Member::name);
-  if (member != form.members.end()) return FindBeyond(limit, way, *member->form, member->In(value));
-  return IsOf(name, form, value) ? FindBeyond(limit, way, form, value) : std::nullopt;
+  if (member != form.members.end()) return FindOutOfRange(limit, path, *member->form, member->In(value));
+  return IsForAttribute(name, form, value) ? FindOutOfRange(limit, path, form, value) : std::nullopt;
 }
 
 }  // namespace
 
 std::optional<std::string> ValidateNumbers(const DefinitionsDto& definitions) {
   for (const Limit& limit : Limits) {
-    const auto found = FindBeyond(limit, limit.Way, FormOf<DefinitionsDto>(), &definitions);
+    const auto found = FindOutOfRange(limit, limit.Path, FormOf<DefinitionsDto>(), &definitions);
     if (!found) continue;
-    if (limit.Least == Any) return fmt::format("{} is {}, more than {}", limit.Way, *found, limit.Most);
-    return fmt::format("{} is {}, not from {} to {}", limit.Way, *found, limit.Least, limit.Most);
+    if (limit.Min == NoMinimum) return fmt::format("{} is {}, more than {}", limit.Path, *found, limit.Max);
+    return fmt::format("{} is {}, not from {} to {}", limit.Path, *found, limit.Min, limit.Max);
   }
   return std::nullopt;
 }

@@ -8,7 +8,7 @@ Form DescribeShape(const char* name, const char* memberNames, Members... members
   const T sample{};
   MemberList list(Form::Kind::Record, &sample);
   list(name, memberNames, sample.*members...);
-  return list.Take();
+  return list.ReleaseForm();
 }
 
 // A polygon without points counts as one whose points are absent.

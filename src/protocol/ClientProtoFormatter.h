@@ -19,9 +19,9 @@ struct ReceivedMessage {
 // thread-safe.
 class ClientProtoFormatter {
  public:
-  // Received messages of more than `longestMessage` bytes are refused. Set it where clients can't be trusted.
-  explicit ClientProtoFormatter(std::size_t longestMessage = LeBytesPrefixHandler::MaxLength)
-      : _protocol(GameServerPrefix(), longestMessage) {}
+  // Received messages of more than `maxMessageSize` bytes are refused. Set it where clients can't be trusted.
+  explicit ClientProtoFormatter(std::size_t maxMessageSize = LeBytesPrefixHandler::MaxLength)
+      : _protocol(GameServerPrefix(), maxMessageSize) {}
 
   // Returns the complete frame of a message.
   std::vector<std::uint8_t> Format(const PlayerMessage& message) const;

@@ -78,7 +78,8 @@ Form DescribeMap(const Form& entry, const Form::Holder& holder) {
 MemberList::MemberList(Form::Kind kind, const void* sample)
     : _form(kind, ""), _sample(static_cast<const std::byte*>(sample)) {}
 
-void MemberList::Note(const char* name, std::string_view names, std::initializer_list<Shown> members) {
+void MemberList::AddMembers(const char* name, std::string_view names,
+                            std::initializer_list<MemberType> members) {
   _form.name = name;
   for (const auto& [member, form] : members) {
     const std::size_t offset = static_cast<const std::byte*>(member) - _sample;

@@ -134,17 +134,17 @@ class MemberList {
 
   template <typename... T>
   void operator()(const char* name, const char* names, const T&... members) {
-    Note(name, names, {{&members, &FormOf<T>}...});
+    AddMembers(name, names, {{&members, &FormOf<T>}...});
   }
 
-  Form Take() { return std::move(_form); }
+  Form ReleaseForm() { return std::move(_form); }
 
  private:
-  struct Shown {
+  struct MemberType {
     const void* member;
     const Form& (*form)();
   };
-  void Note(const char* name, std::string_view names, std::initializer_list<Shown> members);
+  void AddMembers(const char* name, std::string_view names, std::initializer_list<MemberType> members);
 
   Form _form;
   const std::byte* _sample;
@@ -155,7 +155,7 @@ Form Describe(TypeTag<T>) {
   T sample;
   MemberList members(Form::Kind::Record, &sample);
   sample.ListMembers(members);
-  return members.Take();
+  return members.ReleaseForm();
 }
 
 template <typename T>
@@ -215,7 +215,7 @@ Form Describe(TypeTag<std::pair<Key, T>>) {
   const std::pair<Key, T> sample;
   MemberList members(Form::Kind::Entry, &sample);
   members("", "Key, Value", sample.first, sample.second);
-  return members.Take();
+  return members.ReleaseForm();
 }
 
 template <typename Key, typename T>

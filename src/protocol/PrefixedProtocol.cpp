@@ -22,8 +22,8 @@ bool Fill(std::vector<std::uint8_t>& buffer, std::size_t wanted, std::span<const
 
 }  // namespace
 
-PrefixedProtocol::PrefixedProtocol(Handlers handlers, std::size_t longestPayload)
-    : _handlers(std::move(handlers)), _longestPayload(longestPayload) {
+PrefixedProtocol::PrefixedProtocol(Handlers handlers, std::size_t maxPayloadSize)
+    : _handlers(std::move(handlers)), _maxPayloadSize(maxPayloadSize) {
   for (const auto& handler : _handlers) {
     if (handler->IsPayloadLengthProvider()) {
       if (_lengthProvider != nullptr) throw std::logic_error("Only one PayloadLengthProvider allowed");
@@ -58,7 +58,7 @@ void PrefixedProtocol::Read(std::span<const std::uint8_t> chunk, const PayloadHa
 std::size_t PrefixedProtocol::ReadLengthFromPrefix() const {
   const std::size_t length = _lengthProvider->GetPayloadLength(
       std::span(_prefix).subspan(_lengthOffset, _lengthProvider->PrefixLength()));
-  if (length > _longestPayload) throw InvalidData(fmt::format("A packet of {} bytes is too long", length));
+  if (length > _maxPayloadSize) throw InvalidData(fmt::format("A packet of {} bytes is too long", length));
   return length;
 }
 

@@ -20,8 +20,8 @@ class PrefixedProtocol {
   using PayloadHandler = std::function<void(std::span<const std::uint8_t> payload)>;
 
   // The prefix consists of the handlers' fields, in this order. A received frame whose payload is longer than
-  // `longestPayload` is refused before any of it is stored: set a limit where senders can't be trusted.
-  explicit PrefixedProtocol(Handlers handlers, std::size_t longestPayload = LeBytesPrefixHandler::MaxLength);
+  // `maxPayloadSize` is refused before any of it is stored: set a limit where senders can't be trusted.
+  explicit PrefixedProtocol(Handlers handlers, std::size_t maxPayloadSize = LeBytesPrefixHandler::MaxLength);
 
   std::size_t PrefixLength() const { return _prefixLength; }
 
@@ -37,7 +37,7 @@ class PrefixedProtocol {
   void Validate() const;
 
   Handlers _handlers;
-  std::size_t _longestPayload;
+  std::size_t _maxPayloadSize;
   std::size_t _prefixLength = 0;
   std::size_t _lengthOffset = 0;
   const IPrefixHandler* _lengthProvider = nullptr;

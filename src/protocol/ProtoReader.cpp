@@ -92,9 +92,9 @@ std::int64_t ProtoReader::Read8ByteSignedInteger() {
   switch (header.code) {
     case Code::UnsignedInt64:
     case Code::SignedInt64:
-      return static_cast<std::int64_t>(TakeNumber(8));
+      return static_cast<std::int64_t>(ReadNumber(8));
     case Code::UnsignedInt32:
-      return static_cast<std::int64_t>(TakeNumber(4));
+      return static_cast<std::int64_t>(ReadNumber(4));
     default:
       return ReadSmallInteger(header);
   }
@@ -102,7 +102,7 @@ std::int64_t ProtoReader::Read8ByteSignedInteger() {
 
 std::int32_t ProtoReader::Read4ByteSignedInteger() {
   const Header header = ReadCode();
-  if (header.code == Code::UnsignedInt32) return static_cast<std::int32_t>(TakeNumber(4));
+  if (header.code == Code::UnsignedInt32) return static_cast<std::int32_t>(ReadNumber(4));
   return ReadSmallInteger(header);
 }
 
@@ -113,15 +113,15 @@ std::int32_t ProtoReader::ReadSmallInteger(Header header) {
     case Code::FixNegative:
       return static_cast<std::int8_t>(header.number);
     case Code::UnsignedInt8:
-      return static_cast<std::uint8_t>(TakeNumber(1));
+      return static_cast<std::uint8_t>(ReadNumber(1));
     case Code::UnsignedInt16:
-      return static_cast<std::uint16_t>(TakeNumber(2));
+      return static_cast<std::uint16_t>(ReadNumber(2));
     case Code::SignedInt8:
-      return static_cast<std::int8_t>(TakeNumber(1));
+      return static_cast<std::int8_t>(ReadNumber(1));
     case Code::SignedInt16:
-      return static_cast<std::int16_t>(TakeNumber(2));
+      return static_cast<std::int16_t>(ReadNumber(2));
     case Code::SignedInt32:
-      return static_cast<std::int32_t>(TakeNumber(4));
+      return static_cast<std::int32_t>(ReadNumber(4));
     default:
       Fail(header);
   }
@@ -130,20 +130,20 @@ std::int32_t ProtoReader::ReadSmallInteger(Header header) {
 std::uint8_t ProtoReader::Read1ByteUnsignedInteger() {
   const Header header = ReadCode();
   if (header.code == Code::FixPositive) return header.number;
-  if (header.code == Code::UnsignedInt8) return static_cast<std::uint8_t>(TakeNumber(1));
+  if (header.code == Code::UnsignedInt8) return static_cast<std::uint8_t>(ReadNumber(1));
   Fail(header);
 }
 
 float ProtoReader::ReadFloat32() {
   const Header header = ReadCode();
   if (header.code != Code::Float32) Fail(header);
-  return std::bit_cast<float>(static_cast<std::uint32_t>(TakeNumber(4)));
+  return std::bit_cast<float>(static_cast<std::uint32_t>(ReadNumber(4)));
 }
 
 double ProtoReader::ReadFloat64() {
   const Header header = ReadCode();
   if (header.code != Code::Float64) Fail(header);
-  return std::bit_cast<double>(TakeNumber(8));
+  return std::bit_cast<double>(ReadNumber(8));
 }
 
 bool ProtoReader::ReadBoolean() {
@@ -171,20 +171,20 @@ std::int64_t ProtoReader::ReadTicks(ExtendedTypeCode type, const char* name) {
   if (length != 8) {
     throw InvalidData(fmt::format("Got unexpected extended type length {} for '{}'", length, name));
   }
-  return static_cast<std::int64_t>(TakeNumber(8));
+  return static_cast<std::int64_t>(ReadNumber(8));
 }
 
 String ProtoReader::ReadString() {
   const Header header = ReadCode();
   if (header.code == Code::NilValue) return std::nullopt;
-  const auto bytes = Take(header.code == Code::FixStr ? header.number : TakeLength(header, Code::Str8));
+  const auto bytes = ReadBytes(header.code == Code::FixStr ? header.number : ReadLength(header, Code::Str8));
   return ToValidUtf8(std::string(bytes.begin(), bytes.end()));
 }
 
 Bytes ProtoReader::ReadBin() {
   const Header header = ReadCode();
   if (header.code == Code::NilValue) return std::nullopt;
-  const auto bytes = Take(header.code == Code::Str32 ? TakeNumber(4) : TakeLength(header, Code::Bin8));
+  const auto bytes = ReadBytes(header.code == Code::Str32 ? ReadNumber(4) : ReadLength(header, Code::Bin8));
   return Bytes(bytes.begin(), bytes.end());
 }
 
@@ -192,8 +192,8 @@ std::uint8_t ProtoReader::ReadExtendedTypeCode(std::size_t& length) {
   const Header header = ReadCode();
   const bool isFixed = header.code >= Code::FixExt1 && header.code <= Code::FixExt16;
   length = isFixed ? 1 << (static_cast<int>(header.code) - static_cast<int>(Code::FixExt1))
-                   : TakeLength(header, Code::Ext8);
-  return static_cast<std::uint8_t>(TakeNumber(1));
+                   : ReadLength(header, Code::Ext8);
+  return static_cast<std::uint8_t>(ReadNumber(1));
 }
 
 ProtoReader::Collection ProtoReader::ReadCollectionHeader() {
@@ -202,15 +202,15 @@ ProtoReader::Collection ProtoReader::ReadCollectionHeader() {
     case Code::FixArray:
       return {header.number, false};
     case Code::Array16:
-      return {TakeNumber(2), false};
+      return {ReadNumber(2), false};
     case Code::Array32:
-      return {TakeNumber(4), false};
+      return {ReadNumber(4), false};
     case Code::FixMap:
       return {header.number, true};
     case Code::Map16:
-      return {TakeNumber(2), true};
+      return {ReadNumber(2), true};
     case Code::Map32:
-      return {TakeNumber(4), true};
+      return {ReadNumber(4), true};
     default:
       Fail(header);
   }
@@ -237,7 +237,7 @@ ProtoReader::Header ProtoReader::ReadCode() {
   return {Code::FixNegative, byte};
 }
 
-std::span<const std::uint8_t> ProtoReader::Take(std::size_t size) {
+std::span<const std::uint8_t> ProtoReader::ReadBytes(std::size_t size) {
   if (size > _data.size() - _position) {
     throw InvalidData(fmt::format("Unexpected end of stream at position {}", _data.size()));
   }
@@ -246,16 +246,16 @@ std::span<const std::uint8_t> ProtoReader::Take(std::size_t size) {
   return bytes;
 }
 
-std::uint64_t ProtoReader::TakeNumber(int size) {
+std::uint64_t ProtoReader::ReadNumber(int size) {
   std::uint64_t number = 0;
-  for (const std::uint8_t byte : Take(size)) number = number << 8 | byte;
+  for (const std::uint8_t byte : ReadBytes(size)) number = number << 8 | byte;
   return number;
 }
 
-std::size_t ProtoReader::TakeLength(Header header, Code code8) {
+std::size_t ProtoReader::ReadLength(Header header, Code code8) {
   const int step = static_cast<int>(header.code) - static_cast<int>(code8);
   if (step < 0 || step > 2) Fail(header);
-  return TakeNumber(1 << step);
+  return ReadNumber(1 << step);
 }
 
 void ProtoReader::Fail(Header header) const {

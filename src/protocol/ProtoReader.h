@@ -56,10 +56,10 @@ class ProtoReader {
   std::int32_t ReadSmallInteger(Header header);
   Collection ReadCollectionHeader();
   std::int64_t ReadTicks(ExtendedTypeCode type, const char* name);
-  std::span<const std::uint8_t> Take(std::size_t size);
-  std::uint64_t TakeNumber(int size);
+  std::span<const std::uint8_t> ReadBytes(std::size_t size);
+  std::uint64_t ReadNumber(int size);
   // Reads the length after one of three consecutive codes: 1 byte after `code8`, then 2 and 4 bytes.
-  std::size_t TakeLength(Header header, Code code8);
+  std::size_t ReadLength(Header header, Code code8);
   [[noreturn]] void Fail(Header unexpected) const;
 
   std::span<const std::uint8_t> _data;
