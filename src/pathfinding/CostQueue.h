@@ -8,21 +8,21 @@
 namespace kelpo {
 
 // A priority queue of numbers, each with a cost: the lowest cost comes first and, among equal ones, the
-// number that was added last. Costs are integers with an upper limit, so each cost has a list ("drawer") of
+// number that was added last. Costs are integers with an upper limit, so each cost has a list ("bucket") of
 // its own. Bits mark the lists that aren't empty, and the bits of the next level mark groups of 64 of them.
 // That makes it several times faster than a heap.
 class CostQueue {
  public:
-  explicit CostQueue(int maxCost) : _drawers(maxCost + 1, Nothing) {
-    std::size_t count = _drawers.size();
+  explicit CostQueue(int maxCost) : _buckets(maxCost + 1, Nothing) {
+    std::size_t count = _buckets.size();
     for (auto& level : _levels) level.resize(count = (count + 63) / 64);
   }
 
   bool IsEmpty() const { return _levels.back()[0] == 0; }
 
   void Push(unsigned cost, int number) {
-    _items.push_back({number, cost, _drawers[cost]});
-    _drawers[cost] = static_cast<int>(_items.size()) - 1;
+    _items.push_back({number, cost, _buckets[cost]});
+    _buckets[cost] = static_cast<int>(_items.size()) - 1;
     for (auto& level : _levels) {
       level[cost / 64] |= std::uint64_t{1} << cost % 64;
       cost /= 64;
@@ -34,15 +34,15 @@ class CostQueue {
     for (auto level = _levels.rbegin(); level != _levels.rend(); ++level) {
       cost = cost * 64 + std::countr_zero((*level)[cost]);
     }
-    const Item item = _items[_drawers[cost]];
-    _drawers[cost] = item.Next;
+    const Item item = _items[_buckets[cost]];
+    _buckets[cost] = item.Next;
     if (item.Next == Nothing) MarkEmpty(cost);
     return item.Number;
   }
 
   void Clear() {
     for (const Item& item : _items) {
-      _drawers[item.Cost] = Nothing;
+      _buckets[item.Cost] = Nothing;
       for (unsigned cost = item.Cost; auto& level : _levels) level[cost /= 64] = 0;
     }
     _items.clear();
@@ -53,7 +53,7 @@ class CostQueue {
   struct Item {
     int Number;
     unsigned Cost;
-    int Next;  // the next item in the same drawer
+    int Next;  // the next item in the same bucket
   };
 
   void MarkEmpty(unsigned cost) {
@@ -65,7 +65,7 @@ class CostQueue {
     }
   }
 
-  std::vector<int> _drawers;  // the first item of each cost
+  std::vector<int> _buckets;  // the first item of each cost
   std::vector<Item> _items;
   std::array<std::vector<std::uint64_t>, 3> _levels;  // enough for 262,144 costs
 };

@@ -65,19 +65,19 @@ QuibBody* QuibWorld::Create(Vector2 position, float radians, const std::vector<Q
     Free(body);
     throw;
   }
-  Enter(body);
+  AddToWorld(body);
   return &body;
 }
 
 void QuibWorld::DestroyBody(QuibBody* body) {
-  if (!IsHere(body)) return;
-  Leave(*body);
+  if (!IsInThisWorld(body)) return;
+  RemoveFromWorld(*body);
   Free(*body);
 }
 
 void QuibWorld::RemoveBody(QuibBody* body) {
-  if (!IsHere(body)) return;
-  Leave(*body);
+  if (!IsInThisWorld(body)) return;
+  RemoveFromWorld(*body);
   body->_linearVelocity = {};
 }
 
@@ -87,10 +87,10 @@ void QuibWorld::AddBody(QuibBody* body, Vector2 position) {
     return;
   }
   body->SetPosition(position);
-  Enter(*body);
+  AddToWorld(*body);
 }
 
-void QuibWorld::Enter(QuibBody& body) {
+void QuibWorld::AddToWorld(QuibBody& body) {
   body._index = static_cast<int>(_bodies.size());
   _bodies.push_back(&body);
   _haveBodiesChanged = true;
@@ -104,7 +104,7 @@ void QuibWorld::Enter(QuibBody& body) {
   if (OnAddBody) OnAddBody(body);
 }
 
-void QuibWorld::Leave(QuibBody& body) {
+void QuibWorld::RemoveFromWorld(QuibBody& body) {
   if (OnRemoveBody) OnRemoveBody(body);
   QuibBody& last = *_bodies.back();
   _bodies[body._index] = &last;
@@ -131,7 +131,7 @@ void QuibWorld::Free(QuibBody& body) {
   _bodyPool.Deallocate(body);
 }
 
-bool QuibWorld::IsHere(const QuibBody* body) const {
+bool QuibWorld::IsInThisWorld(const QuibBody* body) const {
   if (body != nullptr && body->World() == this) return true;
   Error(LogOf<QuibWorld>(), "Assert Failed: the body isn't in this world");
   return false;
@@ -194,7 +194,7 @@ void QuibWorld::StandardUpdate() {
 }
 
 void QuibWorld::Update(QuibBody* body, bool collideDynamic) {
-  if (!IsHere(body)) return;
+  if (!IsInThisWorld(body)) return;
   if (body->IsStatic() || !body->IsSharedBody || !body->IsEnabled) {
     Warn(LogOf<QuibWorld>(), "Updating static or not shared body, doing nothing");
     return;
@@ -219,7 +219,7 @@ void QuibWorld::Update(QuibBody* body, bool collideDynamic) {
 
 void QuibWorld::Collide(bool isForwardContinuous) {
   _solver.Clear();
-  for (QuibBody* body : WhoLooksAround(isForwardContinuous)) {
+  for (QuibBody* body : FindBodiesToCheck(isForwardContinuous)) {
     CollideWithStatics(*body);
 
     // Checks each pair once, with the body that is earlier in the list.
@@ -235,7 +235,7 @@ void QuibWorld::Collide(bool isForwardContinuous) {
 // The bodies that need a check: those that touched another one the last time, those that have moved since
 // then, and those near them. The others sleep, as they would touch nothing, like the last time. That includes
 // most things that lie in an arena.
-const QuibWorld::BodyList& QuibWorld::WhoLooksAround(bool isForwardContinuous) {
+const QuibWorld::BodyList& QuibWorld::FindBodiesToCheck(bool isForwardContinuous) {
   const auto takesPart = [&](const QuibBody* body) {
     return body->IsEnabled && (!body->IsSensor || isForwardContinuous);
   };

@@ -99,10 +99,10 @@ class QuibWorld {
   };
 
   QuibBody* Create(Vector2 position, float radians, const std::vector<QuibShape*>& shapes, bool isStatic);
-  void Enter(QuibBody& body);
-  void Leave(QuibBody& body);
+  void AddToWorld(QuibBody& body);
+  void RemoveFromWorld(QuibBody& body);
   void Free(QuibBody& body);
-  bool IsHere(const QuibBody* body) const;
+  bool IsInThisWorld(const QuibBody* body) const;
   void OnBodyMoved(QuibBody& body);
 
   const BodyList& DynamicBodies();
@@ -110,7 +110,7 @@ class QuibWorld {
   void StandardUpdate();
   void WakeNear(QuibBody& body);
   void Collide(bool isForwardContinuous);
-  const BodyList& WhoLooksAround(bool isForwardContinuous);
+  const BodyList& FindBodiesToCheck(bool isForwardContinuous);
   void CollideOne(QuibBody& body, bool collideDynamic);
   void CollideWithStatics(QuibBody& body);
   void FindDynamics(const QuibBody& body);
