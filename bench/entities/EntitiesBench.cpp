@@ -69,7 +69,7 @@ struct BenchWorld : World {
 };
 
 // Runs a frame after every 500 writes, which is what a busy frame has.
-void WriteAgainAndAgain(benchmark::State& state, BenchWorld& world, Property<float>& property) {
+void RepeatedWrites(benchmark::State& state, BenchWorld& world, Property<float>& property) {
   int writes = 0;
   for (auto _ : state) {
     property = float(++writes);
@@ -82,7 +82,7 @@ void WriteAgainAndAgain(benchmark::State& state, BenchWorld& world, Property<flo
 
 void ReplicatedWriteThatNoRuleReads(benchmark::State& state) {
   BenchWorld world;
-  WriteAgainAndAgain(state, world, world.Container.Create<BenchUnit>().Health);
+  RepeatedWrites(state, world, world.Container.Create<BenchUnit>().Health);
 }
 BENCHMARK(ReplicatedWriteThatNoRuleReads);
 
@@ -90,7 +90,7 @@ void ReplicatedWriteWithOneRuleAndOneSubscriber(benchmark::State& state) {
   BenchWorld world;
   auto& unit = world.Container.Create<BenchUnit>();
   world.Container.Create<BenchListener>([&](BenchListener& listener) { listener.Unit = &unit; });
-  WriteAgainAndAgain(state, world, unit.Armour);
+  RepeatedWrites(state, world, unit.Armour);
 }
 BENCHMARK(ReplicatedWriteWithOneRuleAndOneSubscriber);
 

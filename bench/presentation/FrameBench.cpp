@@ -45,7 +45,7 @@ class ThingsBench : public QuietMatch {
           it.Timer->Start(100s);
         });
       } else {
-        Trap::Lay(*AllOnServer<Match>().front(), "FrostPuddle", place, nullptr, 100'000);
+        Trap::Spawn(*AllOnServer<Match>().front(), "FrostPuddle", place, nullptr, 100'000);
       }
     }
     RunFor(2s);

@@ -46,7 +46,7 @@ void ReadAndApplyAChangeOfANumber(benchmark::State& state) {
   ReplicaHouse there(5);
   there.Container.Destroy(&there.Clock);
   auto& museum = here.Add<Museum>();
-  there.Take(here.Snapshot());
+  there.ReadStates(here.Snapshot());
   std::vector<std::vector<std::uint8_t>> changes;
   for (int guests : {5, 6}) {
     museum.Guests = guests;
@@ -54,7 +54,7 @@ void ReadAndApplyAChangeOfANumber(benchmark::State& state) {
     changes.emplace_back(bytes.begin(), bytes.end());
   }
   std::size_t next = 0;
-  for (auto _ : state) there.Repeat(changes[next++ % 2]);
+  for (auto _ : state) there.ApplyChange(changes[next++ % 2]);
 }
 BENCHMARK(ReadAndApplyAChangeOfANumber);
 
@@ -70,7 +70,7 @@ void WriteAndReadAStateOf300Entities(benchmark::State& state) {
     museum.Warmth = 20.5f;
     here.Add<Museum>().Partner = &museum;
   }
-  there.Take(here.Snapshot());
+  there.ReadStates(here.Snapshot());
   std::vector<Entity*> entities = here.Domain.All<Entity>();
   CheckThatWritingAllocatesNothing(state, [&] { here.Writer.WriteStates(entities); });
   for (auto _ : state) there.Reader.ReadStates(here.Writer.WriteStates(entities));

@@ -23,7 +23,7 @@ void PredictedUpdate(benchmark::State& state) {
   online.SendState(client);
   online.Tick();
 
-  Player& player = client.Own(there);
+  Player& player = client.CopyOf(there);
   Input& input = *player.Profile->Input;
   input.IsAutoAimHeld = true;
   for (auto _ : state) {

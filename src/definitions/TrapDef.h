@@ -12,7 +12,7 @@ struct TrapDef : BaseDef {
   float DamagePerRound = 0;
   Optional<kelpo::Polygon> Polygon;  // stretched to Size
   Vector2 Pivot;
-  std::int32_t LifetimeMs = 0;  // 0: the caller of Trap::Lay decides
+  std::int32_t LifetimeMs = 0;  // 0: the caller of Trap::Spawn decides
   Vector2 Size;
   String ActivateSound;
   String DeactivateSound;

@@ -12,11 +12,11 @@ namespace kelpo {
 
 // The type in which a collection returns an item: a Link for an entity, which checks for null.
 template <typename T>
-struct HandedOut {
+struct ItemResult {
   using Type = T;
 };
 template <typename T>
-struct HandedOut<T*> {
+struct ItemResult<T*> {
   using Type = Link<T>;
 };
 
@@ -67,18 +67,18 @@ class ItemIterator {
   using value_type = T;
   using difference_type = std::ptrdiff_t;
 
-  explicit ItemIterator(const PrimitiveCollection& collection) : _walk(collection) {}
+  explicit ItemIterator(const PrimitiveCollection& collection) : _cursor(collection) {}
 
-  T operator*() const { return UnpackItem<T>(_walk.Item()); }
+  T operator*() const { return UnpackItem<T>(_cursor.Item()); }
   ItemIterator& operator++() {
-    _walk.Next();
+    _cursor.Next();
     return *this;
   }
-  void operator++(int) { _walk.Next(); }
-  bool operator==(std::default_sentinel_t) const { return _walk.IsOver(); }
+  void operator++(int) { _cursor.Next(); }
+  bool operator==(std::default_sentinel_t) const { return _cursor.IsOver(); }
 
  private:
-  PrimitiveCollection::Walk _walk;
+  PrimitiveCollection::Cursor _cursor;
 };
 
 }  // namespace kelpo

@@ -42,34 +42,34 @@ Entity& Container::Activate(std::unique_ptr<Entity> object, const Initializer& i
     if (node.CanSendNetEvents())
       _dispatcher.Log.Add(ContainerNetEvent{{}, event, node.Id, netPlayer->Id, &type}, nullptr);
   };
-  const auto tell = [&](LifetimeEventType step) {
+  const auto notify = [&](LifetimeEventType step) {
     if (node.IsValid()) _dispatcher.Dispatch(LifetimeEvent(entity, step));
   };
 
   // Any step may destroy the entity; the remaining steps are then skipped.
   log(ContainerEventType::Activate);
-  tell(LifetimeEventType::Activating);
+  notify(LifetimeEventType::Activating);
   try {
     Inject(entity);
     if (node.IsValid()) _domain.Manage(entity);
   } catch (...) {  // an id is taken, or the singleton exists already
-    if (node.IsValid()) End(entity);
+    if (node.IsValid()) FinishDestroying(entity);
     throw;
   }
-  tell(LifetimeEventType::Initializing);
+  notify(LifetimeEventType::Initializing);
   if (initializer && node.IsValid()) initializer(entity);
 
   // An entity of another participant is only started on that participant's side.
   if (!node.IsNetEntity()) {
-    tell(LifetimeEventType::Created);
+    notify(LifetimeEventType::Created);
     IManagedLifetime* const managed = type.AsManagedLifetime(entity);
     if (managed != nullptr && node.IsValid()) managed->OnStart();
-    tell(LifetimeEventType::OnStarted);
+    notify(LifetimeEventType::OnStarted);
     log(ContainerEventType::Create);
     IListener* const listener = type.AsListener(entity);
     if (listener != nullptr && node.IsValid()) _dispatcher.AddListener(*listener, entity, *this, _domain);
   }
-  if (type.IsSingleton() && node.IsValid()) ServeWaiting(entity);
+  if (type.IsSingleton() && node.IsValid()) AssignToWaiting(entity);
   return entity;
 }
 
@@ -114,7 +114,7 @@ Entity& Container::CreateSubEntity(Entity& holder, const PropertyJoint& joint) {
 }
 
 // The entries stay in `_waiting`, so that a later singleton of the class replaces the first one everywhere.
-void Container::ServeWaiting(Entity& singleton) {
+void Container::AssignToWaiting(Entity& singleton) {
   for (const WaitingForSingleton& waiting : std::vector(_waiting)) {
     if (waiting.Joint->Target == singleton.Node->Metatype)
       waiting.Joint->Write(*waiting.Holder, Value(&singleton));
@@ -134,22 +134,22 @@ void Container::Destroy(Entity* entity) {
       throw;
     }
   }
-  End(*entity);
+  FinishDestroying(*entity);
 }
 
 // The steps in which an entity ends. A listener that is called in one step can still use what later steps
 // remove.
-void Container::End(Entity& entity) {
+void Container::FinishDestroying(Entity& entity) {
   Node& node = *entity.Node;
   node.IsBeingDestroyed = true;  // listeners can't destroy it a second time
   _dispatcher.Dispatch(LifetimeEvent(entity, LifetimeEventType::OnDestroyed));
   const bool isLogged = node.CanSendNetEvents();
-  _domain.Withdraw(entity);     // searches by class don't find it any more
-  node.TellDestroyListeners();  // collections remove it
-  _dispatcher.Silence(node);    // removes its subscriptions, and those to it
+  _domain.RemoveFromLists(entity);          // searches by class don't find it any more
+  node.NotifyDestroyListeners();            // collections remove it
+  _dispatcher.RemoveSubscriptionsOf(node);  // removes its subscriptions, and those to it
   for (Node* subEntity : std::vector(node.SubEntities)) Destroy(subEntity->Entity);
   node.Unlink();  // also destroys what it owns
-  _domain.Retire(entity);
+  _domain.MarkDestroyed(entity);
   std::erase_if(_waiting, [&](const WaitingForSingleton& waiting) { return waiting.Holder == &entity; });
   if (isLogged) {
     _dispatcher.Log.Add(

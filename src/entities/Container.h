@@ -63,11 +63,11 @@ class Container {
   using Resolver = std::function<void*(const Entity*)>;
 
   std::unique_ptr<Entity> Construct(const Metatype& type) const;
-  void End(Entity& entity);
+  void FinishDestroying(Entity& entity);
   void Inject(Entity& entity);
   void InjectEntity(Entity& entity, const PropertyJoint& joint);
   Entity& CreateSubEntity(Entity& holder, const PropertyJoint& joint);
-  void ServeWaiting(Entity& singleton);
+  void AssignToWaiting(Entity& singleton);
   const Resolver* FindResolver(const TypeDescriptor& type) const;
   void* Resolve(const TypeDescriptor& type) const;
 

@@ -53,14 +53,14 @@ void Dispatcher::Subscribe(const Rule& rule, Entity* target, std::unique_ptr<Sub
   subscription->Listener.Node->ListensTo.push_back(subscription.get());
   if (target != nullptr) {
     RuleValue& value = target->Node->ValueOf(worldRule);
-    subscription->Home = &value.Listeners;
+    subscription->ContainingList = &value.Listeners;
     value.Listeners.push_back(std::move(subscription));
-    value.Learn();
+    value.UpdateReads();
     return;
   }
 
   const bool isFirst = worldRule.Listeners.empty();
-  subscription->Home = &worldRule.Listeners;
+  subscription->ContainingList = &worldRule.Listeners;
   worldRule.Listeners.push_back(std::move(subscription));
   if (!isFirst) return;
   if (std::ranges::find(_followedRules, &worldRule) == _followedRules.end()) {
@@ -68,14 +68,14 @@ void Dispatcher::Subscribe(const Rule& rule, Entity* target, std::unique_ptr<Sub
     _followedByType.clear();
   }
   for (Node* node : domain.Nodes()) {
-    if (node->IsValid() && rule.Accepts(*node->Entity)) node->ValueOf(worldRule).Learn();
+    if (node->IsValid() && rule.Accepts(*node->Entity)) node->ValueOf(worldRule).UpdateReads();
   }
 }
 
 void Dispatcher::Subscribe(LifetimeEventType type, bool (*accepts)(const Entity&),
                            std::unique_ptr<Subscription> subscription) {
-  const auto sameWish = [&](const auto& list) { return list->Type == type && list->Accepts == accepts; };
-  auto found = std::ranges::find_if(_lifetimeListeners, sameWish);
+  const auto isSame = [&](const auto& list) { return list->Type == type && list->Accepts == accepts; };
+  auto found = std::ranges::find_if(_lifetimeListeners, isSame);
   if (found == _lifetimeListeners.end()) {
     _lifetimeListeners.push_back(std::make_unique<LifetimeListeners>(LifetimeListeners{type, accepts, {}}));
     found = std::prev(_lifetimeListeners.end());
@@ -84,27 +84,27 @@ void Dispatcher::Subscribe(LifetimeEventType type, bool (*accepts)(const Entity&
     }
   }
   subscription->Listener.Node->ListensTo.push_back(subscription.get());
-  subscription->Home = &(*found)->Listeners;
+  subscription->ContainingList = &(*found)->Listeners;
   (*found)->Listeners.push_back(std::move(subscription));
 }
 
 void Dispatcher::SubscribeToLife(Entity& target, std::unique_ptr<Subscription> subscription) {
   subscription->Listener.Node->ListensTo.push_back(subscription.get());
-  subscription->Home = &target.Node->LifeListeners;
+  subscription->ContainingList = &target.Node->LifeListeners;
   target.Node->LifeListeners.push_back(std::move(subscription));
 }
 
-void Dispatcher::Welcome(Node& node) {
+void Dispatcher::PrepareRules(Node& node) {
   if (_followedRules.empty()) return;
   const auto [found, isNew] = _followedByType.try_emplace(node.Metatype);
   if (isNew) {
     std::ranges::copy_if(_followedRules, std::back_inserter(found->second),
                          [&](const WorldRule* rule) { return rule->Rule.Accepts(*node.Entity); });
   }
-  for (WorldRule* rule : found->second) node.ValueOf(*rule).Learn();
+  for (WorldRule* rule : found->second) node.ValueOf(*rule).UpdateReads();
 }
 
-void Dispatcher::Silence(Node& node) {
+void Dispatcher::RemoveSubscriptionsOf(Node& node) {
   for (Subscription* subscription : node.ListensTo) Remove(*subscription);
   node.ListensTo.clear();
   Release(node.LifeListeners);
@@ -130,7 +130,8 @@ void Dispatcher::Remove(Subscription& subscription) {
 void Dispatcher::CleanSubscriptions() {
   if (_depth > 0) return;
   for (Subscription* subscription : _removed) {
-    std::erase_if(*subscription->Home, [&](const auto& other) { return other.get() == subscription; });
+    std::erase_if(*subscription->ContainingList,
+                  [&](const auto& other) { return other.get() == subscription; });
   }
   _removed.clear();
 }

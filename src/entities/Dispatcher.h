@@ -41,9 +41,9 @@ class Dispatcher {
   void SubscribeToLife(Entity& target, std::unique_ptr<Subscription> subscription);
 
   // Prepares a new entity for the rules that have listeners for all entities of its class.
-  void Welcome(Node& node);
+  void PrepareRules(Node& node);
   // Removes all subscriptions of an entity, and those of others to it.
-  void Silence(Node& node);
+  void RemoveSubscriptionsOf(Node& node);
   // Deletes the subscriptions that were removed since the last call. Called once a frame, outside of all
   // events.
   void CleanSubscriptions();

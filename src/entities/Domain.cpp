@@ -78,7 +78,7 @@ void Domain::Activate(Entity& entity, int id, NetPlayer& netPlayer) {
   Node& node = _allNodes.emplace_back(entity, id, netPlayer, *this, _container, _dispatcher);
   entity.Node = &node;
   _nodes.push_back(&node);
-  _dispatcher.Welcome(node);
+  _dispatcher.PrepareRules(node);
 }
 
 void Domain::Manage(Entity& entity) {
@@ -112,7 +112,7 @@ void Domain::ReplaceSingleton(Entity& old, Entity& replacement) {
   _container.Destroy(&old);
 }
 
-void Domain::Withdraw(Entity& entity) {
+void Domain::RemoveFromLists(Entity& entity) {
   Node& node = *entity.Node;
   if (node.State != NodeState::Managed) return;
   node.State = NodeState::Leaving;
@@ -124,7 +124,7 @@ void Domain::Withdraw(Entity& entity) {
   }
 }
 
-void Domain::Retire(Entity& entity) {
+void Domain::MarkDestroyed(Entity& entity) {
   Node& node = *entity.Node;
   node.NetPlayer->Entities.erase(node.Id);
   node.State = NodeState::Destroyed;

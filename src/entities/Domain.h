@@ -65,8 +65,8 @@ class Domain {
   // Steps in an entity's lifetime, called by the container.
   void Activate(Entity& entity, int id, NetPlayer& netPlayer);
   void Manage(Entity& entity);
-  void Withdraw(Entity& entity);  // removes it from the lists by class
-  void Retire(Entity& entity);
+  void RemoveFromLists(Entity& entity);  // the lists by class
+  void MarkDestroyed(Entity& entity);
 
   // An indented tree that shows which entity holds which, starting with those that no other holds.
   std::string StateToString() const;

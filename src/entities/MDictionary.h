@@ -25,7 +25,9 @@ template <typename TKey, typename T>
 class MDictionary final : public DictionaryBase {
  public:
   ItemTypes GetItemTypes() const override { return ItemTypesOf<T, TKey>(); }
-  typename HandedOut<T>::Type operator[](const TKey& key) const { return UnpackItem<T>(Require(Value(key))); }
+  typename ItemResult<T>::Type operator[](const TKey& key) const {
+    return UnpackItem<T>(Require(Value(key)));
+  }
   bool ContainsKey(const TKey& key) const { return IndexOfKey(Value(key)) >= 0; }
   bool TryGetValue(const TKey& key, T& item) const {
     const int index = IndexOfKey(Value(key));

@@ -35,7 +35,7 @@ template <typename T>
 class MList final : public ListBase {
  public:
   ItemTypes GetItemTypes() const override { return ItemTypesOf<T>(); }
-  typename HandedOut<T>::Type operator[](int index) const { return UnpackItem<T>(ItemAt(index)); }
+  typename ItemResult<T>::Type operator[](int index) const { return UnpackItem<T>(ItemAt(index)); }
   ItemIterator<T> begin() const { return ItemIterator<T>(*this); }
   std::default_sentinel_t end() const { return {}; }
 

@@ -121,7 +121,7 @@ RuleValue& Node::ValueOf(WorldRule& rule) {
   return found != _rules.end() ? **found : *_rules.emplace_back(std::make_unique<RuleValue>(rule, *this));
 }
 
-void Node::TellDestroyListeners() {
+void Node::NotifyDestroyListeners() {
   for (Node* node : std::vector(_destroyListeners)) {
     if (IDestroyListener* listener = node->Metatype->AsDestroyListener(*node->Entity))
       listener->EntityDestroyed(*Entity);

@@ -86,7 +86,7 @@ class Node {
   Subscriptions LifeListeners;           // subscriptions to its own lifetime events
 
   // Steps in which the entity ends, called by the container.
-  void TellDestroyListeners();
+  void NotifyDestroyListeners();
   void Unlink();
 
   std::string ToString() const;

@@ -19,32 +19,32 @@ Entity* EntityIn(const Value& item) {
 
 }  // namespace
 
-PrimitiveCollection::Walk::Walk(const PrimitiveCollection& collection)
+PrimitiveCollection::Cursor::Cursor(const PrimitiveCollection& collection)
     : _place{&collection, collection.Node == nullptr ? 0 : collection.Node->DynamicJointUk} {
   Begin();
   Next();
 }
 
-void PrimitiveCollection::Walk::End() {
-  Walk** walk = &_place.Collection->_walks;
-  while (*walk != this) walk = &(*walk)->_next;
-  *walk = _next;
+void PrimitiveCollection::Cursor::End() {
+  Cursor** cursor = &_place.Collection->_cursors;
+  while (*cursor != this) cursor = &(*cursor)->_next;
+  *cursor = _next;
 }
 
-void PrimitiveCollection::Walk::Next() {
+void PrimitiveCollection::Cursor::Next() {
   do ++_place.Index;
   while (!IsOver() && _place.Collection->_entries[std::size_t(_place.Index)].JointId < _place.NewestId);
 }
 
-void PrimitiveCollection::MoveWalks(int index, int by) {
-  for (Walk* walk = _walks; walk != nullptr; walk = walk->_next) {
-    if (index <= walk->_place.Index) walk->_place.Index += by;
+void PrimitiveCollection::AdjustCursors(int index, int by) {
+  for (Cursor* cursor = _cursors; cursor != nullptr; cursor = cursor->_next) {
+    if (index <= cursor->_place.Index) cursor->_place.Index += by;
   }
 }
 
 void PrimitiveCollection::Clear() {
   while (!_entries.empty()) RemoveEntry(IsOrdered() ? Count() - 1 : 0);
-  Tell({CollectionChange::Cleared, this});
+  NotifyRules({CollectionChange::Cleared, this});
   if (Node->CanSendNetEvents()) Node->Dispatcher->Log.Add(CollectionSimpleNetEvent{}, this);
 }
 
@@ -114,9 +114,9 @@ void PrimitiveCollection::InsertEntry(int index, Entry entry) {
   }
 
   _entries.insert(_entries.begin() + index, entry);
-  MoveWalks(index, 1);
+  AdjustCursors(index, 1);
   if (entity != nullptr) {
-    TellItem(*entity, entry.JointId, index, entry.Key);
+    UpdateItemProperties(*entity, entry.JointId, index, entry.Key);
     Node->AttachSource(entry.JointId, nullptr, *entity->Node);
     entity->Node->AddDestroyListener(*Node);
   }
@@ -128,10 +128,10 @@ void PrimitiveCollection::RemoveEntry(int index) {
 
   const Entry entry = std::move(_entries[std::size_t(index)]);
   _entries.erase(_entries.begin() + index);
-  MoveWalks(index, -1);
+  AdjustCursors(index, -1);
   Entity* const entity = EntityIn(entry.Item);
   if (entity != nullptr) {
-    TellItem(*entity, 0, 0, {});
+    UpdateItemProperties(*entity, 0, 0, {});
     if (!Holds(entity)) entity->Node->RemoveDestroyListener(*Node);
     Node->DetachSource(entry.JointId, nullptr, *entity->Node);
   }
@@ -158,7 +158,8 @@ void PrimitiveCollection::RemoveEntriesWhere(const std::function<bool(const Entr
   }
 }
 
-void PrimitiveCollection::TellItem(Entity& entity, int jointId, int index, const Value& key) const {
+void PrimitiveCollection::UpdateItemProperties(Entity& entity, int jointId, int index,
+                                               const Value& key) const {
   if (IsSet()) return;
   for (const PropertyJoint& joint : entity.Node->Metatype->Joints()) {
     if (Has(joint.Flags, HoldsItemId)) joint.Write(entity, Value(jointId));
@@ -170,18 +171,18 @@ void PrimitiveCollection::TellItem(Entity& entity, int jointId, int index, const
 void PrimitiveCollection::Report(ItemEventType change, int index, const Entry& entry) {
   if (!IsOrdered()) index = 0;
   const bool isAdded = change == ItemEventType::Added;
-  Tell({isAdded ? CollectionChange::Added : CollectionChange::Removed, this, index, entry.JointId, entry.Item,
-        entry.Key});
+  NotifyRules({isAdded ? CollectionChange::Added : CollectionChange::Removed, this, index, entry.JointId,
+               entry.Item, entry.Key});
   if (!Node->CanSendNetEvents()) return;
   Node->Dispatcher->Log.Add(CollectionItemNetEvent{{}, change, index, entry.JointId, entry.Item, entry.Key},
                             this);
 }
 
-void PrimitiveCollection::Tell(const CollectionEvent& event) {
+void PrimitiveCollection::NotifyRules(const CollectionEvent& event) {
   if (!Node->IsValid()) return;
   const std::vector<RuleValue*> rules = Node->AllAffectedRules();
   // A rule may also read properties of the items, so each rule is evaluated to learn what it reads now.
-  for (RuleValue* rule : rules) rule->Learn();
+  for (RuleValue* rule : rules) rule->UpdateReads();
   for (RuleValue* rule : rules) {
     if (Node->IsValid()) Node->Dispatcher->Dispatch(CollectionChangedEvent(*rule, *this, event));
   }

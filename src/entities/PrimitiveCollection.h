@@ -30,17 +30,17 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
 
   // Iterates over the items that are present when it begins. The collection may change meanwhile: each of
   // these items that is still present is visited once, and new ones are skipped.
-  class Walk {
+  class Cursor {
    public:
-    explicit Walk(const PrimitiveCollection& collection);
-    Walk(const Walk& other) : _place(other._place) { Begin(); }
-    Walk& operator=(const Walk& other) {
+    explicit Cursor(const PrimitiveCollection& collection);
+    Cursor(const Cursor& other) : _place(other._place) { Begin(); }
+    Cursor& operator=(const Cursor& other) {
       End();
       _place = other._place;
       Begin();
       return *this;
     }
-    ~Walk() { End(); }
+    ~Cursor() { End(); }
 
     const Value& Item() const { return _place.Collection->_entries.at(std::size_t(_place.Index)).Item; }
     void Next();
@@ -55,11 +55,11 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
       int Index = -1;
     };
 
-    void Begin() { _next = std::exchange(_place.Collection->_walks, this); }
+    void Begin() { _next = std::exchange(_place.Collection->_cursors, this); }
     void End();
 
     Place _place;
-    Walk* _next = nullptr;  // the next Walk through the same collection
+    Cursor* _next = nullptr;  // the next cursor in the same collection
   };
 
   // The types of the items and, in a dictionary, of the keys.
@@ -110,16 +110,16 @@ class PrimitiveCollection : public Entity, public IDestroyListener {
   virtual bool IsSet() const { return false; }
 
  private:
-  void TellItem(Entity& entity, int jointId, int index, const Value& key) const;
+  void UpdateItemProperties(Entity& entity, int jointId, int index, const Value& key) const;
   void Report(ItemEventType change, int index, const Entry& entry);
-  void Tell(const CollectionEvent& event);
+  void NotifyRules(const CollectionEvent& event);
   bool Holds(const Entity* entity) const;
 
-  // Corrects all Walks after an item was inserted (by: 1) or removed (by: -1) at the index.
-  void MoveWalks(int index, int by);
+  // Corrects all cursors after an item was inserted (by: 1) or removed (by: -1) at the index.
+  void AdjustCursors(int index, int by);
 
   std::vector<Entry> _entries;
-  mutable Walk* _walks = nullptr;
+  mutable Cursor* _cursors = nullptr;
 };
 
 }  // namespace kelpo

@@ -92,9 +92,9 @@ class alignas(8) PropertyBase {
     }
   }
 
-  void NoteRead() const {
+  void RecordRead() const {
     if (RuleReads::Current != nullptr) [[unlikely]]
-      RuleReads::Current->Note(*this);
+      RuleReads::Current->Record(*this);
   }
   Node* OwnerNode() const { return IsCopy() ? nullptr : Owner()->Node; }
 
@@ -118,7 +118,7 @@ class Property : public PropertyBase {
   Property(const Property& other) : PropertyBase(), _value(other()) {}
 
   const T& operator()() const {
-    NoteRead();
+    RecordRead();
     return _value;
   }
   operator const T&() const { return (*this)(); }  // NOLINT
@@ -147,12 +147,12 @@ class Property : public PropertyBase {
   // Assigns and reports the value even if it is equal.
   void Report(const T& value) { Change(value, true); }
   // Assigns the value and reports it to the rules of this world, but not to the other side.
-  void SetHere(const T& value) {
+  void SetLocally(const T& value) {
     if (!(_value == value)) Change(value, false);
   }
 
  private:
-  void Change(const T& value, bool isToldToOthers) {
+  void Change(const T& value, bool isReplicated) {
     Node* node = OwnerNode();
     if (node == nullptr) {
       _value = value;
@@ -160,7 +160,7 @@ class Property : public PropertyBase {
     }
     PropertyChange change(*node, *this);
     const T old = std::exchange(_value, T(value));  // copied first: it may refer to _value
-    if (isToldToOthers && change.IsLogged()) change.Log(Value(old), Value(_value));
+    if (isReplicated && change.IsLogged()) change.Log(Value(old), Value(_value));
     change.CheckRules();
   }
 
@@ -189,7 +189,7 @@ class LinkProperty : public PropertyBase {
       : PropertyBase(owner, name, flags, id, type) {}
 
   Entity* Get() const {
-    NoteRead();
+    RecordRead();
     return _target;
   }
   void Set(Entity* target);

@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-void RuleReads::Diverge(const PropertyBase& property) {
+void RuleReads::ReplaceFromHere(const PropertyBase& property) {
   if (property.IsCopy() || property.Owner()->Node == nullptr) return;  // its changes aren't reported
   _dropped.insert(_dropped.end(), _properties.begin() + std::ptrdiff_t(_next), _properties.end());
   _properties.resize(_next);
@@ -16,7 +16,7 @@ void RuleReads::Diverge(const PropertyBase& property) {
   node.AddReader(node.Metatype->At(property), _rule);
 }
 
-void RuleReads::Settle() {
+void RuleReads::RemoveOldReaders() {
   _dropped.insert(_dropped.end(), _properties.begin() + std::ptrdiff_t(_next), _properties.end());
   _properties.resize(_next);
   for (const PropertyBase* property : _dropped) {
@@ -29,7 +29,7 @@ void RuleReads::Settle() {
 
 void RuleReads::Release() {
   _next = 0;
-  Settle();
+  RemoveOldReaders();
 }
 
 }  // namespace kelpo

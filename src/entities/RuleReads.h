@@ -19,11 +19,11 @@ class RuleReads {
   RuleReads(const RuleReads&) = delete;
   RuleReads& operator=(const RuleReads&) = delete;
 
-  void Note(const PropertyBase& property) {
+  void Record(const PropertyBase& property) {
     if (_next < _properties.size() && _properties[_next] == &property) {
       ++_next;
     } else {
-      Diverge(property);
+      ReplaceFromHere(property);
     }
   }
 
@@ -36,7 +36,7 @@ class RuleReads {
     }
     ~Scope() {
       Current = _outer;
-      if (_reads._next != _reads._properties.size() || !_reads._dropped.empty()) _reads.Settle();
+      if (_reads._next != _reads._properties.size() || !_reads._dropped.empty()) _reads.RemoveOldReaders();
     }
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
@@ -50,8 +50,8 @@ class RuleReads {
   void Release();
 
  private:
-  void Diverge(const PropertyBase& property);
-  void Settle();
+  void ReplaceFromHere(const PropertyBase& property);
+  void RemoveOldReaders();
 
   RuleValue& _rule;
   std::vector<const PropertyBase*> _properties;

@@ -12,8 +12,8 @@ RuleValue::RuleValue(WorldRule& rule, class Node& node)
 
 RuleValue::~RuleValue() = default;
 
-void RuleValue::Learn() {
-  if (!IsHeard()) return;
+void RuleValue::UpdateReads() {
+  if (!HasListeners()) return;
   try {
     Evaluate();
   } catch (...) {  // an error is reported when a change evaluates the rule
@@ -21,13 +21,13 @@ void RuleValue::Learn() {
 }
 
 void RuleValue::Save(const PropertyChange& change) {
-  if (_savedFor != nullptr || !IsHeard()) return;
+  if (_savedFor != nullptr || !HasListeners()) return;
   _saved = Evaluate();
   _savedFor = &change;
 }
 
 bool RuleValue::Check(Value& oldValue, Value& newValue) {
-  if (_savedFor == nullptr || !IsHeard() || !Node.IsValid()) return false;
+  if (_savedFor == nullptr || !HasListeners() || !Node.IsValid()) return false;
   newValue = Evaluate();
   if (newValue == _saved) return false;
   oldValue = std::exchange(_saved, newValue);

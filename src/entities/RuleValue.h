@@ -34,7 +34,7 @@ class RuleValue {
   Subscriptions Listeners;  // those for this entity only
 
   // Evaluates the rule only to learn which properties it reads. Calls no listener and ignores all errors.
-  void Learn();
+  void UpdateReads();
   // Called before a change, after it, and after its listeners. Check returns true if the value differs from
   // the saved one. Changes within another change are compared with the same saved value, and the first one to
   // find a difference reports it.
@@ -47,7 +47,7 @@ class RuleValue {
   friend bool operator<(const RuleValue& a, const RuleValue& b);
 
  private:
-  bool IsHeard() const { return !Listeners.empty() || !Rule.Listeners.empty(); }
+  bool HasListeners() const { return !Listeners.empty() || !Rule.Listeners.empty(); }
   Value Evaluate();
 
   RuleReads _reads{*this};

@@ -11,7 +11,7 @@ namespace kelpo {
 // The number is the signal's id in messages. A signal that a rule returns counts as read by the rule.
 class SignalBase : public PropertyBase {
  public:
-  SignalBase(const SignalBase& other) : PropertyBase(), _origin(other._origin) { _origin->NoteRead(); }
+  SignalBase(const SignalBase& other) : PropertyBase(), _origin(other._origin) { _origin->RecordRead(); }
   SignalBase& operator=(const SignalBase&) = delete;
 
   // The signal in the entity, also if this is a copy of it.

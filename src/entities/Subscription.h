@@ -19,7 +19,7 @@ class Subscription {
   const EventKind Kind;
   Entity& Listener;
   const Action Call;
-  Subscriptions* Home = nullptr;
+  Subscriptions* ContainingList = nullptr;
   bool Removed = false;  // not called any more; CleanSubscriptions deletes it
 };
 

@@ -22,7 +22,7 @@ class VirtualProperty<getter> : public PropertyBase {
   VirtualProperty(const VirtualProperty& other) : PropertyBase(), _stored(other()) {}
 
   T operator()() const {
-    NoteRead();
+    RecordRead();
     return IsCopy() ? _stored : (static_cast<const TOwner*>(Owner())->*getter)();
   }
   operator T() const { return (*this)(); }  // NOLINT

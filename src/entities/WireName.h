@@ -41,9 +41,9 @@ struct WireName<TGeneric<T...>> {
 
 // Registers several classes that derive from TBase, each by its own name in a namespace.
 //
-//     AddHeirs<PerkBase, BaitPerk, FreezePerk>("KelpoLogic.Models.Match.Perks");
+//     AddDerivedTypes<PerkBase, BaitPerk, FreezePerk>("KelpoLogic.Models.Match.Perks");
 template <typename TBase, typename... T>
-void AddHeirs(const std::string& nameSpace) {
+void AddDerivedTypes(const std::string& nameSpace) {
   (Types().Add<T>(nameSpace + "." + std::string(TypeOf<T>().Name())).template Base<TBase>(), ...);
 }
 

@@ -58,11 +58,11 @@ void RegisterLevel(TypeRegistry& types) {
   types.Add<Match>("KelpoLogic.Match");
   types.Add<MatchResults>("KelpoLogic.Models.Match.MatchResults");
   types.Add<BaseMatchScenario>("KelpoLogic.Models.Match.MatchScenarios.BaseMatchScenario");
-  AddHeirs<BaseMatchScenario, DurationScenario>("KelpoLogic.Models.Match.MatchScenarios");
+  AddDerivedTypes<BaseMatchScenario, DurationScenario>("KelpoLogic.Models.Match.MatchScenarios");
   types.Add<ActivityTracker>("KelpoLogic.Models.Match.ActivityTracker");
   types.Add<Arena>("KelpoLogic.Arena");
   types.Add<CollectorCreator>("KelpoLogic.Models.Match.CollectorCreator");
-  AddHeirs<Actor, Collector, Obstacle, Pickup>("KelpoLogic.Models.Match.Actors");
+  AddDerivedTypes<Actor, Collector, Obstacle, Pickup>("KelpoLogic.Models.Match.Actors");
   types.Add<DebugDotsDrawable>("KelpoLogic.DebugDotsDrawable");
   AddGenericTypes<MList<PlayerScores*>, ModelPool<Pickup>, MList<DebugDotsDrawable::Dot>>();
   AddWireForms<MatchState, ScoreType, ActivityScoreInfo, DeathReason, PlayerStrengthParameters,
@@ -74,7 +74,7 @@ void RegisterPlayers(TypeRegistry& types) {
   types.Add<ProfileData>("KelpoLogic.Models.Match.Statics.ProfileData");
   types.Add<PlayerScores>("KelpoLogic.Models.Match.Statics.PlayerScores");
   types.Add<Input>("KelpoLogic.Input");
-  AddHeirs<Actor, Player>("KelpoLogic.Models.Match.Actors");
+  AddDerivedTypes<Actor, Player>("KelpoLogic.Models.Match.Actors");
   types.Add<PlayerState>("KelpoLogic.PredictionDependent.State.PlayerState");
   AddGenericTypes<MAll<Profile*>, MDictionary<int, int>, PredictionResolver<PlayerState>>();
   AddWireForms<ProfileState, PlayerGameState, std::tuple<bool, int>, std::tuple<Player*, Collector*, int>,
@@ -82,35 +82,37 @@ void RegisterPlayers(TypeRegistry& types) {
 
   types.Add<StatusEffectHolder>("KelpoLogic.Models.Match.Actors.StatusEffectHolder");
   types.Add<StatusEffectBase>("KelpoLogic.Models.Match.StatusEffects.StatusEffectBase");
-  AddHeirs<StatusEffectBase, BaitStatusEffect, FlamethrowerBurningStatusEffect, FreezeStatusEffect,
-           InkStatusEffect, ShieldStatusEffect, StunStatusEffect>("KelpoLogic.Models.Match.StatusEffects");
+  AddDerivedTypes<StatusEffectBase, BaitStatusEffect, FlamethrowerBurningStatusEffect, FreezeStatusEffect,
+                  InkStatusEffect, ShieldStatusEffect, StunStatusEffect>(
+      "KelpoLogic.Models.Match.StatusEffects");
   AddWireForms<StatusEffectType>();
   AddGenericTypes<MDictionary<StatusEffectType, StatusEffectBase*>>();
 }
 
 void RegisterPerks(TypeRegistry& types) {
   types.Add<PerkBase>("KelpoLogic.Models.Match.Perks.PerkBase");
-  AddHeirs<PerkBase, BaitPerk, FreezePerk, InkPerk, MagnetPerk, WallPerk>("KelpoLogic.Models.Match.Perks");
+  AddDerivedTypes<PerkBase, BaitPerk, FreezePerk, InkPerk, MagnetPerk, WallPerk>(
+      "KelpoLogic.Models.Match.Perks");
   types.Add<Magnet>("KelpoLogic.Models.Match.Magnet");
-  AddHeirs<Actor, Trap, Wall>("KelpoLogic.Models.Match.Actors");
+  AddDerivedTypes<Actor, Trap, Wall>("KelpoLogic.Models.Match.Actors");
   AddGenericTypes<MList<PerkBase*>>();
 }
 
 void RegisterWeapons(TypeRegistry& types) {
   types.Add<BaseWeapon>("KelpoLogic.Models.BaseWeapon");
-  AddHeirs<BaseWeapon, PDWeapon>("KelpoLogic.PredictionDependent.Game.Weapons");
-  AddHeirs<BaseWeapon, Weapon>("KelpoLogic.Models.Weapons");
-  AddHeirs<Weapon, FlameThrowerWeapon, HammerWeapon, LaserWeapon, PierceWeapon, SectorDamageWeapon>(
+  AddDerivedTypes<BaseWeapon, PDWeapon>("KelpoLogic.PredictionDependent.Game.Weapons");
+  AddDerivedTypes<BaseWeapon, Weapon>("KelpoLogic.Models.Weapons");
+  AddDerivedTypes<Weapon, FlameThrowerWeapon, HammerWeapon, LaserWeapon, PierceWeapon, SectorDamageWeapon>(
       "KelpoLogic.Models.Weapons");
   types.Add<ShotEffectAspect>("KelpoLogic.Models.Weapons.ShotEffectAspect");
   types.Add<ShotEffect>("KelpoLogic.Models.Weapons.ShotEffects.ShotEffect");
-  AddHeirs<ShotEffect, IncreasedDamageShotEffect, SaveAmmoShotEffect>(
+  AddDerivedTypes<ShotEffect, IncreasedDamageShotEffect, SaveAmmoShotEffect>(
       "KelpoLogic.Models.Weapons.ShotEffects");
 
-  AddHeirs<Actor, PDBullet>("KelpoLogic.PredictionDependent.State");
-  AddHeirs<Actor, Bullet>("KelpoLogic.Models.Match.Actors.Bullets");
-  AddHeirs<Bullet, BoomerangBullet, FoamBlasterBullet, SelfGuidedBullet, StraightTrajectoryBullet,
-           CollisionTestFakeBullet>("KelpoLogic.Models.Match.Actors.Bullets");
+  AddDerivedTypes<Actor, PDBullet>("KelpoLogic.PredictionDependent.State");
+  AddDerivedTypes<Actor, Bullet>("KelpoLogic.Models.Match.Actors.Bullets");
+  AddDerivedTypes<Bullet, BoomerangBullet, FoamBlasterBullet, SelfGuidedBullet, StraightTrajectoryBullet,
+                  CollisionTestFakeBullet>("KelpoLogic.Models.Match.Actors.Bullets");
   AddGenericTypes<MList<BaseWeapon*>, ModelPool<BoomerangBullet>, ModelPool<FoamBlasterBullet>,
                   ModelPool<SelfGuidedBullet>, ModelPool<StraightTrajectoryBullet>>();
   const auto addBulletWeapon = []<typename T>(std::type_identity<T>) {
@@ -123,8 +125,8 @@ void RegisterWeapons(TypeRegistry& types) {
 }
 
 void RegisterEnemies(TypeRegistry& types) {
-  AddHeirs<Actor, Enemy>("KelpoLogic.Models.Match.Actors");
-  AddHeirs<Enemy, BlackEnemy, FatEnemy>("KelpoLogic.Models.Match.Actors");
+  AddDerivedTypes<Actor, Enemy>("KelpoLogic.Models.Match.Actors");
+  AddDerivedTypes<Enemy, BlackEnemy, FatEnemy>("KelpoLogic.Models.Match.Actors");
   types.Add<NavAspect>("KelpoLogic.Models.Match.Actors.NavAspect");
   types.Add<EnemySpawnZone>("KelpoLogic.Models.Match.SpawnZones.EnemySpawnZone");
   types.Add<WaveGenerator>("KelpoLogic.Models.Match.WaveGenerator");

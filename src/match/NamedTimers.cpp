@@ -6,7 +6,7 @@ bool NamedTimers::Cooldown(std::string_view name, int ms) {
   const int now = NowMs();
   const int* const started = Find(name);
   if (started != nullptr && now - *started <= ms) return false;
-  Stamp(name, now);
+  SetStart(name, now);
   return true;
 }
 
@@ -15,7 +15,7 @@ bool NamedTimers::Delay(std::string_view name, int ms) {
   const int* const started = Find(name);
   if (started != nullptr && now - *started <= ms) return false;
   const bool isOver = started != nullptr;
-  Stamp(name, now);
+  SetStart(name, now);
   return isOver;
 }
 
@@ -37,7 +37,7 @@ const int* NamedTimers::Find(std::string_view name) const {
   return found == _started.end() ? nullptr : &found->second;
 }
 
-void NamedTimers::Stamp(std::string_view name, int now) {
+void NamedTimers::SetStart(std::string_view name, int now) {
   if (const auto found = _started.find(name); found != _started.end()) {
     found->second = now;
   } else {

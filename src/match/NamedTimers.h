@@ -27,7 +27,7 @@ class NamedTimers final : public Entity, public ISubEntity {
   // Like Cooldown, but the first call only starts the timer and returns false.
   bool Delay(std::string_view name, int ms);
 
-  void Start(std::string_view name) { Stamp(name, NowMs()); }
+  void Start(std::string_view name) { SetStart(name, NowMs()); }
   void Reset(std::string_view name);
   bool IsFinished(std::string_view name, int ms) const;
   bool IsInProgress(std::string_view name) const { return Find(name) != nullptr; }  // true until Reset
@@ -35,7 +35,7 @@ class NamedTimers final : public Entity, public ISubEntity {
  private:
   int NowMs() const;
   const int* Find(std::string_view name) const;
-  void Stamp(std::string_view name, int now);
+  void SetStart(std::string_view name, int now);
 
   std::map<std::string, int, std::less<>> _started;
 };

@@ -26,7 +26,7 @@ QuibBody& CreateCircleBody(QuibWorld& world, Object* userData, bool isStatic, Ve
 // Returns true if the body belongs to a T. Filters call this for every pair of bodies that come near each
 // other; dynamic_cast would be too slow there.
 template <typename T>
-bool IsOf(const QuibBody& body) {
+bool BelongsTo(const QuibBody& body) {
   const auto* const owner = static_cast<const Entity*>(body.UserData);
   if (owner == nullptr) return false;
   const TypeDescriptor& type = owner->Node->Metatype->Type;

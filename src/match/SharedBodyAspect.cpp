@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-void GiveBack(QuibWorld& world, Link<QuibBody>& body) {
+void DestroyBody(QuibWorld& world, Link<QuibBody>& body) {
   if (body != nullptr) world.DestroyBody(body);
   body = nullptr;
 }
@@ -30,8 +30,8 @@ void SharedBodyAspect::InitializeCircleClient(bool isStatic, Vector2 position, f
   BodyClient = &CreateCircleBody(*World, Actor(), isStatic, position, radius, true);
 }
 
-void SharedBodyAspect::Finish() { GiveBack(*World, Body); }
+void SharedBodyAspect::Finish() { DestroyBody(*World, Body); }
 
-void SharedBodyAspect::FinishClient() { GiveBack(*World, BodyClient); }
+void SharedBodyAspect::FinishClient() { DestroyBody(*World, BodyClient); }
 
 }  // namespace kelpo

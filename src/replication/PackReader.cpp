@@ -13,24 +13,24 @@ bool PackReader::TryReadNil() {
 }
 
 bool PackReader::ReadBool() {
-  const auto code = std::uint8_t(Take(1));
+  const auto code = std::uint8_t(ReadNumber(1));
   if (code != 0xc2 && code != 0xc3) Fail(code, "a flag");
   return code == 0xc3;
 }
 
 std::int64_t PackReader::ReadIntBetween(std::int64_t lowest, std::int64_t highest) {
-  const auto code = std::uint8_t(Take(1));
+  const auto code = std::uint8_t(ReadNumber(1));
   std::int64_t value = 0;
   if (code <= 0x7f || code >= 0xe0) {
     value = std::int8_t(code);
   } else if (code >= 0xcc && code <= 0xcf) {
-    const std::uint64_t bits = Take(std::size_t(1) << (code - 0xcc));
+    const std::uint64_t bits = ReadNumber(std::size_t(1) << (code - 0xcc));
     if (bits > std::uint64_t(highest)) throw BadPacket("A number is out of range");
     value = std::int64_t(bits);
   } else if (code >= 0xd0 && code <= 0xd3) {
     const std::size_t size = std::size_t(1) << (code - 0xd0);
     const auto unused = int(64 - 8 * size);
-    value = std::int64_t(Take(size) << unused) >> unused;
+    value = std::int64_t(ReadNumber(size) << unused) >> unused;
   } else {
     Fail(code, "a number");
   }
@@ -43,8 +43,8 @@ float PackReader::ReadFloat() {
   float value = 0;
   if (code == 0xca || code == 0xcb) {
     ++_position;
-    value =
-        code == 0xca ? std::bit_cast<float>(std::uint32_t(Take(4))) : float(std::bit_cast<double>(Take(8)));
+    value = code == 0xca ? std::bit_cast<float>(std::uint32_t(ReadNumber(4)))
+                         : float(std::bit_cast<double>(ReadNumber(8)));
   } else {
     value = float(ReadInt()) * 0.01f;
   }
@@ -56,12 +56,12 @@ float PackReader::ReadFloat() {
 }
 
 std::string PackReader::ReadText() {
-  const auto code = std::uint8_t(Take(1));
+  const auto code = std::uint8_t(ReadNumber(1));
   std::uint64_t size = 0;
   if (code >= 0xa0 && code <= 0xbf) {
     size = code - 0xa0;
   } else if (code >= 0xd9 && code <= 0xdb) {
-    size = Take(std::size_t(1) << (code - 0xd9));
+    size = ReadNumber(std::size_t(1) << (code - 0xd9));
   } else {
     Fail(code, "a text");
   }
@@ -71,15 +71,15 @@ std::string PackReader::ReadText() {
 }
 
 std::size_t PackReader::ReadArray() {
-  const auto code = std::uint8_t(Take(1));
+  const auto code = std::uint8_t(ReadNumber(1));
   if (code >= 0x90 && code <= 0x9f) return CheckedCount(code - 0x90);
   if (code != 0xdc && code != 0xdd) Fail(code, "an array");
-  return CheckedCount(Take(code == 0xdc ? 2 : 4));
+  return CheckedCount(ReadNumber(code == 0xdc ? 2 : 4));
 }
 
 void PackReader::Skip() {
   for (std::uint64_t values = 1; values > 0; --values) {
-    const auto code = std::uint8_t(Take(1));
+    const auto code = std::uint8_t(ReadNumber(1));
     std::uint64_t size = 0;  // bytes after the code that aren't values themselves
     if (code >= 0x80 && code <= 0x8f) {
       values += 2 * (code - 0x80);
@@ -88,13 +88,13 @@ void PackReader::Skip() {
     } else if (code >= 0xa0 && code <= 0xbf) {
       size = code - 0xa0;
     } else if (code == 0xdc || code == 0xdd) {
-      values += Take(code == 0xdc ? 2 : 4);
+      values += ReadNumber(code == 0xdc ? 2 : 4);
     } else if (code == 0xde || code == 0xdf) {
-      values += 2 * Take(code == 0xde ? 2 : 4);
+      values += 2 * ReadNumber(code == 0xde ? 2 : 4);
     } else if (code >= 0xc4 && code <= 0xc6) {
-      size = Take(std::size_t(1) << (code - 0xc4));
+      size = ReadNumber(std::size_t(1) << (code - 0xc4));
     } else if (code >= 0xc7 && code <= 0xc9) {
-      size = Take(std::size_t(1) << (code - 0xc7)) + 1;
+      size = ReadNumber(std::size_t(1) << (code - 0xc7)) + 1;
     } else if (code >= 0xca && code <= 0xcb) {
       size = code == 0xca ? 4 : 8;
     } else if (code >= 0xcc && code <= 0xcf) {
@@ -104,7 +104,7 @@ void PackReader::Skip() {
     } else if (code >= 0xd4 && code <= 0xd8) {
       size = (std::size_t(1) << (code - 0xd4)) + 1;
     } else if (code >= 0xd9 && code <= 0xdb) {
-      size = Take(std::size_t(1) << (code - 0xd9));
+      size = ReadNumber(std::size_t(1) << (code - 0xd9));
     } else if (code == 0xc1) {
       Fail(code, "a value");
     }
@@ -118,7 +118,7 @@ std::uint8_t PackReader::Peek() const {
   return _bytes[_position];
 }
 
-std::uint64_t PackReader::Take(std::size_t size) {
+std::uint64_t PackReader::ReadNumber(std::size_t size) {
   if (_bytes.size() - _position < size) throw BadPacket("The bytes end too early");
   std::uint64_t value = 0;
   for (std::size_t i = 0; i < size; ++i) value = value << 8 | _bytes[_position++];

@@ -41,7 +41,7 @@ class PackReader {
 
  private:
   std::uint8_t Peek() const;
-  std::uint64_t Take(std::size_t size);
+  std::uint64_t ReadNumber(std::size_t size);
   std::int64_t ReadIntBetween(std::int64_t lowest, std::int64_t highest);
   std::size_t CheckedCount(std::uint64_t count) const;
   [[noreturn]] static void Fail(std::uint8_t code, const char* expected);

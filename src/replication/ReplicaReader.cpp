@@ -35,7 +35,7 @@ class ReplicaReader::Depth {
 };
 
 AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
-  Begin(bytes, EntityMode::Names);
+  Begin(bytes, EntityMode::Ids);
   if (Pack.ReadArray() < 3) throw BadPacket("A change has no body");
   const int typeId = Pack.ReadInt();
   Pack.ReadInt();  // its object id, which is never referred to
@@ -50,7 +50,7 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
   };
   const auto value = [&] { return next() ? ReadValue() : Value(); };
   const auto joint = [&] { return Expect<const PropertyJoint*>(value(), "a property"); };
-  // RepeatChange relies on the parts of a change to fit together.
+  // ApplyChange relies on the parts of a change to fit together.
   const auto sender = [&](auto&& fits) {
     Entity* const entity = Expect<Entity*>(value(), "the entity that changed");
     if (!fits(*entity)) throw BadPacket(entity->ToString() + " can't change in this way");
@@ -139,11 +139,11 @@ Value ReplicaReader::ReadValue(Entity* existing) {
   } else {
     const WireType* type = FindWireType(typeId);
     if (type == nullptr) throw BadPacket(fmt::format("Unknown type ID: {}", typeId));
-    if (type->IsEntity && _mode == EntityMode::Names) {
+    if (type->IsEntity && _mode == EntityMode::Ids) {
       value = &FindEntity(typeId, number, Pack.ReadInt());
     } else {
       value = type->IsEntity ? Value(ReadState(Metatype::ById(typeId), number, existing)) : ReadBody(typeId);
-      Keep(number, value);
+      StoreObject(number, value);
     }
     count -= 2;
   }
@@ -178,7 +178,7 @@ Entity* ReplicaReader::ReadState(const Metatype& type, int objectId, Entity* exi
   const int nodeId = Pack.ReadInt();
   const int netId = Pack.ReadInt();
   count -= 2;
-  if (_mode == EntityMode::Names) {  // ignores its members: they have changes of their own
+  if (_mode == EntityMode::Ids) {  // ignores its members: they have changes of their own
     for (; count > 0; --count) Pack.Skip();
     return &FindEntity(type.Id, nodeId, netId);
   }
@@ -186,7 +186,7 @@ Entity* ReplicaReader::ReadState(const Metatype& type, int objectId, Entity* exi
   // Stores the entity before its members are read, as they may refer to it.
   const bool isPopulating = existing != nullptr && existing->Node->Metatype == &type;
   Entity& entity = isPopulating ? *existing : FindOrCreate(type, nodeId, netId);
-  if (objectId >= 0) Keep(objectId, &entity);
+  if (objectId >= 0) StoreObject(objectId, &entity);
 
   const StateForm& form = StateForm::Of(type);
   if (form.IsCollection()) {
@@ -243,7 +243,7 @@ Entity& ReplicaReader::FindOrCreate(const Metatype& type, int nodeId, int netId)
 }
 
 // Object ids are consecutive, so none can be higher than the number of bytes.
-void ReplicaReader::Keep(int objectId, const Value& object) {
+void ReplicaReader::StoreObject(int objectId, const Value& object) {
   if (objectId < 0 || std::size_t(objectId) >= Pack.Size()) throw BadPacket("An object id is out of range");
   if (_objects.size() <= std::size_t(objectId)) _objects.resize(std::size_t(objectId) + 1);
   _objects[std::size_t(objectId)] = object;

@@ -41,10 +41,10 @@ class ReplicaReader {
                    bool isPopulating);
   Entity& FindEntity(int typeId, int nodeId, int netId);
   Entity& FindOrCreate(const Metatype& type, int nodeId, int netId);
-  void Keep(int objectId, const Value& object);
+  void StoreObject(int objectId, const Value& object);
 
   World& _world;
-  EntityMode _mode = EntityMode::Names;
+  EntityMode _mode = EntityMode::Ids;
   std::vector<Value> _objects;  // by object id
   std::vector<Value> _members;  // of the entities being read, one section for each
   int _depth = 0;

@@ -23,7 +23,7 @@ namespace {
 }  // namespace
 
 std::span<const std::uint8_t> ReplicaWriter::WriteChange(const AnyNetEvent& event) {
-  Begin(EntityMode::Names);
+  Begin(EntityMode::Ids);
   std::visit([&](const auto& change) { Write(change); }, event);
   return Pack.Bytes();
 }
@@ -54,7 +54,7 @@ void ReplicaWriter::WriteEntity(const Entity* entity) {
   const Node& node = *entity->Node;
   if (node.Metatype->Id == 0) FailAsUnknown(node.Metatype->Type.FullName());
 
-  if (_mode == EntityMode::Names) {
+  if (_mode == EntityMode::Ids) {
     Pack.WriteArray(3);
     Pack.WriteInt(node.Metatype->Id);
     Pack.WriteInt(node.Id);

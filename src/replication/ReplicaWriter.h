@@ -15,7 +15,7 @@ class Metatype;
 struct WireForm;
 
 // How a message contains entities: a change only names them by their ids, a state has all of their members.
-enum class EntityMode { Names, States };
+enum class EntityMode { Ids, States };
 
 // Writes entities of a world, or one change of them, as bytes. A value that may be null or of several types
 // is written in one of these forms, which WriteEntity and WriteValue choose:
@@ -49,7 +49,7 @@ class ReplicaWriter {
   void Write(const ContainerNetEvent& event);
   void Write(const SignalNetEvent& event);
 
-  EntityMode _mode = EntityMode::Names;
+  EntityMode _mode = EntityMode::Ids;
   int _nextObjectId = 0;
   // Clearing the map returns its memory to the pool, where the next message uses it again.
   std::pmr::unsynchronized_pool_resource _pool;

@@ -208,9 +208,9 @@ struct Wire<T> {
   // Reads into an existing value. Missing parts keep their values.
   static void Populate(ReplicaReader& from, T& value) {
     if (from.Pack.TryReadNil()) {
-      constexpr bool tellsItsName = std::is_same_v<T, Vector2> || std::is_same_v<T, Rect>;
-      throw BadPacket(tellsItsName ? GetReadableName(TypeOf<T>()) + " cannot be null"
-                                   : "typecode is null, struct not supported");
+      constexpr bool isNamed = std::is_same_v<T, Vector2> || std::is_same_v<T, Rect>;
+      throw BadPacket(isNamed ? GetReadableName(TypeOf<T>()) + " cannot be null"
+                              : "typecode is null, struct not supported");
     }
     const auto read = [&]<typename TPart>(TPart& part) { part = ReadMember<TPart>(from); };
     VisitParts(value, [&](auto&... parts) { ReadItems(from, read, parts...); });

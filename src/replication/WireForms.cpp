@@ -52,7 +52,7 @@ const WireForm& WireForms::Of(const TypeDescriptor& type) {
   throw std::logic_error(fmt::format("Type {} is not registered.", GetReadableName(type)));
 }
 
-bool WireForms::TravelsInChanges(const PropertyJoint& joint) {
+bool WireForms::IsSentInChanges(const PropertyJoint& joint) {
   if (joint.Target != nullptr) return !joint.Target->IsSubEntity() && !joint.Target->IsSingleton();
   const WireForm* form = Find(Known().ByDescriptor, joint.Type->Class);
   return form != nullptr && form->TypeId != 0 && !form->IsList;

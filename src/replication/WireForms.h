@@ -46,7 +46,7 @@ class WireForms {
 
   // Whether a change of this property can be sent. This excludes singletons and sub-entities, which each side
   // finds by itself, lists, which are only sent in states, and types without a type id.
-  static bool TravelsInChanges(const PropertyJoint& joint);
+  static bool IsSentInChanges(const PropertyJoint& joint);
 
  private:
   static void Add(const std::type_info& type, const TypeDescriptor& described, const std::string& name,

@@ -16,11 +16,11 @@ void LinerScenarioStateMachine::Start(std::function<void()> onFinished) {
 void LinerScenarioStateMachine::Activate() {
   const Entry& entry = _entries[_current];
   entry.SetUp();
-  entry.Step->OnFinished = [this] { GoOn(); };
+  entry.Step->OnFinished = [this] { Continue(); };
   entry.Step->Start();
 }
 
-void LinerScenarioStateMachine::GoOn() {
+void LinerScenarioStateMachine::Continue() {
   _entries[_current].Step->Reset();
   if (++_current < _entries.size()) return Activate();
   std::exchange(_onFinished, nullptr)();  // may destroy this object

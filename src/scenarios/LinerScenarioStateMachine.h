@@ -48,7 +48,7 @@ class LinerScenarioStateMachine {
   template <typename TStep>
   TStep& StepOf();
   void Activate();
-  void GoOn();
+  void Continue();
 
   Container* _world;
   std::vector<IScenarioStep*> _steps;

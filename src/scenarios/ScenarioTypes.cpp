@@ -20,27 +20,29 @@ void RegisterScenarioTypes() {
   types.Add<BotStarter>("KelpoView.Bot.BotStarter");
 
   const std::string scenarios = "KelpoLogic.Models.Match.MatchScenarios";
-  AddHeirs<BaseMatchScenario, TutorialMatchScenario>(scenarios);
+  AddDerivedTypes<BaseMatchScenario, TutorialMatchScenario>(scenarios);
   types.Add<TutorialMatchScenarioManager>(scenarios + ".TutorialMatchScenarioManager");
   types.Add<TutorialBotEntity>(scenarios + ".ScenarioHelpers.TutorialBotEntity");
-  AddHeirs<Actor, TutorialDoor>("KelpoLogic.Models.Match.Actors.Tutorial");
+  AddDerivedTypes<Actor, TutorialDoor>("KelpoLogic.Models.Match.Actors.Tutorial");
 
   const std::string steps = scenarios + ".ScenarioSteps";
   const std::string goals = steps + ".Goals";
   const std::string sticks = steps + ".StickTutorial";
   types.Add<BaseScenarioStep>(steps + ".BaseScenarioStep");
-  AddHeirs<BaseScenarioStep, DoorRemoveStep, KillAliveEnemiesStep, PickupWeaponScenarioStep,
-           SwitchWeaponAvailabilityStep, WeaponAvailabilityStep>(steps);
-  AddHeirs<BaseScenarioStep, BotScenarioStep>(steps + ".ActiveObjects");
-  AddHeirs<BaseScenarioStep, HintScenarioStep>(steps + ".GuiElements");
-  AddHeirs<BaseScenarioStep, PlayerDisabledScenarioStep, SpawnPlayerAtPositionStep>(steps + ".StatusEffects");
-  AddHeirs<BaseScenarioStep, DelayScenarioStep, RigAnimationStep>(steps + ".TimeEvents");
-  AddHeirs<BaseScenarioStep, BaseScenarioGoal, CollectorAtDistanceScenarioGoal, DoorSpawnStep,
-           SpawnCollectorStep, SpawnKelposStep, SpawnNormalWeaponStep, TutorialSpawnEnemiesStep>(goals);
-  AddHeirs<BaseScenarioGoal, AttackOrTimeGoal, EnemyAgredScenarioGoal, EnemyKilledScenarioGoal,
-           KelposCollectedScenarioGoal, KelposPickedUpScenarioGoal, PerkStickUsageGoal,
-           PlayerAtPositionScenarioGoal, SwitchWeaponStickStepGoal, ZombiesQuantityGoalStep>(goals);
-  AddHeirs<BaseScenarioGoal, AutoAttackStickStep, ManualAttackStickStep, MovementStickStep>(sticks);
+  AddDerivedTypes<BaseScenarioStep, DoorRemoveStep, KillAliveEnemiesStep, PickupWeaponScenarioStep,
+                  SwitchWeaponAvailabilityStep, WeaponAvailabilityStep>(steps);
+  AddDerivedTypes<BaseScenarioStep, BotScenarioStep>(steps + ".ActiveObjects");
+  AddDerivedTypes<BaseScenarioStep, HintScenarioStep>(steps + ".GuiElements");
+  AddDerivedTypes<BaseScenarioStep, PlayerDisabledScenarioStep, SpawnPlayerAtPositionStep>(steps +
+                                                                                           ".StatusEffects");
+  AddDerivedTypes<BaseScenarioStep, DelayScenarioStep, RigAnimationStep>(steps + ".TimeEvents");
+  AddDerivedTypes<BaseScenarioStep, BaseScenarioGoal, CollectorAtDistanceScenarioGoal, DoorSpawnStep,
+                  SpawnCollectorStep, SpawnKelposStep, SpawnNormalWeaponStep, TutorialSpawnEnemiesStep>(
+      goals);
+  AddDerivedTypes<BaseScenarioGoal, AttackOrTimeGoal, EnemyAgredScenarioGoal, EnemyKilledScenarioGoal,
+                  KelposCollectedScenarioGoal, KelposPickedUpScenarioGoal, PerkStickUsageGoal,
+                  PlayerAtPositionScenarioGoal, SwitchWeaponStickStepGoal, ZombiesQuantityGoalStep>(goals);
+  AddDerivedTypes<BaseScenarioGoal, AutoAttackStickStep, ManualAttackStickStep, MovementStickStep>(sticks);
   AddGenericTypes<MList<BaseScenarioStep*>, MList<TutorialBotEntity*>>();
   AddWireForms<RigAnimationStepSettings, TutorialDoorSettings, TutorialFingerSettings, std::tuple<bool, bool>,
                std::tuple<float, bool>, std::tuple<std::string, bool>>();

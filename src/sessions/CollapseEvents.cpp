@@ -10,11 +10,11 @@
 namespace kelpo {
 namespace {
 
-bool Travels(const FieldChangedNetEvent& event) { return WireForms::TravelsInChanges(*event.PropertyJoint); }
-bool Travels(const ContainerNetEvent& event) { return event.Type->Id != 0 && !event.Type->IsSubEntity(); }
-bool Travels(const NetEvent&) { return true; }
+bool IsSent(const FieldChangedNetEvent& event) { return WireForms::IsSentInChanges(*event.PropertyJoint); }
+bool IsSent(const ContainerNetEvent& event) { return event.Type->Id != 0 && !event.Type->IsSubEntity(); }
+bool IsSent(const NetEvent&) { return true; }
 
-bool IsKnownThere(const Entity* sender) { return sender == nullptr || sender->Node->Metatype->Id != 0; }
+bool IsKnownToOtherSide(const Entity* sender) { return sender == nullptr || sender->Node->Metatype->Id != 0; }
 
 // Changes are never merged across an event of another kind, which might rely on them.
 void MergeVectors(std::vector<AnyNetEvent>& events) {
@@ -35,8 +35,8 @@ void MergeVectors(std::vector<AnyNetEvent>& events) {
 
 void CollapseEvents(std::vector<AnyNetEvent>& events) {
   std::erase_if(events, [](const AnyNetEvent& event) {
-    return !IsKnownThere(CommonOf(event).Sender) ||
-           !std::visit([](const auto& any) { return Travels(any); }, event);
+    return !IsKnownToOtherSide(CommonOf(event).Sender) ||
+           !std::visit([](const auto& any) { return IsSent(any); }, event);
   });
   MergeVectors(events);
 }

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "entities/RepeatChange.h"
+#include "entities/ApplyChange.h"
 #include "foundation/LogManager.h"
 
 namespace kelpo {
@@ -90,8 +90,8 @@ bool GameSessionBase::IsForServer(const PropertyJoint& joint) {
 
 void GameSessionBase::Apply(const AnyNetEvent& event) {
   const auto apply = [this](const auto& change) {
-    if constexpr (requires { RepeatChange(change); }) {
-      RepeatChange(change);
+    if constexpr (requires { ApplyChange(change); }) {
+      ApplyChange(change);
     } else {
       Apply(change);  // an entity is created or destroyed
     }

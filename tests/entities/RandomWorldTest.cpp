@@ -43,11 +43,11 @@ void CheckLinks(const World& world) {
 }
 
 // Collects what is destroyed with an entity: its sub-entities, what it owns, and theirs.
-void AddThoseWhoGoWith(const Node& node, std::set<const Node*>& leaving) {
+void AddDestroyedWith(const Node& node, std::set<const Node*>& leaving) {
   if (!leaving.insert(&node).second) return;
-  for (const Node* subEntity : node.SubEntities) AddThoseWhoGoWith(*subEntity, leaving);
+  for (const Node* subEntity : node.SubEntities) AddDestroyedWith(*subEntity, leaving);
   for (const Relation& held : node.Sources) {
-    if (held.Node->Owner == &node) AddThoseWhoGoWith(*held.Node, leaving);
+    if (held.Node->Owner == &node) AddDestroyedWith(*held.Node, leaving);
   }
 }
 
@@ -90,7 +90,7 @@ TEST(RandomWorld, LinksIdsAndListsStayConsistent) {
           default: {
             Entity* const victim = draw(2) == 0 ? static_cast<Entity*>(&room) : lamp;
             std::set<const Node*> leaving;
-            AddThoseWhoGoWith(*victim->Node, leaving);
+            AddDestroyedWith(*victim->Node, leaving);
             house.Container.Destroy(victim);
             std::erase_if(living, [&](const Entity* entity) { return leaving.contains(entity->Node); });
           }

@@ -21,23 +21,23 @@ class Gauge final : public Entity {
 };
 
 // Subscribes to what the test tells it.
-class Ear final : public Entity, public IListener {
+class TestListener final : public Entity, public IListener {
  public:
-  static inline std::function<void(Ear&, ListenerContext&)> Say;
+  static inline std::function<void(TestListener&, ListenerContext&)> Subscribe;
   std::vector<std::string> Heard;
 
-  void Rules(ListenerContext& context) override { Say(*this, context); }
+  void Rules(ListenerContext& context) override { Subscribe(*this, context); }
 };
 
 struct RulesTest : testing::Test {
   static int RegisterHere() {
     Types().Add<Gauge>("House.Gauge");
-    Types().Add<Ear>("House.Ear");
+    Types().Add<TestListener>("House.Ear");
     return 0;
   }
-  Ear& Listen(std::function<void(Ear&, ListenerContext&)> say) {
-    Ear::Say = std::move(say);
-    return House.Add<Ear>();
+  TestListener& Listen(std::function<void(TestListener&, ListenerContext&)> subscribe) {
+    TestListener::Subscribe = std::move(subscribe);
+    return House.Add<TestListener>();
   }
 
   TestHouse House{RegisterHere()};
@@ -47,7 +47,7 @@ struct RulesTest : testing::Test {
 
 TEST_F(RulesTest, EqualValuesAreNotReported) {
   int changes = 0;
-  Listen([&](Ear&, ListenerContext& context) {
+  Listen([&](TestListener&, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& it) { return it.Level; })
         .OfRuleName("Rule_EqualValues_1")
@@ -69,7 +69,7 @@ TEST_F(RulesTest, EqualValuesAreNotReported) {
 
 // The links that a rule follows may be cleared, set and changed at any time.
 TEST_F(RulesTest, ARuleFollowsTheLinksThatItReads) {
-  Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
+  TestListener& listener = Listen([&](TestListener& it, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& gauge) { return gauge.Next->Limit; })
         .OfRuleName("Rule_Way_1")
@@ -84,7 +84,7 @@ TEST_F(RulesTest, ARuleFollowsTheLinksThatItReads) {
   other.Limit = 8;
   House.Container.Destroy(&other);
 
-  EXPECT_THAT(ear.Heard, ElementsAre("0", "5", "6", "8", "0"));
+  EXPECT_THAT(listener.Heard, ElementsAre("0", "5", "6", "8", "0"));
 }
 
 // Rules of different classes may have the same name.
@@ -92,7 +92,7 @@ TEST_F(RulesTest, ARuleIsNotEvaluatedForLinksThatItNoLongerFollows) {
   static int asked = 0;
   A.Next = &B;
   Gauge& other = House.Add<Gauge>([&](Gauge& it) { it.Next = &B; });
-  Listen([&](Ear&, ListenerContext& context) {
+  Listen([&](TestListener&, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& it) { return ++asked, it.Next->Limit; })
         .OfRuleName("Rule_Elsewhere_1")
@@ -109,7 +109,7 @@ TEST_F(RulesTest, ARuleIsNotEvaluatedForLinksThatItNoLongerFollows) {
 }
 
 TEST_F(RulesTest, WithoutATargetARuleCoversAllEntitiesOfTheClass) {
-  Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
+  TestListener& listener = Listen([&](TestListener& it, ListenerContext& context) {
     context.For<Gauge>()
         .On([](const Gauge& gauge) { return gauge.Limit; })
         .OfRuleName("Rule_Every_1")
@@ -119,13 +119,13 @@ TEST_F(RulesTest, WithoutATargetARuleCoversAllEntitiesOfTheClass) {
   });
   House.Add<Gauge>([](Gauge& it) { it.Limit = 3; });
   B.Limit = 4;
-  EXPECT_THAT(ear.Heard, ElementsAre("2:0", "3:0", "5:3", "3:4"));
+  EXPECT_THAT(listener.Heard, ElementsAre("2:0", "3:0", "5:3", "3:4"));
 }
 
 TEST_F(RulesTest, RulesRunInTheOrderOfTheirNames) {
   std::vector<std::string> order;
   const auto listen = [&](const char* name) {
-    Listen([&, name](Ear&, ListenerContext& context) {
+    Listen([&, name](TestListener&, ListenerContext& context) {
       context.For(&A)
           .On([](const Gauge& it) { return it.Limit; })
           .OfRuleName(name)
@@ -138,20 +138,20 @@ TEST_F(RulesTest, RulesRunInTheOrderOfTheirNames) {
 }
 
 TEST_F(RulesTest, ListenersAddedOrDestroyedDuringAnEventAreNotCalledForIt) {
-  Ear* victim = nullptr;
+  TestListener* victim = nullptr;
   const auto rule = [&](ListenerContext& context) {
     return context.For(&A).On([](const Gauge& it) { return it.Limit; }).OfRuleName("Rule_UnderWay_1");
   };
-  Listen([&](Ear&, ListenerContext& context) {
+  Listen([&](TestListener&, ListenerContext& context) {
     rule(context).RunNewValue([&](int) {
       House.Container.Destroy(victim);
-      Listen([&](Ear& late, ListenerContext& inner) {
+      Listen([&](TestListener& late, ListenerContext& inner) {
         rule(inner).RunNewValue([&late](int) { late.Heard.push_back("late"); });
         victim = &late;
       });
     });
   });
-  Ear& first = Listen([&](Ear& it, ListenerContext& context) {
+  TestListener& first = Listen([&](TestListener& it, ListenerContext& context) {
     rule(context).RunNewValue([&it](int) { it.Heard.push_back("first"); });
   });
   victim = &first;
@@ -168,7 +168,7 @@ TEST_F(RulesTest, AListenerMayReplaceOtherLinksToADestroyedEntity) {
   Gauge& lost = House.Add<Gauge>();
   A.Next = &lost;
   B.Next = &lost;
-  Listen([&](Ear&, ListenerContext& context) {
+  Listen([&](TestListener&, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& it) { return it.Next; })
         .OfRuleName("Rule_Gaps_1")
@@ -182,7 +182,7 @@ TEST_F(RulesTest, AListenerMayReplaceOtherLinksToADestroyedEntity) {
 // The change by the first listener makes the second rule true, too. This must be reported exactly once.
 TEST_F(RulesTest, NoChangeIsLostBetweenTwoListeners) {
   std::vector<std::string> heard;
-  Listen([&](Ear&, ListenerContext& context) {
+  Listen([&](TestListener&, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& it) { return it.Limit; })
         .OfRuleName("Rule_Lost_1")
@@ -204,7 +204,7 @@ TEST_F(RulesTest, NoChangeIsLostBetweenTwoListeners) {
 TEST_F(RulesTest, UnlinkedCollectionsAreNotReported) {
   auto& room = House.Add<Room>();
   auto& watcher = House.Add<Watcher>([&](Watcher& it) { it.Room = &room; });
-  Listen([&](Ear&, ListenerContext& context) {
+  Listen([&](TestListener&, ListenerContext& context) {
     context.For(&watcher)
         .On([](const Watcher& it) { return it.Room->Spares; })
         .OfRuleName("Rule_Reach_1")
@@ -218,7 +218,7 @@ TEST_F(RulesTest, UnlinkedCollectionsAreNotReported) {
 // The same getter may be used again under its name, another one may not.
 TEST_F(RulesTest, TwoRulesWithTheSameNameAreAnError) {
   const auto listen = [&](auto getter) {
-    Listen([&](Ear&, ListenerContext& context) {
+    Listen([&](TestListener&, ListenerContext& context) {
       context.For(&A).On(getter).OfRuleName("Rule_Twice_1").RunNewValue([](int) {});
     });
   };
@@ -229,15 +229,15 @@ TEST_F(RulesTest, TwoRulesWithTheSameNameAreAnError) {
 TEST_F(RulesTest, SetLocallyNotifiesOnlyThisWorld) {
   auto& lamp = House.Add<Lamp>();
   int changes = 0;
-  Listen([&](Ear&, ListenerContext& context) {
+  Listen([&](TestListener&, ListenerContext& context) {
     context.For(&lamp)
         .On([](const Lamp& it) { return it.Power; })
         .OfRuleName("Rule_Here_1")
         .RunNewValue([&](float) { ++changes; });
   });
   House.NewEvents();
-  lamp.Power.SetHere(5);
-  lamp.Power.SetHere(5);
+  lamp.Power.SetLocally(5);
+  lamp.Power.SetLocally(5);
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(House.NewEvents(), "");
 
@@ -251,7 +251,7 @@ TEST_F(RulesTest, SetLocallyNotifiesOnlyThisWorld) {
 }
 
 TEST_F(RulesTest, ConditionsAreCheckedInTheirOrder) {
-  Ear& ear = Listen([&](Ear& it, ListenerContext& context) {
+  TestListener& listener = Listen([&](TestListener& it, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& gauge) { return gauge.Limit; })
         .OfRuleName("Rule_Conditions_1")
@@ -261,12 +261,12 @@ TEST_F(RulesTest, ConditionsAreCheckedInTheirOrder) {
             [&it](int old, int now) { it.Heard.push_back(std::to_string(old) + ">" + std::to_string(now)); });
   });
   for (int limit : {2, 3, 6, 4}) A.Limit = limit;
-  EXPECT_THAT(ear.Heard, ElementsAre("0>2", "3>6"));
+  EXPECT_THAT(listener.Heard, ElementsAre("0>2", "3>6"));
 }
 
 // If a getter throws anything but NullReference, the assignment that caused it throws that, too.
 TEST_F(RulesTest, OnlyANullLinkCountsAsNoValue) {
-  Listen([&](Ear&, ListenerContext& context) {
+  Listen([&](TestListener&, ListenerContext& context) {
     context.For(&A)
         .On([](const Gauge& gauge) {
           return gauge.Limit == 13 ? throw std::runtime_error("unlucky") : gauge.Limit();

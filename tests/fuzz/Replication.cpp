@@ -16,7 +16,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   const std::span<const std::uint8_t> bytes(data + 1, size - 1);
   try {
     if (data[0] % 2 == 0) {
-      house.Repeat(bytes);
+      house.ApplyChange(bytes);
     } else {
       house.Reader.ReadStates(bytes);
     }

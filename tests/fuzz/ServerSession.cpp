@@ -14,7 +14,7 @@ namespace {
 constexpr int ClientId = 5;
 
 // Formats every line and discards it.
-class DeafLog final : public ILogger, public ILoggerProvider {
+class DiscardingLog final : public ILogger, public ILoggerProvider {
  public:
   ILogger& GetLogger(const TypeDescriptor&) override { return *this; }
   bool IsEnabled(LogLevel) const override { return true; }
@@ -23,7 +23,7 @@ class DeafLog final : public ILogger, public ILoggerProvider {
 
 // Uses a level without objects, which is created fast.
 void Prepare() {
-  static DeafLog log;
+  static DiscardingLog log;
   LogManager::Initialize(log);
   TestMatch();
   static const ChangedPlayableSet definitions([](DefinitionsDto& it) {

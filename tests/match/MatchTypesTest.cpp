@@ -33,8 +33,8 @@ std::vector<const std::type_info*> BasesOf(const std::type_info& type) {
 }
 
 // Client and server each compute these themselves.
-const std::set<std::string> WorkedOut{"Player.Position (Vector2)", "Walker.Position (Vector2)",
-                                      "PDWeapon.IsPerformingLongAttack (Boolean)"};
+const std::set<std::string> ComputedProperties{"Player.Position (Vector2)", "Walker.Position (Vector2)",
+                                               "PDWeapon.IsPerformingLongAttack (Boolean)"};
 
 // Finds what is easily forgotten when a class or a property is added: its base class, and its row or key in
 // WireTable.cpp.
@@ -57,17 +57,18 @@ TEST(MatchTypes, AreRegisteredCompletely) {
     for (const PropertyJoint& joint : metatype.Joints()) {
       if (!Has(joint.Flags, Replicated) || joint.Type->Kind == PropertyKind::Link) continue;
       if (metatype.Wire != nullptr && metatype.Wire->Find(joint.Name) != nullptr) continue;
-      EXPECT_TRUE(WorkedOut.contains(joint.ToString())) << joint.ToString() << " has no key in WireTable.cpp";
+      EXPECT_TRUE(ComputedProperties.contains(joint.ToString()))
+          << joint.ToString() << " has no key in WireTable.cpp";
     }
   }
 }
 
 // The name of a form with those of its members, recursively.
-std::string Spell(const Form& form) {
+std::string Signature(const Form& form) {
   std::string text = form.name;
-  if (form.item != nullptr) text += Spell(*form.item);
+  if (form.item != nullptr) text += Signature(*form.item);
   for (const Form::Member& member : form.members)
-    text += fmt::format(" {} {}", member.name, Spell(*member.form));
+    text += fmt::format(" {} {}", member.name, Signature(*member.form));
   return text + ".";
 }
 
@@ -75,9 +76,9 @@ std::string Spell(const Form& form) {
 // would only lose their connection.
 TEST(MatchTypes, HaveANewHashWhenOlderGamesCantReadThem) {
   RegisterWireTable();
-  std::string all = Spell(FormOf<DefinitionsDto>());
+  std::string all = Signature(FormOf<DefinitionsDto>());
   for (const PlayerMessage::Class& message : PlayerMessage::Children())
-    all += fmt::format("{} {}", int(message.type), Spell(*message.form));
+    all += fmt::format("{} {}", int(message.type), Signature(*message.form));
   for (int id = 0; id < 1000; ++id) {  // the garden's classes have higher ids
     const WireType* type = FindWireType(id);
     if (type == nullptr) continue;

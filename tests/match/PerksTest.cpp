@@ -135,14 +135,14 @@ TEST(Walls, DoNotPushPlayersThroughFences) {
 
 TEST_F(PerksTest, APuddleHurtsPlayersInItUntilItDries) {
   const TrapDef& def = BaseDataFacade::Instance().TrapDefs.First("FirePuddle");
-  Trap::Lay(Caster, "FirePuddle", Victim.ServerPosition(), Caster.Profile);
+  Trap::Spawn(Caster, "FirePuddle", Victim.ServerPosition(), Caster.Profile);
   World.Run(std::chrono::milliseconds(2 * def.UseDelayMs + 300));
   EXPECT_EQ(Victim.Health, Victim.MaxHealth() - 2 * def.DamagePerRound);
   EXPECT_EQ(Caster.Health, Caster.MaxHealth());
   World.Run(std::chrono::milliseconds(def.LifetimeMs));
   EXPECT_TRUE(World.Domain.All<Trap>().empty());
 
-  Trap::Lay(Caster, "JamPuddle", Victim.ServerPosition(), nullptr);
+  Trap::Spawn(Caster, "JamPuddle", Victim.ServerPosition(), nullptr);
   EXPECT_TRUE(World.Domain.All<Trap>().empty());
 }
 

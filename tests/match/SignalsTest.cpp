@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "definitions/BaseDataFacade.h"
+#include "entities/ApplyChange.h"
 #include "entities/ListenerContext.h"
-#include "entities/RepeatChange.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/weapons/PDBullet.h"
 #include "match/weapons/PDWeapon.h"
@@ -41,7 +41,7 @@ TEST(Signals, EntityArgumentsReferToTheSameEntityOnTheOtherSide) {
 
   weapon.ServerOnCreateBullet.Call(&bullet);
   const AnyNetEvent event = server.Dispatcher.Log.Since(0).back();
-  RepeatChange(std::get<SignalNetEvent>(reader.ReadChange(writer.WriteChange(event))));
+  ApplyChange(std::get<SignalNetEvent>(reader.ReadChange(writer.WriteChange(event))));
   EXPECT_THAT(near.Saw, testing::ElementsAre(&bullet));
   EXPECT_THAT(far.Saw, testing::ElementsAre(copies[1]));
 }

@@ -99,7 +99,7 @@ TEST_F(ArenaTest, IsBrighterNearLamps) {
 }
 
 TEST_F(ArenaTest, TrapsFadeOut) {
-  Trap::Lay(*_match.Online.Server.Domain.Get<Match>(), "FrostPuddle", {5, 3}, nullptr, 1000);
+  Trap::Spawn(*_match.Online.Server.Domain.Get<Match>(), "FrostPuddle", {5, 3}, nullptr, 1000);
   Run(500ms);
   ASSERT_NE(Seen<TrapView>(), nullptr);
   EXPECT_EQ(Seen<TrapView>()->Place().FlatPosition(), Vector2(5, 3));
@@ -110,7 +110,7 @@ TEST_F(ArenaTest, TrapsFadeOut) {
   Run(600ms);
   EXPECT_EQ(Seen<TrapView>(), nullptr);
 
-  Trap::Lay(*_match.Online.Server.Domain.Get<Match>(), "FirePuddle", {5, 3}, nullptr);
+  Trap::Spawn(*_match.Online.Server.Domain.Get<Match>(), "FirePuddle", {5, 3}, nullptr);
   Run(5s);
   EXPECT_EQ(_heard, "FrostPuddle -FrostPuddle ");
 }

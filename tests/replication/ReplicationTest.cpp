@@ -113,40 +113,40 @@ TEST_F(ReplicationTest, EveryPropertyOfEveryClassArrives) {
   auto& lamp = Here.Add<Lamp>();
   auto& museum = Here.Add<Museum>();
   const std::vector<Entity*> entities{&lamp, lamp.Afterglow, &Here.Add<Room>(), &museum};
-  There.Take(Here.Snapshot());
+  There.ReadStates(Here.Snapshot());
   const int before = Here.Dispatcher.Log.LastEventNumber;
   int number = 20;
   for (Entity* entity : entities) FillWithDistinctValues(*entity, Here.Reader, number);
 
   ReplicaHouse later(6);
   later.Container.Destroy(&later.Clock);
-  later.Take(Here.Snapshot());
+  later.ReadStates(Here.Snapshot());
   EXPECT_EQ(Hex(later.Snapshot()), Hex(Here.Snapshot()));
 
   museum.Tariff = std::nullopt;
   for (const AnyNetEvent& change : Here.Dispatcher.Log.Since(before)) {
-    There.Repeat(Here.Writer.WriteChange(change));
+    There.ApplyChange(Here.Writer.WriteChange(change));
   }
   EXPECT_EQ(Hex(There.Snapshot()), Hex(Here.Snapshot()));
 }
 
-// RepeatChange relies on the parts of a change to fit together.
+// ApplyChange relies on the parts of a change to fit together.
 TEST_F(ReplicationTest, InvalidChangesAreRejected) {
   auto& lamp = Here.Add<Lamp>();
   auto& room = Here.Add<Room>();
-  There.Take(Here.Snapshot());
-  const auto repeat = [&](auto change, Entity& sender) {
+  There.ReadStates(Here.Snapshot());
+  const auto apply = [&](auto change, Entity& sender) {
     change.Sender = &sender;
-    There.Repeat(Here.Writer.WriteChange(change));
+    There.ApplyChange(Here.Writer.WriteChange(change));
   };
   const PropertyJoint* const title = room.Node->Metatype->FindJoint("Title");
   const Value text(std::string("hall"));
-  EXPECT_NO_THROW(repeat(FieldChangedNetEvent{{}, title, text}, room));
-  EXPECT_THROW(repeat(FieldChangedNetEvent{{}, title, text}, lamp), BadPacket);
-  EXPECT_THROW(repeat(SignalNetEvent{{}, title, text}, room), InvalidCast);
-  EXPECT_THROW(repeat(CollectionSimpleNetEvent{}, room), BadPacket);
+  EXPECT_NO_THROW(apply(FieldChangedNetEvent{{}, title, text}, room));
+  EXPECT_THROW(apply(FieldChangedNetEvent{{}, title, text}, lamp), BadPacket);
+  EXPECT_THROW(apply(SignalNetEvent{{}, title, text}, room), InvalidCast);
+  EXPECT_THROW(apply(CollectionSimpleNetEvent{}, room), BadPacket);
   const Value stranger(static_cast<Entity*>(&room));
-  EXPECT_THROW(repeat(CollectionItemNetEvent{{}, ItemEventType::Added, 0, -2, stranger}, *room.Spares),
+  EXPECT_THROW(apply(CollectionItemNetEvent{{}, ItemEventType::Added, 0, -2, stranger}, *room.Spares),
                InvalidCast);
 }
 
@@ -188,7 +188,7 @@ TEST_F(ReplicationTest, CyclicLinksAreRestored) {
   room.Spares->Add(&exit);
   room.Prices->Add(3, 30);
 
-  There.Take(Here.Snapshot());
+  There.ReadStates(Here.Snapshot());
   const auto museums = There.Domain.All<Museum>();
   ASSERT_EQ(museums.size(), 12u);
   EXPECT_EQ(museums[0]->Partner, museums[1]);
@@ -199,7 +199,7 @@ TEST_F(ReplicationTest, CyclicLinksAreRestored) {
   EXPECT_EQ((*There.Domain.Get<Room>()->Spares)[0], lamp);
   EXPECT_EQ((*There.Domain.Get<Room>()->Prices)[3], 30);
 
-  There.Take(Here.Snapshot());  // nothing is new the second time
+  There.ReadStates(Here.Snapshot());  // nothing is new the second time
   EXPECT_TRUE(There.Reader.Created.empty());
 }
 
@@ -221,7 +221,7 @@ TEST_F(ReplicationTest, BrokenMessagesThrowBadPacket) {
   room.Light = &Here.Add<Lamp>();
   room.Prices->Add(3, 30);
   const auto states = Here.Snapshot();
-  There.Take(states);
+  There.ReadStates(states);
   for (const AnyNetEvent& event : Here.Dispatcher.Log.Since(0)) {
     if (const auto* change = std::get_if<FieldChangedNetEvent>(&event);
         change && change->Sender == &Here.Clock)
@@ -234,7 +234,7 @@ TEST_F(ReplicationTest, BrokenMessagesThrowBadPacket) {
   for (std::size_t size = 0; size < states.size(); ++size) {
     ReplicaHouse fresh(5);
     fresh.Container.Destroy(&fresh.Clock);
-    EXPECT_THROW(fresh.Take(std::span(states).first(size)), std::exception);
+    EXPECT_THROW(fresh.ReadStates(std::span(states).first(size)), std::exception);
   }
 }
 
@@ -245,7 +245,7 @@ TEST_F(ReplicationTest, NestingDepthIsLimited) {
     museum.Partner = last;
     last = &museum;
   }
-  There.Take(Here.Writer.WriteStates(std::vector<Entity*>{last}));
+  There.ReadStates(Here.Writer.WriteStates(std::vector<Entity*>{last}));
   EXPECT_EQ(There.Domain.All<Museum>().size(), 1000u);
 
   std::vector<std::uint8_t> endless{0x91};
@@ -253,7 +253,7 @@ TEST_F(ReplicationTest, NestingDepthIsLimited) {
   for (int i = 0; i < 100'000; ++i) {
     for (int byte : {0x93, 0xcd, 0x03, 0xef, 0x00, 0x9f, 0x01, 0x00}) endless.push_back(std::uint8_t(byte));
   }
-  EXPECT_THROW(There.Take(endless), std::exception);
+  EXPECT_THROW(There.ReadStates(endless), std::exception);
   endless.assign(1'000'000, 0x91);
   PackReader skipping(endless);
   EXPECT_THROW(skipping.Skip(), BadPacket);

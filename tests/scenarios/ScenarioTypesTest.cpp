@@ -54,7 +54,7 @@ TEST(ScenarioTypes, LateClientsReceiveAllReplicatedValues) {
   std::vector<std::string> missing;
   for (const WireType* row : EntityRows()) {
     for (const PropertyJoint& joint : Metatype::ById(row->TypeId).Joints()) {
-      if (Has(joint.Flags, Replicated) && WireForms::TravelsInChanges(joint) &&
+      if (Has(joint.Flags, Replicated) && WireForms::IsSentInChanges(joint) &&
           row->Find(joint.Name) == nullptr)
         missing.push_back(joint.ToString());
     }

@@ -54,7 +54,7 @@ struct RemotePlayer {
   Match& Level = Online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });
   Player& There;
   OnlineMatch::Guest& Client = Online.Join(7);
-  Player& Here = (Online.SendState(Client), Client.Own(There));
+  Player& Here = (Online.SendState(Client), Client.CopyOf(There));
   Input& Controls = *Here.Profile->Input;
   bool IsShooting = false;
   int Time = 0;

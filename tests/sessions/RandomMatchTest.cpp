@@ -14,15 +14,15 @@ using house::Museum;
 using house::Room;
 
 // Adds up the signals of all lamps in its world. The other side doesn't know this class.
-class Ears final : public Entity, public IListener {
+class SignalCounter final : public Entity, public IListener {
  public:
-  int Heard = 0;
+  int Count = 0;
 
   void Rules(ListenerContext& context) override {
     context.For<Lamp>()
         .On([](const Lamp& lamp) { return lamp.Flickered; })
         .OfRuleName("Rule_Ears_1")
-        .Called([this](int times) { Heard += times; });
+        .Called([this](int times) { Count += times; });
   }
 };
 
@@ -99,18 +99,18 @@ class Poltergeist {
 struct RandomMatchTest : testing::TestWithParam<unsigned> {
   static void SetUpTestSuite() {
     house::RegisterReplicaHouse();
-    Types().Add<Ears>("Garden.Ears");
+    Types().Add<SignalCounter>("Garden.Ears");
   }
 
   GardenParty Party;
-  Ears& HeardOnServer = Party.Server.Add<Ears>();
+  SignalCounter& OnServer = Party.Server.Add<SignalCounter>();
   house::Clock& Clock = Party.Server.Add<house::Clock>();
   Poltergeist Ghost{Party.Server, GetParam()};
 };
 
 TEST_P(RandomMatchTest, AllWorldsAreEqualAfterEachTick) {
   GardenParty::Guest& first = Party.Join(5);
-  const Ears& heard = first.World.Container.Create<Ears>();
+  const SignalCounter& onClient = first.World.Container.Create<SignalCounter>();
   GardenParty::Guest* late = nullptr;
   const TestLog log;
 
@@ -122,13 +122,13 @@ TEST_P(RandomMatchTest, AllWorldsAreEqualAfterEachTick) {
 
     ASSERT_EQ(Party.DifferenceTo(first), "") << "tick " << tick;
     ASSERT_EQ(late == nullptr ? "" : Party.DifferenceTo(*late), "") << "tick " << tick;
-    ASSERT_EQ(heard.Heard, HeardOnServer.Heard);
+    ASSERT_EQ(onClient.Count, OnServer.Count);
   }
   EXPECT_EQ(log.Lines(), std::vector<std::string>());
 }
 
 // Randomly removes, swaps, truncates and damages events.
-void Spoil(List<Bytes>& events, std::mt19937& random) {
+void Corrupt(List<Bytes>& events, std::mt19937& random) {
   for (std::size_t i = 0; i < events.size(); ++i) {
     Bytes& event = events[i];
     switch (random() % 40) {
@@ -153,7 +153,7 @@ void Spoil(List<Bytes>& events, std::mt19937& random) {
 TEST_P(RandomMatchTest, AStateRepairsTheDamageOfBadEvents) {
   GardenParty::Guest& guest = Party.Join(5);
   std::mt19937 random(GetParam());
-  guest.Session.Spoil = [&](List<Bytes>& events) { Spoil(events, random); };
+  guest.Session.AlterEvents = [&](List<Bytes>& events) { Corrupt(events, random); };
 
   for (int round = 0; round < 50; ++round) {
     for (int tick = 0; tick < 20; ++tick) {

@@ -30,19 +30,19 @@ TEST_F(SessionsTest, OnePlayersInputReachesTheOthers) {
   auto& bert = Party.Join(6);
   Party.Tick();
 
-  anna.Own(torch).Axis = {5, 0};
-  anna.Own(torch).IsRaised = true;
+  anna.CopyOf(torch).Axis = {5, 0};
+  anna.CopyOf(torch).IsRaised = true;
   Party.Tick();
-  const Vector2 moved = anna.Own(walker).Position();
+  const Vector2 moved = anna.CopyOf(walker).Position();
   EXPECT_NEAR(moved.x, 0.5f, 0.001f);  // predicted at once
-  EXPECT_EQ(bert.Own(walker).Position(), Vector2(0, 0));
+  EXPECT_EQ(bert.CopyOf(walker).Position(), Vector2(0, 0));
   Party.Tick();
   EXPECT_EQ(walker.ServerPosition(), moved);  // to the last bit
-  EXPECT_EQ(bert.Own(walker).Position(), Vector2(0.5f, 0));
-  EXPECT_TRUE(bert.Own(torch).IsRaised);
-  EXPECT_FALSE(anna.Own(torch).IsRaised);  // ignores the echo of her own input
+  EXPECT_EQ(bert.CopyOf(walker).Position(), Vector2(0.5f, 0));
+  EXPECT_TRUE(bert.CopyOf(torch).IsRaised);
+  EXPECT_FALSE(anna.CopyOf(torch).IsRaised);  // ignores the echo of her own input
   Party.Tick();
-  EXPECT_FALSE(bert.Own(torch).IsRaised);
+  EXPECT_FALSE(bert.CopyOf(torch).IsRaised);
   EXPECT_EQ(Party.DifferenceTo(bert), "");
   EXPECT_THAT(anna.Session.EventsToServer, IsEmpty());
 }
@@ -69,17 +69,17 @@ TEST_F(SessionsTest, BadEventsAreSkipped) {
   float brightness = 0;
   for (const auto& row : rows) {
     const TestLog log;
-    guest.Session.Spoil = [&](List<Bytes>& events) { row.spoil(events[1]); };
+    guest.Session.AlterEvents = [&](List<Bytes>& events) { row.spoil(events[1]); };
     const float before = b.Brightness;
     ++brightness;
     for (Firefly* each : {&a, &b, &c}) each->Brightness = brightness;
     Party.Tick();
     EXPECT_THAT(log.Lines(), ElementsAre(AllOf(HasSubstr("Error GameSessionBase"), HasSubstr(row.line))))
         << row.name;
-    EXPECT_EQ(guest.Own(a).Brightness, brightness) << row.name;
-    EXPECT_EQ(guest.Own(b).Brightness, before) << row.name;
-    EXPECT_EQ(guest.Own(c).Brightness, brightness) << row.name;
-    guest.Session.Spoil = nullptr;
+    EXPECT_EQ(guest.CopyOf(a).Brightness, brightness) << row.name;
+    EXPECT_EQ(guest.CopyOf(b).Brightness, before) << row.name;
+    EXPECT_EQ(guest.CopyOf(c).Brightness, brightness) << row.name;
+    guest.Session.AlterEvents = nullptr;
     b.Brightness.Report(brightness);
     Party.Tick();
   }
@@ -107,7 +107,7 @@ struct TamperedClient {
   }
   template <typename TEvent>
   Bytes Send(const Entity& there, TEvent event) {
-    event.Sender = &Guest.Own(there);
+    event.Sender = &Guest.CopyOf(there);
     return Serializer.SerializeEvent(event);
   }
 };
@@ -148,8 +148,8 @@ TEST_F(SessionsTest, ReadingRefusedEventsChangesNothing) {
   Party.Tick();
 
   TamperedClient client{guest};
-  guest.Own(lantern).IsLit = true;
-  const std::tuple<Lantern*, int> withItsWholeState(&guest.Own(lantern), 1);
+  guest.CopyOf(lantern).IsLit = true;
+  const std::tuple<Lantern*, int> withItsWholeState(&guest.CopyOf(lantern), 1);
   Party.Session.ApplyEventsFromClient({client.Call(own, "Pointed", withItsWholeState)}, 5);
   EXPECT_FALSE(lantern.IsLit);
 
@@ -217,7 +217,7 @@ TEST_F(SessionsTest, AStateMakesBothWorldsEqual) {
   Party.SendState(guest);
   Party.SendState(guest);
   ASSERT_EQ(guest.World.Physics().Bodies().size(), 1u);  // that of the destroyed walker is gone
-  EXPECT_EQ(guest.World.Physics().Bodies().front()->UserData, &guest.Own(coming));
+  EXPECT_EQ(guest.World.Physics().Bodies().front()->UserData, &guest.CopyOf(coming));
   EXPECT_FALSE(chronicle.IsDestroyed());
   EXPECT_THAT(chronicle.Lines, ElementsAre("came 3", "went 3", "came 5"));
   EXPECT_EQ(Party.DifferenceTo(guest), "");
@@ -259,7 +259,7 @@ TEST_F(SessionsTest, AStateMayContainATimerWithoutItsHolder) {
   guest.Session.ReadState(state, guest.World.Domain.GetOrCreateNetPlayer({0}));
   lantern.Afterglow->Start(5s);
   Party.Tick();
-  EXPECT_EQ(guest.Own(*lantern.Afterglow()).Duration(), 5s);
+  EXPECT_EQ(guest.CopyOf(*lantern.Afterglow()).Duration(), 5s);
 }
 
 class Dreamer final : public Entity, public IScattered {

@@ -20,7 +20,7 @@ void Play(int id) {
   online.SendState(client);
   match.StartMatch();
   online.Run(5s);
-  Input& controls = *client.Own(player).Profile->Input;
+  Input& controls = *client.CopyOf(player).Profile->Input;
   controls.WalkAxis = {1, 0};
   controls.IsAutoAimHeld = true;
   online.Run(10s);

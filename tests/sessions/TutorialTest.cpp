@@ -21,7 +21,7 @@ namespace kelpo {
 namespace {
 
 // Records the tutorial's hints.
-class Reader final : public Entity, public IListener {
+class HintRecorder final : public Entity, public IListener {
  public:
   std::vector<std::string> Hints;
 
@@ -44,11 +44,11 @@ struct TutorialTest : testing::Test {
 
   void Tick() {
     Online.Tick();
-    Client.Own(Manager).FollowPhysicsBodies(Manager);
+    Client.CopyOf(Manager).FollowPhysicsBodies(Manager);
   }
 
   // The class of the step that the script is waiting for.
-  std::string Lesson() const {
+  std::string StepInProgress() const {
     for (const BaseScenarioStep* step : *Scenario.UsedScenarioSteps) {
       if (step->CurrentStep == ScenarioStepState::InProgress) return step->Node->Metatype->ReadableName;
     }
@@ -56,30 +56,30 @@ struct TutorialTest : testing::Test {
   }
 
   // Does what the current step asks for.
-  void Learn() {
-    const std::string lesson = Lesson();
+  void DoCurrentStep() {
+    const std::string step = StepInProgress();
     Stick.WalkAxis = {};
-    Stick.IsManualAiming = lesson == "ManualAttackStickStep";
-    Stick.IsAutoAimHeld = lesson == "AutoAttackStickStep" || lesson == "EnemyKilledScenarioGoal";
-    if (lesson == "MovementStickStep") Stick.WalkAxis = Vector2::Right;
-    if (lesson == "EnemyKilledScenarioGoal" && FindNearest<Enemy>(3) == nullptr) WalkToNearest<Enemy>(100);
-    if (lesson == "SwitchWeaponStickStepGoal") Stick.CurrentWeapon = 1;
-    if (lesson == "PerkStickUsageGoal") Stick.ApplyPerk.Call({std::uint8_t(0), Opponent});
-    if (lesson == "CollectorAtDistanceScenarioGoal" || lesson == "KelposCollectedScenarioGoal")
+    Stick.IsManualAiming = step == "ManualAttackStickStep";
+    Stick.IsAutoAimHeld = step == "AutoAttackStickStep" || step == "EnemyKilledScenarioGoal";
+    if (step == "MovementStickStep") Stick.WalkAxis = Vector2::Right;
+    if (step == "EnemyKilledScenarioGoal" && FindNearest<Enemy>(3) == nullptr) WalkToNearest<Enemy>(100);
+    if (step == "SwitchWeaponStickStepGoal") Stick.CurrentWeapon = 1;
+    if (step == "PerkStickUsageGoal") Stick.ApplyPerk.Call({std::uint8_t(0), Opponent});
+    if (step == "CollectorAtDistanceScenarioGoal" || step == "KelposCollectedScenarioGoal")
       WalkToNearest<Collector>(100);
-    if (lesson == "PlayerAtPositionScenarioGoal" && !WalkToNearest<Pickup>(3)) {
+    if (step == "PlayerAtPositionScenarioGoal" && !WalkToNearest<Pickup>(3)) {
       if (Vector2::Distance(Here.Position, Places[_place]) < 0.5f) ++_place;
       WalkTo(Places[_place]);
     }
   }
-  void LearnAll() {
+  void DoAllSteps() {
     for (int i = 0; i < 1500 && !Level.IsDestroyed(); ++i) {
-      Learn();
+      DoCurrentStep();
       Tick();
     }
   }
   // Uses the controls at random.
-  void Fool() {
+  void ActRandomly() {
     const auto anywhere = [this] {
       return Vector2Extention::DegreeToVector2(Chance.InsideInterval(0.0f, 360.0f));
     };
@@ -113,14 +113,14 @@ struct TutorialTest : testing::Test {
   static constexpr Vector2 Opponent{15.85f, 0.56f};
   static constexpr Vector2 Places[] = {{-0.9f, 0.8f}, {5.6f, 0.15f}, {8, 0.02f}, Opponent, {16.06f, 1.28f}};
 
-  const bool AreTypesKnown = (RegisterScenarioTypes(), Types().Add<Reader>("Tutorial.Reader"), true);
+  const bool AreTypesKnown = (RegisterScenarioTypes(), Types().Add<HintRecorder>("Tutorial.Reader"), true);
   OnlineMatch Online;
   Match& Level = Online.Server.Add<Match>([](Match& it) { it.LocationId = 7; });
   TutorialMatchScenario& Scenario = Online.Server.Add<TutorialMatchScenario>();
   TutorialMatchScenarioManager& Manager = *Scenario._tutorialScenarioManager;
   Player& There = Online.Server.Join(7);
   OnlineMatch::Guest& Client = Online.Join(7);
-  Player& Here = (Online.SendState(Client), Client.Own(There));
+  Player& Here = (Online.SendState(Client), Client.CopyOf(There));
   Input& Stick = *Here.Profile->Input;
   Rnd Chance{1};
 
@@ -130,29 +130,30 @@ struct TutorialTest : testing::Test {
 
 TEST_F(TutorialTest, CanBePlayedToTheEnd) {
   EXPECT_EQ(Scenario.UsedScenarioSteps->Count(), 25);
-  const Reader& reader = Client.World.Container.Create<Reader>();
-  LearnAll();
-  EXPECT_TRUE(Level.IsDestroyed()) << Lesson();
-  EXPECT_THAT(reader.Hints, testing::ElementsAre(
-                                "STEP_INITIAL", "ATTACK_STICK_TO_MANUAL_ATTACK",
-                                "TAP_ATTACK_STICK_TO_AUTO_ATTACK", "MOVE_TO_ULT_ROOM", "NEED_IN_ULT_WEAPON",
-                                "SWITCH_WEAPON", "HOLD_ATTACK_STICK_FOR_PERMANENT_ATTACK", "KELPOS_COLLECTOR",
-                                "BOT_SPEECH", "ONLY_ZOMBIES_SHOOTABLE", "MOVE_PERK_STICK", "FINISH"));
+  const HintRecorder& recorder = Client.World.Container.Create<HintRecorder>();
+  DoAllSteps();
+  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress();
+  EXPECT_THAT(
+      recorder.Hints,
+      testing::ElementsAre("STEP_INITIAL", "ATTACK_STICK_TO_MANUAL_ATTACK", "TAP_ATTACK_STICK_TO_AUTO_ATTACK",
+                           "MOVE_TO_ULT_ROOM", "NEED_IN_ULT_WEAPON", "SWITCH_WEAPON",
+                           "HOLD_ATTACK_STICK_FOR_PERMANENT_ATTACK", "KELPOS_COLLECTOR", "BOT_SPEECH",
+                           "ONLY_ZOMBIES_SHOOTABLE", "MOVE_PERK_STICK", "FINISH"));
 }
 
 TEST_F(TutorialTest, CanBeFinishedAfterMistakes) {
-  std::string lesson;
+  std::string step;
   int ticks = 0;
   for (int i = 0; i < 4000 && !Level.IsDestroyed(); ++i) {
-    if (std::exchange(lesson, Lesson()) != lesson) ticks = 0;
+    if (std::exchange(step, StepInProgress()) != step) ticks = 0;
     if (++ticks > 60) {
-      Learn();
+      DoCurrentStep();
     } else if (ticks % 5 == 1) {
-      Fool();
+      ActRandomly();
     }
     Tick();
   }
-  EXPECT_TRUE(Level.IsDestroyed()) << Lesson() << " at " << There.ServerPosition().ToString();
+  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress() << " at " << There.ServerPosition().ToString();
 }
 
 struct QuickPerksTest : ChangedPlayableSet, TutorialTest {
@@ -163,8 +164,8 @@ struct QuickPerksTest : ChangedPlayableSet, TutorialTest {
 };
 
 TEST_F(QuickPerksTest, CountInTheTutorial) {
-  LearnAll();
-  EXPECT_TRUE(Level.IsDestroyed()) << Lesson();
+  DoAllSteps();
+  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress();
 }
 
 TEST_F(TutorialTest, DoorsStopThePlayerOnClientAndServer) {

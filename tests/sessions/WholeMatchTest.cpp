@@ -24,12 +24,12 @@ struct Watched {
     while (!Match.IsDestroyed()) {
       Online.Run(1s);
       for (const Player* there : Online.Server.Domain.All<Player>()) {
-        const Player& here = spectator.Own(*there);
+        const Player& here = spectator.CopyOf(*there);
         ASSERT_LT(Vector2::Distance(here.ServerPosition(), there->ServerPosition()), 0.01f);
         ASSERT_NEAR(here.Health, there->Health, 0.01f);
       }
       for (const Enemy* there : Online.Server.Domain.All<Enemy>()) {
-        const Enemy& here = spectator.Own(*there);
+        const Enemy& here = spectator.CopyOf(*there);
         ASSERT_LT(Vector2::Distance(here.Position, there->Position), 0.01f);
         ASSERT_EQ(here.State, there->State);
       }
@@ -64,7 +64,7 @@ TEST(WholeMatch, ContinuesForAClientThatMissesEvents) {
   Watched match;
   OnlineMatch::Guest& spectator = match.Online.Join(9);
   match.Online.SendState(spectator);
-  spectator.Session.Spoil = [](List<Bytes>& events) {
+  spectator.Session.AlterEvents = [](List<Bytes>& events) {
     std::erase_if(events, [n = 0](const Bytes&) mutable { return ++n % 2 == 0; });
   };
   for (int i = 0; i < 100; ++i) match.Match.Arena->CreateEnemy({1, 1}, 1, {});

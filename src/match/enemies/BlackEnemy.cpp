@@ -11,7 +11,7 @@ namespace kelpo {
 Profile* BlackEnemy::KillAssistTriggeredBy() const { return KilledBy; }
 
 void BlackEnemy::OnDie() {
-  Trap::Lay(*this, "FirePuddle", Position, KilledBy);
+  Trap::Spawn(*this, "FirePuddle", Position, KilledBy);
   const auto& explosion = BaseDataFacade::Instance().CommonSettings->ExplosionEffect;
   for (Player* player : GetAll<Player>()) {
     if (Vector2::Distance(Position, player->ServerPosition()) - Player::Radius < explosion->Radius)

@@ -30,12 +30,12 @@
 namespace kelpo {
 namespace {
 
-constexpr float LeastThrow = 0.1f;  // a weaker force doesn't move it
-constexpr Vector2 Aside{100, 100};  // position while it is in the pool
+constexpr float MinThrowingForce = 0.1f;     // a weaker force doesn't move it
+constexpr Vector2 PooledPosition{100, 100};  // position while it is in the pool
 
 // Returns the PDBullet that the body belongs to, or null if there is none or it has already hit something.
 PDBullet* FlyingBullet(const QuibBody& body) {
-  if (!IsOf<PDBullet>(body)) return nullptr;
+  if (!BelongsTo<PDBullet>(body)) return nullptr;
   auto* const bullet = static_cast<PDBullet*>(body.UserData);
   return bullet->MadeHit || bullet->CollidedWithStatic ? nullptr : bullet;
 }
@@ -121,8 +121,8 @@ void Enemy::OnReturningToPool() {
   }
   Enabled = false;
   SetVelocity(Vector2::Zero);
-  SetPhysicsPosition(Aside);
-  Position = Aside;
+  SetPhysicsPosition(PooledPosition);
+  Position = PooledPosition;
   IsDead = true;
   DyingFromThrow = false;
   HittedBy = nullptr;
@@ -172,7 +172,7 @@ void Enemy::InitializePhysics() {
   BodyAspect->Initialize(false, Position, *ViewDef().Polygon);
   QuibBody& hitBox = *BodyAspect->Body;
   hitBox.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
-    return IsOf<PDBullet>(other) || IsOf<Bullet>(other) || IsOf<FlameThrowerWeapon>(other);
+    return BelongsTo<PDBullet>(other) || BelongsTo<Bullet>(other) || BelongsTo<FlameThrowerWeapon>(other);
   };
   hitBox.OnTouching = [this](const QuibBody&, const QuibBody& other) { OnTouching(other); };
 
@@ -225,12 +225,12 @@ void Enemy::Step() {
       Enabled = false;
     if (State != EnemyState::Dying) Move();
   }
-  if (DyingFromThrow && State != EnemyState::Dying && ThrowingForce->Magnitude() <= LeastThrow)
+  if (DyingFromThrow && State != EnemyState::Dying && ThrowingForce->Magnitude() <= MinThrowingForce)
     StartDieEnemy();
 }
 
 void Enemy::Move() {
-  const bool isThrown = ThrowingForce->Magnitude() > LeastThrow;
+  const bool isThrown = ThrowingForce->Magnitude() > MinThrowingForce;
   BodyAspectToStatic->Body->IsSensor = isThrown;
   if (isThrown) {
     SetVelocity(ThrowingForce);
@@ -289,7 +289,7 @@ bool Enemy::IsOver(std::string_view timer, int ms) {
 void Enemy::OnStartClient() {
   SharedBodyAspect->InitializeClient(false, Position, *ViewDef().Polygon);
   QuibBody& body = *SharedBodyAspect->BodyClient;
-  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return IsOf<PDBullet>(other); };
+  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return BelongsTo<PDBullet>(other); };
   body.OnTouching = [this](const QuibBody&, const QuibBody& other) {
     PDBullet* const bullet = FlyingBullet(other);
     if (bullet == nullptr) return;

@@ -24,7 +24,7 @@ void Enemy::TryAttack() {
   if (SubType().AttackOnHit && NamedTimers->IsInProgress(EnemyTimers::DamageAnimation)) return;
   const auto between = SimpleRaycast(*BodyAspect->TesselWorld, Position, TargetPlayer->ServerPosition());
   const bool isHidden = std::ranges::any_of(
-      between, [](const QuibBody* body) { return IsOf<Obstacle>(*body) || IsOf<Wall>(*body); });
+      between, [](const QuibBody* body) { return BelongsTo<Obstacle>(*body) || BelongsTo<Wall>(*body); });
   if (!isHidden) PerformAttack();
 }
 

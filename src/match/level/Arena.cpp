@@ -39,7 +39,7 @@ namespace {
 constexpr float DropRadius = 0.2f;
 constexpr float MinNearestPlayerDistanceToSpawn = 3;
 constexpr int PreloadedKelpos = 50;
-constexpr int MostDrops = 100;  // of one kind, from one chest
+constexpr int MaxDrops = 100;  // of one kind, from one chest
 
 const DropDef& Kelpo() { return BaseDataFacade::Instance().DropDefs.First("Kelpos1"); }
 
@@ -146,7 +146,7 @@ void Arena::OpenChestAt(const ChestDef& chest, Vector2 position) {
     const StuffDef& stuff = StuffDefOf(item);
     if (stuff.Is(StuffTypeCode::Loot))
       drops.emplace_back(&BaseDataFacade::Instance().DropDefs[stuff.EntityId],
-                         std::min(item.Amount, MostDrops));
+                         std::min(item.Amount, MaxDrops));
   }
   CreatePickups(position, drops);
 }
@@ -189,7 +189,7 @@ void Arena::KeepInside(QuibBody& body, Vector2 last) const {
 }
 
 bool Arena::CanStandAt(Vector2 place) const {
-  return Rect->Contains(place) && QuibWorld->QueryPoint(place, IsOf<Obstacle>).empty();
+  return Rect->Contains(place) && QuibWorld->QueryPoint(place, BelongsTo<Obstacle>).empty();
 }
 
 void Arena::ScatteredUpdate() {

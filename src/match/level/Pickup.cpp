@@ -12,7 +12,7 @@ namespace kelpo {
 namespace {
 
 constexpr float Radius = 1;
-constexpr Vector2 Aside{100, 100};  // position while it is in the pool
+constexpr Vector2 PooledPosition{100, 100};  // position while it is in the pool
 
 }  // namespace
 
@@ -22,7 +22,7 @@ void Pickup::OnStart() {
   BodyAspect->InitializeCircle(false, Position, Radius);
   QuibBody& body = *BodyAspect->Body;
   body.CollideWithDynamic = false;
-  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return IsOf<Player>(other); };
+  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return BelongsTo<Player>(other); };
   body.OnTouching = [this](const QuibBody&, const QuibBody& other) {
     auto& player = static_cast<Player&>(*other.UserData);
     if (!player.IsDead && !IsDead && Magnet == nullptr && player.PickUp(*this)) Die();
@@ -48,7 +48,7 @@ void Pickup::OnReturningToGame() {
 
 void Pickup::OnReturningToPool() {
   BodyAspect->Body->Disable();
-  BodyAspect->Body->SetPosition(Aside);
+  BodyAspect->Body->SetPosition(PooledPosition);
   ++Incarnation;
   Enabled = false;
   IsDead = true;

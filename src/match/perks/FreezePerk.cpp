@@ -8,7 +8,7 @@ namespace kelpo {
 
 void FreezePerk::Apply(Player& applier, Vector2 target) {
   ApplyStatusEffect(applier, target, StatusEffectType::Freeze);
-  Trap::Lay(*this, "FrostPuddle", target, applier.Profile, Duration());
+  Trap::Spawn(*this, "FrostPuddle", target, applier.Profile, Duration());
 }
 
 }  // namespace kelpo

@@ -15,12 +15,12 @@
 
 namespace kelpo {
 
-void Trap::Lay(const Entity& layer, std::string_view kind, Vector2 position, Profile* triggeredBy,
-               int durationMs) {
-  const struct TrapDef* const def = BaseDataFacade::Instance().TrapDefs.Find(kind);
-  if (def == nullptr) return Error(LogOf<Trap>(), "There is no trap called " + std::string(kind));
+void Trap::Spawn(const Entity& creator, std::string_view name, Vector2 position, Profile* triggeredBy,
+                 int durationMs) {
+  const struct TrapDef* const def = BaseDataFacade::Instance().TrapDefs.Find(name);
+  if (def == nullptr) return Error(LogOf<Trap>(), "There is no trap called " + std::string(name));
   if (def->LifetimeMs > 0) durationMs = def->LifetimeMs;
-  layer.Create<Trap>([&](Trap& trap) {
+  creator.Create<Trap>([&](Trap& trap) {
     trap.Position = position;
     trap.TrapDefId = def->Id;
     trap.TriggeredBy = triggeredBy;
@@ -42,7 +42,7 @@ void Trap::OnStart() {
   QuibBody& body = *BodyAspect->Body;
   body.CollideWithDynamic = false;
   body.CollideWithStatic = false;
-  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return IsOf<Player>(other); };
+  body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) { return BelongsTo<Player>(other); };
   body.OnTouching = [this](QuibBody&, QuibBody& other) { Touch(dynamic_cast<Player&>(*other.UserData)); };
 }
 

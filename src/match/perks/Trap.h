@@ -24,8 +24,8 @@ class Trap final : public Actor, public IManagedLifetime, public IListener, publ
   // Creates the trap whose definition has this name. `triggeredBy` gets the credit for kills and may be null.
   // `durationMs` applies only if the definition has no lifetime; 0: for ever. Logs an error if there is no
   // such trap.
-  static void Lay(const Entity& layer, std::string_view kind, Vector2 position, Profile* triggeredBy,
-                  int durationMs = 0);
+  static void Spawn(const Entity& creator, std::string_view name, Vector2 position, Profile* triggeredBy,
+                    int durationMs = 0);
 
   const struct TrapDef& TrapDef() const;
   class Polygon Polygon() const;  // the outline, relative to the position

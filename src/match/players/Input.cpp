@@ -13,7 +13,7 @@ void Input::Clear() {
   CurrentActivePerk = -1;
 }
 
-void Input::ReportControls() {
+void Input::ResendControls() {
   DirectionAxis.Report(DirectionAxis);
   IsAutoAimHeld.Report(IsAutoAimHeld);
   IsManualAiming.Report(IsManualAiming);

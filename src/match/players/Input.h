@@ -37,7 +37,7 @@ class Input final : public Entity,
 
   void Clear();  // releases all controls
   // Sends the held controls to the server again, which released them when the player died.
-  void ReportControls();
+  void ResendControls();
 
   NetId ControllerId() const override { return OwnerId; }
   int NetPlayerOwner() const override { return OwnerId == NetId{} ? -1 : OwnerId->Id; }

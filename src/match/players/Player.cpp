@@ -49,7 +49,7 @@ void Player::OnStart() {
   body.CollideWithDynamic = false;
   // Players pick up the pickups that they touch, and are hurt by traps.
   body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
-    return other.IsStatic() || IsOf<Pickup>(other) || IsOf<Trap>(other);
+    return other.IsStatic() || BelongsTo<Pickup>(other) || BelongsTo<Trap>(other);
   };
   Reset(false);
   Disable();
@@ -156,10 +156,11 @@ Link<PlayerState> Player::CurrentStateToView() const {
 float Player::MaxHealth() const { return Profile == nullptr ? 0 : float(Profile->MaxHealth()); }
 
 bool Player::CannotAct() const {
-  return IsDead || !Enabled || IsHeldBy(StatusEffectType::Freeze) || IsHeldBy(StatusEffectType::Stun);
+  return IsDead || !Enabled || IsImmobilizedBy(StatusEffectType::Freeze) ||
+         IsImmobilizedBy(StatusEffectType::Stun);
 }
 
-bool Player::IsHeldBy(StatusEffectType type) const {
+bool Player::IsImmobilizedBy(StatusEffectType type) const {
   const StatusEffectBase* effect = StatusEffectHolder->Find(type);
   return effect != nullptr && effect->OwnerProfile != Profile;
 }

@@ -138,16 +138,16 @@ class Player final : public Actor,
   void OnDie() override;
 
  private:
-  bool IsHeldBy(StatusEffectType effect) const;
+  bool IsImmobilizedBy(StatusEffectType effect) const;
 
   // PlayerMovement.cpp
   using Predictions = kelpo::PredictionResolver<PlayerState>::Predictions;
   void Aim(const PlayerState& state);
   Vector2 DirectionToNearestEnemy(const PlayerState& state, float reach) const;
-  void LeadAlongObstacles(QuibBody& body);
+  void SlideAlongObstacles(QuibBody& body);
   Vector2 Walk(PlayerState& state) const;
   Vector2 VelocityOf(PlayerState& state) const;
-  Vector2 AsItSteers(Vector2 axis) const;
+  Vector2 ApplyInk(Vector2 axis) const;
   void StepBody(QuibBody& body, Vector2 last, bool collideDynamic) const;
   void ComparePrediction();
   void CorrectPrediction(const PlayerState& server, const Predictions& later);
@@ -166,7 +166,7 @@ class Player final : public Actor,
   void TransferOnePack();
 
   // PlayerDeath.cpp
-  IKillAssistanceClient* FindWhoIsToBlame(IKillAssistanceClient* killer) const;
+  IKillAssistanceClient* FindCauseOfDeath(IKillAssistanceClient* killer) const;
   void TrackDeath(IKillAssistanceClient* killer);
   void Reset(bool isClient);
 

@@ -30,14 +30,14 @@ void Player::Hurt(float damage, IKillAssistanceClient& source) {
 
 void Player::Kill(IKillAssistanceClient* killer) {
   if (IsDead) return;
-  TrackDeath(FindWhoIsToBlame(killer));
+  TrackDeath(FindCauseOfDeath(killer));
   if (Kelpos > 0) Arena->CreateKelposAt(ServerPosition(), Kelpos);
   Die();
 }
 
 // A status effect on the player, or another participant's wall around the player, is blamed before the actual
 // killer.
-IKillAssistanceClient* Player::FindWhoIsToBlame(IKillAssistanceClient* killer) const {
+IKillAssistanceClient* Player::FindCauseOfDeath(IKillAssistanceClient* killer) const {
   for (StatusEffectBase* effect : *StatusEffectHolder->StatusEffects) return effect;
   for (Wall* wall : GetAll<Wall>()) {
     if (wall->CreatorProfile != Profile && wall->ContainsPoint(ServerPosition())) return wall;
@@ -85,8 +85,8 @@ void Player::Reset(bool isClient) {
   if (isClient) {
     // Not StartPosition: a client that reconnects can join in the middle of a life.
     state.Position = ExtensionVector2::Round(ServerPosition(), 2);
-    PredictionResolver->Forget();
-    Profile->Input->ReportControls();
+    PredictionResolver->Clear();
+    Profile->Input->ResendControls();
   } else {
     state.Position = StartPosition;
     Kelpos = 0;

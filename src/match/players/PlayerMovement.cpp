@@ -22,7 +22,7 @@ namespace kelpo {
 namespace {
 
 // Limits the length to 1: a client could send any value.
-Vector2 Limited(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1); }
+Vector2 ClampToUnitLength(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1); }
 
 }  // namespace
 
@@ -55,7 +55,7 @@ void Player::SharedUpdate(bool isClient) {
     return;
   }
 
-  if (isClient) LeadAlongObstacles(body);
+  if (isClient) SlideAlongObstacles(body);
   state.Velocity = Walk(state);
   body.SetLinearVelocity(state.Velocity);
   StepBody(body, state.Position, true);
@@ -89,15 +89,15 @@ Vector2 Player::DirectionToNearestEnemy(const PlayerState& state, float reach) c
 }
 
 // Lets the player slide along an obstacle instead of walking against it.
-void Player::LeadAlongObstacles(QuibBody& body) {
-  constexpr float Slide = 75;  // degrees between the new direction and the one into the obstacle
+void Player::SlideAlongObstacles(QuibBody& body) {
+  constexpr float SlideAngle = 75;  // degrees between the new direction and the one into the obstacle
   Vector2 axis = Profile->Input->WalkAxis;
   if (body.NearWithStatic() && dynamic_cast<const Obstacle*>(body.NearestStaticUserObject) != nullptr) {
     const Vector2 normal = body.NearestStaticNormal;
     const float angle = Vector2Extention::AngleInDegrees(normal, axis);
     if (axis.Magnitude() > 0 && Mathf::Abs(angle) > 90) {
       const float inward = Vector2Extention::AngleInDegrees(-normal);
-      axis = Vector2Extention::DegreeToVector2(inward + Mathf::Sign(angle) * -Slide);
+      axis = Vector2Extention::DegreeToVector2(inward + Mathf::Sign(angle) * -SlideAngle);
     }
   }
   Profile->Input->WalkAxisToSend = PackWriter::AsRead(axis);
@@ -109,7 +109,7 @@ Vector2 Player::Walk(PlayerState& state) const {
   const BaseWeapon* weapon = CurrentWeapon();
   if (!IsManualAiming() || weapon == nullptr || !weapon->IsPerformingLongAttack)
     state.Direction = state.InputDirectionAxisIfUsingWeapon =
-        Limited(PackWriter::AsRead(Profile->Input->DirectionAxis));
+        ClampToUnitLength(PackWriter::AsRead(Profile->Input->DirectionAxis));
   state.WalkAxis = PackWriter::AsRead(Profile->Input->WalkAxisToSend);
   state.IsWeaponAimed = IsWeaponAimed();
   return VelocityOf(state);
@@ -117,7 +117,7 @@ Vector2 Player::Walk(PlayerState& state) const {
 
 Vector2 Player::VelocityOf(PlayerState& state) const {
   constexpr float DeadZone = 0.1f;
-  const Vector2 axis = AsItSteers(state.WalkAxis);
+  const Vector2 axis = ApplyInk(state.WalkAxis);
   if (axis.Magnitude() <= DeadZone) return {};
   const Vector2 heading = axis.Normalized();
   if (!state.IsWeaponAimed) state.Direction = heading;
@@ -156,9 +156,9 @@ void Player::CorrectPrediction(const PlayerState& server, const Predictions& lat
   ClientState->Position = ExtensionVector2::Round(body.Position(), 2);
 }
 
-Vector2 Player::InputWalkAxis() const { return AsItSteers(Profile->Input->WalkAxisToSend); }
+Vector2 Player::InputWalkAxis() const { return ApplyInk(Profile->Input->WalkAxisToSend); }
 
-Vector2 Player::AsItSteers(Vector2 axis) const {
+Vector2 Player::ApplyInk(Vector2 axis) const {
   return StatusEffectHolder->IsActive(StatusEffectType::Ink) ? -axis : axis;
 }
 

@@ -33,7 +33,7 @@ class PredictionResolver final : public Entity, public ISubEntity {
     OnMismatch(serverState, std::exchange(_predictions, {}));
   }
   // Discards all predictions. Needed when the player spawns.
-  void Forget() { _predictions.clear(); }
+  void Clear() { _predictions.clear(); }
 
  private:
   Predictions _predictions;  // of the last two seconds, the oldest first

@@ -39,9 +39,9 @@ bool BaseWeapon::IsShotMade(bool runClientLogic) {
 }
 
 bool BaseWeapon::IsPredictedHere(std::string_view property) const {
-  const bool isHowItIsUsed = property == "IsAimingOnTap" || property == "IsAimDelayInProgress" ||
-                             property == "IsPerformingLongAttack" || property == "CooldownDelay";
-  return isHowItIsUsed && Profile != nullptr && Profile->IsCurrent();
+  const bool isUsageState = property == "IsAimingOnTap" || property == "IsAimDelayInProgress" ||
+                            property == "IsPerformingLongAttack" || property == "CooldownDelay";
+  return isUsageState && Profile != nullptr && Profile->IsCurrent();
 }
 
 }  // namespace kelpo

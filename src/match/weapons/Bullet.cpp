@@ -54,7 +54,7 @@ void Bullet::OnStart() {
   body.CollideWithDynamic = false;
   body.CollideWithStatic = false;
   body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
-    return other.IsStatic() || IsOf<Enemy>(other);
+    return other.IsStatic() || BelongsTo<Enemy>(other);
   };
   body.OnTouching = [this](QuibBody&, QuibBody& other) { Touch(other); };
 }
@@ -166,8 +166,9 @@ Enemy* SelfGuidedBullet::FindTarget() const {
 
 void SelfGuidedBullet::TurnTowards(const Enemy& enemy) {
   const float angle = Vector2::SignedAngle(Direction, (enemy.Position() - Position()).Normalized());
-  const float most = Settings().SelfGuidedWeapon->RotateDegreesInMs * TickSeconds(*this) * 1000;
-  Direction = Vector2Extention::Rotate(Direction, Mathf::Sign(angle) * Mathf::Min(most, Mathf::Abs(angle)));
+  const float maxAngle = Settings().SelfGuidedWeapon->RotateDegreesInMs * TickSeconds(*this) * 1000;
+  Direction =
+      Vector2Extention::Rotate(Direction, Mathf::Sign(angle) * Mathf::Min(maxAngle, Mathf::Abs(angle)));
   Velocity = Direction() * BulletVelocity();
 }
 

@@ -16,7 +16,7 @@ LineOfFire::LineOfFire(QuibWorld& world, Vector2 from, Vector2 to) {
       // An enemy has two bodies, and keeps them while it is dying.
       if (enemy->CanReceiveDamage() && std::ranges::find(Enemies, enemy) == Enemies.end())
         Enemies.push_back(enemy);
-    } else if (IsOf<Obstacle>(*body) || IsOf<Wall>(*body)) {
+    } else if (BelongsTo<Obstacle>(*body) || BelongsTo<Wall>(*body)) {
       HasObstacle = true;
     }
   }

@@ -13,7 +13,7 @@ void PDBullet::OnStart() {
   Body->IsSensor = true;
   Body->CollideWithDynamic = Body->CollideWithStatic = false;
   Body->CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
-    return other.IsStatic() || IsOf<Enemy>(other);
+    return other.IsStatic() || BelongsTo<Enemy>(other);
   };
   Body->OnTouching = [this](const QuibBody&, const QuibBody& other) {
     if (IsDead) return;
@@ -60,7 +60,7 @@ void PDBullet::Fly() {
   if (isEnd) Die();
 }
 
-void PDBullet::PutAside() {
+void PDBullet::MoveOutOfArena() {
   ++Incarnation;
   Body->SetLinearVelocity({});
   Position = {100, 100};

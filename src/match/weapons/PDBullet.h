@@ -31,7 +31,7 @@ class PDBullet final : public Actor, public IManagedLifetime {
   // `shift` moves the start forward.
   void Launch(Vector2 shooter, Vector2 direction, float shift);
   void Fly();  // moves the bullet for one tick; it ends when it hits something or reaches its range
-  void PutAside();
+  void MoveOutOfArena();
 
  protected:
   void OnDie() override;

@@ -65,10 +65,10 @@ void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLo
     PushBullets(runServerLogic);
     _sinceBullet = 0;
     _untilBullet = _burstDelay;
-    if (--_shotsToFire == 0) IsPerformingLongAttack.SetHere(false);
+    if (--_shotsToFire == 0) IsPerformingLongAttack.SetLocally(false);
   }
   ++_sinceBullet;
-  TakeBack();
+  RecycleBullets();
 }
 
 void PDWeapon::StartAimDelay(bool runClientLogic) {
@@ -94,7 +94,7 @@ void PDWeapon::DecideShot(bool runClientLogic) {
 
   IsAimDelayInProgress = false;
   IsAimingOnTap = false;
-  IsPerformingLongAttack.SetHere(true);  // until the last bullet of the burst has left
+  IsPerformingLongAttack.SetLocally(true);  // until the last bullet of the burst has left
   if (runClientLogic) CooldownDelay->Start(Frames(_shootDelay));
   _shootingDirection = Player->InputDirection();
   _shotsToFire = _burstDelay >= 1 ? BurstCount() : 1;
@@ -110,7 +110,7 @@ void PDWeapon::PushBullets(bool runServerLogic) {
     if (!isNew) _waiting.pop_back();
     Emit(bullet, i);
     _flying.push_back(&bullet);
-    if (!UnlimitedAmmo()) Ammo.SetHere(Ammo - 1);
+    if (!UnlimitedAmmo()) Ammo.SetLocally(Ammo - 1);
     if (!isNew) continue;  // the view already knows it
     if (OnCreateBullet) OnCreateBullet(bullet);
     if (runServerLogic) ServerOnCreateBullet.Call(&bullet);
@@ -149,10 +149,10 @@ float PDWeapon::NextRnd() {
 }
 
 // Makes the bullets that have ended free for reuse.
-void PDWeapon::TakeBack() {
+void PDWeapon::RecycleBullets() {
   const auto ended = std::ranges::stable_partition(_flying, [](const PDBullet* it) { return !it->IsDead; });
   for (PDBullet* bullet : ended) {
-    bullet->PutAside();
+    bullet->MoveOutOfArena();
     _waiting.push_back(bullet);
   }
   _flying.erase(ended.begin(), ended.end());

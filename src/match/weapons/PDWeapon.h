@@ -33,7 +33,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
   PDBullet& CreateBullet();
   void Emit(PDBullet& bullet, int numberInBurst);
   float NextRnd();
-  void TakeBack();
+  void RecycleBullets();
 
   // In frames.
   int _aimDelay = 0;

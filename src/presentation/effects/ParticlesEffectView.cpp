@@ -88,8 +88,9 @@ void HeatRayEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   };
   // An obstacle within range stops all of the ray, even if enemies stand in front of it: the ray is drawn
   // behind them and doesn't hurt them.
-  const bool isTaken = meets([](const QuibBody& body) { return IsOf<Obstacle>(body) || IsOf<Wall>(body); });
-  const bool isStopped = isTaken || meets([](const QuibBody& body) { return IsOf<Enemy>(body); });
+  const bool isTaken =
+      meets([](const QuibBody& body) { return BelongsTo<Obstacle>(body) || BelongsTo<Wall>(body); });
+  const bool isStopped = isTaken || meets([](const QuibBody& body) { return BelongsTo<Enemy>(body); });
   const float length = Mathf::Max((isStopped ? hit.Distance : range) - Barrel, 0.1f);
   SetSorting(isTaken || direction.y > 0 ? -1 : 1);
   Place().SetPosition(position + Vector2{0, Height} + direction * Barrel);

@@ -195,7 +195,7 @@ void BotEntity::MoveToNextNavPoint() {
     _lastNavigationPoint = _nextNavigationPoint;
   }
   const Vector2 way = path->Update(_moveStrategy->Position()).Normalized();
-  Controls().WalkAxis = _moveStrategy->Around(way, *NavAspect->PathWorld);
+  Controls().WalkAxis = _moveStrategy->FindSafeDirection(way, *NavAspect->PathWorld);
 }
 
 }  // namespace kelpo

@@ -92,7 +92,7 @@ bool BotEntity::HasNoObstaclesOnPathToPlayer(const Actor& target) const {
   const auto* body = Player->SharedBodyAspect();
   if (body == nullptr || body->BodyClient == nullptr) return true;
   const auto crossed = SimpleRaycast(*body->World, _moveStrategy->Position(), target.Position);
-  return std::ranges::none_of(crossed, [](const QuibBody* it) { return IsOf<Obstacle>(*it); });
+  return std::ranges::none_of(crossed, [](const QuibBody* it) { return BelongsTo<Obstacle>(*it); });
 }
 
 }  // namespace kelpo

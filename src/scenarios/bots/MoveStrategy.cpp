@@ -12,7 +12,7 @@ namespace kelpo {
 namespace {
 
 // Negative values push the bot away from an actor at this distance, positive ones attract it.
-float PushAt(float distance) {
+float AttractionAt(float distance) {
   if (distance > 3.5f) return 1;
   if (distance < 1.5f) return -3;
   return distance < 2.5f ? -1.5f : -1;
@@ -38,7 +38,7 @@ std::pair<Vector2, int> MoveStrategy::GetWeightVectorForActors(float range, floa
     const float distance = way.Magnitude();
     if (distance > range) continue;
     ++count;
-    if (distance > 0) sum = sum + way / way.SqrMagnitude() * PushAt(distance);
+    if (distance > 0) sum = sum + way / way.SqrMagnitude() * AttractionAt(distance);
   }
   return {sum.Normalized() * (_u1 + rangeAdditional), count};
 }
@@ -54,7 +54,7 @@ bool MoveStrategy::Update() {
   return false;
 }
 
-Vector2 MoveStrategy::Around(Vector2 wanted, const PathWorld& field) const {
+Vector2 MoveStrategy::FindSafeDirection(Vector2 wanted, const PathWorld& field) const {
   constexpr float Step = 0.8f;  // how far it looks ahead
   constexpr int Directions = 16;
   // With a melee weapon, the bot must get close enough to hit.
@@ -62,12 +62,12 @@ Vector2 MoveStrategy::Around(Vector2 wanted, const PathWorld& field) const {
   const float reach =
       std::min(0.7f * _parameters.EnemyRunRange, weapon == nullptr ? Mathf::Infinity : weapon->Range());
   std::vector<Vector2> dangers;
-  const auto note = [&](Vector2 place) {
+  const auto addIfNear = [&](Vector2 place) {
     if (GetDistance(place) < reach + Step) dangers.push_back(place);
   };
-  for (const Enemy* enemy : GetActors<Enemy>()) note(enemy->Position);
+  for (const Enemy* enemy : GetActors<Enemy>()) addIfNear(enemy->Position);
   for (const Trap* trap : GetActors<Trap>()) {
-    if (trap->TrapDef().DamagePerRound > 0) note(trap->Position);
+    if (trap->TrapDef().DamagePerRound > 0) addIfNear(trap->Position);
   }
   if (dangers.empty()) return wanted;
 

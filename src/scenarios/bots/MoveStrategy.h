@@ -24,7 +24,7 @@ class MoveStrategy {
   bool Update();  // always false: the bot's sequence of decisions goes on
 
   // Returns a direction close to `wanted` that keeps away from enemies and traps. Zero means to stand still.
-  Vector2 Around(Vector2 wanted, const PathWorld& field) const;
+  Vector2 FindSafeDirection(Vector2 wanted, const PathWorld& field) const;
 
   Vector2 Position() const;
   float GetDistance(Vector2 position) const { return (position - Position()).Magnitude(); }

@@ -49,16 +49,16 @@ void DisplayStep::SetData(TutorialMatchScenarioManager& manager, bool first, boo
   _second = second;
 }
 
-void WeaponAvailabilityStep::Tell(TutorialMatchScenarioManager& manager, bool autoAim, bool manualAim) {
+void WeaponAvailabilityStep::Apply(TutorialMatchScenarioManager& manager, bool autoAim, bool manualAim) {
   manager.SetAttackStyle(autoAim, manualAim);
 }
 
-void SwitchWeaponAvailabilityStep::Tell(TutorialMatchScenarioManager& manager, bool isAvailable, bool) {
+void SwitchWeaponAvailabilityStep::Apply(TutorialMatchScenarioManager& manager, bool isAvailable, bool) {
   manager.SetSwitchWeaponAvailability(isAvailable);
 }
 
-void PickupWeaponScenarioStep::Tell(TutorialMatchScenarioManager& manager, bool normalWeapon,
-                                    bool ultWeapon) {
+void PickupWeaponScenarioStep::Apply(TutorialMatchScenarioManager& manager, bool normalWeapon,
+                                     bool ultWeapon) {
   manager.SetHasWeapon(normalWeapon, ultWeapon);
   const Player* const player = FindHuman();
   if (!ultWeapon || player == nullptr) return;

@@ -80,10 +80,10 @@ class DisplayStep : public ActionStep, public IClientServerIsolated {
   void SetData(TutorialMatchScenarioManager& manager, bool first, bool second = false);
 
  protected:
-  virtual void Tell(TutorialMatchScenarioManager& manager, bool first, bool second) = 0;
+  virtual void Apply(TutorialMatchScenarioManager& manager, bool first, bool second) = 0;
 
  private:
-  void Act() override { Tell(*_manager, _first, _second); }
+  void Act() override { Apply(*_manager, _first, _second); }
 
   TutorialMatchScenarioManager* _manager = nullptr;
   bool _first = false;
@@ -91,13 +91,13 @@ class DisplayStep : public ActionStep, public IClientServerIsolated {
 };
 
 class WeaponAvailabilityStep final : public DisplayStep {
-  void Tell(TutorialMatchScenarioManager& manager, bool autoAim, bool manualAim) override;
+  void Apply(TutorialMatchScenarioManager& manager, bool autoAim, bool manualAim) override;
 };
 class SwitchWeaponAvailabilityStep final : public DisplayStep {
-  void Tell(TutorialMatchScenarioManager& manager, bool isAvailable, bool) override;
+  void Apply(TutorialMatchScenarioManager& manager, bool isAvailable, bool) override;
 };
 class PickupWeaponScenarioStep final : public DisplayStep {
-  void Tell(TutorialMatchScenarioManager& manager, bool normalWeapon, bool ultWeapon) override;
+  void Apply(TutorialMatchScenarioManager& manager, bool normalWeapon, bool ultWeapon) override;
 };
 
 }  // namespace kelpo

@@ -58,55 +58,55 @@ TutorialFingerSettings Tap(Vector2 at) {
 }
 
 // Adds entries to the script, with a short function for each common kind.
-class Teller {
+class ScriptBuilder {
  public:
-  Teller(LinerScenarioStateMachine& script, TutorialMatchScenarioManager& manager)
+  ScriptBuilder(LinerScenarioStateMachine& script, TutorialMatchScenarioManager& manager)
       : _script(script), _manager(manager) {}
 
   template <typename TStep>
-  void Do() {
+  void Add() {
     _script.Add<TStep>();
   }
   template <typename TStep, typename TSetUp>
-  void Do(TSetUp setUp) {
+  void Add(TSetUp setUp) {
     _script.Add<TStep>(setUp);
   }
   // The same for steps that need the TutorialMatchScenarioManager.
   template <typename TStep, typename... TArgs>
-  void Tell(TArgs... args) {
-    Do<TStep>([manager = &_manager, args...](TStep& step) { step.SetData(*manager, args...); });
+  void AddWithManager(TArgs... args) {
+    Add<TStep>([manager = &_manager, args...](TStep& step) { step.SetData(*manager, args...); });
   }
 
   void Hint(const char* key, bool isLeftOrRight = true) {
-    Do<HintScenarioStep>(
+    Add<HintScenarioStep>(
         [=](auto& step) { step.SetUpToShow(std::string("TUTORIAL_SCENARIO_HINT_") + key, isLeftOrRight); });
   }
   void HideHint() {
-    Do<HintScenarioStep>([](auto& step) { step.SetUpToHide(); });
+    Add<HintScenarioStep>([](auto& step) { step.SetUpToHide(); });
   }
   void Wait(float seconds) {
-    Do<DelayScenarioStep>([=](auto& step) { step.SetupTargetDelay(seconds); });
+    Add<DelayScenarioStep>([=](auto& step) { step.SetupTargetDelay(seconds); });
   }
   void WaitForPlayerAt(Vector2 position, float tolerance = 1) {
-    Do<PlayerAtPositionScenarioGoal>([=](auto& step) { step.SetPlayerTargetPosition(position, tolerance); });
+    Add<PlayerAtPositionScenarioGoal>([=](auto& step) { step.SetPlayerTargetPosition(position, tolerance); });
   }
   void Animate(const RigAnimationStepSettings& animation) {
-    Do<RigAnimationStep>([=](auto& step) { step.SetupAnimations(animation); });
+    Add<RigAnimationStep>([=](auto& step) { step.SetupAnimations(animation); });
   }
   void WarmUp(const Enemies& enemies) {
-    Do<TutorialSpawnEnemiesStep>([&](auto& step) { step.SetUpForWarmUp(enemies); });
+    Add<TutorialSpawnEnemiesStep>([&](auto& step) { step.SetUpForWarmUp(enemies); });
   }
   void Spawn(const Enemies& enemies) {
-    Do<TutorialSpawnEnemiesStep>([&](auto& step) { step.SetSpawnedEnemies(enemies); });
+    Add<TutorialSpawnEnemiesStep>([&](auto& step) { step.SetSpawnedEnemies(enemies); });
   }
   void WaitForKills(const Enemies& enemies) {
-    Do<EnemyKilledScenarioGoal>([&](auto& step) { step.SetMaxKillsToCount(int(enemies.size()), false); });
+    Add<EnemyKilledScenarioGoal>([&](auto& step) { step.SetMaxKillsToCount(int(enemies.size()), false); });
   }
   void CloseDoor(const std::vector<Vector2>& door, std::vector<TutorialDoorSettings> fence = {}) {
-    Do<DoorSpawnStep>([&, manager = &_manager, fence](auto& step) { step.SetData(fence, door, *manager); });
+    Add<DoorSpawnStep>([&, manager = &_manager, fence](auto& step) { step.SetData(fence, door, *manager); });
   }
   void DropWeapon(const char* drop, Vector2 position) {
-    Do<SpawnNormalWeaponStep>([=](auto& step) { step.InitData(drop, position); });
+    Add<SpawnNormalWeaponStep>([=](auto& step) { step.InitData(drop, position); });
   }
 
  private:
@@ -134,18 +134,18 @@ void TutorialMatchScenario::Start() {
 }
 
 void TutorialMatchScenario::RecordScenario() {
-  Teller script(*_script, *_tutorialScenarioManager);
+  ScriptBuilder script(*_script, *_tutorialScenarioManager);
 
   // Walking
   script.WarmUp(FirstEnemies);
   script.WarmUp(BigEnemy);
   script.WarmUp(EnemiesOfTheOpponent);
   script.Animate(Sign({"1"}));
-  script.Do<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(Kelpos); });
+  script.Add<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(Kelpos); });
   script.Wait(0.3f);
   script.Hint("STEP_INITIAL", false);
   script.Wait(1.7f);
-  script.Tell<MovementStickStep>(Pull({230, 230}, Vector2::Zero));
+  script.AddWithManager<MovementStickStep>(Pull({230, 230}, Vector2::Zero));
   script.WaitForPlayerAt({-0.9f, 0.8f}, 3.1f);
   script.HideHint();
   script.Animate(Sign({"2", "3"}));
@@ -158,11 +158,11 @@ void TutorialMatchScenario::RecordScenario() {
   // Manual aiming
   script.DropWeapon("TutorialPistolDrop", PistolPosition);
   script.WaitForPlayerAt(PistolPosition);
-  script.Tell<PickupWeaponScenarioStep>(true, false);
-  script.Tell<WeaponAvailabilityStep>(false, true);
+  script.AddWithManager<PickupWeaponScenarioStep>(true, false);
+  script.AddWithManager<WeaponAvailabilityStep>(false, true);
   script.Spawn(FirstEnemies);
   script.Hint("ATTACK_STICK_TO_MANUAL_ATTACK");
-  script.Tell<ManualAttackStickStep>(Pull({-266, 335}, Vector2::Right));
+  script.AddWithManager<ManualAttackStickStep>(Pull({-266, 335}, Vector2::Right));
   script.WaitForKills(FirstEnemies);
   script.HideHint();
   script.Wait(2);
@@ -170,13 +170,13 @@ void TutorialMatchScenario::RecordScenario() {
   // Automatic aiming
   script.Hint("TAP_ATTACK_STICK_TO_AUTO_ATTACK");
   script.Spawn(FirstEnemies);
-  script.Tell<WeaponAvailabilityStep>(true, false);
-  script.Tell<AutoAttackStickStep>(Tap({-266, 390}));
+  script.AddWithManager<WeaponAvailabilityStep>(true, false);
+  script.AddWithManager<AutoAttackStickStep>(Tap({-266, 390}));
   script.WaitForKills(FirstEnemies);
   script.HideHint();
-  script.Tell<DoorRemoveStep>();
+  script.AddWithManager<DoorRemoveStep>();
   script.CloseDoor(FirstDoor);
-  script.Tell<WeaponAvailabilityStep>(false, false);
+  script.AddWithManager<WeaponAvailabilityStep>(false, false);
 
   // The ultimate weapon
   script.Hint("MOVE_TO_ULT_ROOM");
@@ -185,52 +185,52 @@ void TutorialMatchScenario::RecordScenario() {
   script.Hint("NEED_IN_ULT_WEAPON");
   script.DropWeapon("TutorialMinigunDrop", MinigunPosition);
   script.WaitForPlayerAt(MinigunPosition);
-  script.Tell<PickupWeaponScenarioStep>(true, true);
+  script.AddWithManager<PickupWeaponScenarioStep>(true, true);
   script.Hint("SWITCH_WEAPON");
-  script.Tell<SwitchWeaponStickStepGoal>(Tap({-560, 240}));
-  script.Tell<SwitchWeaponAvailabilityStep>(false);
+  script.AddWithManager<SwitchWeaponStickStepGoal>(Tap({-560, 240}));
+  script.AddWithManager<SwitchWeaponAvailabilityStep>(false);
   script.Hint("HOLD_ATTACK_STICK_FOR_PERMANENT_ATTACK");
-  script.Tell<WeaponAvailabilityStep>(true, true);
+  script.AddWithManager<WeaponAvailabilityStep>(true, true);
   script.WaitForKills(BigEnemy);
-  script.Tell<SwitchWeaponAvailabilityStep>(true);
+  script.AddWithManager<SwitchWeaponAvailabilityStep>(true);
 
   // Delivering kelpos. There are more of them here, in case the player has left too many behind.
-  script.Do<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(KelposAtTheCollector); });
-  script.Do<SpawnCollectorStep>();
-  script.Do<CollectorAtDistanceScenarioGoal>([](auto& step) { step.SetupTargetDistance(5); });
+  script.Add<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(KelposAtTheCollector); });
+  script.Add<SpawnCollectorStep>();
+  script.Add<CollectorAtDistanceScenarioGoal>([](auto& step) { step.SetupTargetDistance(5); });
   script.Wait(0.8f);
   script.Hint("KELPOS_COLLECTOR");
-  script.Do<KelposCollectedScenarioGoal>([](auto& step) { step.SetMaxKelposToCount(4); });
+  script.Add<KelposCollectedScenarioGoal>([](auto& step) { step.SetMaxKelposToCount(4); });
   script.HideHint();
 
   // Perks: the player can't shoot other players, but cast perks at them.
-  script.Do<BotScenarioStep>([](auto& step) { step.SetToSpawnBot(Opponent); });
+  script.Add<BotScenarioStep>([](auto& step) { step.SetToSpawnBot(Opponent); });
   script.WaitForPlayerAt(OpponentPosition, 5);
   script.Hint("BOT_SPEECH");
-  script.Do<AttackOrTimeGoal>([](auto& step) { step.SetData(3000); });
+  script.Add<AttackOrTimeGoal>([](auto& step) { step.SetData(3000); });
   script.Hint("ONLY_ZOMBIES_SHOOTABLE");
   script.Wait(3);
   script.Hint("MOVE_PERK_STICK");
-  script.Do<PerkStickUsageGoal>([manager = _tutorialScenarioManager()](auto& step) {
+  script.Add<PerkStickUsageGoal>([manager = _tutorialScenarioManager()](auto& step) {
     step.SetData(*manager, Pull({-520, 560}, Vector2::Right));
     step.SetTarget(OpponentPosition, 1.5f);
   });
   script.Wait(1);
   script.Spawn(EnemiesOfTheOpponent);
   script.Wait(0.65f);
-  script.Do<BotScenarioStep>([](auto& step) { step.SetToKillBot(Opponent.Id); });
+  script.Add<BotScenarioStep>([](auto& step) { step.SetToKillBot(Opponent.Id); });
   script.Wait(0.85f);
-  script.Do<PlayerDisabledScenarioStep>([](auto& step) { step.SetUpDisableSettings(true, false); });
+  script.Add<PlayerDisabledScenarioStep>([](auto& step) { step.SetUpDisableSettings(true, false); });
   script.Wait(0.4f);
   script.Animate(Van({"1", "2", "3"}, true));
   script.Wait(0.4f);
-  script.Do<KillAliveEnemiesStep>();
+  script.Add<KillAliveEnemiesStep>();
   script.Wait(2);
 
   // The end
   script.Hint("FINISH");
   script.WaitForPlayerAt(VanDoor);
-  script.Do<PlayerDisabledScenarioStep>();
+  script.Add<PlayerDisabledScenarioStep>();
   script.Animate(Van({"4"}, false));
   script.Wait(9);
 }

@@ -1,4 +1,4 @@
-#include "entities/RepeatChange.h"
+#include "entities/ApplyChange.h"
 
 #include <stdexcept>
 
@@ -9,20 +9,20 @@
 
 namespace kelpo {
 
-void RepeatChange(const FieldChangedNetEvent& event) {
+void ApplyChange(const FieldChangedNetEvent& event) {
   event.PropertyJoint->Write(*event.Sender, event.NewValue);
 }
 
-void RepeatChange(const CollectionItemNetEvent& event) {
+void ApplyChange(const CollectionItemNetEvent& event) {
   static_cast<PrimitiveCollection*>(event.Sender)->ApplyItemEvent(event);
 }
 
-void RepeatChange(const CollectionSimpleNetEvent& event) {
+void ApplyChange(const CollectionSimpleNetEvent& event) {
   if (event.EventType != CollectionEventType::Cleared) throw std::out_of_range("EventType");
   static_cast<PrimitiveCollection*>(event.Sender)->Clear();
 }
 
-void RepeatChange(const SignalNetEvent& event) {
+void ApplyChange(const SignalNetEvent& event) {
   const PropertyJoint& joint = *event.JointInfo;
   const auto* const signal = joint.Read(*event.Sender).As<const SignalBase*>();
   if (!joint.Type->AcceptsArguments(event.Arguments))
