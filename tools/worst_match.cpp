@@ -187,21 +187,21 @@ class Report {
       bots.push_back({accounts.back(), BotMaker::SkillAt(accounts.back().Level)});
     }
     TroubleTracker tracker;
-    const auto deeds = PlayMatch(level, bots, [&](const Match& match) { tracker.Check(match); });
+    const auto stats = PlayMatch(level, bots, [&](const Match& match) { tracker.Check(match); });
 
-    const auto [last, first] = std::ranges::minmax(deeds, {}, &BotDeeds::Score);
+    const auto [last, first] = std::ranges::minmax(stats, {}, &BotStats::Score);
     tracker.KeepWorst("points of the first player / those of the last",
                       float(first.Score) / float(std::max(last.Score, 1)));
     const std::lock_guard guard(_lock);
     for (std::size_t i = 0; i < bots.size(); ++i) {
-      tracker.KeepWorst("a player who doesn't move, s", deeds[i].LongestRest);
+      tracker.KeepWorst("a player who doesn't move, s", stats[i].LongestRest);
       const auto& zones = BaseDataFacade::Instance().LevelDefs[level].PlayerSpawnZones;
       const Vector2 home = tracker.Homes[int(bots[i].Account.Id)];
       for (const PlayerSpawnZoneInfo& zone : zones) {
-        if (zone.SpawnArea.Contains(home)) _homes[zone.SpawnArea.Center().ToString()].Add(deeds[i].Score);
+        if (zone.SpawnArea.Contains(home)) _homes[zone.SpawnArea.Center().ToString()].Add(stats[i].Score);
       }
       const InventorySlotEntry& worn = *bots[i].Account.InventorySlot;
-      const int wins = deeds[i].Score == first.Score ? 100 : 0;
+      const int wins = stats[i].Score == first.Score ? 100 : 0;
       for (const int weapon : {worn.WeaponStandard, worn.WeaponUltimate})
         _weapons[BaseDataFacade::Instance().WeaponDefs[weapon].Name].Add(wins);
     }

@@ -20,16 +20,16 @@ using Clock = std::chrono::steady_clock;
 
 // The delay of each message from a match, in milliseconds, for all clients. Written by the network thread.
 struct Delays {
-  std::atomic<bool> AreCounted = false;
+  std::atomic<bool> AreRecorded = false;
   std::vector<double> All{};
 };
 
 // Connects like the game, joins each match that it is called to, and only watches there.
-class Onlooker final : private ITcpListener {
+class Spectator final : private ITcpListener {
  public:
-  Onlooker(int port, int number, bool isEager, Delays& delays)
+  Spectator(int port, int number, bool joinsQueue, Delays& delays)
       : _number(std::to_string(number)),
-        _isEager(isEager),
+        _joinsQueue(joinsQueue),
         _delays(delays),
         _client("127.0.0.1", port, *this) {
     _client.Connect();
@@ -37,17 +37,17 @@ class Onlooker final : private ITcpListener {
 
   double SecondsToMenu() const { return _secondsToMenu; }  // 0: not there yet
   void Play() {
-    if (_isPlaying) Say(ReadyMsg());
+    if (_isPlaying) Send(ReadyMsg());
   }
 
  private:
   void Join(RoomTypeCode room) {
     JoinRoomRequest request;
     request.RequestedRoomType = room;
-    Say(std::move(request));
-    Say(EnterRoomRequest());
+    Send(std::move(request));
+    Send(EnterRoomRequest());
   }
-  void Say(PlayerMessage&& message) {
+  void Send(PlayerMessage&& message) {
     const auto frame = ClientProtoFormatter().Format(message);
     const auto bytes = std::as_bytes(std::span(frame));
     _client.Send({bytes.begin(), bytes.end()});
@@ -57,54 +57,54 @@ class Onlooker final : private ITcpListener {
     AuthRequest login;
     login.AuthType = AuthType::Device;
     login.Token = _number;
-    Say(ProtoIdentityDtoC2F());
-    Say(std::move(login));
-    Say(DefsRequest());
+    Send(ProtoIdentityDtoC2F());
+    Send(std::move(login));
+    Send(DefsRequest());
   }
   void OnDisconnected() override { throw std::runtime_error("Somebody was thrown out."); }
   void OnSocketError(const std::string& name) override { throw std::runtime_error(name); }
   void OnReceived(std::span<const std::byte> bytes) override {
     const std::span chunk(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
-    for (const ReceivedMessage& message : _formatter.ReadPlayerMessages(chunk)) Hear(*message.message);
+    for (const ReceivedMessage& message : _formatter.ReadPlayerMessages(chunk)) Handle(*message.message);
   }
-  void Hear(const PlayerMessage& message) {
+  void Handle(const PlayerMessage& message) {
     const PlayerMessage::Type type = message.ClassType();
     if (type == DefsResponse::TypeId || type == CreateProfileResponse::TypeId) {
       Join(RoomTypeCode::Null);
     } else if (type == JoinRoomResponse::TypeId) {
-      GoOnFrom(static_cast<const JoinRoomResponse&>(message).Descriptor->RoomCode);
+      OnRoomJoined(static_cast<const JoinRoomResponse&>(message).Descriptor->RoomCode);
     } else if (type == StartMatchResponse::TypeId) {
       Join(RoomTypeCode::PVP);
     } else if (type == MatchResultsResponse::TypeId) {
       _isPlaying = false;
     } else if (type == EventsMsg::TypeId) {
-      NoteTick();
+      RecordDelay();
     }
   }
-  void GoOnFrom(RoomTypeCode room) {
+  void OnRoomJoined(RoomTypeCode room) {
     if (room == RoomTypeCode::Registration) {
       CreateProfileRequest profile;
       profile.UserName = "Number " + _number;
-      Say(std::move(profile));
+      Send(std::move(profile));
     } else if (room == RoomTypeCode::Tutorial) {
       Join(RoomTypeCode::Meta);
     } else if (room == RoomTypeCode::Meta) {
       _secondsToMenu = (Clock::now() - _came) / std::chrono::duration<double>(1);
-      if (_isEager) Join(RoomTypeCode::MatchMaking);
+      if (_joinsQueue) Join(RoomTypeCode::MatchMaking);
     } else if (room == RoomTypeCode::PVP) {
       _due = Clock::time_point::max() - 1s;
       _isPlaying = true;
     }
   }
-  void NoteTick() {
+  void RecordDelay() {
     const auto now = Clock::now();
     _due = std::min(_due + 100ms, now);  // relative to the most punctual tick
-    if (_delays.AreCounted)
+    if (_delays.AreRecorded)
       _delays.All.push_back((now - _due) / std::chrono::duration<double, std::milli>(1));
   }
 
   const std::string _number;
-  const bool _isEager;  // joins the queue unasked
+  const bool _joinsQueue;  // joins the queue unasked
   Delays& _delays;
   const Clock::time_point _came = Clock::now();
   std::atomic<double> _secondsToMenu = 0;
@@ -123,24 +123,24 @@ struct Site {
 // Adds clients one by one. `eagerOfFour` of every four join the queue unasked.
 class Crowd {
  public:
-  Crowd(int port, int eagerOfFour) : _port(port), _eagerOfFour(eagerOfFour) {}
+  Crowd(int port, int eagerOfFour) : _port(port), _joiningOfFour(eagerOfFour) {}
 
   // Takes 5 ms. Clients in a match send a message there ten times per second.
   void Step(int size) {
     while (std::ssize(Players) < size) {
       const int number = int(Players.size()) + 1;
-      Players.push_back(std::make_unique<Onlooker>(_port, number, number % 4 < _eagerOfFour, Delays));
+      Players.push_back(std::make_unique<Spectator>(_port, number, number % 4 < _joiningOfFour, Delays));
     }
     for (std::size_t player = _step % 20; player < Players.size(); player += 20) Players[player]->Play();
     std::this_thread::sleep_until(_begin + ++_step * 5ms);
   }
 
   struct Delays Delays;
-  std::vector<std::unique_ptr<Onlooker>> Players;
+  std::vector<std::unique_ptr<Spectator>> Players;
 
  private:
   const int _port;
-  const int _eagerOfFour;
+  const int _joiningOfFour;
   const Clock::time_point _begin = Clock::now();
   std::size_t _step = 0;
 };
@@ -156,9 +156,10 @@ void Tell(benchmark::State& state, const std::string& what, std::vector<double>&
 
 // Starts a match with three bots for a registered player who isn't in one.
 void BeginMatch(GameServer& server, int player, BotMaker& bots) {
-  const Guest* guest = server.Find(player);
-  if (guest == nullptr || guest->Profile() == nullptr || server.Matches.Of(player) != nullptr) return;
-  std::vector players{*guest->Profile()};
+  const PlayerSession* session = server.Find(player);
+  if (session == nullptr || session->Profile() == nullptr || server.Matches.FindByPlayer(player) != nullptr)
+    return;
+  std::vector players{*session->Profile()};
   while (players.size() < MatchQueue::Places) players.push_back(bots.Make(players));
   server.Matches.Begin(players, 1 + player % 3);
 }
@@ -180,7 +181,7 @@ void AServerFullOfMatches(benchmark::State& state) {
 
   Crowd crowd(site.Server.Port(), 0);
   for (int i = 0; i < 6000 + matches * 4; ++i) crowd.Step(std::min(i, matches));
-  crowd.Delays.AreCounted = true;
+  crowd.Delays.AreRecorded = true;
   for (auto _ : state) {
     for (int i = 0; i < seconds * 200; ++i) crowd.Step(matches);
   }
@@ -198,7 +199,7 @@ BENCHMARK(AServerFullOfMatches)
 
 // After a restart, all players return within ten seconds, together with as many new ones, and half of them
 // want to play at once. Measures the time until each is in the menu.
-void ACrowdThatComesAtOnce(benchmark::State& state) {
+void ManyPlayersConnectAtOnce(benchmark::State& state) {
   PrepareBench();
   PrepareServer();
   const int people = int(state.range(0));
@@ -213,7 +214,7 @@ void ACrowdThatComesAtOnce(benchmark::State& state) {
   });
 
   Crowd crowd(site.Server.Port(), 2);
-  crowd.Delays.AreCounted = true;
+  crowd.Delays.AreRecorded = true;
   const auto isOnTheWay = [](const auto& player) { return player->SecondsToMenu() == 0; };
   for (auto _ : state) {
     for (int i = 1; i <= 2000 || std::ranges::any_of(crowd.Players, isOnTheWay); ++i)
@@ -225,7 +226,7 @@ void ACrowdThatComesAtOnce(benchmark::State& state) {
   Tell(state, "s to the menu", waits);
   Tell(state, "ms late", crowd.Delays.All);
 }
-BENCHMARK(ACrowdThatComesAtOnce)
+BENCHMARK(ManyPlayersConnectAtOnce)
     ->Arg(3000)
     ->Iterations(1)
     ->MeasureProcessCPUTime()

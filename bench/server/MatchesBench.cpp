@@ -17,38 +17,38 @@ class Crowd final : public ITcpServer {
  public:
   explicit Crowd(ITcpServerListener& server) : _server(server) {}
 
-  std::atomic<std::size_t> BytesToThem = 0;
+  std::atomic<std::size_t> BytesToClients = 0;
 
-  int Come() {
+  int Connect() {
     _server.OnConnected(++_count);
-    Say(_count, ProtoIdentityDtoC2F());
+    Receive(_count, ProtoIdentityDtoC2F());
     AuthRequest login;
     login.AuthType = AuthType::Device;
     login.Token = std::to_string(_count);
-    Say(_count, std::move(login));
+    Receive(_count, std::move(login));
     Join(_count, RoomTypeCode::Null);
     CreateProfileRequest profile;
     profile.UserName = "Number " + std::to_string(_count);
-    Say(_count, std::move(profile));
+    Receive(_count, std::move(profile));
     Join(_count, RoomTypeCode::Meta);  // the tutorial comes first
     Join(_count, RoomTypeCode::MatchMaking);
     return _count;
   }
-  void Join(int who, RoomTypeCode room) {
+  void Join(int client, RoomTypeCode room) {
     JoinRoomRequest request;
     request.RequestedRoomType = room;
-    Say(who, std::move(request));
-    Say(who, EnterRoomRequest());
+    Receive(client, std::move(request));
+    Receive(client, EnterRoomRequest());
   }
-  void Say(int who, PlayerMessage&& message) {
+  void Receive(int client, PlayerMessage&& message) {
     const auto frame = ClientProtoFormatter().Format(message);
-    _server.OnReceived(who, std::as_bytes(std::span(frame)));
+    _server.OnReceived(client, std::as_bytes(std::span(frame)));
   }
 
  private:
   int Port() const override { return 1; }
   void Run(TimeSpan) override {}
-  void Send(int, std::vector<std::byte> bytes) override { BytesToThem += bytes.size(); }
+  void Send(int, std::vector<std::byte> bytes) override { BytesToClients += bytes.size(); }
   std::size_t Unsent(int) const override { return 0; }
   std::string Origin(int) const override { return {}; }
   void Disconnect(int) override { throw std::logic_error("Somebody was thrown out."); }
@@ -77,25 +77,25 @@ void ATickOfMatches(benchmark::State& state) {
 
   std::vector<int> players;
   const auto tick = [&] {
-    for (const int player : players) crowd->Say(player, ReadyMsg());
+    for (const int player : players) crowd->Receive(player, ReadyMsg());
     clock.Pass(100ms);
     server.Run({});
   };
   for (int match = 0; match < matches; ++match) {
     std::vector<int> group;
-    for (int i = 0; i < people; ++i) group.push_back(crowd->Come());
-    while (server.Matches.Of(players.size() + 1) == nullptr) tick();
+    for (int i = 0; i < people; ++i) group.push_back(crowd->Connect());
+    while (server.Matches.FindByPlayer(players.size() + 1) == nullptr) tick();
     for (const int player : group) crowd->Join(player, RoomTypeCode::PVP);
     players.insert(players.end(), group.begin(), group.end());
   }
   for (int i = 0; i < 300; ++i) tick();
 
-  crowd->BytesToThem = 0;
+  crowd->BytesToClients = 0;
   for (auto _ : state) tick();
   using benchmark::Counter;
   const double seconds = double(state.iterations()) / 10;
   state.counters["bytes per second and player"] =
-      double(crowd->BytesToThem) / seconds / double(players.size());
+      double(crowd->BytesToClients) / seconds / double(players.size());
   state.counters["matches a core carries"] =
       Counter(double(state.iterations()) * matches / 10, Counter::kIsRate);
 }

@@ -125,7 +125,7 @@ void TestLauncher::SelectServer(int serverIndex) {
   }
   // A timeout: a server may accept the connection and never answer, and a firewall may drop it silently.
   _game.Routines.WaitAndInvoke(
-      PatienceWithServer,
+      ServerTimeout,
       [this] {
         if (_game.Client.StateMachine.State() != GameState::Disconnected)
           OnConnectionError(DisconnectCodes::DISCONNECTED_BY_PING);

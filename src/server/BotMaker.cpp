@@ -17,12 +17,12 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
   InventorySlotEntry& slots = bot.InventorySlot.emplace();
   std::vector<int> looks;  // skins of the others, so that all look different
   for (const UserProfileEntry& other : opponents) looks.push_back(other.InventorySlot->Skin);
-  slots.Skin = AnyItem(InventoryItemType::Skin, looks);
-  slots.Backpack = AnyItem(InventoryItemType::BackPack);
-  slots.WeaponStandard = AnyItem(InventoryItemType::StandardWeapon);
-  slots.WeaponUltimate = AnyItem(InventoryItemType::UltimateWeapon);
-  const int perk = AnyItem(InventoryItemType::Perk);
-  slots.Perks = {perk, AnyItem(InventoryItemType::Perk, {perk})};
+  slots.Skin = RandomItem(InventoryItemType::Skin, looks);
+  slots.Backpack = RandomItem(InventoryItemType::BackPack);
+  slots.WeaponStandard = RandomItem(InventoryItemType::StandardWeapon);
+  slots.WeaponUltimate = RandomItem(InventoryItemType::UltimateWeapon);
+  const int perk = RandomItem(InventoryItemType::Perk);
+  slots.Perks = {perk, RandomItem(InventoryItemType::Perk, {perk})};
 
   // The bot is as strong as one of its opponents: each of its items has the level of that opponent's item.
   const UserProfileEntry& equal = _rnd.GetAny(opponents);
@@ -69,7 +69,7 @@ String BotMaker::MakeName(std::span<const UserProfileEntry> opponents) {
   return isTaken ? name + " II" : name;
 }
 
-int BotMaker::AnyItem(InventoryItemType type, const std::vector<int>& taken) {
+int BotMaker::RandomItem(InventoryItemType type, const std::vector<int>& taken) {
   std::vector<int> all, free;
   for (const BaseInventoryItemDef& item : BaseDataFacade::Instance().InventoryItems) {
     if (item.ItemType() != type || item.IsHiddenInArsenal) continue;

@@ -24,7 +24,7 @@ class BotMaker {
  private:
   String MakeName(std::span<const UserProfileEntry> opponents);
   // A random item of this type, but none that is taken if there are others.
-  int AnyItem(InventoryItemType type, const std::vector<int>& taken = {});
+  int RandomItem(InventoryItemType type, const std::vector<int>& taken = {});
 
   Rnd _rnd;
   int _lastId = 0;

@@ -7,11 +7,11 @@
 namespace kelpo {
 
 std::vector<std::unique_ptr<PlayerMessage>> Connection::Read(std::span<const std::byte> bytes) {
-  _lastHeard = _clock.Now();
+  _lastReceived = _clock.Now();
   const std::span chunk(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
   std::vector<std::unique_ptr<PlayerMessage>> messages;
   for (auto& received : _formatter.ReadPlayerMessages(chunk)) {
-    Count();
+    CheckRateLimit();
     if (received.message == nullptr)
       throw BadClient(fmt::format("sends an unknown message {}", static_cast<int>(received.type)));
     messages.push_back(std::move(received.message));
@@ -19,11 +19,12 @@ std::vector<std::unique_ptr<PlayerMessage>> Connection::Read(std::span<const std
   return messages;
 }
 
-// The rate limit. Each message uses up its share of a second. A client may make up for up to LongestDelay of
+// The rate limit. Each message uses up its share of a second. A client may make up for up to MaxDelay of
 // unused time, as messages arrive together after a delay.
-void Connection::Count(int messages) {
-  _spent = std::max(_spent, _lastHeard - LongestDelay) + messages * TimeSpan(1s) / MostInASecond;
-  if (_spent > _lastHeard) throw BadClient("sends too many messages");
+void Connection::CheckRateLimit(int messages) {
+  _usedUntil =
+      std::max(_usedUntil, _lastReceived - MaxDelay) + messages * TimeSpan(1s) / MaxMessagesPerSecond;
+  if (_usedUntil > _lastReceived) throw BadClient("sends too many messages");
 }
 
 void Connection::Close() {
@@ -33,7 +34,7 @@ void Connection::Close() {
 
 void Connection::Send(PlayerMessage& message) {
   if (_hasEnded) return;
-  if (_server.Unsent(_number) > MostUnsent) {
+  if (_server.Unsent(_number) > MaxUnsentBytes) {
     Warn(LogOf<Connection>(),
          fmt::format("Connection {} from {} ends: doesn't take what is sent", _number, Origin()));
     return Close();

@@ -17,8 +17,8 @@ class BadClient : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// The connection to one client, with limits that protect the server. Read and Count throw BadClient if the
-// client exceeds one.
+// The connection to one client, with limits that protect the server. Read and CheckRateLimit throw BadClient
+// if the client exceeds one.
 class Connection {
  public:
   Connection(ITcpServer& server, int number, const IClock& clock)
@@ -29,21 +29,21 @@ class Connection {
   void Send(PlayerMessage& message);
   void Close();
   std::string Origin() const { return _server.Origin(_number); }
-  void Count(int messages = 1);  // towards the rate limit; an expensive request counts as several
+  void CheckRateLimit(int messages = 1);  // towards the rate limit; an expensive request counts as several
 
  private:
-  static constexpr std::size_t LongestMessage = 64 * 1024;
-  static constexpr std::size_t MostUnsent = 256 * 1024;
-  static constexpr int MostInASecond = 100;
-  static constexpr TimeSpan LongestDelay = 6s;  // messages delayed by up to this may arrive together
+  static constexpr std::size_t MaxMessageSize = 64 * 1024;
+  static constexpr std::size_t MaxUnsentBytes = 256 * 1024;
+  static constexpr int MaxMessagesPerSecond = 100;
+  static constexpr TimeSpan MaxDelay = 6s;  // messages delayed by up to this may arrive together
 
   ITcpServer& _server;
   const int _number;
   const IClock& _clock;
-  ClientProtoFormatter _formatter{LongestMessage};
+  ClientProtoFormatter _formatter{MaxMessageSize};
   std::uint16_t _packetId = 0;
-  DateTime _lastHeard = _clock.Now();
-  DateTime _spent;
+  DateTime _lastReceived = _clock.Now();
+  DateTime _usedUntil;
   bool _hasEnded = false;
 };
 

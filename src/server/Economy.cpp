@@ -75,7 +75,7 @@ bool IsUseful(const UserProfileEntry& profile, const StuffDef& stuff) {
 }
 
 // The chest without the items that the player can't use any more, except where a group would have no others.
-ChestDef ForOwner(ChestDef chest, const UserProfileEntry& profile) {
+ChestDef WithoutUselessItems(ChestDef chest, const UserProfileEntry& profile) {
   const auto isUseful = [&](const ChestItem& item) {
     return IsUseful(profile, Defs().StuffDefs[item.StuffId]);
   };
@@ -88,7 +88,7 @@ ChestDef ForOwner(ChestDef chest, const UserProfileEntry& profile) {
   return chest;
 }
 
-InventorySlotEntry WornByNewcomers() {
+InventorySlotEntry InitialEquipment() {
   const InitialSlots& slots = *Defs().InitialInventoryDef->InitialSlots;
   return {slots.Skin, slots.Backpack, slots.WeaponStandard, slots.WeaponUltimate, slots.Perks};
 }
@@ -106,12 +106,12 @@ UserProfileEntry Economy::NewProfile(std::int64_t id, const std::string& name, D
   profile.Name = name;
   const InitialInventoryDef& initial = *Defs().InitialInventoryDef;
   for (const int item : initial.InventoryItemIds) AddItem(profile, item, 1);
-  profile.InventorySlot = WornByNewcomers();
+  profile.InventorySlot = InitialEquipment();
   Expire(profile, now);
   return profile;
 }
 
-void Economy::Wear(UserProfileEntry& profile, const InventorySlotEntry& wanted) {
+void Economy::Equip(UserProfileEntry& profile, const InventorySlotEntry& wanted) {
   InventorySlotEntry& slots = *profile.InventorySlot;
   const auto put = [&](int& slot, int item, InventoryItemType type) {
     if (Owns(profile, item, type)) slot = item;
@@ -131,10 +131,10 @@ void Economy::Wear(UserProfileEntry& profile, const InventorySlotEntry& wanted) 
   }
 }
 
-bool Economy::ReplaceWhatIsGone(UserProfileEntry& profile) {
+bool Economy::ReplaceRemovedItems(UserProfileEntry& profile) {
   const InventorySlotEntry worn = profile.InventorySlot.value_or(InventorySlotEntry());
-  profile.InventorySlot = WornByNewcomers();
-  Wear(profile, worn);
+  profile.InventorySlot = InitialEquipment();
+  Equip(profile, worn);
   return !(*profile.InventorySlot == worn);
 }
 
@@ -174,7 +174,7 @@ List<ItemOutOfChest> Economy::OpenChest(UserProfileEntry& profile, int chest) {
   if (def == nullptr || profile.Chests.ValueOr(chest, 0) <= 0) return {};
   --profile.Chests[chest];
 
-  List<ItemOutOfChest> items = _chests.GenerateItemsFromChest(ForOwner(*def, profile));
+  List<ItemOutOfChest> items = _chests.GenerateItemsFromChest(WithoutUselessItems(*def, profile));
   for (const ItemOutOfChest& item : items) {
     const StuffDef& stuff = StuffDefOf(item);
     if (stuff.Is(StuffTypeCode::Resources)) {

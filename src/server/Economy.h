@@ -17,10 +17,10 @@ class Economy {
 
   // Equips the wanted items that the player owns and that fit their slot; all other slots stay as they are.
   // The perks are always different: a perk that is already worn changes places.
-  static void Wear(UserProfileEntry& profile, const InventorySlotEntry& wanted);
+  static void Equip(UserProfileEntry& profile, const InventorySlotEntry& wanted);
 
   // Replaces worn items that the game no longer has by those of a new player. Returns true if there were any.
-  static bool ReplaceWhatIsGone(UserProfileEntry& profile);
+  static bool ReplaceRemovedItems(UserProfileEntry& profile);
 
   static UpdateInventoryStatus Upgrade(UserProfileEntry& profile, int item);
   static BuyTypeCode Buy(UserProfileEntry& profile, int shopItem);

@@ -9,7 +9,7 @@ namespace kelpo {
 
 GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock)
     : Clock(clock),
-      Store(ChooseDataFolder(options.DataFolder, PlayersFile::IsIn) / PlayersFile::Name),
+      Store(ChooseDataFolder(options.DataFolder, PlayersFile::ExistsIn) / PlayersFile::Name),
       Schedule(clock),
       _role(options.Role),
       _network(makeServer(options.Address, options.Port, *this)) {
@@ -20,24 +20,24 @@ GameServer::~GameServer() = default;
 
 void GameServer::Run(TimeSpan atMost) {
   _network->Run(std::min(atMost, Matches.UntilNextTick()));
-  if (Clock.Now() - _lastLook >= 100ms) LookAround();
+  if (Clock.Now() - _lastPeriodicWork >= 100ms) RunPeriodicWork();
   Matches.Update();
 }
 
 void GameServer::Close() {
   Matches.Close();
-  _closes = Clock.Now() + (_guests.empty() ? 0s : 2s);
+  _closesAt = Clock.Now() + (_sessions.empty() ? 0s : 2s);
 }
 
 // Does everything that isn't urgent, ten times a second.
-void GameServer::LookAround() {
+void GameServer::RunPeriodicWork() {
   // If the server itself was suspended, that time doesn't count as silence of the clients.
   const DateTime now = Clock.Now();
-  const TimeSpan passed = std::min(now - std::exchange(_lastLook, now), TimeSpan(200ms));
+  const TimeSpan passed = std::min(now - std::exchange(_lastPeriodicWork, now), TimeSpan(200ms));
   Queue.Update();
   Matches.EndAbandoned();
-  for (const auto& [connection, guest] : _guests)
-    Try(connection, [&guest = *guest, passed] { guest.Update(passed); });
+  for (const auto& [connection, session] : _sessions)
+    Try(connection, [&session = *session, passed] { session.Update(passed); });
   const ScheduleLocationS2C today = Schedule.Today();
   if (std::exchange(_day, today.CurrentScheduleIndex) != today.CurrentScheduleIndex)
     SendToAll(ScheduleLocationS2C(today));
@@ -55,24 +55,24 @@ void GameServer::Try(int connection, TWork work) {
 }
 
 void GameServer::OnConnected(int connection) {
-  if (_closes != LastDateTime) return _network->Disconnect(connection);
-  _guests[connection] = std::make_unique<Guest>(*this, Connection(*_network, connection, Clock));
+  if (_closesAt != LastDateTime) return _network->Disconnect(connection);
+  _sessions[connection] = std::make_unique<PlayerSession>(*this, Connection(*_network, connection, Clock));
 }
 
 void GameServer::OnReceived(int connection, std::span<const std::byte> bytes) {
-  const auto guest = _guests.find(connection);
-  if (guest != _guests.end()) Try(connection, [&] { guest->second->Receive(bytes); });
+  const auto session = _sessions.find(connection);
+  if (session != _sessions.end()) Try(connection, [&] { session->second->Receive(bytes); });
 }
 
 void GameServer::OnDisconnected(int connection) {
-  const auto guest = _guests.extract(connection);
-  if (guest.empty()) return;
-  _players.erase(guest.mapped()->UserId());
-  guest.mapped()->Leave();
-  if (guest.mapped()->IsLoggedIn())
-    Info(LogOf<GameServer>(), fmt::format("Player {} has left", guest.mapped()->UserId()));
-  if (guest.mapped()->IsLoggedIn() && guest.mapped()->Profile() == nullptr)
-    _unusedIds.insert(guest.mapped()->UserId());
+  const auto session = _sessions.extract(connection);
+  if (session.empty()) return;
+  _players.erase(session.mapped()->UserId());
+  session.mapped()->LeaveRoom();
+  if (session.mapped()->IsLoggedIn())
+    Info(LogOf<GameServer>(), fmt::format("Player {} has left", session.mapped()->UserId()));
+  if (session.mapped()->IsLoggedIn() && session.mapped()->Profile() == nullptr)
+    _unusedIds.insert(session.mapped()->UserId());
 }
 
 // Limits the registrations from one address, as each takes disk space for good: a thousand at once, then one
@@ -92,22 +92,22 @@ std::int64_t GameServer::NewUserId() {
   return _unusedIds.empty() ? Store.NewId() : _unusedIds.extract(_unusedIds.begin()).value();
 }
 
-void GameServer::OnLoggedIn(Guest& guest) {
-  if (Guest* before = std::exchange(_players[guest.UserId()], &guest)) before->Replace();
+void GameServer::OnLoggedIn(PlayerSession& session) {
+  if (PlayerSession* before = std::exchange(_players[session.UserId()], &session)) before->CloseAsReplaced();
 }
 
-Guest* GameServer::Find(std::int64_t player) const {
-  const auto guest = _players.find(player);
-  return guest == _players.end() ? nullptr : guest->second;
+PlayerSession* GameServer::Find(std::int64_t player) const {
+  const auto session = _players.find(player);
+  return session == _players.end() ? nullptr : session->second;
 }
 
 void GameServer::Send(std::int64_t player, PlayerMessage& message) {
-  if (Guest* guest = Find(player)) guest->Send(message);
+  if (PlayerSession* session = Find(player)) session->Send(message);
 }
 
 void GameServer::SendToAll(PlayerMessage&& message) {
-  for (const auto& [connection, guest] : _guests) {
-    if (guest->IsLoggedIn()) guest->Send(message);
+  for (const auto& [connection, session] : _sessions) {
+    if (session->IsLoggedIn()) session->Send(message);
   }
 }
 

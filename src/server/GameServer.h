@@ -9,9 +9,9 @@
 
 #include "engine/machine/TcpServer.h"
 #include "server/Economy.h"
-#include "server/Guest.h"
 #include "server/MatchQueue.h"
 #include "server/Matches.h"
+#include "server/PlayerSession.h"
 #include "server/ProfileStore.h"
 #include "server/Schedule.h"
 
@@ -38,7 +38,7 @@ class GameServer final : private ITcpServerListener {
   // Ends all running matches with their current results, pays the players, and refuses new connections.
   // HasClosed() returns true a moment later, when clients have had time to receive the results.
   void Close();
-  bool HasClosed() const { return Clock.Now() >= _closes; }
+  bool HasClosed() const { return Clock.Now() >= _closesAt; }
 
   // For the server's own classes.
   const IClock& Clock;
@@ -48,13 +48,13 @@ class GameServer final : private ITcpServerListener {
   MatchQueue Queue{*this};
   class Matches Matches{*this};
 
-  UserRoleCode RoleOfNewcomers() const { return _role; }
+  UserRoleCode RoleOfNewPlayers() const { return _role; }
   // An id for a player who may register. If the player leaves without doing so, the next one gets the same
   // id: a match has only 32 bits for it.
   std::int64_t NewUserId();
   bool MayRegister(const std::string& origin);
-  void OnLoggedIn(Guest& guest);           // closes an earlier connection of the same player
-  Guest* Find(std::int64_t player) const;  // null: not connected
+  void OnLoggedIn(PlayerSession& session);         // closes an earlier connection of the same player
+  PlayerSession* Find(std::int64_t player) const;  // null: not connected
   // Does nothing for bots and for players who aren't connected.
   void Send(std::int64_t player, PlayerMessage& message);
   void SendToAll(PlayerMessage&& message);
@@ -67,16 +67,16 @@ class GameServer final : private ITcpServerListener {
   // Runs `work`. If it throws, closes this connection; all others go on.
   template <typename TWork>
   void Try(int connection, TWork work);
-  void LookAround();
+  void RunPeriodicWork();
 
   const UserRoleCode _role;
-  std::map<int, std::unique_ptr<Guest>> _guests;      // by connection
-  std::unordered_map<std::int64_t, Guest*> _players;  // those who are logged in
+  std::map<int, std::unique_ptr<PlayerSession>> _sessions;    // by connection
+  std::unordered_map<std::int64_t, PlayerSession*> _players;  // those who are logged in
   std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;
   std::map<std::string, DateTime> _registered;  // by address; see MayRegister
-  DateTime _lastLook;
-  DateTime _closes = LastDateTime;
+  DateTime _lastPeriodicWork;
+  DateTime _closesAt = LastDateTime;
   int _day = Schedule.Today().CurrentScheduleIndex;
 };
 

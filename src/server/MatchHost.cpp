@@ -25,12 +25,12 @@
 namespace kelpo {
 namespace {
 
-constexpr int MostStepsSaved = 20;
-constexpr std::size_t MostInputsWaiting = 1;
+constexpr int MaxSavedSteps = 20;
+constexpr std::size_t MaxWaitingInputs = 1;
 // Clients that exceed these limits are disconnected. Honest ones send at most 7 events at once, and none is
 // refused.
-constexpr std::size_t MostEventsAtOnce = 30;
-constexpr int MostRefused = 50;
+constexpr std::size_t MaxEventsAtOnce = 30;
+constexpr int MaxRefusedEvents = 50;
 
 PlayerStrengthParameters StrengthOf(std::ranges::range auto&& players, int level) {
   int weapons = 0, backpacks = 0;
@@ -45,7 +45,7 @@ PlayerStrengthParameters StrengthOf(std::ranges::range auto&& players, int level
   return strength;
 }
 
-MatchResultDto RowOf(const PlayerScores& scores) {
+MatchResultDto ToDto(const PlayerScores& scores) {
   return {.ProfileId = scores.Profile->NetId->Id,
           .Place = scores.Place,
           .Experience = scores.Experience,
@@ -59,10 +59,10 @@ MatchResultDto RowOf(const PlayerScores& scores) {
           .Rating = scores.Rating};
 }
 
-MatchResultsResponse MessageOf(const MatchResults& results) {
+MatchResultsResponse ToMessage(const MatchResults& results) {
   MatchResultsResponse message;
   message.Results = Empty;
-  for (const PlayerScores* scores : *results.PlayerResults) message.Results.push_back(RowOf(*scores));
+  for (const PlayerScores* scores : *results.PlayerResults) message.Results.push_back(ToDto(*scores));
   return message;
 }
 
@@ -85,7 +85,7 @@ void MatchHost::Build() {
   _match->OnMatchFinished
       .Subscribe([this](MatchResults* results) {
         _session.StopProcessing();
-        _results = MessageOf(*results);
+        _results = ToMessage(*results);
       })
       .AddTo(_ended);
   for (Seat& seat : _seats) {
@@ -112,21 +112,21 @@ MatchHost::Seat* MatchHost::SeatOf(std::int64_t player) {
   return seat == _seats.end() ? nullptr : &*seat;
 }
 
-void MatchHost::Play(Guest& guest, const ReadyMsg& input) {
-  Seat& seat = *SeatOf(guest.UserId());
-  if (input.NetControllersEvents.size() > MostEventsAtOnce || seat.Refused > MostRefused)
+void MatchHost::QueueInput(PlayerSession& client, const ReadyMsg& input) {
+  Seat& seat = *SeatOf(client.UserId());
+  if (input.NetControllersEvents.size() > MaxEventsAtOnce || seat.Refused > MaxRefusedEvents)
     throw BadClient("does in a match what nobody can");
-  seat.IsModerator = guest.IsModerator();
-  if (seat.IsIn) {
+  seat.IsModerator = client.IsModerator();
+  if (seat.HasState) {
     seat.Inputs.push_back(input.NetControllersEvents);
   } else {
-    seat.IsComing = true;
+    seat.AwaitsState = true;
   }
 }
 
-void MatchHost::LetIn(Seat& seat) {
-  if (!std::exchange(seat.IsComing, false)) return;
-  seat.IsIn = true;
+void MatchHost::SendAwaitedState(Seat& seat) {
+  if (!std::exchange(seat.AwaitsState, false)) return;
+  seat.HasState = true;
   seat.Inputs.clear();
   seat.Player->Profile->State = ProfileState::Connected;
   // The client starts with full clips, too.
@@ -135,18 +135,18 @@ void MatchHost::LetIn(Seat& seat) {
   _server.Send(seat.Account.Id, state);
 }
 
-void MatchHost::OnAway(std::int64_t player) {
+void MatchHost::OnPlayerAway(std::int64_t player) {
   Seat* seat = SeatOf(player);
   if (seat == nullptr) return;
-  seat->IsComing = false;
-  if (!std::exchange(seat->IsIn, false) || IsOver()) return;
+  seat->AwaitsState = false;
+  if (!std::exchange(seat->HasState, false) || IsOver()) return;
   seat->Player->Profile->State = ProfileState::NotInGame;
 }
 
 void MatchHost::GiveUp(std::int64_t player) {
   Seat* seat = SeatOf(player);
   if (seat == nullptr) return;
-  OnAway(player);
+  OnPlayerAway(player);
   seat->HasGivenUp = true;
   const auto stays = [](const Seat& it) { return !it.IsBot() && !it.HasGivenUp; };
   if (std::ranges::none_of(_seats, stays)) End();
@@ -158,10 +158,10 @@ void MatchHost::End() {
   QuitPvPRoom message;
   message.Reason = QuitPvPRoomReason::PvPLogicError;
   for (const Seat& seat : _seats) {
-    Guest* guest = seat.HasGivenUp ? nullptr : _server.Find(seat.Account.Id);
-    if (guest == nullptr) continue;
-    if (seat.IsIn) guest->Send(message);
-    if (guest->Room() == RoomTypeCode::MatchMaking) guest->ReturnToMenu();
+    PlayerSession* client = seat.HasGivenUp ? nullptr : _server.Find(seat.Account.Id);
+    if (client == nullptr) continue;
+    if (seat.HasState) client->Send(message);
+    if (client->Room() == RoomTypeCode::MatchMaking) client->ReturnToMenu();
   }
 }
 
@@ -172,13 +172,13 @@ bool MatchHost::Finish() {
   } else {
     End();
   }
-  return Deliver();
+  return DeliverResults();
 }
 
 // Before the match begins, players may still be loading, so it is enough that one is connected.
 bool MatchHost::IsAbandoned() const {
   const auto isHere = [this](const Seat& seat) { return _server.Find(seat.Account.Id) != nullptr; };
-  return !IsSeen() && (HasBegun() || std::ranges::none_of(_seats, isHere));
+  return !HasConnectedPlayer() && (HasBegun() || std::ranges::none_of(_seats, isHere));
 }
 
 bool MatchHost::HasBegun() const { return _match != nullptr && _match->State != MatchState::Waiting; }
@@ -186,14 +186,14 @@ bool MatchHost::HasBegun() const { return _match != nullptr && _match->State != 
 void MatchHost::Tick() {
   if (_match == nullptr) Build();
   for (Seat& seat : _seats) {
-    LetIn(seat);
+    SendAwaitedState(seat);
     ApplyInputs(seat);
   }
   StartWhenReady();
-  if (!HasBegun() && !IsSeen()) return;  // all of them are still loading
+  if (!HasBegun() && !HasConnectedPlayer()) return;  // all of them are still loading
   ++_world.CurrentFrameId;
   _world.LoopProvider.Update();
-  if (!IsOver()) TellWhatHappened();
+  if (!IsOver()) SendEvents();
 }
 
 void MatchHost::Announce() {
@@ -205,11 +205,11 @@ void MatchHost::Announce() {
   }
 }
 
-bool MatchHost::Deliver() {
+bool MatchHost::DeliverResults() {
   if (!_results) return false;
   const bool isPaid = Pay(_results->Results);
   for (const Seat& seat : _seats) {
-    if (seat.IsIn) _server.Send(seat.Account.Id, *_results);
+    if (seat.HasState) _server.Send(seat.Account.Id, *_results);
   }
   _results.reset();
   return isPaid;
@@ -219,7 +219,7 @@ void MatchHost::StartWhenReady() {
   if (HasBegun()) return;
   const auto waited = _server.Clock.Now() - _announced;
   const bool isLate = waited >= std::chrono::seconds(GlobalConfiguration::Server().WaitPlayersTimeSeconds);
-  const auto isReady = [](const Seat& seat) { return seat.IsBot() || seat.IsIn || seat.HasGivenUp; };
+  const auto isReady = [](const Seat& seat) { return seat.IsBot() || seat.HasState || seat.HasGivenUp; };
   if (isLate || std::ranges::all_of(_seats, isReady)) _match->StartMatch();
 }
 
@@ -227,8 +227,8 @@ void MatchHost::StartWhenReady() {
 // more are waiting, they are merged into one step: otherwise all later actions of the player would be
 // delayed.
 void MatchHost::ApplyInputs(Seat& seat) {
-  seat.Steps = std::min(seat.Steps + 1, MostStepsSaved);
-  while (seat.Inputs.size() > std::size_t(seat.Steps) + MostInputsWaiting) {
+  seat.Steps = std::min(seat.Steps + 1, MaxSavedSteps);
+  while (seat.Inputs.size() > std::size_t(seat.Steps) + MaxWaitingInputs) {
     List<Bytes> first = std::move(seat.Inputs.front());
     seat.Inputs.pop_front();
     List<Bytes>& next = seat.Inputs.front();
@@ -242,10 +242,10 @@ void MatchHost::ApplyInputs(Seat& seat) {
   }
 }
 
-void MatchHost::TellWhatHappened() {
+void MatchHost::SendEvents() {
   std::map<int, EventsMsg> news;  // by LastSentEventIdx, which most players share
   for (const Seat& seat : _seats) {
-    if (!seat.IsIn) continue;
+    if (!seat.HasState) continue;
     NetPlayer& player = _world.Domain.GetOrCreateNetPlayer({int(seat.Account.Id)});
     const auto [known, isNew] = news.try_emplace(player.LastSentEventIdx);
     if (isNew) {
@@ -267,13 +267,13 @@ bool MatchHost::Pay(const List<MatchResultDto>& results) {
       Economy::Reward(*profile, result);
       paid.push_back(std::move(*profile));
     }
-    _server.Store.Keep(paid);
+    _server.Store.SaveOrRetryLater(paid);
   } catch (const std::exception& error) {
     Error(LogOf<MatchHost>(), "Nobody was paid for a match.", error);
     return false;
   }
   for (UserProfileEntry& profile : paid) {
-    if (Guest* guest = _server.Find(profile.Id)) guest->Take(std::move(profile));
+    if (PlayerSession* client = _server.Find(profile.Id)) client->SetProfile(std::move(profile));
   }
   return true;
 }

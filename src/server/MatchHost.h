@@ -15,7 +15,7 @@
 namespace kelpo {
 
 class GameServer;
-class Guest;
+class PlayerSession;
 class Match;
 class MatchResults;
 class Player;
@@ -33,9 +33,9 @@ class MatchHost {
 
   // Queues what the player did in one tick. The first message says only that the client is ready to show the
   // match.
-  void Play(Guest& guest, const ReadyMsg& input);
-  void OnAway(std::int64_t player);  // the player may return
-  void GiveUp(std::int64_t player);  // the player leaves for good, without a reward
+  void QueueInput(PlayerSession& client, const ReadyMsg& input);
+  void OnPlayerAway(std::int64_t player);  // the player may return
+  void GiveUp(std::int64_t player);        // the player leaves for good, without a reward
 
   // Computes a tick and sends its events to the players. Different matches may do this in parallel, as no
   // player is in two.
@@ -43,7 +43,7 @@ class MatchHost {
   void Announce();
   // If there are results, pays the players and sends the results. Must not run in parallel with anything
   // else. Returns true if the players were paid.
-  bool Deliver();
+  bool DeliverResults();
   // Ends the match as if its time was up, and delivers the results. A match that hasn't begun ends without
   // results.
   bool Finish();
@@ -55,8 +55,8 @@ class MatchHost {
   struct Seat {
     UserProfileEntry Account;
     class Player* Player = nullptr;
-    bool IsComing = false;  // the client is ready, and gets the state in the next tick
-    bool IsIn = false;      // the client has the state, and gets all events
+    bool AwaitsState = false;  // the client is ready, and gets the state in the next tick
+    bool HasState = false;     // the client has the state, and gets all events
     bool HasGivenUp = false;
     bool IsModerator = false;
     std::deque<List<Bytes>> Inputs{};  // one for each step of the player
@@ -66,13 +66,13 @@ class MatchHost {
     bool IsBot() const { return Account.Id < 0; }
   };
   bool HasBegun() const;
-  bool IsSeen() const { return std::ranges::any_of(_seats, &Seat::IsIn); }
+  bool HasConnectedPlayer() const { return std::ranges::any_of(_seats, &Seat::HasState); }
   Seat* SeatOf(std::int64_t player);
   void Build();
-  void LetIn(Seat& seat);
+  void SendAwaitedState(Seat& seat);
   void StartWhenReady();
   void ApplyInputs(Seat& seat);
-  void TellWhatHappened();
+  void SendEvents();
   bool Pay(const List<MatchResultDto>& results);
 
   GameServer& _server;

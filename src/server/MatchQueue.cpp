@@ -9,13 +9,13 @@
 namespace kelpo {
 namespace {
 
-TimeSpan WaitForBot(bool isFirst) {
+TimeSpan BotDelay(bool isFirst) {
   const BotServiceConfig& config = GlobalConfiguration::Server().BotService;
   return std::chrono::milliseconds(isFirst ? config.WaitFirstInterval : config.WaitNextInterval);
 }
 
 // The part of a profile that other players may see.
-UserProfileEntry Visible(const UserProfileEntry& player) {
+UserProfileEntry VisiblePart(const UserProfileEntry& player) {
   UserProfileEntry visible;
   visible.Id = player.Id;
   visible.Name = player.Name;
@@ -28,7 +28,7 @@ UserProfileEntry Visible(const UserProfileEntry& player) {
 }  // namespace
 
 void MatchQueue::Enter(const UserProfileEntry& player) {
-  if (_waiting.empty()) _nextBot = _server.Clock.Now() + WaitForBot(true);
+  if (_waiting.empty()) _nextBot = _server.Clock.Now() + BotDelay(true);
   Try([&] { Add(player); });
 }
 
@@ -40,14 +40,14 @@ void MatchQueue::Try(TWork work) {
   } catch (const std::exception& error) {
     Error(LogOf<MatchQueue>(), "A match can't begin.", error);
     for (const UserProfileEntry& player : std::exchange(_waiting, {})) {
-      if (Guest* guest = _server.Find(player.Id)) guest->ReturnToMenu();
+      if (PlayerSession* session = _server.Find(player.Id)) session->ReturnToMenu();
     }
   }
 }
 
 void MatchQueue::Add(UserProfileEntry player) {
   _waiting.push_back(std::move(player));
-  TellWhoIsHere();
+  SendWaitingPlayers();
   if (_waiting.size() < Places) return;
   _server.Matches.Begin(_waiting, _server.Schedule.Level());
   _waiting.clear();
@@ -57,7 +57,7 @@ bool MatchQueue::Leave(std::int64_t player) {
   if (std::erase_if(_waiting, [&](const auto& waiting) { return waiting.Id == player; }) == 0) return false;
   // If only bots are left, nobody needs a match.
   if (std::ranges::all_of(_waiting, [](const auto& waiting) { return waiting.Id < 0; })) _waiting.clear();
-  TellWhoIsHere();
+  SendWaitingPlayers();
   return true;
 }
 
@@ -65,23 +65,23 @@ void MatchQueue::ShowSticker(std::int64_t player, int sticker) {
   ShowStickerResponse message;
   message.UserId = int(player);
   message.StickerId = sticker;
-  TellAll(std::move(message));
+  SendToAll(std::move(message));
 }
 
 void MatchQueue::Update() {
   if (_waiting.empty() || _server.Clock.Now() < _nextBot) return;
-  _nextBot += WaitForBot(false);
+  _nextBot += BotDelay(false);
   Try([this] { Add(_bots.Make(_waiting)); });
 }
 
-void MatchQueue::TellWhoIsHere() {
+void MatchQueue::SendWaitingPlayers() {
   MatchMakingQueueChangedResponse message;
   message.Players = Empty;
-  for (const UserProfileEntry& player : _waiting) message.Players.push_back(Visible(player));
-  TellAll(std::move(message));
+  for (const UserProfileEntry& player : _waiting) message.Players.push_back(VisiblePart(player));
+  SendToAll(std::move(message));
 }
 
-void MatchQueue::TellAll(PlayerMessage&& message) {
+void MatchQueue::SendToAll(PlayerMessage&& message) {
   for (const UserProfileEntry& player : std::vector(_waiting)) _server.Send(player.Id, message);
 }
 

@@ -26,8 +26,8 @@ class MatchQueue {
   void Add(UserProfileEntry player);
   template <typename TWork>
   void Try(TWork work);
-  void TellAll(PlayerMessage&& message);
-  void TellWhoIsHere();
+  void SendToAll(PlayerMessage&& message);
+  void SendWaitingPlayers();
 
   GameServer& _server;
   BotMaker _bots;

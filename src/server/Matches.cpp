@@ -20,7 +20,7 @@ TimeSpan Frame() { return std::chrono::milliseconds(GlobalConfiguration::Shared(
 void Matches::Begin(std::span<const UserProfileEntry> players, int level) {
   if (_isClosed) return;
   _running.push_back({std::make_unique<MatchHost>(_server, players, level), _server.Clock.Now()});
-  for (const UserProfileEntry& player : players) _lastOf[player.Id] = _running.back().Match.get();
+  for (const UserProfileEntry& player : players) _lastMatchOf[player.Id] = _running.back().Match.get();
 }
 
 template <typename TWork>
@@ -39,9 +39,9 @@ void Matches::Announce(Running& running) {
   Info(LogOf<Matches>(), fmt::format("A {} begins, {} run", running.Match->ToString(), _running.size()));
 }
 
-MatchHost* Matches::Of(std::int64_t player) const {
-  const auto last = _lastOf.find(player);
-  const bool isInIt = last != _lastOf.end() && last->second->Has(player) && !last->second->IsOver();
+MatchHost* Matches::FindByPlayer(std::int64_t player) const {
+  const auto last = _lastMatchOf.find(player);
+  const bool isInIt = last != _lastMatchOf.end() && last->second->Has(player) && !last->second->IsOver();
   return isInIt ? last->second : nullptr;
 }
 
@@ -56,20 +56,21 @@ void Matches::Update() {
     // at the same moment from then on.
     if (now - running.NextTick > 1s) running.NextTick += (now - running.NextTick) / Frame() * Frame();
     if (running.NextTick > now) continue;
-    const auto think = [&running, now] {
+    const auto runTicks = [&running, now] {
       for (; running.NextTick <= now && !running.Match->IsOver(); running.NextTick += Frame())
         running.Match->Tick();
     };
-    due.emplace_back(&running, due.empty() ? std::async(std::launch::deferred, think) : _threads.Do(think));
+    due.emplace_back(&running,
+                     due.empty() ? std::async(std::launch::deferred, runTicks) : _threads.Do(runTicks));
   }
-  for (auto& [running, thoughts] : due) Try(*running, [&] { thoughts.get(); });
+  for (auto& [running, ticks] : due) Try(*running, [&] { ticks.get(); });
 
   bool hasOneEnded = false;
-  for (const auto& [running, thoughts] : due) {
+  for (const auto& [running, ticks] : due) {
     MatchHost& match = *running->Match;
     Try(*running, [&] {
       if (!running->IsAnnounced && !match.IsOver()) Announce(*running);
-      match.Deliver();
+      match.DeliverResults();
     });
     hasOneEnded |= match.IsOver();
   }
@@ -77,7 +78,7 @@ void Matches::Update() {
 }
 
 void Matches::RemoveEnded() {
-  std::erase_if(_lastOf, [](const auto& last) { return last.second->IsOver(); });
+  std::erase_if(_lastMatchOf, [](const auto& last) { return last.second->IsOver(); });
   std::erase_if(_running, [this](const Running& running) {
     const MatchHost& match = *running.Match;
     if (match.IsOver() && running.IsAnnounced) {
@@ -91,11 +92,11 @@ void Matches::RemoveEnded() {
 // A match goes on without its players, as they may reconnect. But too many abandoned matches would overload
 // the server, so the oldest of them end.
 void Matches::EndAbandoned() {
-  constexpr int Most = 20;
+  constexpr int MaxAbandoned = 20;
   int abandoned = 0;
   for (auto running = _running.rbegin(); running != _running.rend(); ++running) {
     MatchHost& match = *running->Match;
-    if (!match.IsOver() && match.IsAbandoned() && ++abandoned > Most) match.End();
+    if (!match.IsOver() && match.IsAbandoned() && ++abandoned > MaxAbandoned) match.End();
   }
 }
 

@@ -17,7 +17,7 @@ class Matches {
   explicit Matches(GameServer& server) : _server(server) {}
 
   void Begin(std::span<const UserProfileEntry> players, int level);  // announced when its world is built
-  MatchHost* Of(std::int64_t player) const;                          // null: not in a match
+  MatchHost* FindByPlayer(std::int64_t player) const;                // null: not in a match
   void Update();
   void EndAbandoned();
   void Close();  // ends all matches with their current results; no more can begin
@@ -38,7 +38,7 @@ class Matches {
 
   GameServer& _server;
   std::vector<Running> _running;
-  std::unordered_map<std::int64_t, MatchHost*> _lastOf;  // by player
+  std::unordered_map<std::int64_t, MatchHost*> _lastMatchOf;  // by player
   bool _isClosed = false;
   Worker _threads{std::max(1, int(std::thread::hardware_concurrency()))};
 };

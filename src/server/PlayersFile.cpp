@@ -29,12 +29,12 @@ constexpr const char* Table = R"(
 
 // Creates the file if it doesn't exist. Only its owner may read it; SQLite gives the files beside it the same
 // rights.
-const std::filesystem::path& Touched(const std::filesystem::path& file) {
+const std::filesystem::path& CreateIfMissing(const std::filesystem::path& file) {
   if (!std::filesystem::exists(file)) WriteFile(file, std::string_view(), FileAccess::Owner);
   return file;
 }
 
-bool IsBroken(const std::filesystem::path& file) {
+bool IsDamaged(const std::filesystem::path& file) {
   try {
     SQLite::Database database(file.string(), SQLite::OPEN_READWRITE);
     return database.execAndGet("PRAGMA quick_check").getString() != "ok";
@@ -45,7 +45,7 @@ bool IsBroken(const std::filesystem::path& file) {
   }
 }
 
-void MakeTable(SQLite::Database& players) {
+void CreateTable(SQLite::Database& players) {
   SQLite::Transaction transaction(players);
   players.exec(Table);
   players.exec(fmt::format("PRAGMA user_version = {}", Version));
@@ -62,7 +62,7 @@ std::int64_t LastIdIn(SQLite::Database& broken) {
 }
 
 // Reads the players one by one, and leaves out those that are damaged.
-std::vector<PlayerRow> WhoeverCanBeReadIn(const std::filesystem::path& file) {
+std::vector<PlayerRow> ReadUndamagedPlayers(const std::filesystem::path& file) {
   std::vector<PlayerRow> rows;
   try {
     SQLite::Database players(file.string(), SQLite::OPEN_READWRITE);
@@ -103,11 +103,11 @@ std::filesystem::path CopyOf(const std::filesystem::path& file) { return file.st
 std::pair<int, int> Rescue(const std::filesystem::path& broken, const std::filesystem::path& into) {
   std::filesystem::remove(into);
   try {
-    SQLite::Database players(Touched(into).string(), SQLite::OPEN_READWRITE);
-    MakeTable(players);
+    SQLite::Database players(CreateIfMissing(into).string(), SQLite::OPEN_READWRITE);
+    CreateTable(players);
     SQLite::Transaction transaction(players);
-    const int last = AddMissing(players, WhoeverCanBeReadIn(broken));
-    const int old = AddMissing(players, WhoeverCanBeReadIn(CopyOf(broken)));
+    const int last = AddMissing(players, ReadUndamagedPlayers(broken));
+    const int old = AddMissing(players, ReadUndamagedPlayers(CopyOf(broken)));
     transaction.commit();
     return {last, old};
   } catch (const SQLite::Exception& error) {
@@ -118,7 +118,7 @@ std::pair<int, int> Rescue(const std::filesystem::path& broken, const std::files
   }
 }
 
-std::filesystem::path PutAside(const std::filesystem::path& file) {
+std::filesystem::path RenameDamaged(const std::filesystem::path& file) {
   std::filesystem::path aside = file;
   for (int i = 1; std::filesystem::exists(aside); ++i) aside = file.string() + fmt::format(".broken{}", i);
   for (const char* end : {"", "-wal", "-shm"}) {
@@ -129,11 +129,11 @@ std::filesystem::path PutAside(const std::filesystem::path& file) {
 }
 
 // Repairs the file if it is damaged. The damaged file stays in its place until the new one is complete.
-const std::filesystem::path& Repaired(const std::filesystem::path& file) {
-  if (!IsBroken(Touched(file))) return file;
+const std::filesystem::path& RepairIfDamaged(const std::filesystem::path& file) {
+  if (!IsDamaged(CreateIfMissing(file))) return file;
   const std::filesystem::path draft = file.string() + ".draft";
   const auto [last, old] = Rescue(file, draft);
-  const std::filesystem::path aside = PutAside(file);
+  const std::filesystem::path aside = RenameDamaged(file);
   std::filesystem::rename(draft, file);
   Error(
       LogOf<PlayersFile>(),
@@ -149,7 +149,7 @@ void Prepare(SQLite::Database& players) {
     throw std::runtime_error(
         fmt::format("{} comes from a newer version of the server.", players.getFilename()));
   }
-  if (version == 0) MakeTable(players);  // before WAL mode, so that HasTable finds it in the file itself
+  if (version == 0) CreateTable(players);  // before WAL mode, so that HasTable finds it in the file itself
   players.exec("PRAGMA journal_mode = WAL");
   players.exec("PRAGMA synchronous = NORMAL");
 }
@@ -159,7 +159,7 @@ void Copy(SQLite::Database& players, const std::filesystem::path& to) {
     const std::filesystem::path draft = to.string() + ".draft";
     std::filesystem::remove(draft);
     SQLite::Statement copy(players, "VACUUM INTO ?");
-    copy.bind(1, Touched(draft).string());
+    copy.bind(1, CreateIfMissing(draft).string());
     copy.exec();
     std::filesystem::rename(draft, to);
   } catch (const std::exception& error) {
@@ -177,12 +177,13 @@ bool HasTable(const std::filesystem::path& file) {
 
 }  // namespace
 
-bool PlayersFile::IsIn(const std::filesystem::path& folder) {
+bool PlayersFile::ExistsIn(const std::filesystem::path& folder) {
   return HasTable(folder / Name) || HasTable(CopyOf(folder / Name));
 }
 
 PlayersFile::PlayersFile(const std::filesystem::path& file)
-    : Reserved(LockFile(Touched(file))), Database(Repaired(file).string(), SQLite::OPEN_READWRITE, 5000) {
+    : Lock(LockFile(CreateIfMissing(file))),
+      Database(RepairIfDamaged(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare(Database);
   Copy(Database, CopyOf(file));
   Info(LogOf<PlayersFile>(), "Players are kept in " + file.string());

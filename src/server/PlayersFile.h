@@ -20,9 +20,9 @@ struct PlayersFile {
   explicit PlayersFile(const std::filesystem::path& file);
 
   // Whether a server has used this folder before, even if its file is damaged now.
-  static bool IsIn(const std::filesystem::path& folder);
+  static bool ExistsIn(const std::filesystem::path& folder);
 
-  const std::shared_ptr<void> Reserved;  // the lock on the file
+  const std::shared_ptr<void> Lock;
   SQLite::Database Database;
 };
 

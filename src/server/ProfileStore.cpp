@@ -42,7 +42,7 @@ ProfileStore::ProfileStore(const std::filesystem::path& file)
       _lastId(_database.execAndGet("SELECT coalesce(max(seq), 0) FROM sqlite_sequence").getInt64()) {}
 
 ProfileStore::~ProfileStore() {
-  if (!_unsaved.empty()) Keep({});
+  if (!_unsaved.empty()) SaveOrRetryLater({});
 }
 
 std::optional<ProfileStore::Account> ProfileStore::Find(const Secret& token) {
@@ -107,7 +107,7 @@ bool ProfileStore::Save(std::span<const UserProfileEntry> profiles) {
   return isSaved;
 }
 
-void ProfileStore::Keep(std::span<const UserProfileEntry> profiles) {
+void ProfileStore::SaveOrRetryLater(std::span<const UserProfileEntry> profiles) {
   for (const UserProfileEntry& profile : profiles) _unsaved[profile.Id] = profile;
   try {
     Save(std::span<const UserProfileEntry>());

@@ -41,7 +41,7 @@ class ProfileStore {
   bool Save(std::span<const UserProfileEntry> profiles);  // all of them or none
   // Stores changes that players have already been told about. If the disk is full, the profiles are kept in
   // memory, where Find sees them, and are written with the next change or by the destructor.
-  void Keep(std::span<const UserProfileEntry> profiles);
+  void SaveOrRetryLater(std::span<const UserProfileEntry> profiles);
 
  private:
   std::optional<UserProfileEntry> Read(std::int64_t id, const std::string& stored) const;

@@ -19,15 +19,15 @@ struct WebHost::Site {
   std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> Daemon{nullptr, MHD_stop_daemon};
 
   static MHD_Result Receive(void* site, MHD_Connection* connection, const char* url, const char* method,
-                            const char* version, const char* piece, std::size_t* size, void** question);
-  MHD_Result Answer(MHD_Connection* connection, std::string_view url, const std::string& question) const;
+                            const char* version, const char* piece, std::size_t* size, void** request);
+  MHD_Result Answer(MHD_Connection* connection, std::string_view url, const std::string& request) const;
 };
 
 namespace {
 
 using asio::ip::tcp;
 
-constexpr std::size_t LongestQuestion = 64 * 1024;
+constexpr std::size_t MaxRequestSize = 64 * 1024;
 
 MHD_Result Send(MHD_Connection* connection, unsigned status, MHD_Response* response) {
   const MHD_Result isSent = MHD_queue_response(connection, status, response);
@@ -53,7 +53,7 @@ MHD_Result SendFile(MHD_Connection* connection, const std::filesystem::path& fol
 }
 
 // The local address of this connection: the client can reach the game server there, too.
-std::string OwnAddress(MHD_Connection* connection) {
+std::string LocalAddress(MHD_Connection* connection) {
   tcp::endpoint own;
   auto size = static_cast<socklen_t>(own.capacity());
   const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
@@ -61,7 +61,7 @@ std::string OwnAddress(MHD_Connection* connection) {
   return own.address().to_string();
 }
 
-ServerDiscoveryResponse WhereWeAre(const ClientInfo& client, const std::string& address, int port) {
+ServerDiscoveryResponse DescribeServer(const ClientInfo& client, const std::string& address, int port) {
   ServerDiscoveryResponse answer;
   answer.IsAutoConnect = true;
   answer.Hosts = {{.Name = "Arena", .Ip = address, .Port = port}};
@@ -74,32 +74,33 @@ ServerDiscoveryResponse WhereWeAre(const ClientInfo& client, const std::string& 
   return answer;
 }
 
-void Forget(void*, MHD_Connection*, void** question, MHD_RequestTerminationCode) {
-  delete static_cast<std::string*>(*question);
+void FreeRequest(void*, MHD_Connection*, void** request, MHD_RequestTerminationCode) {
+  delete static_cast<std::string*>(*request);
 }
 
 }  // namespace
 
 // Called when a request begins, for each piece of its body, and once more at its end.
 MHD_Result WebHost::Site::Receive(void* site, MHD_Connection* connection, const char* url, const char*,
-                                  const char*, const char* piece, std::size_t* size, void** question) {
-  if (*question == nullptr) {
-    *question = new std::string;
+                                  const char*, const char* piece, std::size_t* size, void** request) {
+  if (*request == nullptr) {
+    *request = new std::string;
     return MHD_YES;
   }
-  std::string& whole = *static_cast<std::string*>(*question);
-  if (*size == 0) return static_cast<const Site*>(site)->Answer(connection, url, whole);
-  whole.append(piece, std::exchange(*size, 0));
-  return whole.size() <= LongestQuestion ? MHD_YES : MHD_NO;
+  std::string& body = *static_cast<std::string*>(*request);
+  if (*size == 0) return static_cast<const Site*>(site)->Answer(connection, url, body);
+  body.append(piece, std::exchange(*size, 0));
+  return body.size() <= MaxRequestSize ? MHD_YES : MHD_NO;
 }
 
 MHD_Result WebHost::Site::Answer(MHD_Connection* connection, std::string_view url,
-                                 const std::string& question) const {
+                                 const std::string& request) const {
   constexpr std::string_view Files = "/resources/";
   try {
     if (url == "/server") {
-      const auto client = FromJson<ClientInfo>(question);
-      return SendJson(connection, MHD_HTTP_OK, ToJson(WhereWeAre(client, OwnAddress(connection), GamePort)));
+      const auto client = FromJson<ClientInfo>(request);
+      return SendJson(connection, MHD_HTTP_OK,
+                      ToJson(DescribeServer(client, LocalAddress(connection), GamePort)));
     }
     if (!Resources.empty() && url.starts_with(Files)) {
       const std::filesystem::path name(url.substr(Files.size()));
@@ -124,7 +125,7 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
   _site->Daemon.reset(MHD_start_daemon(
       MHD_USE_EPOLL_INTERNAL_THREAD | (endpoint.address().is_v6() ? MHD_USE_IPv6 : MHD_NO_FLAG), 0, nullptr,
       nullptr, Site::Receive, _site.get(), MHD_OPTION_SOCK_ADDR, endpoint.data(), MHD_OPTION_NOTIFY_COMPLETED,
-      Forget, nullptr, MHD_OPTION_CONNECTION_TIMEOUT, 5u, MHD_OPTION_CONNECTION_LIMIT, 5000u,
+      FreeRequest, nullptr, MHD_OPTION_CONNECTION_TIMEOUT, 5u, MHD_OPTION_CONNECTION_LIMIT, 5000u,
       MHD_OPTION_PER_IP_CONNECTION_LIMIT, 200u, MHD_OPTION_END));
   if (_site->Daemon == nullptr)
     throw std::runtime_error(fmt::format("{}:{} can't be listened at.", address, port));

@@ -5,7 +5,7 @@
 #include "client/contexts/ChestContext.h"
 #include "engine/widgets/Button.h"
 #include "screens/fixtures/ArsenalTiles.h"
-#include "server/Guest.h"
+#include "server/PlayerSession.h"
 #include "support/TestLog.h"
 
 namespace kelpo {

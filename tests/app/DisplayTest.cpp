@@ -60,7 +60,7 @@ TEST(Display, ShowsEnoughToWin) {
   TestGame game(1, [](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.Objects.clear();  // no obstacles
   });
-  game.Player.HasHands = true;
+  game.Player.IsSteeredByTest = true;
   ASSERT_TRUE(game.RunTo(MatchState::InProgress));
   Hands hands(game.Stage.The<UserInput>(), game.World()->Domain);
   for (int i = 0; i < 1000 && !hands.HasWon(); ++i) {

@@ -182,15 +182,15 @@ TEST(RandomLies, FromTheServerEndNoGame) {
     std::size_t sent = 0;
     for (int i = 0; i < 150; ++i) {
       game.Run(100ms);
-      Guest* guest = game.Server->Find(1);
-      if (game.World() == nullptr || guest == nullptr) continue;
+      PlayerSession* session = game.Server->Find(1);
+      if (game.World() == nullptr || session == nullptr) continue;
       AntiCore& world = *game.World();
       EventsMsg lies;
       lies.Events = liar.MakeEvents(world, liar.Draw(8),
                                     [&] { return liar.RandomEntity(world, [](Entity&) { return true; }); });
       sent += lies.Events.size();
-      guest->Send(std::move(lies));
-      if (liar.Draw(50) == 0) guest->Send(liar.MakeState(world));
+      session->Send(std::move(lies));
+      if (liar.Draw(50) == 0) session->Send(liar.MakeState(world));
       if (i % 30 == 0) game.Look();  // draws the picture
     }
     EXPECT_GT(sent, 0u);  // no checks of the match, as anything may have happened in it
@@ -206,13 +206,13 @@ TEST(RandomLies, FromTheServerInMenusEndNoGame) {
     for (int i = 0; i < 60; ++i) {
       game.Run(50ms);
       for (const char* way : {"Button", "Arsenal", "Card", "Chests", "Open", "Location", "Shop", "Close"}) {
-        if (any.IsMeant(20) && game.Hand.FindOrNull(way) != nullptr) game.Hand.Tap(way);
+        if (any.Chance(20) && game.Hand.FindOrNull(way) != nullptr) game.Hand.Tap(way);
       }
-      Guest* guest = game.Server().Find(1);
-      for (int lies = 0; guest != nullptr && lies < 5; ++lies) {
+      PlayerSession* session = game.Server().Find(1);
+      for (int lies = 0; session != nullptr && lies < 5; ++lies) {
         const auto lie = any.Next();
         // This message ends the game for good: it needs an update.
-        if (lie->ClassType() != PlayerMessage::Type::VersionCheckFail) guest->Send(*lie);
+        if (lie->ClassType() != PlayerMessage::Type::VersionCheckFail) session->Send(*lie);
       }
     }
     game.StopServer();

@@ -29,7 +29,7 @@ std::vector<std::string> Errors(const TestLog& log) {
 TEST(Match, CanBeLeftAtAnyMoment) {
   const TestLog log;
   TestGame game;
-  game.Player.IsEager = false;
+  game.Player.PlaysAgain = false;
   const std::size_t objects = CountObjects(game.Stage);
   const auto runFrames = [&](int count) {
     for (int i = 0; i < count; ++i) game.RunFrame();

@@ -122,15 +122,15 @@ class MonkeyTest : public HomeTest {
       Note("wakes up on another day");
       return _game.Server().Schedule.Choose(1 + Random(3));
     }
-    Guest* guest = _game.Server().Find(1);
-    if (guest == nullptr || guest->Profile() == nullptr) return;
+    PlayerSession* session = _game.Server().Find(1);
+    if (session == nullptr || session->Profile() == nullptr) return;
     Note("gets rich or poor");
     const BaseDataFacade& defs = BaseDataFacade::Instance();
-    UserProfileEntry profile = *guest->Profile();
+    UserProfileEntry profile = *session->Profile();
     for (const ResourceDef& def : defs.ResourceDefs) profile.Resources[ResourceType(def.Id)] = Random(3000);
     for (const ChestDef& def : defs.ChestDefs) profile.Chests[def.Id] = Random(3);
-    guest->Change(std::move(profile));
-    guest->SendProfile();
+    session->ChangeProfile(std::move(profile));
+    session->SendProfile();
   }
 
   void Note(const std::string& what, Vector2 place) {
@@ -182,7 +182,7 @@ TEST_F(MonkeyTest, CanAlwaysReturnToTheTitleScreen) {
   // Restores the first day and its profile, and then waits until unused resources are released.
   const auto beginAnew = [this, profile = *_game.Server().Find(1)->Profile()] {
     _game.Server().Schedule.Choose(1);
-    _game.Server().Find(1)->Change(profile);
+    _game.Server().Find(1)->ChangeProfile(profile);
     LoseConnection();
     ASSERT_TRUE(GoHome()) << Describe();
     _game.Run(12min);

@@ -63,7 +63,7 @@ TEST(RandomDefinitions, AreRejectedOrPlayable) {
       });
       game.Run(15s);
       game.Look();  // draws the picture
-      game.Player.IsEager = false;
+      game.Player.PlaysAgain = false;
       game.Player.Client.Rooms.RoomJoin(RoomTypeCode::Tutorial);
       game.Run(15s);
       game.Look();

@@ -11,7 +11,7 @@ namespace {
 TEST(Tutorial, CanBeFinishedByItsHintsOnAPhone) {
   const TestLog log;
   TestGame game;
-  game.Player.IsEager = false;
+  game.Player.PlaysAgain = false;
   game.Player.Machine.System = MachineKind::Android;
   Newcomer newcomer(game.Stage, game.Player.Client, [&](TimeSpan time) { game.Run(time); }, true);
   ASSERT_TRUE(game.RunUntil([&] { return newcomer.IsPlaying(); }));

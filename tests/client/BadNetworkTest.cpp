@@ -51,13 +51,13 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   }
 
   // What others do to the player, and the walls that they build: the client can't predict these.
-  using Deeds = std::tuple<std::vector<const void*>, bool, int>;
-  Deeds News() const {
+  using ExternalEffects = std::tuple<std::vector<const void*>, bool, int>;
+  ExternalEffects CurrentEffects() const {
     const kelpo::Player& player = *Own();
-    std::vector<const void*> news;
-    for (const auto* effect : *player.StatusEffectHolder->StatusEffects) news.push_back(effect);
-    for (const auto* wall : _anna.Match()->Core.Domain.All<Wall>()) news.push_back(wall);
-    return {news, player.IsDead(), player.Incarnation()};
+    std::vector<const void*> effects;
+    for (const auto* effect : *player.StatusEffectHolder->StatusEffects) effects.push_back(effect);
+    for (const auto* wall : _anna.Match()->Core.Domain.All<Wall>()) effects.push_back(wall);
+    return {effects, player.IsDead(), player.Incarnation()};
   }
   // Records how far each correction by the server moves the player.
   void WatchCorrections() {
@@ -65,11 +65,12 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     auto& resolver = *player.PredictionResolver;
     resolver.OnMismatch = [&, correct = resolver.OnMismatch](const auto& server, const auto& later) {
       const Vector2 before = player.Position;
-      LookForNews();
+      CheckEffects();
       correct(server, later);
       const TimeSpan thereAndBack = 2 * (GetParam().Delay + GetParam().Jitter) + GetParam().Pause + 300ms;
-      const bool isForNews = _clock.Now() - _lastNews <= thereAndBack;
-      (isForNews ? _forNews : _forNothing).push_back(Vector2::Distance(before, player.Position));
+      const bool isExpected = _clock.Now() - _lastEffect <= thereAndBack;
+      (isExpected ? _expectedCorrections : _unexpectedCorrections)
+          .push_back(Vector2::Distance(before, player.Position));
     };
   }
 
@@ -77,10 +78,10 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   // player's input is that the server has applied last.
   struct Moment {
     DateTime Time;
-    TimeSpan Known, Lateness, Obeyed;
+    TimeSpan Known, Lateness, InputDelay;
   };
-  void Look() {
-    const MatchHost* there = _server->Matches.Of(_anna.Client.User.UserId);
+  void RecordMoment() {
+    const MatchHost* there = _server->Matches.FindByPlayer(_anna.Client.User.UserId);
     if (there == nullptr) return;
     const TimeSpan known = _anna.Match()->Core.Domain.Get<TimersService>()->GameNow();
     const Input& own = *Own()->Profile->Input;
@@ -88,15 +89,15 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
         there->World().Domain.GetById(own.Node->Id, *there->World().Domain.GetNetPlayer(0)));
     _moments.push_back({_clock.Now(), known, there->World().Domain.Get<TimersService>()->GameNow() - known,
                         (own.FrameIdx - steered.FrameIdx) * 100ms});
-    LookForNews();
+    CheckEffects();
   }
-  void LookForNews() {
-    if (Deeds news = News(); news != _news) {
-      _news = std::move(news);
-      _lastNews = _clock.Now();
+  void CheckEffects() {
+    if (ExternalEffects effects = CurrentEffects(); effects != _effects) {
+      _effects = std::move(effects);
+      _lastEffect = _clock.Now();
     }
   }
-  TimeSpan Usual(TimeSpan Moment::* value) const {
+  TimeSpan Median(TimeSpan Moment::* value) const {
     std::vector<TimeSpan> sorted;
     for (const Moment& moment : _moments) sorted.push_back(moment.*value);
     std::ranges::nth_element(sorted, sorted.begin() + std::ptrdiff_t(sorted.size() / 2));
@@ -104,7 +105,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   }
   // How long after `start` the match is shown later than usual.
   TimeSpan TimeToSettle(DateTime start) const {
-    const TimeSpan limit = Usual(&Moment::Lateness) + 100ms;
+    const TimeSpan limit = Median(&Moment::Lateness) + 100ms;
     const auto settled = std::ranges::find_if(
         _moments, [&](const Moment& it) { return it.Time >= start && it.Lateness <= limit; });
     return settled == _moments.end() ? TimeSpan::max() : settled->Time - start;
@@ -130,16 +131,16 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   Rnd _chance{1};
   SelfPlayer _anna{"Anna", _clock, _network.MakeClient};
   std::vector<Moment> _moments;
-  Deeds _news;
-  DateTime _lastNews;
-  std::vector<float> _forNews, _forNothing;
+  ExternalEffects _effects;
+  DateTime _lastEffect;
+  std::vector<float> _expectedCorrections, _unexpectedCorrections;
 };
 
 // SEED=n plays another match.
 TEST_P(BadNetworkTest, ThePlayerReactsAtOnce) {
   while (Own() == nullptr) Frame();
   WatchCorrections();
-  for (; _anna.Results.empty(); Frame()) Look();
+  for (; _anna.Results.empty(); Frame()) RecordMoment();
 
   const auto furthest = [](const std::vector<float>& ways) {
     return ways.empty() ? 0 : std::ranges::max(ways);
@@ -149,19 +150,19 @@ TEST_P(BadNetworkTest, ThePlayerReactsAtOnce) {
       "{}: others are seen {} ms late, and he is obeyed after {} ms; others jumped {} times in {} s; settled "
       "{} ms after joining, {} ms after a pause; corrected {} times when others did something to him, by up "
       "to {:.2f}, and {} times else, by up to {:.2f}\n",
-      GetParam().Name, ms(Usual(&Moment::Lateness)), ms(Usual(&Moment::Obeyed)), Jumps(),
+      GetParam().Name, ms(Median(&Moment::Lateness)), ms(Median(&Moment::InputDelay)), Jumps(),
       (_moments.back().Time - _moments[0].Time) / 1s, ms(TimeToSettle(_moments[0].Time)),
-      ms(LongestTimeToSettleAfterPause()), _forNews.size(), furthest(_forNews), _forNothing.size(),
-      furthest(_forNothing));
+      ms(LongestTimeToSettleAfterPause()), _expectedCorrections.size(), furthest(_expectedCorrections),
+      _unexpectedCorrections.size(), furthest(_unexpectedCorrections));
   const TimeSpan way = GetParam().Delay + GetParam().Jitter;
-  EXPECT_LE(Usual(&Moment::Lateness), way + 200ms);
-  EXPECT_LE(Usual(&Moment::Obeyed), way + 300ms);
+  EXPECT_LE(Median(&Moment::Lateness), way + 200ms);
+  EXPECT_LE(Median(&Moment::InputDelay), way + 300ms);
   EXPECT_LE(TimeToSettle(_moments[0].Time), 1s);
   EXPECT_LE(LongestTimeToSettleAfterPause(), 1s);
   // After a longer pause, some of the player's input is dropped.
   if (GetParam().Pause <= 2s) {
     // Positions are sent as rounded hundredths, and a corner may enlarge the error.
-    EXPECT_LT(furthest(_forNothing), 0.2f);
+    EXPECT_LT(furthest(_unexpectedCorrections), 0.2f);
   }
 }
 

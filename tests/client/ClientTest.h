@@ -24,7 +24,7 @@ class ClientTest : public testing::Test {
   void LogIn() {
     _test.Begin();
     Run(1s);
-    _server.TakeTalk();
+    _server.TakeMessageIds();
     _test.TakeStates();
   }
 

@@ -29,7 +29,7 @@ TEST(DeveloperTools, AreForModeratorsOnly) {
     MemoryNetwork network;
     GameServer server({.DataFolder = folder.Path(), .Role = role}, network.MakeServer, clock);
     SelfPlayer player("Freya", clock, network.MakeClient);
-    player.IsEager = false;
+    player.PlaysAgain = false;
     const auto run = [&](TimeSpan time) {
       for (; time > 0s; time -= 20ms) {
         clock.Pass(20ms);
@@ -56,7 +56,7 @@ TEST(DeveloperTools, AreForModeratorsOnly) {
     Input& input = InputIn(player.Match()->Core, id);
     input.IsGdInfoEnabled = true, input.DebugDpsUpdateDelay = 3;
     run(1s);
-    const Input& there = InputIn(server.Matches.Of(id)->World(), id);
+    const Input& there = InputIn(server.Matches.FindByPlayer(id)->World(), id);
     EXPECT_EQ(there.IsGdInfoEnabled, isModerator);
     EXPECT_EQ(there.DebugDpsUpdateDelay, isModerator ? 3 : 0);
   }

@@ -21,10 +21,10 @@ class EveningTest : public ServerTest {
  protected:
   EveningTest() {
     RegisterScenarioTypes();
-    Come();
+    StartClient();
   }
 
-  void Come() {
+  void StartClient() {
     _test = std::make_unique<HeadlessClient>(_clock, _network.MakeClient);
     _client = &_test->Client;
     // Does what the screens do in the game.
@@ -112,7 +112,7 @@ TEST_F(EveningTest, RegistersPlaysAndUpgradesAWeapon) {
   const int kelpos = profile.SoftCurrency;
   const int item = better->Id;
   Restart();
-  Come();
+  StartClient();
   PlayUntil(RoomTypeCode::Meta);
   const auto& again = Get<UserProfileContext>();
   EXPECT_EQ(again.Name(), "Ada Lovely");

@@ -19,7 +19,7 @@ struct Listener {
     Heard.push_back(Name + std::to_string(schedule.CurrentScheduleIndex));
     if (Next) Next();
   }
-  void HearAgain(const ScheduleLocationS2C&) { Heard.push_back(Name + " again"); }
+  void OnScheduleAgain(const ScheduleLocationS2C&) { Heard.push_back(Name + " again"); }
 
   std::string Name;
   std::vector<std::string>& Heard;
@@ -50,7 +50,7 @@ TEST_F(GameServerAPITest, CallsAllHandlers) {
   EXPECT_THAT(say(2), ElementsAre("Ada2", "Eve2"));
   EXPECT_THAT(log.Lines(), Contains(HasSubstr("HandleMessage.Invoke [ScheduleLocationS2C] - error (Ouch.)")));
 
-  _client.Api.HandleMessage(&eve, &Listener::HearAgain);
+  _client.Api.HandleMessage(&eve, &Listener::OnScheduleAgain);
   ada.Next = [&] { _client.Api.HandleMessage(&bob, &Listener::Hear); };
   EXPECT_THAT(say(3), ElementsAre("Ada3", "Eve again"));
   EXPECT_EQ(_client.Api.CurrentScheduleIndex, 1);

@@ -16,7 +16,7 @@ TEST_F(HastyPlayerTest, AFastClockDoesNotSpeedUpThePlayer) {
   RegisterScenarioTypes();
   TestClock hers;
   SelfPlayer anna("Anna", hers, _network.MakeClient);
-  anna.HasHands = true;
+  anna.IsSteeredByTest = true;
   const auto frame = [&] {
     _clock.Pass(20ms);
     hers.Pass(40ms);
@@ -24,7 +24,7 @@ TEST_F(HastyPlayerTest, AFastClockDoesNotSpeedUpThePlayer) {
     anna.Stage.RunFrame(40ms);
   };
   const auto player = [&]() -> kelpo::Player* {
-    const MatchHost* match = _server->Matches.Of(anna.Client.User.UserId);
+    const MatchHost* match = _server->Matches.FindByPlayer(anna.Client.User.UserId);
     if (match == nullptr || match->World().Domain.Get<Match>()->State != MatchState::InProgress)
       return nullptr;
     for (auto* it : match->World().Domain.All<kelpo::Player>()) {

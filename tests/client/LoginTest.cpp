@@ -30,7 +30,7 @@ TEST_F(LoginTest, ReachesTheMenu) {
   _test.Begin();
   Run(1s);
   EXPECT_EQ(_test.TakeStates(), "WaitForConnect Connected Authenticated RoomJoined");
-  EXPECT_EQ(_server.TakeTalk(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
+  EXPECT_EQ(_server.TakeMessageIds(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
   EXPECT_EQ(_server.LastPacketId, 6);
   EXPECT_EQ(_client.User.UserId, 7);
   EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr("a device"))));
@@ -41,7 +41,7 @@ TEST_F(LoginTest, ReportsARefusedLogin) {
   _test.Begin();
   Run(1s);
   EXPECT_EQ(_test.TakeStates(), "WaitForConnect Connected Disconnected AUTH_ERROR");
-  EXPECT_THAT(_server.TakeTalk(), Not(HasSubstr("6610")));
+  EXPECT_THAT(_server.TakeMessageIds(), Not(HasSubstr("6610")));
 
   _server.On<AuthRequest>([this](const AuthRequest&) { _server.Send(WrongVersionResponse()); });
   _test.Begin();
@@ -149,7 +149,7 @@ TEST(Login, WorksOverTheRealNetwork) {
     server.Run(1ms);
     test.Stage.RunFrame(1ms);
   }
-  EXPECT_EQ(server.TakeTalk(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
+  EXPECT_EQ(server.TakeMessageIds(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
 }
 
 TEST(PlayerPrefsLoader, KeepsTheTokenOutOfTheSettings) {

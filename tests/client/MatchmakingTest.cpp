@@ -42,14 +42,14 @@ TEST_F(MatchmakingTest, ListsWaitingPlayersInOrderOfArrival) {
 TEST_F(MatchmakingTest, CountsDownToTheMatch) {
   std::vector<int> told;
   const Disposable watching = When(_queue.Time).Subscribe([&](int time) { told.push_back(time); });
-  _server.TakeTalk();
+  _server.TakeMessageIds();
   _server.Send(StartMatchResponse());
   Run(2900ms);
   EXPECT_TRUE(_queue.IsStartingMatch);
-  EXPECT_EQ(_server.TakeTalk(), "<4005");
+  EXPECT_EQ(_server.TakeMessageIds(), "<4005");
   Run(300ms);
   EXPECT_THAT(told, ElementsAre(3, 2, 1, 0));
-  EXPECT_THAT(_server.TakeTalk(), HasSubstr(">5000"));
+  EXPECT_THAT(_server.TakeMessageIds(), HasSubstr(">5000"));
 }
 
 TEST_F(MatchmakingTest, StickersComeBackFromTheServer) {
@@ -69,7 +69,7 @@ TEST_F(MatchmakingTest, StickersComeBackFromTheServer) {
 }
 
 TEST_F(MatchmakingTest, CanBeLeftIfTheServerAgrees) {
-  _server.TakeTalk();
+  _server.TakeMessageIds();
   for (const bool isGranted : {false, true}) {
     _queue.CancelMatchMaking();
     _queue.CancelMatchMaking();
@@ -78,7 +78,7 @@ TEST_F(MatchmakingTest, CanBeLeftIfTheServerAgrees) {
     _server.Send(std::move(response));
     Run(20ms);
   }
-  EXPECT_EQ(_server.TakeTalk(), "<4007 >4006 <4007 >4006");
+  EXPECT_EQ(_server.TakeMessageIds(), "<4007 >4006 <4007 >4006");
   Run(1s);
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);
 }

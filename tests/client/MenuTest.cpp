@@ -165,7 +165,7 @@ TEST_F(MenuTest, OpensChestsInOrder) {
   const Disposable first = chests.OpenChest(2).Subscribe([&](const auto& items) { rewards = items; }, fail);
   const Disposable second = chests.OpenChest(1).Subscribe([](const auto&) { FAIL(); }, fail);
   Run(20ms);
-  EXPECT_EQ(_server.TakeTalk(), "<3001 >3016 >3016");
+  EXPECT_EQ(_server.TakeMessageIds(), "<3001 >3016 >3016");
 
   ChestOpenOperationResponse response;
   response.Status = StatusCode::Ok;

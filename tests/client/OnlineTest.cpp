@@ -90,7 +90,7 @@ TEST_F(OnlineTest, FourPlayersPlayAnEveningAndAreRewarded) {
     unlucky.Client.Rooms.RoomExit();
     unlucky.Begin();
     if (match == matches) {
-      for (const auto& player : _players) player->IsEager = false;
+      for (const auto& player : _players) player->PlaysAgain = false;
     }
     ASSERT_TRUE(PlayUntil([&](const auto& player) { return player->Results.size() == match; }));
   }
@@ -105,20 +105,20 @@ TEST_F(OnlineTest, LateAndReconnectedPlayersJoinTheSameMatch) {
     return room != nullptr && room->Type() == RoomTypeCode::MatchMaking &&
            late.Client.StateMachine.State() == GameState::RoomEntered;
   }));
-  late.HasViews = true;  // the views take long to load; pings keep the connection
+  late.HasDisplay = true;  // the views take long to load; pings keep the connection
   late.Client.Ping.Initialize();
-  for (const auto& player : _players) player->IsEager = player.get() != &late;
+  for (const auto& player : _players) player->PlaysAgain = player.get() != &late;
   ASSERT_TRUE(PlayUntil([&](const auto& player) {
     if (player.get() == &late) return true;
     const Match* match = player->Match() ? player->Match()->Core.Domain.template Get<Match>() : nullptr;
     return match != nullptr && match->State == MatchState::InProgress;
   }));
-  for (const auto& player : _players) player->IsEager = false;
-  late.HasViews = false;
+  for (const auto& player : _players) player->PlaysAgain = false;
+  late.HasDisplay = false;
   late.Match()->StartSession();
 
   const std::unique_ptr<SelfPlayer> before = std::exchange(_players[1], MakePlayer("Bert"));
-  _players[1]->IsEager = false;
+  _players[1]->PlaysAgain = false;
   ASSERT_TRUE(PlayUntil(IsInMatch));
   before->Stage.RunFrame(20ms);
   EXPECT_FALSE(before->Client.Link.IsConnected());
@@ -131,12 +131,12 @@ TEST_F(OnlineTest, LateAndReconnectedPlayersJoinTheSameMatch) {
 TEST_F(OnlineTest, AMatchEndsWhenAllHaveLeft) {
   ASSERT_TRUE(PlayUntil(IsInMatch));
   for (const auto& player : _players) {
-    player->IsEager = false;
+    player->PlaysAgain = false;
     player->Client.Rooms.RoomJoin(RoomTypeCode::Meta);
   }
   ASSERT_TRUE(PlayUntil(IsInMenu));
   for (const auto& player : _players) {
-    EXPECT_EQ(_server->Matches.Of(player->Client.User.UserId), nullptr);
+    EXPECT_EQ(_server->Matches.FindByPlayer(player->Client.User.UserId), nullptr);
     EXPECT_TRUE(player->Results.empty());
     player->Client.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
   }

@@ -25,7 +25,7 @@ class PVPRoomTest : public ClientTest {
     _server.On<ReadyMsg>([this](const ReadyMsg& ready) { Take(ready); });
     Enter<MatchContext>(RoomTypeCode::PVP);
     _room = &_client.Rooms.Room()->As<PVPRoom>();
-    _server.TakeTalk();
+    _server.TakeMessageIds();
   }
 
   void Take(const ReadyMsg& ready) {
@@ -61,10 +61,10 @@ class PVPRoomTest : public ClientTest {
 
 TEST_F(PVPRoomTest, StartsWithTheServersStateAndSendsInput) {
   Play(300ms);
-  EXPECT_EQ(_server.TakeTalk(), "");  // the view isn't ready yet
+  EXPECT_EQ(_server.TakeMessageIds(), "");  // the view isn't ready yet
   _room->StartSession();
   Play(300ms);
-  EXPECT_THAT(_server.TakeTalk(), HasSubstr(">5010 <5011"));
+  EXPECT_THAT(_server.TakeMessageIds(), HasSubstr(">5010 <5011"));
   EXPECT_EQ(_client.StateMachine.State(), GameState::RoomEntered);
   EXPECT_EQ(Own(_bob).Profile->Info->Name(), "Player 8");
 
@@ -89,10 +89,10 @@ TEST_F(PVPRoomTest, EndsWithTheResultsOfKnownPlayers) {
   EXPECT_TRUE(results()[1].IsCurrent);
   EXPECT_NE(results()[1].PlayerDescriptor->StandardWeaponDef, nullptr);
 
-  _server.TakeTalk();
+  _server.TakeMessageIds();
   Own(_ada).Profile->Input->WalkAxis = {1, 0};
   Play(300ms);
-  EXPECT_THAT(_server.TakeTalk(), Not(HasSubstr("9002")));
+  EXPECT_THAT(_server.TakeMessageIds(), Not(HasSubstr("9002")));
 }
 
 TEST_F(PVPRoomTest, ReturnsToTheMenuWithoutResults) {

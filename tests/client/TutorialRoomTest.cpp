@@ -42,7 +42,7 @@ class TutorialRoomTest : public ClientTest {
 TEST_F(TutorialRoomTest, RunsTheMatchWithoutTheServer) {
   const TestLog log;
   TutorialRoom& room = Join();
-  EXPECT_EQ(_server.TakeTalk(), ">5000 <5001 >3012 <3013");
+  EXPECT_EQ(_server.TakeMessageIds(), ">5000 <5001 >3012 <3013");
 
   room.StartSession();
   Run(500ms);
@@ -50,10 +50,10 @@ TEST_F(TutorialRoomTest, RunsTheMatchWithoutTheServer) {
   const Profile& profile = *room.Core.Domain.Get<Profile>();
   EXPECT_TRUE(profile.IsCurrent());
   EXPECT_EQ(profile.Info->Name(), "User");
-  EXPECT_EQ(_server.TakeTalk(), "");
+  EXPECT_EQ(_server.TakeMessageIds(), "");
   Run(5s);
   EXPECT_EQ(match.State, MatchState::InProgress);
-  EXPECT_EQ(_server.TakeTalk(), ">5010 <5011");
+  EXPECT_EQ(_server.TakeMessageIds(), ">5010 <5011");
   for (const std::string& line : log.Lines()) EXPECT_THAT(line, testing::Not(HasSubstr("rror")));
 }
 
@@ -61,7 +61,7 @@ TEST_F(TutorialRoomTest, ReportsItsEndAndJoinsTheQueue) {
   TutorialRoom& room = Join();
   room.StartSession();
   Run(5s);
-  _server.TakeTalk();
+  _server.TakeMessageIds();
   const int ticks = room.Core.LoopProvider.FrameNumber;
   room.ServerCore.Domain.Get<Profile>()->Results->TransferredKelpos = 12;
   _server.On<SetTutorialShownRequest>([&](const SetTutorialShownRequest& request) {
@@ -71,7 +71,7 @@ TEST_F(TutorialRoomTest, ReportsItsEndAndJoinsTheQueue) {
   });
   room.ServerCore.LoopProvider.Post([&] { room.ServerCore.Domain.Get<BaseMatchScenario>()->Finish(); });
   Run(1s);
-  EXPECT_EQ(_server.TakeTalk(), ">3010 <3011 >5000 <5001");
+  EXPECT_EQ(_server.TakeMessageIds(), ">3010 <3011 >5000 <5001");
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::MatchMaking);
 }
 

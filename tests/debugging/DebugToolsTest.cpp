@@ -17,7 +17,7 @@ class DebugToolsTest : public Menus, public testing::WithParamInterface<GalleryW
     _resources.Load({"prefabs_screens_debugtoolsscreen"}, [] {}).AddTo(_alive);
     Settle();
     _test.Stage.AddScene("Tools").Add("Tools").Add<DebugToolsManager>().Initialize(_client, _gallery.Screens);
-    _server.TakeTalk();
+    _server.TakeMessageIds();
   }
 
   void Touch(int first, int last, TouchPhase phase) {
@@ -37,10 +37,10 @@ TEST_P(DebugToolsTest, SendCommands) {
   _window.Tap("ShowFPS");
   _window.Tap("cheat menu");
   Look("tools");
-  EXPECT_EQ(_server.TakeTalk(), "");
+  EXPECT_EQ(_server.TakeMessageIds(), "");
   for (const char* command : {"HandChest", "HandChest", "ResetTutorial", "HandAllInventory"})
     _window.Tap(command);
-  EXPECT_EQ(_server.TakeTalk(), ">10003 >10003 >10001 >10002");
+  EXPECT_EQ(_server.TakeMessageIds(), ">10003 >10003 >10001 >10002");
 
   // Toggles also send their initial value when their tab is opened.
   std::string levels;

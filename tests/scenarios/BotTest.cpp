@@ -20,20 +20,20 @@ namespace {
 // LONG_RUN=10 plays ten matches in each arena. The test prints how they went.
 TEST(Bots, AreNeverIdleAndUseTheirWeaponsAndPerks) {
   for (const int level : {1, 2, 3}) {
-    std::vector<BotDeeds> all;
+    std::vector<BotStats> all;
     for (int round = 0; round < Times(1); ++round) {
-      const auto deeds =
+      const auto stats =
           PlayMatch(level, {{NewAccount(-1)}, {NewAccount(-2)}, {NewAccount(-3)}, {NewAccount(-4)}});
-      all.insert(all.end(), deeds.begin(), deeds.end());
+      all.insert(all.end(), stats.begin(), stats.end());
     }
     fmt::print("level {}: {}\n", level, Summary(all));
-    for (const BotDeeds& each : all) {
+    for (const BotStats& each : all) {
       EXPECT_LT(each.LongestRest, 5);
       EXPECT_GT(each.Kelpos, 0);
       EXPECT_GT(each.Zombies, 0);
     }
-    EXPECT_TRUE(std::ranges::any_of(all, &BotDeeds::UltimateShots));
-    EXPECT_TRUE(std::ranges::any_of(all, &BotDeeds::Perks));
+    EXPECT_TRUE(std::ranges::any_of(all, &BotStats::UltimateShots));
+    EXPECT_TRUE(std::ranges::any_of(all, &BotStats::Perks));
   }
 }
 
@@ -43,8 +43,8 @@ TEST(Bots, BetterBotsWin) {
   const int rounds = Times(3);
   int wins = 0;
   for (int round = 0; round < rounds; ++round) {
-    const auto deeds = PlayMatch(1 + round % 3, {{NewAccount(-1), strong}, {NewAccount(-2), weak}});
-    wins += deeds[0].Score > deeds[1].Score;
+    const auto stats = PlayMatch(1 + round % 3, {{NewAccount(-1), strong}, {NewAccount(-2), weak}});
+    wins += stats[0].Score > stats[1].Score;
   }
   EXPECT_GE(wins + 1, rounds * 9 / 10);  // one may be bad luck
 }

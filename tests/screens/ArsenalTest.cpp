@@ -29,7 +29,7 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
       SendProfile();
     });
     _server.On<SaveInventorySlotsRequest>([this](const SaveInventorySlotsRequest& request) {
-      Economy::Wear(_server.Profile, *request.Slots);
+      Economy::Equip(_server.Profile, *request.Slots);
       SendProfile();
     });
     _services.Events

@@ -12,7 +12,7 @@ namespace {
 // LONG_RUN=10 plays twenty matches between the two kinds of bots.
 TEST(BotMaker, BetterPlayersMeetBetterBots) {
   BotMaker maker;
-  std::vector<BotDeeds> deeds[2];  // of bots for a beginner, and for an expert
+  std::vector<BotStats> stats[2];  // of bots for a beginner, and for an expert
   for (int round = 0; round < Times(2); ++round) {
     std::vector<BotPlayer> bots;
     for (const int level : {1, 30, 1, 30}) {
@@ -22,12 +22,12 @@ TEST(BotMaker, BetterPlayersMeetBetterBots) {
       bots.push_back({bot, BotMaker::SkillAt(bot.Level)});
     }
     const auto all = PlayMatch(1 + round % 3, bots);
-    for (std::size_t i = 0; i < all.size(); ++i) deeds[i % 2].push_back(all[i]);
+    for (std::size_t i = 0; i < all.size(); ++i) stats[i % 2].push_back(all[i]);
   }
   int zombies[2] = {};
   for (int i = 0; i < 2; ++i) {
-    fmt::print("{}: {}\n", i == 0 ? "beginners" : "masters", Summary(deeds[i]));
-    for (const BotDeeds& each : deeds[i]) zombies[i] += each.Zombies;
+    fmt::print("{}: {}\n", i == 0 ? "beginners" : "masters", Summary(stats[i]));
+    for (const BotStats& each : stats[i]) zombies[i] += each.Zombies;
   }
   EXPECT_LT(zombies[0], zombies[1]);
 }

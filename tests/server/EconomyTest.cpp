@@ -23,7 +23,7 @@ class EconomyTest : public testing::Test {
 
 TEST_F(EconomyTest, EquipsOnlyOwnedItemsThatFit) {
   InventorySlotEntry wanted{3011, Pistol, Shotgun, 0, {Ink, 999}};  // an unowned skin, a weapon as a bag, ...
-  Economy::Wear(Player, wanted);
+  Economy::Equip(Player, wanted);
   EXPECT_EQ(Player.InventorySlot, (InventorySlotEntry{3001, 1001, Shotgun, 2005, {Bait, Freeze}}));
 }
 
@@ -38,7 +38,7 @@ TEST_F(EconomyTest, AlwaysHasDifferentPerks) {
   Economy::GiveAllItems(Player);
   for (const auto& [wanted, worn] : wantedAndWorn) {
     UserProfileEntry player = Player;
-    Economy::Wear(player, {.Perks = wanted});
+    Economy::Equip(player, {.Perks = wanted});
     EXPECT_EQ(player.InventorySlot->Perks, worn) << testing::PrintToString(wanted);
   }
 }

@@ -21,14 +21,14 @@ struct ShortMatches : ChangedPlayableSet {
 class MatchHostTest : public ServerTest {
  protected:
   // Enters an announced match.
-  void Enter(Caller& player) {
+  void Enter(RawClient& player) {
     player.Join(RoomTypeCode::PVP);
-    player.Say(ReadyMsg());
+    player.Send(ReadyMsg());
     Run({});
   }
-  void Play(std::initializer_list<Caller*> players, TimeSpan time) {
+  void Play(std::initializer_list<RawClient*> players, TimeSpan time) {
     for (; time > 0s; time -= 1s) {
-      for (Caller* player : players) player->Say(ReadyMsg());
+      for (RawClient* player : players) player->Send(ReadyMsg());
       Run(950ms);
     }
   }
@@ -36,37 +36,37 @@ class MatchHostTest : public ServerTest {
 
 TEST_F(MatchHostTest, PaysOnlyPlayersWhoStay) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
-  for (Caller* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
+  for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
   Run(6s);
-  for (Caller* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
+  for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
   Play({anna.get(), bobby.get(), carla.get()}, 10s);
-  EXPECT_THAT(anna->TakeTalk(), testing::HasSubstr("9001 9000 9000"));
+  EXPECT_THAT(anna->TakeMessageIds(), testing::HasSubstr("9001 9000 9000"));
 
   // One player gives up; another loses the connection and comes back.
   bobby->Join(RoomTypeCode::Meta);
-  const auto again = std::make_unique<Caller>(_network.MakeClient);
+  const auto again = std::make_unique<RawClient>(_network.MakeClient);
   again->LogIn("device of Carla");
   again->Join(RoomTypeCode::Null);
   Run({});
   EXPECT_EQ(again->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::PVP);
-  again->Say(ReadyMsg());
+  again->Send(ReadyMsg());
   Play({anna.get(), again.get()}, 220s);
 
   ASSERT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
   EXPECT_EQ(anna->Last<MatchResultsResponse>().Results[0].Place, 1);
   EXPECT_EQ(again->Last<MatchResultsResponse>().Results, anna->Last<MatchResultsResponse>().Results);
-  EXPECT_EQ(anna->TakeTalk().find("9090"), std::string::npos) << "that would close the results";
+  EXPECT_EQ(anna->TakeMessageIds().find("9090"), std::string::npos) << "that would close the results";
 
-  const auto experience = [&](Caller& player) {
+  const auto experience = [&](RawClient& player) {
     player.Join(RoomTypeCode::Meta);
-    player.Say(GetProfileRequest());
+    player.Send(GetProfileRequest());
     Run({});
     return player.Profile().Resources.ValueOr(ResourceType::Experience, 0);
   };
   EXPECT_GT(experience(*anna), 0);
   EXPECT_GT(experience(*again), 0);
   EXPECT_EQ(experience(*bobby), 0);
-  EXPECT_EQ(bobby->TakeTalk().find("9050"), std::string::npos);
+  EXPECT_EQ(bobby->TakeMessageIds().find("9050"), std::string::npos);
 }
 
 TEST_F(MatchHostTest, LogsPlayersAndMatches) {
@@ -134,7 +134,7 @@ TEST_F(MatchHostTest, PaysCurrentResultsWhenTheServerCloses) {
   bobby->Join(RoomTypeCode::MatchMaking);
   Play({anna.get()}, 12s);  // the match waits for Bobby
   _server->Close();
-  Caller carla(_network.MakeClient);
+  RawClient carla(_network.MakeClient);
   Run(1s);
   EXPECT_FALSE(carla.IsConnected());
   EXPECT_FALSE(_server->HasClosed()) << "they must hear of it";
@@ -155,7 +155,7 @@ TEST_F(MatchHostTest, PaysCurrentResultsWhenTheServerCloses) {
 
 TEST_F(MatchHostTest, MatchesKeepTheirOffsetAfterAPause) {
   const auto anna = Player("Anna"), bobby = Player("Bobby");
-  for (const Caller* player : {anna.get(), bobby.get()}) {
+  for (const RawClient* player : {anna.get(), bobby.get()}) {
     _server->Matches.Begin(std::vector(1, player->Profile()), 1);
     _clock.Pass(50ms);
   }
@@ -166,14 +166,14 @@ TEST_F(MatchHostTest, MatchesKeepTheirOffsetAfterAPause) {
 
 TEST_F(MatchHostTest, DisconnectsClientsThatSendTooManyEvents) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
-  for (Caller* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
+  for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
   Run(6s);
-  for (Caller* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
-  const auto act = [&](Caller& player, std::size_t count) {
+  for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
+  const auto act = [&](RawClient& player, std::size_t count) {
     ReadyMsg input;
     input.NetControllersEvents = Empty;
     input.NetControllersEvents.resize(count);
-    player.Say(std::move(input));
+    player.Send(std::move(input));
     Run(100ms);
   };
   act(*anna, 1000);
@@ -188,7 +188,7 @@ TEST_F(MatchHostTest, DisconnectsSilentClientsButNotAfterAPauseOfTheServer) {
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);
   Run(12s);
-  Caller bobby(_network.MakeClient);
+  RawClient bobby(_network.MakeClient);
   Enter(*anna);
   _clock.Pass(12s);
   Run(9s);
@@ -202,7 +202,7 @@ TEST_F(MatchHostTest, DisconnectsSilentClientsButNotAfterAPauseOfTheServer) {
 TEST_F(MatchHostTest, AbandonedMatchesContinueUnlessThereAreTooMany) {
   std::vector<std::int64_t> first;  // of each match
   for (int match = 0; match < 22; ++match) {
-    std::vector<std::unique_ptr<Caller>> players;
+    std::vector<std::unique_ptr<RawClient>> players;
     for (const char* name : {"Anna", "Bobby", "Carla", "Doris"}) {
       players.push_back(Player(name + std::to_string(match)));
       players.back()->Join(RoomTypeCode::MatchMaking);
@@ -213,22 +213,22 @@ TEST_F(MatchHostTest, AbandonedMatchesContinueUnlessThereAreTooMany) {
     Run(100ms);
   }
   Run(1s);
-  EXPECT_EQ(_server->Matches.Of(first[0]), nullptr);
-  EXPECT_EQ(_server->Matches.Of(first[1]), nullptr);
-  EXPECT_NE(_server->Matches.Of(first[2]), nullptr);
+  EXPECT_EQ(_server->Matches.FindByPlayer(first[0]), nullptr);
+  EXPECT_EQ(_server->Matches.FindByPlayer(first[1]), nullptr);
+  EXPECT_NE(_server->Matches.FindByPlayer(first[2]), nullptr);
 }
 
 // Three matches compute their ticks in parallel. Most useful with the preset `threads`.
 TEST_F(MatchHostTest, MatchesRunInParallel) {
   const ShortMatches set;
-  std::vector<std::unique_ptr<Caller>> players;
+  std::vector<std::unique_ptr<RawClient>> players;
   for (int i = 0; i < 12; ++i) {
     players.push_back(Player("Anna" + std::to_string(i)));
     players.back()->Join(RoomTypeCode::MatchMaking);
   }
   for (const auto& player : players) Enter(*player);
   for (int second = 0; second < 30; ++second) {
-    for (const auto& player : players) player->Say(ReadyMsg());
+    for (const auto& player : players) player->Send(ReadyMsg());
     Run(950ms);
   }
   for (const auto& player : players) {
@@ -252,13 +252,13 @@ TEST_F(MatchHostTest, ReturnsPlayersToTheMenuIfAMatchCantStart) {
 
 TEST_F(MatchHostTest, AnErrorInAMatchEndsItButNoConnection) {
   const auto anna = Player("Anna"), bobby = Player("Bobby");
-  for (Caller* player : {anna.get(), bobby.get()}) player->Join(RoomTypeCode::MatchMaking);
+  for (RawClient* player : {anna.get(), bobby.get()}) player->Join(RoomTypeCode::MatchMaking);
   Run(12s);
   Enter(*anna);
   const ChangedPlayableSet set([](DefinitionsDto& it) { it.LevelDefs = Empty; });
   Enter(*bobby);  // the last player, so the match would begin now
   Run(1s);
-  for (Caller* player : {anna.get(), bobby.get()}) {
+  for (RawClient* player : {anna.get(), bobby.get()}) {
     EXPECT_EQ(player->Last<QuitPvPRoom>().Reason, QuitPvPRoomReason::PvPLogicError);
     EXPECT_TRUE(player->IsConnected());
   }
@@ -276,7 +276,7 @@ TEST_F(MatchHostTest, FreesItsMemory) {
     Play({anna.get()}, 30s);
     anna->Join(RoomTypeCode::Meta);
     Run(1s);
-    anna->TakeTalk();
+    anna->TakeMessageIds();
     if (match == Times(4) / 2) before = MemoryInUse();
   }
   EXPECT_LT(MemoryInUse(), before + 50'000);  // a match takes megabytes

@@ -136,15 +136,15 @@ TEST(ProfileStore, RecognizesItsFolderByEitherFile) {
   const auto file = folder.Path() / "players.db";
   SQLite::Database(file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
       .exec("CREATE TABLE players (name TEXT, goals INTEGER)");
-  EXPECT_FALSE(PlayersFile::IsIn(folder.Path())) << "another program has players, too";
+  EXPECT_FALSE(PlayersFile::ExistsIn(folder.Path())) << "another program has players, too";
 
   std::filesystem::remove(file);
   const ProfileStore store(file);
-  EXPECT_TRUE(PlayersFile::IsIn(folder.Path()));
+  EXPECT_TRUE(PlayersFile::ExistsIn(folder.Path()));
   DamagePageWith("SQLite format", file);
-  EXPECT_TRUE(PlayersFile::IsIn(folder.Path()));
+  EXPECT_TRUE(PlayersFile::ExistsIn(folder.Path()));
   std::filesystem::remove(file.string() + ".copy");
-  EXPECT_FALSE(PlayersFile::IsIn(folder.Path()));
+  EXPECT_FALSE(PlayersFile::ExistsIn(folder.Path()));
 }
 
 TEST(ProfileStore, LetsPlayersWithADamagedProfileRegisterAgain) {

@@ -10,7 +10,7 @@ namespace kelpo {
 namespace {
 
 // Checks what must be true for every profile, whatever its player sends.
-std::string WhatIsWrongWith(const UserProfileEntry& profile) {
+std::string FindFault(const UserProfileEntry& profile) {
   for (const auto& [type, amount] : profile.Resources) {
     if (amount < 0) return "a negative amount";
   }
@@ -37,23 +37,23 @@ TEST_F(RandomClientTest, RandomMessagesGainNothingAndDisturbNobody) {
   const auto honest = Player("Honest");
   const UserProfileEntry before = honest->Profile();
   AnyMessage any(5, {2001, 2003, 2005, 2007, 2008, 4001, 4002, 4003, 1001, 1002, 3001, 3002});
-  std::unique_ptr<Caller> mallory;
+  std::unique_ptr<RawClient> mallory;
   std::set<PlayerMessage::Type> ends;  // messages that have ended the connection; rarely repeated
   for (int i = 0; i < Times(1000); ++i) {
     if (mallory == nullptr || !mallory->IsConnected()) mallory = Player("Mallory");
     auto message = any.Next();
-    while (ends.contains(message->ClassType()) && !any.IsMeant(2)) message = any.Next();
+    while (ends.contains(message->ClassType()) && !any.Chance(2)) message = any.Next();
     const PlayerMessage::Type type = message->ClassType();
-    mallory->Say(std::move(*message));
-    if (i % 10 == 0) honest->Say(PingDtoA2A());
+    mallory->Send(std::move(*message));
+    if (i % 10 == 0) honest->Send(PingDtoA2A());
     Run({});
     if (!mallory->IsConnected()) ends.insert(type);
-    if (const auto* guest = _server->Find(2); guest != nullptr && guest->Profile() != nullptr) {
-      ASSERT_EQ(WhatIsWrongWith(*guest->Profile()), "") << PrettyPrint(*guest->Profile());
+    if (const auto* session = _server->Find(2); session != nullptr && session->Profile() != nullptr) {
+      ASSERT_EQ(FindFault(*session->Profile()), "") << PrettyPrint(*session->Profile());
     }
   }
   ASSERT_TRUE(honest->IsConnected());
-  honest->Say(GetProfileRequest());
+  honest->Send(GetProfileRequest());
   Run({});
   EXPECT_TRUE(honest->Profile() == before);
 }

@@ -5,8 +5,8 @@
 #include "engine/TempFolder.h"
 #include "foundation/fixtures/TestClock.h"
 #include "server/GameServer.h"
-#include "server/fixtures/Caller.h"
 #include "server/fixtures/Prepare.h"
+#include "server/fixtures/RawClient.h"
 
 namespace kelpo {
 
@@ -26,18 +26,18 @@ class ServerTest : public testing::Test {
   }
 
   // A new player with a profile, in the menu.
-  std::unique_ptr<Caller> Player(const std::string& name) {
-    auto player = std::make_unique<Caller>(_network.MakeClient);
+  std::unique_ptr<RawClient> Player(const std::string& name) {
+    auto player = std::make_unique<RawClient>(_network.MakeClient);
     player->LogIn("device of " + name);
     player->Join(RoomTypeCode::Null);
     CreateProfileRequest request;
     request.UserName = name;
-    player->Say(std::move(request));
+    player->Send(std::move(request));
     player->Join(RoomTypeCode::Meta);  // the tutorial comes first
     player->Join(RoomTypeCode::Meta);
-    player->Say(GetProfileRequest());
+    player->Send(GetProfileRequest());
     Run({});
-    player->TakeTalk();
+    player->TakeMessageIds();
     return player;
   }
 

@@ -5,7 +5,7 @@
 namespace kelpo {
 
 Coroutine EditProfileContext::Initialize() {
-  Api.HandleMessage(this, &EditProfileContext::Take);
+  Api.HandleMessage(this, &EditProfileContext::OnNameChanged);
   co_return;
 }
 

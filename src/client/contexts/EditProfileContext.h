@@ -18,7 +18,7 @@ class EditProfileContext final : public ContextBase {
  private:
   Coroutine Initialize() override;
   void OnDispose() override { _renamed.Dispose(); }
-  void Take(const ChangeNameOperationResponse& response) { _renamed.OnNext(response.Status); }
+  void OnNameChanged(const ChangeNameOperationResponse& response) { _renamed.OnNext(response.Status); }
 
   Subject<ChangeNameStatus> _renamed;
 };

@@ -7,7 +7,7 @@
 namespace kelpo {
 
 Coroutine LocationScheduleContext::Initialize() {
-  Api.HandleMessage(this, &LocationScheduleContext::Take);
+  Api.HandleMessage(this, &LocationScheduleContext::OnSchedule);
   Api.GetScheduleLocation();
   co_return;
 }
@@ -16,7 +16,7 @@ const List<int>& LocationScheduleContext::LocationsIdsByDays() const {
   return BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
 }
 
-void LocationScheduleContext::Take(const ScheduleLocationS2C& schedule) {
+void LocationScheduleContext::OnSchedule(const ScheduleLocationS2C& schedule) {
   const auto day = static_cast<std::size_t>(schedule.CurrentScheduleIndex);
   CurrentDay = schedule.CurrentScheduleIndex;
   if (day < LocationsIdsByDays().size()) CurrentLocationId = LocationsIdsByDays()[day];

@@ -19,7 +19,7 @@ class LocationScheduleContext final : public ContextBase {
 
  private:
   Coroutine Initialize() override;
-  void Take(const ScheduleLocationS2C& schedule);
+  void OnSchedule(const ScheduleLocationS2C& schedule);
 
   Disposable _countdown;
 };

@@ -5,7 +5,7 @@
 namespace kelpo {
 
 Coroutine RegistrationContext::Initialize() {
-  Api.HandleMessage(this, &RegistrationContext::Take);
+  Api.HandleMessage(this, &RegistrationContext::OnProfileCreated);
   co_return;
 }
 
@@ -14,7 +14,7 @@ Observable<RegistrationResultCode> RegistrationContext::Register(const std::stri
   return _registered;
 }
 
-void RegistrationContext::Take(const CreateProfileResponse& response) {
+void RegistrationContext::OnProfileCreated(const CreateProfileResponse& response) {
   switch (response.Status) {
     case CreateProfileStatus::Success:
       return Client.Rooms.RoomJoin(RoomTypeCode::Meta);

@@ -21,7 +21,7 @@ class RegistrationContext final : public ContextBase {
  private:
   Coroutine Initialize() override;
   void OnDispose() override { _registered.Dispose(); }
-  void Take(const CreateProfileResponse& response);
+  void OnProfileCreated(const CreateProfileResponse& response);
 
   Subject<RegistrationResultCode> _registered;
 };

@@ -21,12 +21,12 @@ int ExperienceOfNextLevel(int level) {
 }  // namespace
 
 Coroutine UserProfileContext::Initialize() {
-  Api.HandleMessage(this, &UserProfileContext::Take);
+  Api.HandleMessage(this, &UserProfileContext::OnProfile);
   Api.GetProfile();
   while (!_isReceived) co_yield 0;
 }
 
-void UserProfileContext::Take(const GetProfileResponse& response) {
+void UserProfileContext::OnProfile(const GetProfileResponse& response) {
   Reset(*response.Diff);
   _isReceived = true;
 }

@@ -36,7 +36,7 @@ class UserProfileContext final : public ContextBase {
 
  private:
   Coroutine Initialize() override;
-  void Take(const GetProfileResponse& response);
+  void OnProfile(const GetProfileResponse& response);
   void ResetItems(const UserProfileEntry& profile);
 
   bool _isReceived = false;

@@ -20,11 +20,11 @@ void ConnectionAdapter::Update() {
   while (_connector != nullptr) {
     const auto event = _connector->Next();
     if (!event) return;
-    Tell(*event);
+    Dispatch(*event);
   }
 }
 
-void ConnectionAdapter::Tell(const CoreTcpConnector::Event& event) const {
+void ConnectionAdapter::Dispatch(const CoreTcpConnector::Event& event) const {
   switch (event.What) {
     case CoreTcpConnector::Event::Connected:
       Trace(LogOf<ConnectionAdapter>(), "Connected to server");

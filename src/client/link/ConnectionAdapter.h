@@ -32,7 +32,7 @@ class ConnectionAdapter {
   void Send(PlayerMessage& message);
 
  private:
-  void Tell(const CoreTcpConnector::Event& event) const;
+  void Dispatch(const CoreTcpConnector::Event& event) const;
 
   const MakeTcpClient _makeClient;
   const IClock& _clock;

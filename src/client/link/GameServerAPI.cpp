@@ -44,8 +44,8 @@ void GameServerAPI::Add(HandlerMessageInfo handler) {
   _handlers.push_back(std::make_shared<HandlerMessageInfo>(std::move(handler)));
 }
 
-void GameServerAPI::Remove(const std::function<bool(const HandlerMessageInfo&)>& isMeant) {
-  std::erase_if(_handlers, [&](const auto& handler) { return handler->IsRemoved = isMeant(*handler); });
+void GameServerAPI::Remove(const std::function<bool(const HandlerMessageInfo&)>& matches) {
+  std::erase_if(_handlers, [&](const auto& handler) { return handler->IsRemoved = matches(*handler); });
 }
 
 void GameServerAPI::OnReceiveMessage(const PlayerMessage* message, DateTime arrived) {

@@ -14,8 +14,8 @@ namespace kelpo {
 
 // Sends the client's requests to the game server, and passes the server's messages to their handlers:
 //
-//     _api.HandleMessage(this, &ChestContext::Take);    // void Take(const GetProfileResponse& response);
-//     _api.GetProfile();
+//     _api.HandleMessage(this, &UserProfileContext::OnProfile);
+//     _api.GetProfile();  // calls OnProfile with the GetProfileResponse
 //     ...
 //     _api.RemoveAllHandlers(this);
 //
@@ -115,7 +115,7 @@ class GameServerAPI {
   }
 
   void Add(HandlerMessageInfo handler);
-  void Remove(const std::function<bool(const HandlerMessageInfo&)>& isMeant);
+  void Remove(const std::function<bool(const HandlerMessageInfo&)>& matches);
   void OnReceiveMessage(const PlayerMessage* message, DateTime arrived);
   void Send(PlayerMessage&& message);
   void OnServerTime(const ServerTimeS2C& time);

@@ -23,14 +23,14 @@ bool AuthenticationManager::TryAuthWithStoredToken() {
 void AuthenticationManager::Authenticate(AuthType authType) {
   if (authType == AuthType::Device) _api.Auth(AuthType::Device, _deviceId);
   if (authType != AuthType::SocialGoogle) return;
-  _signIn.SignIn([this](const ISignInClient::Account& account) { TakeAccount(account); },
+  _signIn.SignIn([this](const ISignInClient::Account& account) { OnSignedIn(account); },
                  [this](const std::string& error) {
                    Error(LogOf<AuthenticationManager>(), "Authentication failed. " + error);
                    AuthFailed.OnNext(error);
                  });
 }
 
-void AuthenticationManager::TakeAccount(const ISignInClient::Account& account) {
+void AuthenticationManager::OnSignedIn(const ISignInClient::Account& account) {
   ILogger& log = LogOf<AuthenticationManager>();
   Info(log, "Authentication successful");
   Info(log, "Username: " + account.UserName + "\nUser ID: " + account.UserId);

@@ -26,7 +26,7 @@ class AuthenticationManager {
   void Authenticate(AuthType authType);
 
  private:
-  void TakeAccount(const ISignInClient::Account& account);
+  void OnSignedIn(const ISignInClient::Account& account);
 
   GameServerAPI& _api;
   const IMachine& _machine;

@@ -11,7 +11,7 @@ namespace kelpo {
 
 GameStateMachine::GameStateMachine(GameController& client)
     : _client(client),
-      _watching(client.Services.Routines.NewCoroutineTag()),
+      _watchServerTag(client.Services.Routines.NewCoroutineTag()),
       _authFailed(_client.Auth.AuthFailed.Subscribe(
           [this](const std::string&) { SetDisconnectState(DisconnectCodes::AUTH_ERROR); })) {
   _client.Link.OnConnect = [this] { SetState(GameState::Connected); };
@@ -20,7 +20,7 @@ GameStateMachine::GameStateMachine(GameController& client)
 }
 
 GameStateMachine::~GameStateMachine() {
-  _client.Services.Routines.KillCoroutines(_watching);
+  _client.Services.Routines.KillCoroutines(_watchServerTag);
   _authFailed.Dispose();
 }
 
@@ -42,7 +42,7 @@ void GameStateMachine::SetDisconnectState(DisconnectCodes code) {
 void GameStateMachine::Enter(GameState state) {
   switch (state) {
     case GameState::Disconnected:
-      _client.Services.Routines.KillCoroutines(_watching);
+      _client.Services.Routines.KillCoroutines(_watchServerTag);
       return _client.Link.DisconnectFromServer();
     case GameState::ConnectionFailed:
       return SetDisconnectState(DisconnectCodes::SERVER_NOT_FOUND);
@@ -51,7 +51,7 @@ void GameStateMachine::Enter(GameState state) {
     case GameState::Connected:
       return Authenticate();
     case GameState::Authenticated:
-      _client.Services.Routines.RunCoroutine(WatchServer(), _watching);
+      _client.Services.Routines.RunCoroutine(WatchServer(), _watchServerTag);
       return _client.Rooms.RoomJoin(RoomTypeCode::Null);
     case GameState::UNDEFINED:
     case GameState::RoomJoined:
@@ -95,13 +95,13 @@ void GameStateMachine::HandleVersionCheckFailed(const WrongVersionResponse& resp
 // Detects a server that hangs while its connection stays open. A working server may send nothing for long,
 // but it answers pings.
 Coroutine GameStateMachine::WatchServer() {
-  constexpr int MostLooks = 10;
-  constexpr int NotMeasured = -1;
-  for (int looks = 0; looks < MostLooks;) {
+  constexpr int MaxMissedAnswers = 10;
+  constexpr int UnmeasuredPing = -1;
+  for (int missedAnswers = 0; missedAnswers < MaxMissedAnswers;) {
     const DateTime heard = _client.Api.Arrived;
-    co_yield PatienceWithServer / MostLooks;
-    looks = _client.Api.Arrived == heard ? looks + 1 : 0;
-    if (looks > 0) _client.Api.Ping(NotMeasured);
+    co_yield ServerTimeout / MaxMissedAnswers;
+    missedAnswers = _client.Api.Arrived == heard ? missedAnswers + 1 : 0;
+    if (missedAnswers > 0) _client.Api.Ping(UnmeasuredPing);
   }
   SetDisconnectState(DisconnectCodes::DISCONNECTED_BY_PING);
 }

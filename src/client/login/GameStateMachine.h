@@ -16,7 +16,7 @@ ENUMERATION_OF(std::uint8_t, DisconnectCodes, "Game.Client.GameStates.StateDisco
                SERVER_NOT_FOUND = 1, DISCONNECTED_FROM_SERVER = 2, APP_IS_OUTDATED_ERROR = 3,
                DISCONNECTED_BY_PING = 4)
 
-constexpr float PatienceWithServer = 20;  // seconds
+constexpr float ServerTimeout = 20;  // seconds
 
 // The state of the client's connection to the game server. Entering a state does that state's work, and most
 // states lead to the next one by themselves:
@@ -53,7 +53,7 @@ class GameStateMachine {
   Coroutine WatchServer();
 
   GameController& _client;
-  const std::uint64_t _watching;  // tag of the WatchServer coroutine
+  const std::uint64_t _watchServerTag;
   GameState _state = GameState::UNDEFINED;
   Disposable _authFailed;
 };

@@ -29,11 +29,11 @@ void BaseBattleRoom::Dispose() {
 void BaseBattleRoom::RunClock() { Client.Services.Routines.RunCoroutine(Clock(), _coroutineTag); }
 
 Coroutine BaseBattleRoom::Clock() {
-  const int start = FrameOfNow();
+  const int start = CurrentFrame();
   int last = 0;
   while (true) {
     co_yield 0;
-    const int frameId = WrapSubtract(FrameOfNow(), start);
+    const int frameId = WrapSubtract(CurrentFrame(), start);
     if (frameId == last) continue;
     last = frameId;
     try {
@@ -44,7 +44,7 @@ Coroutine BaseBattleRoom::Clock() {
   }
 }
 
-int BaseBattleRoom::FrameOfNow() const {
+int BaseBattleRoom::CurrentFrame() const {
   static const DateTime unixStart = ParseDateTime("1970-01-01T00:00:00Z");
   return static_cast<int>((Client.Services.Clock.Now() - unixStart) / FrameDuration());
 }

@@ -34,7 +34,7 @@ class BaseBattleRoom : public BaseRoom {
 
  private:
   Coroutine Clock();
-  int FrameOfNow() const;
+  int CurrentFrame() const;
 
   const std::uint64_t _coroutineTag;
 };

@@ -43,7 +43,7 @@ void BaseRoom::LogMissing(const TypeDescriptor& context) const {
                                        NameOf(Type()), context.Name()));
 }
 
-void BaseRoom::ThrowIsNo(const TypeDescriptor& room) const {
+void BaseRoom::ThrowInvalidCast(const TypeDescriptor& room) const {
   throw InvalidCast(fmt::format("Trying to cast from {} to {}", GetTypeName(*this), room.Name()));
 }
 

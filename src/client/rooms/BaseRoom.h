@@ -46,7 +46,7 @@ class BaseRoom {
   template <typename TRoom>
   TRoom& As() {
     if (auto* room = dynamic_cast<TRoom*>(this)) return *room;
-    ThrowIsNo(TypeOf<TRoom>());
+    ThrowInvalidCast(TypeOf<TRoom>());
   }
 
  protected:
@@ -59,7 +59,7 @@ class BaseRoom {
 
  private:
   void LogMissing(const TypeDescriptor& context) const;
-  [[noreturn]] void ThrowIsNo(const TypeDescriptor& room) const;
+  [[noreturn]] void ThrowInvalidCast(const TypeDescriptor& room) const;
 
   const std::vector<ContextType> _supportedContexts;
   ContextsManager _contexts;

@@ -13,7 +13,7 @@ namespace kelpo {
 namespace {
 
 template <typename... TRooms>
-std::unique_ptr<BaseRoom> MakeOneOf(GameController& client, const JoinRoomDescriptor& descriptor) {
+std::unique_ptr<BaseRoom> CreateRoom(GameController& client, const JoinRoomDescriptor& descriptor) {
   std::unique_ptr<BaseRoom> room;
   ((descriptor.RoomCode == TRooms::Code && (room = std::make_unique<TRooms>(client, descriptor))) || ...);
   if (room == nullptr) throw std::out_of_range("There is no such room");
@@ -57,7 +57,7 @@ void RoomController::OnRoomJoined(const JoinRoomResponse& response) {
   RoomExit();
   const JoinRoomDescriptor descriptor = response.Descriptor.value_or(JoinRoomDescriptor());
   try {
-    _room = MakeOneOf<RegistrationRoom, WaitRoom, MetaRoom, MatchMakingRoom, PVPRoom, TutorialRoom>(
+    _room = CreateRoom<RegistrationRoom, WaitRoom, MetaRoom, MatchMakingRoom, PVPRoom, TutorialRoom>(
         _client, descriptor);
   } catch (const std::exception& error) {
     Error(LogOf<RoomController>(), "Can't make the room " + NameOf(descriptor.RoomCode), error);

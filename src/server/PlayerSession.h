@@ -14,16 +14,16 @@ class GameServer;
 // A connected player: the account, the current room, and the requests that are allowed there. A change of the
 // profile is stored before the request is answered. The whole profile is sent before the answer, so that a
 // screen that closes on the answer finds the new values.
-class Guest {
+class PlayerSession {
  public:
-  Guest(GameServer& server, Connection connection);
+  PlayerSession(GameServer& server, Connection connection);
 
   void Receive(std::span<const std::byte> bytes);
   void Update(TimeSpan passed);  // throws if the client was silent for too long; removes expired resources
   void Send(PlayerMessage& message) { _connection.Send(message); }
   void Send(PlayerMessage&& message) { _connection.Send(message); }
-  void Replace();  // closes this connection: the same player has logged in on a new one
-  void Leave();    // the current room
+  void CloseAsReplaced();  // closes this connection: the same player has logged in on a new one
+  void LeaveRoom();
   void ReturnToMenu();
 
   bool IsLoggedIn() const { return _userId != 0; }
@@ -34,8 +34,8 @@ class Guest {
 
   void SendProfile();
   // Stores the profile and uses it from now on. Returns false, and keeps the old one, if it can't be stored.
-  bool Change(UserProfileEntry profile);
-  void Take(UserProfileEntry stored) { _profile = std::move(stored); }
+  bool ChangeProfile(UserProfileEntry profile);
+  void SetProfile(UserProfileEntry stored) { _profile = std::move(stored); }
 
  private:
   struct Request;
@@ -51,32 +51,32 @@ class Guest {
   void Register(const CreateProfileRequest& request);
 
   // Rooms.
-  void Join(const JoinRoomRequest& request);
-  void Enter(const EnterRoomRequest&);
-  JoinRoomDescriptor Choose(RoomTypeCode wanted);
+  void JoinRoom(const JoinRoomRequest& request);
+  void EnterRoom(const EnterRoomRequest&);
+  JoinRoomDescriptor ChooseRoom(RoomTypeCode wanted);
 
   // The menu.
-  void Ask(const GetProfileRequest&) { SendProfile(); }
+  void GetProfile(const GetProfileRequest&) { SendProfile(); }
   void Rename(const ChangeNameOperationRequest& request);
-  void Wear(const SaveInventorySlotsRequest& request);
-  void Wear(const ChangeBodyOperationRequest& request);
+  void Equip(const SaveInventorySlotsRequest& request);
+  void Equip(const ChangeBodyOperationRequest& request);
   void Upgrade(const UpdateInventoryOperationRequest& request);
   void OpenChest(const ChestOpenOperationRequest& request);
   void Buy(const BuyOperationRequest& request);
-  void NoteLevel(const UpdateShownLevelRequest& request);
+  void SetShownLevel(const UpdateShownLevelRequest& request);
   void SendTutorialPlayer(const GetTutorialPlayerC2S&);
   void FinishTutorial(const SetTutorialShownRequest& request);
 
   // Queue and match.
   void ShowSticker(const ShowStickerRequest& request);
   void LeaveQueue(const ExitMatchMakingRequest&);
-  void Play(const ReadyMsg& input);
+  void ForwardInput(const ReadyMsg& input);
 
   // The developers' tools.
   void ChooseLevel(const CC_ScheduleSetCurrentLocationC2S& request);
   void ResetTutorial(const CC_ResetTutorialC2S&);
-  void TakeAllItems(const CC_HandAllInventoryC2S&);
-  void TakeChest(const CC_HandChestC2S&);
+  void GiveAllItems(const CC_HandAllInventoryC2S&);
+  void GiveBestChest(const CC_HandChestC2S&);
 
   GameServer& _server;
   Connection _connection;

@@ -1,4 +1,4 @@
-#include "server/Guest.h"
+#include "server/PlayerSession.h"
 
 #include <fmt/format.h>
 
@@ -17,7 +17,7 @@ namespace kelpo {
 namespace {
 
 constexpr int TutorialLevel = 7;
-constexpr int CostOfWork = 10;  // an expensive request counts as so many messages
+constexpr int ExpensiveRequestCost = 10;  // messages, towards the rate limit
 
 constexpr unsigned In(RoomTypeCode room) { return 1u << static_cast<int>(room); }
 constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(RoomTypeCode::Meta),
@@ -33,20 +33,21 @@ TMessage With(T TMessage::* member, std::type_identity_t<T> value) {
 }
 
 // Invisible characters aren't allowed in names: two players could look the same, or a name could look empty.
-bool IsUnseen(char32_t c) {
-  constexpr std::pair<char32_t, char32_t> Unseen[] = {{0, 0x1F},        {0x7F, 0xA0},     {0xAD, 0xAD},
-                                                      {0x115F, 0x1160}, {0x2000, 0x200F}, {0x2028, 0x202F},
-                                                      {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3164, 0x3164},
-                                                      {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFFD, 0xFFFD}};
-  return std::ranges::any_of(Unseen, [c](const auto& part) { return part.first <= c && c <= part.second; });
+bool IsInvisible(char32_t c) {
+  constexpr std::pair<char32_t, char32_t> Invisible[] = {
+      {0, 0x1F},        {0x7F, 0xA0},     {0xAD, 0xAD},     {0x115F, 0x1160},
+      {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800},
+      {0x3164, 0x3164}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFFD, 0xFFFD}};
+  return std::ranges::any_of(Invisible,
+                             [c](const auto& part) { return part.first <= c && c <= part.second; });
 }
 
-bool IsFitting(const String& name) {
-  return UserProfileName::IsNameValid(name) && std::ranges::none_of(ToCharacters(name), IsUnseen);
+bool IsValidName(const String& name) {
+  return UserProfileName::IsNameValid(name) && std::ranges::none_of(ToCharacters(name), IsInvisible);
 }
 
 // Keyboards of phones add a blank after each word; Japanese ones add a wide blank.
-String WithoutBlanksAround(const String& name) {
+String Trim(const String& name) {
   constexpr std::u32string_view Blanks = U" \u3000";
   const std::u32string all = ToCharacters(name);
   const std::size_t first = all.find_first_not_of(Blanks);
@@ -58,109 +59,109 @@ String WithoutBlanksAround(const String& name) {
 
 // How a type of message is handled: in which rooms it is allowed, and by which function. In other rooms it is
 // ignored, as it has probably arrived late.
-struct Guest::Request {
+struct PlayerSession::Request {
   PlayerMessage::Type Type;
   unsigned Rooms;
-  void (*Answer)(Guest& guest, const PlayerMessage& message);
-  bool IsTool = false;
+  void (*Answer)(PlayerSession& session, const PlayerMessage& message);
+  bool IsForModerators = false;
 
   // Whether the request is expensive: it writes to the disk (as all requests of menus do), sends much data,
   // or starts a match.
-  bool IsWork() const {
+  bool IsExpensive() const {
     const bool isChange = (Rooms & ~(Registration | Menu | Tutorial)) == 0;
     return isChange || Type == DefsRequest::TypeId || Type == EnterRoomRequest::TypeId;
   }
 
-  template <typename TMessage, void (Guest::*Handle)(const TMessage&)>
-  static Request Of(unsigned rooms, bool isTool = false) {
+  template <typename TMessage, void (PlayerSession::*Handle)(const TMessage&)>
+  static Request Of(unsigned rooms, bool isForModerators = false) {
     return {TMessage::TypeId, rooms,
-            [](Guest& guest, const PlayerMessage& message) {
-              (guest.*Handle)(static_cast<const TMessage&>(message));
+            [](PlayerSession& session, const PlayerMessage& message) {
+              (session.*Handle)(static_cast<const TMessage&>(message));
             },
-            isTool};
+            isForModerators};
   }
 };
 
-const Guest::Request* Guest::Find(PlayerMessage::Type type) {
-  constexpr bool Tool = true;
+const PlayerSession::Request* PlayerSession::Find(PlayerMessage::Type type) {
+  constexpr bool ForModerators = true;
   static const Request requests[] = {
-      Request::Of<ProtoIdentityDtoC2F, &Guest::Ignore>(Anywhere),
-      Request::Of<AuthRequest, &Guest::LogIn>(Anywhere),
-      Request::Of<DefsRequest, &Guest::SendDefinitions>(Anywhere),
-      Request::Of<PingDtoA2A, &Guest::Ping>(Anywhere),
-      Request::Of<GetScheduleLocationC2S, &Guest::SendSchedule>(Anywhere),
-      Request::Of<JoinRoomRequest, &Guest::Join>(Anywhere),
-      Request::Of<EnterRoomRequest, &Guest::Enter>(Anywhere),
-      Request::Of<GetProfileRequest, &Guest::Ask>(Anywhere),
-      Request::Of<CreateProfileRequest, &Guest::Register>(Registration),
-      Request::Of<ChangeNameOperationRequest, &Guest::Rename>(Menu),
-      Request::Of<SaveInventorySlotsRequest, &Guest::Wear>(Menu),
-      Request::Of<ChangeBodyOperationRequest, &Guest::Wear>(Menu),
-      Request::Of<UpdateInventoryOperationRequest, &Guest::Upgrade>(Menu),
-      Request::Of<ChestOpenOperationRequest, &Guest::OpenChest>(Menu),
-      Request::Of<BuyOperationRequest, &Guest::Buy>(Menu),
-      Request::Of<UpdateShownLevelRequest, &Guest::NoteLevel>(Menu),
-      Request::Of<GetTutorialPlayerC2S, &Guest::SendTutorialPlayer>(Tutorial),
-      Request::Of<SetTutorialShownRequest, &Guest::FinishTutorial>(Tutorial),
-      Request::Of<ShowStickerRequest, &Guest::ShowSticker>(Queue),
-      Request::Of<ExitMatchMakingRequest, &Guest::LeaveQueue>(Queue),
-      Request::Of<ReadyMsg, &Guest::Play>(Arena),
-      Request::Of<CC_ScheduleSetCurrentLocationC2S, &Guest::ChooseLevel>(Anywhere, Tool),
-      Request::Of<CC_ResetTutorialC2S, &Guest::ResetTutorial>(Menu, Tool),
-      Request::Of<CC_HandAllInventoryC2S, &Guest::TakeAllItems>(Menu, Tool),
-      Request::Of<CC_HandChestC2S, &Guest::TakeChest>(Menu, Tool),
+      Request::Of<ProtoIdentityDtoC2F, &PlayerSession::Ignore>(Anywhere),
+      Request::Of<AuthRequest, &PlayerSession::LogIn>(Anywhere),
+      Request::Of<DefsRequest, &PlayerSession::SendDefinitions>(Anywhere),
+      Request::Of<PingDtoA2A, &PlayerSession::Ping>(Anywhere),
+      Request::Of<GetScheduleLocationC2S, &PlayerSession::SendSchedule>(Anywhere),
+      Request::Of<JoinRoomRequest, &PlayerSession::JoinRoom>(Anywhere),
+      Request::Of<EnterRoomRequest, &PlayerSession::EnterRoom>(Anywhere),
+      Request::Of<GetProfileRequest, &PlayerSession::GetProfile>(Anywhere),
+      Request::Of<CreateProfileRequest, &PlayerSession::Register>(Registration),
+      Request::Of<ChangeNameOperationRequest, &PlayerSession::Rename>(Menu),
+      Request::Of<SaveInventorySlotsRequest, &PlayerSession::Equip>(Menu),
+      Request::Of<ChangeBodyOperationRequest, &PlayerSession::Equip>(Menu),
+      Request::Of<UpdateInventoryOperationRequest, &PlayerSession::Upgrade>(Menu),
+      Request::Of<ChestOpenOperationRequest, &PlayerSession::OpenChest>(Menu),
+      Request::Of<BuyOperationRequest, &PlayerSession::Buy>(Menu),
+      Request::Of<UpdateShownLevelRequest, &PlayerSession::SetShownLevel>(Menu),
+      Request::Of<GetTutorialPlayerC2S, &PlayerSession::SendTutorialPlayer>(Tutorial),
+      Request::Of<SetTutorialShownRequest, &PlayerSession::FinishTutorial>(Tutorial),
+      Request::Of<ShowStickerRequest, &PlayerSession::ShowSticker>(Queue),
+      Request::Of<ExitMatchMakingRequest, &PlayerSession::LeaveQueue>(Queue),
+      Request::Of<ReadyMsg, &PlayerSession::ForwardInput>(Arena),
+      Request::Of<CC_ScheduleSetCurrentLocationC2S, &PlayerSession::ChooseLevel>(Anywhere, ForModerators),
+      Request::Of<CC_ResetTutorialC2S, &PlayerSession::ResetTutorial>(Menu, ForModerators),
+      Request::Of<CC_HandAllInventoryC2S, &PlayerSession::GiveAllItems>(Menu, ForModerators),
+      Request::Of<CC_HandChestC2S, &PlayerSession::GiveBestChest>(Menu, ForModerators),
   };
   const auto found = std::ranges::find(requests, type, &Request::Type);
   return found == std::end(requests) ? nullptr : found;
 }
 
-Guest::Guest(GameServer& server, Connection connection)
+PlayerSession::PlayerSession(GameServer& server, Connection connection)
     : _server(server), _connection(std::move(connection)) {}
 
-void Guest::Receive(std::span<const std::byte> bytes) {
+void PlayerSession::Receive(std::span<const std::byte> bytes) {
   for (const auto& message : _connection.Read(bytes)) Handle(*message);
   if (IsLoggedIn()) _silentFor = {};
 }
 
-void Guest::Handle(const PlayerMessage& message) {
+void PlayerSession::Handle(const PlayerMessage& message) {
   const Request* request = Find(message.ClassType());
   if (request == nullptr) throw BadClient("sends what only servers send");
   const bool isFirst = request->Type == AuthRequest::TypeId || request->Type == ProtoIdentityDtoC2F::TypeId;
   if (!IsLoggedIn() && !isFirst) throw BadClient("wants something before the login");
-  if (request->IsTool && !IsModerator()) return;
+  if (request->IsForModerators && !IsModerator()) return;
   if ((request->Rooms & In(_room)) == 0) return;
-  if (request->IsWork()) _connection.Count(CostOfWork);
+  if (request->IsExpensive()) _connection.CheckRateLimit(ExpensiveRequestCost);
   request->Answer(*this, message);
 }
 
-void Guest::Update(TimeSpan passed) {
+void PlayerSession::Update(TimeSpan passed) {
   _silentFor += passed;
   if (_silentFor > 10s && !IsLoggedIn()) throw BadClient("doesn't log in");
   if (_silentFor > 10s && _room == RoomTypeCode::PVP) throw BadClient("is silent");
   if (_profile) {
     UserProfileEntry profile = *_profile;
-    if (Economy::Expire(profile, _server.Clock.Now()) && Change(std::move(profile))) SendProfile();
+    if (Economy::Expire(profile, _server.Clock.Now()) && ChangeProfile(std::move(profile))) SendProfile();
   }
 }
 
-bool Guest::Change(UserProfileEntry profile) {
+bool PlayerSession::ChangeProfile(UserProfileEntry profile) {
   try {
     if (!_server.Store.Save(profile)) return false;
   } catch (const std::exception& error) {
-    Error(LogOf<Guest>(), fmt::format("The profile of {} can't be stored.", _userId), error);
+    Error(LogOf<PlayerSession>(), fmt::format("The profile of {} can't be stored.", _userId), error);
     return false;
   }
   _profile = std::move(profile);
   return true;
 }
 
-void Guest::SendProfile() {
+void PlayerSession::SendProfile() {
   if (_profile) Send(With(&GetProfileResponse::Diff, *_profile));
 }
 
 // ---- Before the menu
 
-void Guest::LogIn(const AuthRequest& request) {
+void PlayerSession::LogIn(const AuthRequest& request) {
   if (IsLoggedIn()) return;
   AuthResponse response;
   // Only logins by device are supported: this server can't verify accounts of other services.
@@ -170,7 +171,7 @@ void Guest::LogIn(const AuthRequest& request) {
     return Send(std::move(response));
   }
   _token = request.Token;
-  _role = _server.RoleOfNewcomers();
+  _role = _server.RoleOfNewPlayers();
   if (auto account = _server.Store.Find(_token)) {
     _role = account->Role;
     _profile = std::move(account->Profile);
@@ -178,10 +179,10 @@ void Guest::LogIn(const AuthRequest& request) {
   _userId = _profile ? _profile->Id : _server.NewUserId();
   if (_profile) {
     UserProfileEntry profile = *_profile;
-    if (Economy::ReplaceWhatIsGone(profile)) Change(std::move(profile));
+    if (Economy::ReplaceRemovedItems(profile)) ChangeProfile(std::move(profile));
   }
   _server.OnLoggedIn(*this);
-  Info(LogOf<Guest>(), fmt::format("Player {} is here, from {}", _userId, _connection.Origin()));
+  Info(LogOf<PlayerSession>(), fmt::format("Player {} is here, from {}", _userId, _connection.Origin()));
 
   response.Code = StatusCode::Ok;
   response.UserId = _userId;
@@ -191,7 +192,7 @@ void Guest::LogIn(const AuthRequest& request) {
   Send(_server.Schedule.Today());
 }
 
-void Guest::SendDefinitions(const DefsRequest& request) {
+void PlayerSession::SendDefinitions(const DefsRequest& request) {
   const GameVersion& own = GlobalConfiguration::GameVersion;
   const GameVersion theirs = request.Version.value_or(GameVersion());
   if (!own.SerializerHash.empty() && !theirs.SerializerHash.empty() &&
@@ -201,24 +202,24 @@ void Guest::SendDefinitions(const DefsRequest& request) {
   Send(With(&DefsResponse::Defs, BaseDataFacade::Instance().ToCache()));
 }
 
-void Guest::Ping(const PingDtoA2A& ping) { Send(PingDtoA2A(ping)); }
+void PlayerSession::Ping(const PingDtoA2A& ping) { Send(PingDtoA2A(ping)); }
 
-void Guest::SendSchedule(const GetScheduleLocationC2S&) { Send(_server.Schedule.Today()); }
+void PlayerSession::SendSchedule(const GetScheduleLocationC2S&) { Send(_server.Schedule.Today()); }
 
-void Guest::Register(const CreateProfileRequest& request) {
+void PlayerSession::Register(const CreateProfileRequest& request) {
   const auto answer = [&](CreateProfileStatus status) { Send(With(&CreateProfileResponse::Status, status)); };
   if (_profile) return answer(CreateProfileStatus::ServerError);
-  const String name = WithoutBlanksAround(request.UserName);
-  if (!IsFitting(name)) return answer(CreateProfileStatus::InvalidLength);
+  const String name = Trim(request.UserName);
+  if (!IsValidName(name)) return answer(CreateProfileStatus::InvalidLength);
   if (const std::string origin = _connection.Origin(); !_server.MayRegister(origin)) {
-    Warn(LogOf<Guest>(), fmt::format("{} registers too many players", origin));
+    Warn(LogOf<PlayerSession>(), fmt::format("{} registers too many players", origin));
     return answer(CreateProfileStatus::ServerError);
   }
   UserProfileEntry profile = Economy::NewProfile(_userId, name, _server.Clock.Now());
   try {
     if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);
   } catch (const std::exception& error) {
-    Error(LogOf<Guest>(), "A new profile can't be stored.", error);
+    Error(LogOf<PlayerSession>(), "A new profile can't be stored.", error);
     return answer(CreateProfileStatus::ServerError);
   }
   _profile = std::move(profile);
@@ -228,21 +229,23 @@ void Guest::Register(const CreateProfileRequest& request) {
 
 // ---- Rooms
 
-void Guest::Join(const JoinRoomRequest& request) {
-  Leave();
+void PlayerSession::JoinRoom(const JoinRoomRequest& request) {
+  LeaveRoom();
   const bool givesUp =
       request.RequestedRoomType != RoomTypeCode::Null && request.RequestedRoomType != RoomTypeCode::PVP;
-  if (MatchHost* match = _server.Matches.Of(_userId); givesUp && match != nullptr) match->GiveUp(_userId);
-  const JoinRoomDescriptor room = Choose(request.RequestedRoomType);
+  if (MatchHost* match = _server.Matches.FindByPlayer(_userId); givesUp && match != nullptr)
+    match->GiveUp(_userId);
+  const JoinRoomDescriptor room = ChooseRoom(request.RequestedRoomType);
   _room = room.RoomCode;
   _hasEntered = _hasPlayed = false;
   Send(With(&JoinRoomResponse::Descriptor, room));
 }
 
-JoinRoomDescriptor Guest::Choose(RoomTypeCode wanted) {
+JoinRoomDescriptor PlayerSession::ChooseRoom(RoomTypeCode wanted) {
   if (!_profile) return {RoomTypeCode::Registration};
   if (wanted == RoomTypeCode::Null || wanted == RoomTypeCode::PVP) {
-    if (const MatchHost* match = _server.Matches.Of(_userId)) return {RoomTypeCode::PVP, match->Level()};
+    if (const MatchHost* match = _server.Matches.FindByPlayer(_userId))
+      return {RoomTypeCode::PVP, match->Level()};
   }
   if (std::exchange(_mustSeeTutorial, false) || wanted == RoomTypeCode::Tutorial)
     return {RoomTypeCode::Tutorial, TutorialLevel};
@@ -251,101 +254,103 @@ JoinRoomDescriptor Guest::Choose(RoomTypeCode wanted) {
 }
 
 // Answered only once, as clients treat a second answer as an error.
-void Guest::Enter(const EnterRoomRequest&) {
+void PlayerSession::EnterRoom(const EnterRoomRequest&) {
   if (std::exchange(_hasEntered, true)) return;
   Send(EnterRoomResponse());
   if (_room == RoomTypeCode::MatchMaking) _server.Queue.Enter(*_profile);
 }
 
-void Guest::Leave() {
+void PlayerSession::LeaveRoom() {
   if (_room == RoomTypeCode::MatchMaking) _server.Queue.Leave(_userId);
-  if (MatchHost* match = _server.Matches.Of(_userId)) match->OnAway(_userId);
+  if (MatchHost* match = _server.Matches.FindByPlayer(_userId)) match->OnPlayerAway(_userId);
   _room = RoomTypeCode::Null;
 }
 
-void Guest::ReturnToMenu() { Join(With(&JoinRoomRequest::RequestedRoomType, RoomTypeCode::Meta)); }
+void PlayerSession::ReturnToMenu() {
+  JoinRoom(With(&JoinRoomRequest::RequestedRoomType, RoomTypeCode::Meta));
+}
 
-void Guest::Replace() {
-  Leave();
+void PlayerSession::CloseAsReplaced() {
+  LeaveRoom();
   _userId = 0;
   _connection.Close();
 }
 
 // ---- The menu
 
-void Guest::Rename(const ChangeNameOperationRequest& request) {
+void PlayerSession::Rename(const ChangeNameOperationRequest& request) {
   ChangeNameStatus status = ChangeNameStatus::InvalidLength;
-  if (const String name = WithoutBlanksAround(request.Name); IsFitting(name)) {
+  if (const String name = Trim(request.Name); IsValidName(name)) {
     UserProfileEntry profile = *_profile;
     profile.Name = name;
-    status = Change(std::move(profile)) ? ChangeNameStatus::Success : ChangeNameStatus::ServerError;
+    status = ChangeProfile(std::move(profile)) ? ChangeNameStatus::Success : ChangeNameStatus::ServerError;
   }
   SendProfile();
   Send(With(&ChangeNameOperationResponse::Status, status));
 }
 
-void Guest::Wear(const SaveInventorySlotsRequest& request) {
+void PlayerSession::Equip(const SaveInventorySlotsRequest& request) {
   UserProfileEntry profile = *_profile;
-  Economy::Wear(profile, request.Slots.value_or(InventorySlotEntry()));
-  Change(std::move(profile));
+  Economy::Equip(profile, request.Slots.value_or(InventorySlotEntry()));
+  ChangeProfile(std::move(profile));
   SendProfile();
 }
 
-void Guest::Wear(const ChangeBodyOperationRequest& request) {
+void PlayerSession::Equip(const ChangeBodyOperationRequest& request) {
   UserProfileEntry profile = *_profile;
-  Economy::Wear(profile, {.Skin = request.BodyId});
-  const bool isWorn = profile.InventorySlot->Skin == request.BodyId && Change(std::move(profile));
+  Economy::Equip(profile, {.Skin = request.BodyId});
+  const bool isWorn = profile.InventorySlot->Skin == request.BodyId && ChangeProfile(std::move(profile));
   SendProfile();
   Send(With(&ChangeBodyOperationResponse::Result, isWorn));
 }
 
-void Guest::Upgrade(const UpdateInventoryOperationRequest& request) {
+void PlayerSession::Upgrade(const UpdateInventoryOperationRequest& request) {
   UserProfileEntry profile = *_profile;
   UpdateInventoryStatus status = Economy::Upgrade(profile, request.InventoryId);
-  if (status == UpdateInventoryStatus::Success && !Change(std::move(profile)))
+  if (status == UpdateInventoryStatus::Success && !ChangeProfile(std::move(profile)))
     status = UpdateInventoryStatus::UnknownError;
   SendProfile();
   Send(With(&UpdateInventoryOperationResponse::Status, status));
 }
 
-void Guest::OpenChest(const ChestOpenOperationRequest& request) {
+void PlayerSession::OpenChest(const ChestOpenOperationRequest& request) {
   UserProfileEntry profile = *_profile;
   ChestOpenOperationResponse response;
   response.Items = _server.Economy.OpenChest(profile, request.ChestId);
   response.Status =
-      !response.Items.empty() && Change(std::move(profile)) ? StatusCode::Ok : StatusCode::Error;
+      !response.Items.empty() && ChangeProfile(std::move(profile)) ? StatusCode::Ok : StatusCode::Error;
   if (response.Status == StatusCode::Error) response.Items = Empty;
   SendProfile();
   Send(std::move(response));
 }
 
-void Guest::Buy(const BuyOperationRequest& request) {
+void PlayerSession::Buy(const BuyOperationRequest& request) {
   UserProfileEntry profile = *_profile;
   BuyTypeCode result = Economy::Buy(profile, request.GoodId);
-  if (result == BuyTypeCode::Success && !Change(std::move(profile))) result = BuyTypeCode::Error;
+  if (result == BuyTypeCode::Success && !ChangeProfile(std::move(profile))) result = BuyTypeCode::Error;
   SendProfile();
   Send(With(&BuyOperationResponse::BuyResult, result));
 }
 
-void Guest::NoteLevel(const UpdateShownLevelRequest& request) {
+void PlayerSession::SetShownLevel(const UpdateShownLevelRequest& request) {
   UserProfileEntry profile = *_profile;
   profile.LatestShownLevel = std::clamp(request.ShownLevel, 1, profile.Level);
-  Change(std::move(profile));
+  ChangeProfile(std::move(profile));
   SendProfile();
   Send(With(&UpdateShownLevelResponse::ShownLevel, _profile->LatestShownLevel));
 }
 
-void Guest::SendTutorialPlayer(const GetTutorialPlayerC2S&) {
+void PlayerSession::SendTutorialPlayer(const GetTutorialPlayerC2S&) {
   const InitialSlots& slots = *BaseDataFacade::Instance().InitialInventoryDef->InitialSlots;
   Send(With(&GetTutorialPlayerS2C::Inventory,
             InventorySlotEntry{_profile->InventorySlot->Skin, slots.Backpack, slots.WeaponStandard,
                                slots.WeaponUltimate, slots.Perks}));
 }
 
-void Guest::FinishTutorial(const SetTutorialShownRequest& request) {
+void PlayerSession::FinishTutorial(const SetTutorialShownRequest& request) {
   UserProfileEntry profile = *_profile;
   Economy::FinishTutorial(profile, TutorialLevel, request.KelpoCount);
-  Change(std::move(profile));
+  ChangeProfile(std::move(profile));
   SendProfile();
   Send(SetTutorialShownResponse());
 }
@@ -353,7 +358,7 @@ void Guest::FinishTutorial(const SetTutorialShownRequest& request) {
 // ---- Queue and match
 
 // Unknown stickers are dropped here, because the other clients don't check the id.
-void Guest::ShowSticker(const ShowStickerRequest& request) {
+void PlayerSession::ShowSticker(const ShowStickerRequest& request) {
   const DateTime now = _server.Clock.Now();
   if (!BaseDataFacade::Instance().MatchmakingStickerDefs.Contains(request.StickerId)) return;
   if (!_hasEntered || now - _lastSticker < 3s) return;
@@ -361,14 +366,14 @@ void Guest::ShowSticker(const ShowStickerRequest& request) {
   _server.Queue.ShowSticker(_userId, request.StickerId);
 }
 
-void Guest::LeaveQueue(const ExitMatchMakingRequest&) {
+void PlayerSession::LeaveQueue(const ExitMatchMakingRequest&) {
   Send(With(&ExitMatchMakingResponse::Success, _server.Queue.Leave(_userId)));
 }
 
-void Guest::Play(const ReadyMsg& input) {
-  if (MatchHost* match = _server.Matches.Of(_userId)) {
+void PlayerSession::ForwardInput(const ReadyMsg& input) {
+  if (MatchHost* match = _server.Matches.FindByPlayer(_userId)) {
     _hasPlayed = true;
-    match->Play(*this, input);
+    match->QueueInput(*this, input);
   } else if (!_hasPlayed) {  // after a match, this would close its results
     Send(With(&QuitPvPRoom::Reason, QuitPvPRoomReason::ConnectTimeoutExceeded));
   }
@@ -376,29 +381,29 @@ void Guest::Play(const ReadyMsg& input) {
 
 // ---- The developers' tools
 
-void Guest::ChooseLevel(const CC_ScheduleSetCurrentLocationC2S& request) {
+void PlayerSession::ChooseLevel(const CC_ScheduleSetCurrentLocationC2S& request) {
   _server.Schedule.Choose(request.CurrentLocationId);
   _server.SendToAll(_server.Schedule.Today());
 }
 
-void Guest::ResetTutorial(const CC_ResetTutorialC2S&) {
+void PlayerSession::ResetTutorial(const CC_ResetTutorialC2S&) {
   UserProfileEntry profile = *_profile;
   profile.IsTutorialShown = false;
-  _mustSeeTutorial = Change(std::move(profile));
+  _mustSeeTutorial = ChangeProfile(std::move(profile));
   SendProfile();
 }
 
-void Guest::TakeAllItems(const CC_HandAllInventoryC2S&) {
+void PlayerSession::GiveAllItems(const CC_HandAllInventoryC2S&) {
   UserProfileEntry profile = *_profile;
   Economy::GiveAllItems(profile);
-  Change(std::move(profile));
+  ChangeProfile(std::move(profile));
   SendProfile();
 }
 
-void Guest::TakeChest(const CC_HandChestC2S&) {
+void PlayerSession::GiveBestChest(const CC_HandChestC2S&) {
   UserProfileEntry profile = *_profile;
   Economy::GiveBestChest(profile);
-  Change(std::move(profile));
+  ChangeProfile(std::move(profile));
   SendProfile();
 }
 
