@@ -61,7 +61,7 @@ class Spectator final : private ITcpListener {
     Send(std::move(login));
     Send(DefsRequest());
   }
-  void OnDisconnected() override { throw std::runtime_error("Somebody was thrown out."); }
+  void OnDisconnected() override { throw std::runtime_error("A client was disconnected."); }
   void OnSocketError(const std::string& name) override { throw std::runtime_error(name); }
   void OnReceived(std::span<const std::byte> bytes) override {
     const std::span chunk(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());

@@ -51,7 +51,7 @@ class Crowd final : public ITcpServer {
   void Send(int, std::vector<std::byte> bytes) override { BytesToClients += bytes.size(); }
   std::size_t Unsent(int) const override { return 0; }
   std::string Origin(int) const override { return {}; }
-  void Disconnect(int) override { throw std::logic_error("Somebody was thrown out."); }
+  void Disconnect(int) override { throw std::logic_error("A client was disconnected."); }
 
   ITcpServerListener& _server;
   int _count = 0;

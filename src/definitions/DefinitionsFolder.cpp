@@ -15,7 +15,7 @@ namespace {
 
 void ReadFile(const std::filesystem::path& path, const Form& form, void* value) {
   std::ifstream file(path, std::ios::binary);
-  if (!file) throw InvalidJson(fmt::format("{} can't be read", path.string()));
+  if (!file) throw InvalidJson(fmt::format("Can't read {}", path.string()));
   const std::string json(std::istreambuf_iterator<char>(file), {});
   try {
     ReadJson(json, form, value, UnknownMembers::Refuse);
@@ -39,7 +39,7 @@ DefinitionsDto ReadDefinitionsFolder(const std::filesystem::path& folder) {
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
     const auto isFor = [&](const Form::Member& member) { return entry.path().stem() == member.name; };
     if (std::ranges::any_of(members, isFor)) continue;
-    throw InvalidJson(fmt::format("{} belongs to no definitions", entry.path().string()));
+    throw InvalidJson(fmt::format("{} is not a definitions file", entry.path().string()));
   }
 
   DefinitionsDto dto;

@@ -28,7 +28,7 @@ Domain::Domain(Container& container, Dispatcher& dispatcher, int playerId)
 }
 
 NetPlayer& Domain::GetOrCreateNetPlayer(NetId id) {
-  if (id.Id < 0) throw std::out_of_range("No participant has the number " + id.ToString());
+  if (id.Id < 0) throw std::out_of_range("Invalid participant id: " + id.ToString());
   class NetPlayer*& found = _netPlayers[id.Id];
   if (found == nullptr) found = &_allNetPlayers.emplace_back(id);
   return *found;
@@ -66,7 +66,7 @@ void Domain::Activate(Entity& entity, int id, NetPlayer& netPlayer) {
 
   if (id < 1) {
     if (netPlayer.EntityUK == std::numeric_limits<int>::max())
-      throw std::overflow_error(netPlayer.ToString() + "has no more numbers for entities");
+      throw std::overflow_error(netPlayer.ToString() + "has no entity ids left");
     id = netPlayer.EntityUK + 1;
   }
   netPlayer.EntityUK = id;  // also if it is lower, as the other side counts in the same way

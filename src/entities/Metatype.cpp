@@ -37,7 +37,7 @@ void PropertyJoint::Write(Entity& entity, const Value& value) const {
   if (Type->Kind == PropertyKind::Link && !value.IsEmpty()) {
     const Entity* target = value.As<Entity*>();
     if (target != nullptr && !Target->Accepts(*target)) {
-      throw InvalidCast(fmt::format("{} is no {}", target->ToString(), Target->ReadableName));
+      throw InvalidCast(fmt::format("{} is not a {}", target->ToString(), Target->ReadableName));
     }
   }
   Type->Write(In(entity), value);
@@ -152,7 +152,7 @@ void Metatype::AddJoints(std::vector<PropertyJoint> joints, Layout& layout) cons
   for (PropertyJoint& joint : joints) {
     if (joint.Type->Kind != PropertyKind::Link) continue;
     if (!joint.Type->Class->IsRegistered())
-      throw std::logic_error(joint.ToString() + " leads to a class that isn't registered.");
+      throw std::logic_error(joint.ToString() + " links to a class that isn't registered.");
     joint.Target = &Get(*joint.Type->Class);
   }
   const auto rank = [](const PropertyJoint& joint) {
@@ -183,7 +183,7 @@ void Metatype::NumberJoints(Layout& layout) const {
     if (listed == nullptr && joint.Id == 0) {
       unnumbered.push_back(&joint);
     } else if (!layout.byId.emplace(joint.Id, joint.Index).second) {
-      throw std::logic_error(fmt::format("{} has two joints {}", ReadableName, joint.Id));
+      throw std::logic_error(fmt::format("{} has two joints with id {}", ReadableName, joint.Id));
     }
   }
   for (PropertyJoint* joint : unnumbered) {

@@ -95,7 +95,7 @@ void PrimitiveCollection::EntityDestroyed(Entity& entity) {
 int PrimitiveCollection::NextJointId() {
   do {
     if (Node->DynamicJointUk == std::numeric_limits<int>::min())
-      throw std::overflow_error(ToString() + " has no more numbers for items");
+      throw std::overflow_error(ToString() + " has no joint ids left");
     --Node->DynamicJointUk;
   } while (IndexOfJointId(Node->DynamicJointUk) >= 0);
   return Node->DynamicJointUk;
@@ -103,11 +103,10 @@ int PrimitiveCollection::NextJointId() {
 
 void PrimitiveCollection::InsertEntry(int index, Entry entry) {
   if (index < 0 || index > Count()) throw std::out_of_range("Index must be within the bounds of the List.");
-  if (entry.JointId >= -1) throw std::out_of_range("An item's joint id is below -1");
+  if (entry.JointId >= -1) throw std::out_of_range("An item's joint id must be below -1");
   if (!GetItemTypes().Accept(entry)) throw InvalidCast("Specified cast is not valid.");
   Entity* const entity = EntityIn(entry.Item);
-  if (entity != nullptr && entity->Node == nullptr)
-    throw std::invalid_argument("An item isn't in a world yet");
+  if (entity != nullptr && entity->Node == nullptr) throw std::invalid_argument("The item isn't in a world");
   if (IndexOfJointId(entry.JointId) >= 0) {
     throw std::invalid_argument(fmt::format("{}. Element with jointId={} already exists.",
                                             Node->Metatype->ReadableName, entry.JointId));

@@ -19,7 +19,7 @@ const Rule& Rule::Activate(std::string_view name, const std::type_info& forType,
   const std::lock_guard lock(mutex);
   std::unique_ptr<Rule>& rule = rules[{forType, std::string(name)}];
   if (rule == nullptr) rule.reset(new Rule(name, getter, evaluator, accepts, std::move(defaultValue)));
-  if (rule->_getter != getter) throw std::logic_error("Two rules are called " + rule->Name + ".");
+  if (rule->_getter != getter) throw std::logic_error("Different rules have the name " + rule->Name + ".");
   return *rule;
 }
 

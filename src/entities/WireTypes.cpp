@@ -57,7 +57,8 @@ void RegisterWireTypes(std::span<const WireRow> table) {
     const WireType& type = known.Types.emplace_back(
         WireType{row.TypeId, std::string(row.Type), row.IsEntity, ReadMembers(row.Members)});
     if (!known.ByName.emplace(type.Type, &type).second || !known.ById.emplace(type.TypeId, &type).second) {
-      throw std::invalid_argument(fmt::format("Wire type {} ({}) is there already", type.TypeId, type.Type));
+      throw std::invalid_argument(
+          fmt::format("Wire type {} ({}) is already registered", type.TypeId, type.Type));
     }
   }
 }

@@ -56,7 +56,7 @@ DateTime ParseDateTime(const std::string& text) {
   std::string_view rest = std::string_view{text}.substr(end);
   if (rest.ends_with('Z')) rest.remove_suffix(1);
   if (end == 0 || year < 1 || !date.ok() || time >= days{1} || !ReadDecimals(rest, time)) {
-    throw std::invalid_argument(fmt::format("\"{}\" is no date and time", text));
+    throw std::invalid_argument(fmt::format("\"{}\" is not a date and time", text));
   }
   return DateTime{SystemStart + std::chrono::sys_days{date}.time_since_epoch() + time};
 }
@@ -83,7 +83,7 @@ TimeSpan ParseTimeSpan(const std::string& text) {
   TimeSpan span =
       days{day} + std::chrono::hours{hour} + std::chrono::minutes{minute} + std::chrono::seconds{second};
   if (end == 0 || !ReadDecimals(start + end, span)) {
-    throw std::invalid_argument(fmt::format("\"{}\" is no time span", text));
+    throw std::invalid_argument(fmt::format("\"{}\" is not a time span", text));
   }
   return isNegative ? -span : span;
 }

@@ -35,8 +35,8 @@ class LimitedLog::Logger final : public ILogger {
     int missing = 0;
     if (now - place.Since >= 1min) missing = std::exchange(place, {now}).Lines - MaxPerMinute;
     if (++place.Lines > MaxPerMinute) return {};
-    if (place.Lines == MaxPerMinute) return " (more of these are left out for a minute)";
-    return missing > 0 ? fmt::format(" (after {} of these that were left out)", missing) : "";
+    if (place.Lines == MaxPerMinute) return " (more lines from here will be omitted for a minute)";
+    return missing > 0 ? fmt::format(" ({} lines from here were omitted)", missing) : "";
   }
 
   ILogger& _log;

@@ -82,7 +82,7 @@ const T& Rnd::GetWeighted(const std::vector<WeightedValue<T>>& values) {
     sum += value.Weight;
     if (sum > target) return value.Value;
   }
-  throw std::runtime_error("There is nothing with a weight to choose from.");
+  throw std::runtime_error("All weights are zero.");
 }
 
 template <typename Collection>

@@ -138,7 +138,7 @@ TypeDescriptor::Entry* TypeRegistry::AddEntry(TypeDescriptor& descriptor, std::s
   const TypeDescriptor* sameName = Find(fullName);
   if (sameName == &descriptor) return nullptr;
   if (sameName != nullptr || descriptor.IsRegistered()) {
-    throw std::logic_error("Two registrations disagree about the type " + std::string(fullName));
+    throw std::logic_error("Conflicting registrations of type " + std::string(fullName));
   }
   TypeDescriptor::Entry& entry =
       _index->entries.emplace_back(TypeDescriptor::Entry{.fullName = std::string(fullName),

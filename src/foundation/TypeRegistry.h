@@ -156,7 +156,7 @@ class TypeRegistry {
   template <typename T, typename B>
   static std::ptrdiff_t OffsetOf() {
     static_assert(std::derived_from<T, B>);
-    static_assert(requires(B* base) { static_cast<T*>(base); }, "a virtual base has no fixed place");
+    static_assert(requires(B* base) { static_cast<T*>(base); }, "virtual bases aren't supported");
     constexpr std::uintptr_t anywhere = 0x10000;
     return static_cast<std::ptrdiff_t>(
         reinterpret_cast<std::uintptr_t>(static_cast<B*>(reinterpret_cast<T*>(anywhere))) - anywhere);

@@ -34,7 +34,7 @@ void Fill(ProfileData& info, const UserProfileEntry& account) {
 
 NetId NetIdOf(std::int64_t accountId) {
   const NetId netId{int(accountId)};
-  if (netId.Id != accountId) throw std::out_of_range("No participant can have this account's number");
+  if (netId.Id != accountId) throw std::out_of_range("The account id is too large for a match");
   return netId;
 }
 

@@ -56,7 +56,7 @@ class JsonReader {
         return ReadRecord(form, value, json);
       case Form::Kind::Bytes:
       case Form::Kind::Entry:
-        throw InvalidJson("bytes have no form in JSON");
+        throw InvalidJson("bytes aren't supported in JSON");
     }
   }
 
@@ -70,7 +70,7 @@ class JsonReader {
   static T Number(const Json& json) {
     if (!json.is_number_integer() || json.get<T>() != json) {
       const std::string found = json.is_primitive() ? json.dump() : json.type_name();
-      throw InvalidJson(fmt::format("{} is no {}-byte whole number", found, sizeof(T)));
+      throw InvalidJson(fmt::format("{} is not a {}-byte integer", found, sizeof(T)));
     }
     return json.get<T>();
   }
@@ -81,7 +81,7 @@ class JsonReader {
     for (const auto& enumerator : form.enumerators) {
       if (enumerator.name == name) return enumerator.number;
     }
-    throw InvalidJson(fmt::format("\"{}\" is no {}", name, form.ShortName()));
+    throw InvalidJson(fmt::format("\"{}\" is not a {}", name, form.ShortName()));
   }
 
   void ReadRecord(const Form& form, void* value, const Json& json) {
@@ -92,7 +92,8 @@ class JsonReader {
       }
       return;
     }
-    if (!json.is_object()) throw InvalidJson(fmt::format("{} is no {}", json.type_name(), form.ShortName()));
+    if (!json.is_object())
+      throw InvalidJson(fmt::format("{} is not a {}", json.type_name(), form.ShortName()));
     for (const auto& [name, content] : json.items()) {
       const auto member = std::find_if(form.members.begin(), form.members.end(),
                                        [&](const auto& it) { return IsSameName(it.name, name); });
@@ -124,7 +125,7 @@ class JsonReader {
         ReadAt(key, *form.item, item, content);
       }
     }
-    if (isMap && HasRepeatedKey(form, holder)) throw InvalidJson("a key stands twice");
+    if (isMap && HasRepeatedKey(form, holder)) throw InvalidJson("duplicate key");
   }
 
   // JSON keys are always strings. If the map's keys are numbers, the string contains the number.
@@ -201,7 +202,7 @@ Json Write(const Form& form, const void* value) {
       break;
     case Form::Kind::Bytes:
     case Form::Kind::Entry:
-      throw InvalidJson("bytes have no form in JSON");
+      throw InvalidJson("bytes aren't supported in JSON");
   }
   Json record = Json::object();
   for (const auto& member : form.members) {

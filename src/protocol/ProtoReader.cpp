@@ -155,7 +155,7 @@ bool ProtoReader::ReadBoolean() {
 DateTime ProtoReader::ReadDateTime() {
   const TimeSpan sinceStart{ReadTicks(ExtendedTypeCode::DateTime, "DateTime")};
   if (sinceStart < TimeSpan::zero() || sinceStart > LastDateTime.time_since_epoch()) {
-    throw InvalidData(fmt::format("{} ticks are no date", sinceStart.count()));
+    throw InvalidData(fmt::format("{} ticks are not a valid date", sinceStart.count()));
   }
   return DateTime{sinceStart};
 }

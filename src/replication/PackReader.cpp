@@ -14,7 +14,7 @@ bool PackReader::TryReadNil() {
 
 bool PackReader::ReadBool() {
   const auto code = std::uint8_t(ReadNumber(1));
-  if (code != 0xc2 && code != 0xc3) Fail(code, "a flag");
+  if (code != 0xc2 && code != 0xc3) Fail(code, "a boolean");
   return code == 0xc3;
 }
 
@@ -114,19 +114,19 @@ void PackReader::Skip() {
 }
 
 std::uint8_t PackReader::Peek() const {
-  if (IsAtEnd()) throw BadPacket("The bytes end too early");
+  if (IsAtEnd()) throw BadPacket("Unexpected end of data");
   return _bytes[_position];
 }
 
 std::uint64_t PackReader::ReadNumber(std::size_t size) {
-  if (_bytes.size() - _position < size) throw BadPacket("The bytes end too early");
+  if (_bytes.size() - _position < size) throw BadPacket("Unexpected end of data");
   std::uint64_t value = 0;
   for (std::size_t i = 0; i < size; ++i) value = value << 8 | _bytes[_position++];
   return value;
 }
 
 std::size_t PackReader::CheckedCount(std::uint64_t count) const {
-  if (count > _bytes.size() - _position) throw BadPacket("The bytes end too early");
+  if (count > _bytes.size() - _position) throw BadPacket("Unexpected end of data");
   return std::size_t(count);
 }
 

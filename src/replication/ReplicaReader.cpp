@@ -45,7 +45,7 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
   const auto number = [&] { return next() ? Pack.ReadInt() : 0; };
   const auto kind = [&](int last) {
     const int found = number();
-    if (found < 0 || found > last) throw BadPacket(fmt::format("There is no change of kind {}", found));
+    if (found < 0 || found > last) throw BadPacket(fmt::format("Unknown kind of change: {}", found));
     return found;
   };
   const auto value = [&] { return next() ? ReadValue() : Value(); };
@@ -53,7 +53,7 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
   // ApplyChange relies on the parts of a change to fit together.
   const auto sender = [&](auto&& fits) {
     Entity* const entity = Expect<Entity*>(value(), "the entity that changed");
-    if (!fits(*entity)) throw BadPacket(entity->ToString() + " can't change in this way");
+    if (!fits(*entity)) throw BadPacket(entity->ToString() + " doesn't support this change");
     return entity;
   };
   const auto ownerOf = [&](const PropertyJoint& changed) {
@@ -90,7 +90,7 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
                                Expect<NetId>(value(), "a participant"),
                                Expect<const Metatype*>(value(), "a type")};
     default:
-      throw BadPacket(fmt::format("Type {} is no change", typeId));
+      throw BadPacket(fmt::format("Type {} is not a change", typeId));
   }
 }
 
@@ -106,8 +106,7 @@ void ReplicaReader::Populate(std::span<const std::uint8_t> states, Entity& entit
   Begin(states, EntityMode::States);
   Created.clear();
   Pack.ReadArray();
-  if (ReadEntity(&entity) != &entity)
-    throw BadPacket(entity.ToString() + " is of another class than expected");
+  if (ReadEntity(&entity) != &entity) throw BadPacket(entity.ToString() + " has another class than expected");
 }
 
 void ReplicaReader::Begin(std::span<const std::uint8_t> bytes, EntityMode mode) {
@@ -162,7 +161,7 @@ Value ReplicaReader::ReadBody(int typeId) {
     case wire::NetPlayer:
       return NetId{Pack.ReadInt()};
     case wire::PropertyJoint: {
-      if (Pack.ReadArray() != 2) throw BadPacket("A property is named by two numbers");
+      if (Pack.ReadArray() != 2) throw BadPacket("A property must be given by two numbers");
       const Metatype& metatype = Metatype::ById(Pack.ReadInt());
       return &metatype.JointById(Pack.ReadInt());
     }
@@ -174,7 +173,7 @@ Value ReplicaReader::ReadBody(int typeId) {
 Entity* ReplicaReader::ReadState(const Metatype& type, int objectId, Entity* existing) {
   if (objectId < 0 && Pack.TryReadNil()) return nullptr;
   std::size_t count = Pack.ReadArray();
-  if (count < 2) throw BadPacket("An entity has no number");
+  if (count < 2) throw BadPacket("An entity has no id");
   const int nodeId = Pack.ReadInt();
   const int netId = Pack.ReadInt();
   count -= 2;
@@ -225,7 +224,7 @@ Entity& ReplicaReader::FindEntity(int typeId, int nodeId, int netId) {
     throw BadPacket(fmt::format("Can't find entity with id:{} netp: [{}] ", nodeId, netId));
   Entity& entity = _world.Domain.GetById(nodeId, *netPlayer);
   if (entity.Node->Metatype->Id != typeId)
-    throw BadPacket(entity.ToString() + " is of another class than expected");
+    throw BadPacket(entity.ToString() + " has another class than expected");
   return entity;
 }
 
@@ -234,9 +233,9 @@ Entity& ReplicaReader::FindOrCreate(const Metatype& type, int nodeId, int netId)
   if (Entity* existing = _world.Domain.TryGetById(nodeId, netPlayer)) {
     if (existing->Node->Metatype == &type) return *existing;
     throw BadPacket(
-        fmt::format("GetOrCreateById is failed. {} is no {}", existing->ToString(), type.ReadableName));
+        fmt::format("GetOrCreateById is failed. {} is not a {}", existing->ToString(), type.ReadableName));
   }
-  if (nodeId < 1) throw BadPacket("An entity has no number");
+  if (nodeId < 1) throw BadPacket("An entity has no id");
   Entity& entity = _world.Container.Create(type, nullptr, &netPlayer, nodeId);
   Created.push_back(&entity);
   return entity;

@@ -63,7 +63,7 @@ void StateForm::ReadItems(ReplicaReader& from, std::size_t count, PrimitiveColle
 
   const auto readAll = [&](const WireForm* form, Value PrimitiveCollection::Entry::* part) {
     if (from.Pack.ReadArray() != entries.size())
-      throw BadPacket("A collection has more ids than items, or fewer");
+      throw BadPacket("A collection has different numbers of ids and items");
     for (auto& entry : entries) entry.*part = form == nullptr ? Value(from.ReadEntity()) : form->Read(from);
   };
   if (_keyForm != nullptr) readAll(_keyForm, &PrimitiveCollection::Entry::Key);

@@ -100,7 +100,7 @@ T ReadMember(ReplicaReader& from) {
   if constexpr (std::is_pointer_v<T>) {
     Entity* const entity = from.ReadEntity();
     T typed = dynamic_cast<T>(entity);
-    if (typed == nullptr && entity != nullptr) throw BadPacket("An entity is of another class than expected");
+    if (typed == nullptr && entity != nullptr) throw BadPacket("An entity has another class than expected");
     return typed;
   } else {
     return ReadPlain<T>(from);

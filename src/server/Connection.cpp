@@ -13,7 +13,7 @@ std::vector<std::unique_ptr<PlayerMessage>> Connection::Read(std::span<const std
   for (auto& received : _formatter.ReadPlayerMessages(chunk)) {
     CheckRateLimit();
     if (received.message == nullptr)
-      throw BadClient(fmt::format("sends an unknown message {}", static_cast<int>(received.type)));
+      throw BadClient(fmt::format("unknown message {}", static_cast<int>(received.type)));
     messages.push_back(std::move(received.message));
   }
   return messages;
@@ -24,7 +24,7 @@ std::vector<std::unique_ptr<PlayerMessage>> Connection::Read(std::span<const std
 void Connection::CheckRateLimit(int messages) {
   _usedUntil =
       std::max(_usedUntil, _lastReceived - MaxDelay) + messages * TimeSpan(1s) / MaxMessagesPerSecond;
-  if (_usedUntil > _lastReceived) throw BadClient("sends too many messages");
+  if (_usedUntil > _lastReceived) throw BadClient("too many messages");
 }
 
 void Connection::Close() {
@@ -36,7 +36,8 @@ void Connection::Send(PlayerMessage& message) {
   if (_hasEnded) return;
   if (_server.Unsent(_number) > MaxUnsentBytes) {
     Warn(LogOf<Connection>(),
-         fmt::format("Connection {} from {} ends: doesn't take what is sent", _number, Origin()));
+         fmt::format("Closing connection {} from {}: the client doesn't read its messages", _number,
+                     Origin()));
     return Close();
   }
   message.PacketId = ++_packetId;

@@ -48,7 +48,7 @@ void GameServer::Try(int connection, TWork work) {
   try {
     work();
   } catch (const std::exception& error) {
-    Warn(LogOf<GameServer>(), fmt::format("Connection {} from {} ends: {}", connection,
+    Warn(LogOf<GameServer>(), fmt::format("Closing connection {} from {}: {}", connection,
                                           _network->Origin(connection), error.what()));
     _network->Disconnect(connection);
   }
@@ -70,7 +70,7 @@ void GameServer::OnDisconnected(int connection) {
   _players.erase(session.mapped()->UserId());
   session.mapped()->LeaveRoom();
   if (session.mapped()->IsLoggedIn())
-    Info(LogOf<GameServer>(), fmt::format("Player {} has left", session.mapped()->UserId()));
+    Info(LogOf<GameServer>(), fmt::format("Player {} disconnected", session.mapped()->UserId()));
   if (session.mapped()->IsLoggedIn() && session.mapped()->Profile() == nullptr)
     _unusedIds.insert(session.mapped()->UserId());
 }

@@ -99,7 +99,7 @@ std::string MatchHost::ToString() const {
   for (const Seat& seat : _seats) {
     if (!seat.IsBot()) players.push_back(seat.Account.Id);
   }
-  return fmt::format("match of {} in level {}", fmt::join(players, ", "), Level());
+  return fmt::format("match of players {} in level {}", fmt::join(players, ", "), Level());
 }
 
 bool MatchHost::Has(std::int64_t player) const {
@@ -115,7 +115,7 @@ MatchHost::Seat* MatchHost::SeatOf(std::int64_t player) {
 void MatchHost::QueueInput(PlayerSession& client, const ReadyMsg& input) {
   Seat& seat = *SeatOf(client.UserId());
   if (input.NetControllersEvents.size() > MaxEventsAtOnce || seat.Refused > MaxRefusedEvents)
-    throw BadClient("does in a match what nobody can");
+    throw BadClient("too many or invalid events in a match");
   seat.IsModerator = client.IsModerator();
   if (seat.HasState) {
     seat.Inputs.push_back(input.NetControllersEvents);
@@ -269,7 +269,7 @@ bool MatchHost::Pay(const List<MatchResultDto>& results) {
     }
     _server.Store.SaveOrRetryLater(paid);
   } catch (const std::exception& error) {
-    Error(LogOf<MatchHost>(), "Nobody was paid for a match.", error);
+    Error(LogOf<MatchHost>(), "Can't pay the players of a match.", error);
     return false;
   }
   for (UserProfileEntry& profile : paid) {

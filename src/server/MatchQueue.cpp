@@ -38,7 +38,7 @@ void MatchQueue::Try(TWork work) {
   try {
     work();
   } catch (const std::exception& error) {
-    Error(LogOf<MatchQueue>(), "A match can't begin.", error);
+    Error(LogOf<MatchQueue>(), "A match couldn't start.", error);
     for (const UserProfileEntry& player : std::exchange(_waiting, {})) {
       if (PlayerSession* session = _server.Find(player.Id)) session->ReturnToMenu();
     }

@@ -28,7 +28,8 @@ void Matches::Try(Running& running, TWork work) {
   try {
     work();
   } catch (const std::exception& error) {
-    Error(LogOf<Matches>(), running.IsAnnounced ? "A match can't go on." : "A match can't begin.", error);
+    Error(LogOf<Matches>(), running.IsAnnounced ? "A match failed and has ended." : "A match couldn't start.",
+          error);
     running.Match->End();
   }
 }
@@ -36,7 +37,7 @@ void Matches::Try(Running& running, TWork work) {
 void Matches::Announce(Running& running) {
   running.IsAnnounced = true;
   running.Match->Announce();
-  Info(LogOf<Matches>(), fmt::format("A {} begins, {} run", running.Match->ToString(), _running.size()));
+  Info(LogOf<Matches>(), fmt::format("Started a {}; {} running", running.Match->ToString(), _running.size()));
 }
 
 MatchHost* Matches::FindByPlayer(std::int64_t player) const {
@@ -83,7 +84,7 @@ void Matches::RemoveEnded() {
     const MatchHost& match = *running.Match;
     if (match.IsOver() && running.IsAnnounced) {
       const auto lasted = std::chrono::floor<std::chrono::seconds>(_server.Clock.Now() - match.Announced());
-      Info(LogOf<Matches>(), fmt::format("A {} is over after {} s", match.ToString(), lasted.count()));
+      Info(LogOf<Matches>(), fmt::format("A {} ended after {} s", match.ToString(), lasted.count()));
     }
     return match.IsOver();
   });
@@ -104,7 +105,7 @@ void Matches::Close() {
   if (std::exchange(_isClosed, true) || _running.empty()) return;
   int paid = 0;
   for (Running& running : _running) Try(running, [&] { paid += running.Match->Finish(); });
-  Info(LogOf<Matches>(), fmt::format("{} matches have ended as they stood, and are paid", paid));
+  Info(LogOf<Matches>(), fmt::format("Ended {} matches early and paid their players", paid));
   RemoveEnded();
 }
 

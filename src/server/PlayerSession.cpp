@@ -125,9 +125,9 @@ void PlayerSession::Receive(std::span<const std::byte> bytes) {
 
 void PlayerSession::Handle(const PlayerMessage& message) {
   const Request* request = Find(message.ClassType());
-  if (request == nullptr) throw BadClient("sends what only servers send");
+  if (request == nullptr) throw BadClient("a message that only servers send");
   const bool isFirst = request->Type == AuthRequest::TypeId || request->Type == ProtoIdentityDtoC2F::TypeId;
-  if (!IsLoggedIn() && !isFirst) throw BadClient("wants something before the login");
+  if (!IsLoggedIn() && !isFirst) throw BadClient("a request before the login");
   if (request->IsForModerators && !IsModerator()) return;
   if ((request->Rooms & In(_room)) == 0) return;
   if (request->IsExpensive()) _connection.CheckRateLimit(ExpensiveRequestCost);
@@ -136,8 +136,9 @@ void PlayerSession::Handle(const PlayerMessage& message) {
 
 void PlayerSession::Update(TimeSpan passed) {
   _silentFor += passed;
-  if (_silentFor > 10s && !IsLoggedIn()) throw BadClient("doesn't log in");
-  if (_silentFor > 10s && _room == RoomTypeCode::PVP) throw BadClient("is silent");
+  if (_silentFor > 10s && !IsLoggedIn()) throw BadClient("no login within 10 seconds");
+  if (_silentFor > 10s && _room == RoomTypeCode::PVP)
+    throw BadClient("no message for 10 seconds during a match");
   if (_profile) {
     UserProfileEntry profile = *_profile;
     if (Economy::Expire(profile, _server.Clock.Now()) && ChangeProfile(std::move(profile))) SendProfile();
@@ -148,7 +149,7 @@ bool PlayerSession::ChangeProfile(UserProfileEntry profile) {
   try {
     if (!_server.Store.Save(profile)) return false;
   } catch (const std::exception& error) {
-    Error(LogOf<PlayerSession>(), fmt::format("The profile of {} can't be stored.", _userId), error);
+    Error(LogOf<PlayerSession>(), fmt::format("Can't save the profile of player {}.", _userId), error);
     return false;
   }
   _profile = std::move(profile);
@@ -182,7 +183,7 @@ void PlayerSession::LogIn(const AuthRequest& request) {
     if (Economy::ReplaceRemovedItems(profile)) ChangeProfile(std::move(profile));
   }
   _server.OnLoggedIn(*this);
-  Info(LogOf<PlayerSession>(), fmt::format("Player {} is here, from {}", _userId, _connection.Origin()));
+  Info(LogOf<PlayerSession>(), fmt::format("Player {} logged in from {}", _userId, _connection.Origin()));
 
   response.Code = StatusCode::Ok;
   response.UserId = _userId;
@@ -212,14 +213,14 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
   const String name = Trim(request.UserName);
   if (!IsValidName(name)) return answer(CreateProfileStatus::InvalidLength);
   if (const std::string origin = _connection.Origin(); !_server.MayRegister(origin)) {
-    Warn(LogOf<PlayerSession>(), fmt::format("{} registers too many players", origin));
+    Warn(LogOf<PlayerSession>(), fmt::format("Too many registrations from {}", origin));
     return answer(CreateProfileStatus::ServerError);
   }
   UserProfileEntry profile = Economy::NewProfile(_userId, name, _server.Clock.Now());
   try {
     if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);
   } catch (const std::exception& error) {
-    Error(LogOf<PlayerSession>(), "A new profile can't be stored.", error);
+    Error(LogOf<PlayerSession>(), "Can't save a new profile.", error);
     return answer(CreateProfileStatus::ServerError);
   }
   _profile = std::move(profile);

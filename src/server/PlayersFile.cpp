@@ -40,8 +40,7 @@ bool IsDamaged(const std::filesystem::path& file) {
     return database.execAndGet("PRAGMA quick_check").getString() != "ok";
   } catch (const SQLite::Exception& error) {
     if (error.getErrorCode() == SQLITE_NOTADB || error.getErrorCode() == SQLITE_CORRUPT) return true;
-    throw std::runtime_error(
-        fmt::format("{} can't be used: {}. Is the disk full?", file.string(), error.what()));
+    throw std::runtime_error(fmt::format("Can't use {}: {}. Is the disk full?", file.string(), error.what()));
   }
 }
 
@@ -113,8 +112,8 @@ std::pair<int, int> Rescue(const std::filesystem::path& broken, const std::files
   } catch (const SQLite::Exception& error) {
     std::filesystem::remove(into);
     throw std::runtime_error(
-        fmt::format("{} is broken, and its players can't be rescued without room on the disk: {}.",
-                    broken.string(), error.what()));
+        fmt::format("{} is damaged. Restoring its players needs more space on the disk: {}.", broken.string(),
+                    error.what()));
   }
 }
 
@@ -147,7 +146,7 @@ void Prepare(SQLite::Database& players) {
   const int version = players.execAndGet("PRAGMA user_version").getInt();
   if (version > Version) {
     throw std::runtime_error(
-        fmt::format("{} comes from a newer version of the server.", players.getFilename()));
+        fmt::format("{} was written by a newer version of the server.", players.getFilename()));
   }
   if (version == 0) CreateTable(players);  // before WAL mode, so that HasTable finds it in the file itself
   players.exec("PRAGMA journal_mode = WAL");
@@ -163,7 +162,7 @@ void Copy(SQLite::Database& players, const std::filesystem::path& to) {
     copy.exec();
     std::filesystem::rename(draft, to);
   } catch (const std::exception& error) {
-    Warn(LogOf<PlayersFile>(), "The players can't be copied.", error);
+    Warn(LogOf<PlayersFile>(), "Can't copy the players file.", error);
   }
 }
 
@@ -186,7 +185,7 @@ PlayersFile::PlayersFile(const std::filesystem::path& file)
       Database(RepairIfDamaged(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare(Database);
   Copy(Database, CopyOf(file));
-  Info(LogOf<PlayersFile>(), "Players are kept in " + file.string());
+  Info(LogOf<PlayersFile>(), "Players file: " + file.string());
 }
 
 void Insert(SQLite::Database& players, const PlayerRow& row) {

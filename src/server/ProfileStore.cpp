@@ -19,7 +19,7 @@ using Hash = std::array<unsigned char, 32>;
 Hash HashOf(const std::string& text) {
   Hash hash;
   if (EVP_Digest(text.data(), text.size(), hash.data(), nullptr, EVP_sha256(), nullptr) != 1)
-    throw std::runtime_error("The login can't be hashed.");
+    throw std::runtime_error("Can't hash the login token.");
   return hash;
 }
 
@@ -76,7 +76,7 @@ std::optional<UserProfileEntry> ProfileStore::Read(std::int64_t id, const std::s
     profile.Id = id;
     return profile;
   } catch (const InvalidJson& error) {
-    Error(LogOf<ProfileStore>(), fmt::format("The profile of {} is damaged.", id), error);
+    Error(LogOf<ProfileStore>(), fmt::format("The stored profile of player {} is damaged.", id), error);
     return {};
   }
 }
@@ -112,7 +112,10 @@ void ProfileStore::SaveOrRetryLater(std::span<const UserProfileEntry> profiles) 
   try {
     Save(std::span<const UserProfileEntry>());
   } catch (const std::exception& error) {
-    Error(LogOf<ProfileStore>(), fmt::format("{} profiles can't be stored yet.", _unsaved.size()), error);
+    Error(
+        LogOf<ProfileStore>(),
+        fmt::format("Can't save {} profiles yet. They will be saved with the next change.", _unsaved.size()),
+        error);
   }
 }
 

@@ -68,7 +68,7 @@ ServerDiscoveryResponse DescribeServer(const ClientInfo& client, const std::stri
   const String& own = GlobalConfiguration::GameVersion.SerializerHash;
   const String theirs = client.Version.SerializerHash;
   if (!own.empty() && !theirs.empty() && own != theirs) {
-    Info(LogOf<WebHost>(), "Somebody's game is of another version: he is told to update it");
+    Info(LogOf<WebHost>(), "Told a client with another version to update");
     answer.ErrorCode = ServerDiscoveryErrorCode::OldVersion;
   }
   return answer;
@@ -110,7 +110,7 @@ MHD_Result WebHost::Site::Answer(MHD_Connection* connection, std::string_view ur
   } catch (const InvalidJson&) {
     return SendJson(connection, MHD_HTTP_BAD_REQUEST);
   } catch (const std::exception& error) {
-    Error(LogOf<WebHost>(), "A question can't be answered.", error);
+    Error(LogOf<WebHost>(), "Can't answer a request.", error);
     return SendJson(connection, MHD_HTTP_INTERNAL_SERVER_ERROR);
   }
 }
@@ -118,7 +118,7 @@ MHD_Result WebHost::Site::Answer(MHD_Connection* connection, std::string_view ur
 WebHost::WebHost(const std::string& address, int port, int gamePort, const std::filesystem::path& resources)
     : _site(new Site{gamePort, resources}) {
   if (!resources.empty() && !is_directory(resources))
-    throw std::runtime_error(fmt::format("There is no folder {}", resources.string()));
+    throw std::runtime_error(fmt::format("Folder {} doesn't exist", resources.string()));
 
   const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
   // Idle clients are disconnected after a while; until then they cost little memory.
@@ -128,9 +128,9 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
       FreeRequest, nullptr, MHD_OPTION_CONNECTION_TIMEOUT, 5u, MHD_OPTION_CONNECTION_LIMIT, 5000u,
       MHD_OPTION_PER_IP_CONNECTION_LIMIT, 200u, MHD_OPTION_END));
   if (_site->Daemon == nullptr)
-    throw std::runtime_error(fmt::format("{}:{} can't be listened at.", address, port));
+    throw std::runtime_error(fmt::format("Can't listen on {}:{}. Is the port in use?", address, port));
   _port = MHD_get_daemon_info(_site->Daemon.get(), MHD_DAEMON_INFO_BIND_PORT)->port;
-  Info(LogOf<WebHost>(), fmt::format("Answering at http://{}:{}", address, _port));
+  Info(LogOf<WebHost>(), fmt::format("Serving discovery and resources at http://{}:{}", address, _port));
 }
 
 WebHost::~WebHost() = default;

@@ -40,7 +40,8 @@ void ClientGameSessionBase::ReadState(const StateMsg& message, const NetPlayer& 
     ReadEntities(message.Entities);
   } catch (const std::exception& error) {
     // After lost or damaged events, other entities may have the ids that the state uses.
-    Warn(LogOf<GameSessionBase>(), "A state doesn't fit what is here; starting from nothing", error);
+    Warn(LogOf<GameSessionBase>(), "The server's state doesn't fit this world; reading it into an empty one",
+         error);
     RemoveMissing({}, netPlayer);
     ReadEntities(message.Entities);
   }

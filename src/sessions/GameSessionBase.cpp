@@ -101,7 +101,8 @@ void GameSessionBase::Apply(const AnyNetEvent& event) {
 
 void GameSessionBase::Apply(const ContainerNetEvent& event) {
   // Sub-entities are created and destroyed with their holders.
-  if (event.Type->IsSubEntity()) throw BadPacket("Nobody tells of a " + event.Type->ReadableName);
+  if (event.Type->IsSubEntity())
+    throw BadPacket("A sub-entity can't be created by an event: " + event.Type->ReadableName);
   NetPlayer& netPlayer = Core.Domain.GetOrCreateNetPlayer(event.NetPlayer);
   Entity* const entity = Core.Domain.TryGetById(event.Id, netPlayer);
   if (event.EventType == ContainerEventType::Activate) {

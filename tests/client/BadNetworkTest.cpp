@@ -147,9 +147,9 @@ TEST_P(BadNetworkTest, ThePlayerReactsAtOnce) {
   };
   const auto ms = [](TimeSpan time) { return time / 1ms; };
   fmt::print(
-      "{}: others are seen {} ms late, and he is obeyed after {} ms; others jumped {} times in {} s; settled "
-      "{} ms after joining, {} ms after a pause; corrected {} times when others did something to him, by up "
-      "to {:.2f}, and {} times else, by up to {:.2f}\n",
+      "{}: the match is shown {} ms late, and input takes effect after {} ms; time jumped {} times in {} s; "
+      "settled {} ms after joining, {} ms after a pause; {} corrections after effects by others, of up to "
+      "{:.2f}, and {} other ones, of up to {:.2f}\n",
       GetParam().Name, ms(Median(&Moment::Lateness)), ms(Median(&Moment::InputDelay)), Jumps(),
       (_moments.back().Time - _moments[0].Time) / 1s, ms(TimeToSettle(_moments[0].Time)),
       ms(LongestTimeToSettleAfterPause()), _expectedCorrections.size(), furthest(_expectedCorrections),

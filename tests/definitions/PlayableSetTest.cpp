@@ -353,7 +353,7 @@ TEST_F(PlayableSet, EveryLevelCanBePlayed) {
       for (const auto& [area, _] : zones) {
         for (const Vector2 corner :
              {area.Min(), area.Max(), Vector2{area.x, area.YMax()}, Vector2{area.XMax(), area.y}}) {
-          EXPECT_TRUE(walk.Reaches(corner)) << kind << area.ToString() << " has a corner that nobody gets to";
+          EXPECT_TRUE(walk.Reaches(corner)) << kind << area.ToString() << " has an unreachable corner";
         }
       }
     };

@@ -47,7 +47,7 @@ TEST(Metatype, ALinkToAnUnknownClassIsReportedWithItsOwner) {
   Types().Add<Host>("House.Host");
   EXPECT_THAT([] { Metatype::Get<Host>().IsSingleton(); },
               testing::ThrowsMessage<std::logic_error>(
-                  "Host.Visitor (Stranger) leads to a class that isn't registered."));
+                  "Host.Visitor (Stranger) links to a class that isn't registered."));
 }
 
 }  // namespace

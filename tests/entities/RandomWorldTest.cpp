@@ -33,7 +33,7 @@ void CheckLinks(const World& world) {
     ASSERT_TRUE(std::ranges::is_permutation(held, node->Sources)) << node->ToString();
     for (const Relation& source : node->Sources) {
       ASSERT_TRUE(source.Node->IsValid())
-          << node->ToString() << " holds the dead " << source.Node->ToString();
+          << node->ToString() << " holds the destroyed " << source.Node->ToString();
       ASSERT_EQ(std::ranges::count(source.Node->AffectedCompounds,
                                    Relation{source.JointId, const_cast<Node*>(node)}),
                 1);

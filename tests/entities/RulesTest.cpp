@@ -32,7 +32,7 @@ class TestListener final : public Entity, public IListener {
 struct RulesTest : testing::Test {
   static int RegisterHere() {
     Types().Add<Gauge>("House.Gauge");
-    Types().Add<TestListener>("House.Ear");
+    Types().Add<TestListener>("House.TestListener");
     return 0;
   }
   TestListener& Listen(std::function<void(TestListener&, ListenerContext&)> subscribe) {

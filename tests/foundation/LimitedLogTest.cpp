@@ -29,11 +29,11 @@ TEST(LimitedLog, ReportsHowManyLinesWereLeftOut) {
   std::vector<std::string> lines = log.Lines();
   ASSERT_EQ(lines.size(), LimitedLog::MaxPerMinute + 3u);
   lines.erase(lines.begin(), lines.end() - 5);
-  EXPECT_THAT(lines, testing::ElementsAre("Warning Gate: Knock!",
-                                          "Warning Gate: Knock! (more of these are left out for a minute)",
-                                          "Warning Gate: Fire!",
-                                          "Warning Gate: Knock! (after 700 of these that were left out)",
-                                          "Warning Gate: Knock!"));
+  EXPECT_THAT(lines, testing::ElementsAre(
+                         "Warning Gate: Knock!",
+                         "Warning Gate: Knock! (more lines from here will be omitted for a minute)",
+                         "Warning Gate: Fire!", "Warning Gate: Knock! (700 lines from here were omitted)",
+                         "Warning Gate: Knock!"));
 }
 
 }  // namespace

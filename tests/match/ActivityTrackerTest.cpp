@@ -97,10 +97,10 @@ TEST_F(ActivityTrackerTest, CreditsADeathToFreezeAndWalls) {
     bool isCredited;
   } rows[] = {
       {"a zombie alone", [] {}, true, false},
-      {"frozen by another one", [&] { freezeBy(First); }, true, true},
-      {"frozen by himself", [&] { freezeBy(Second); }, false, false},
-      {"in a wall of his own", [&] { surroundBy(Second); }, true, false},
-      {"in another one's wall", [&] { surroundBy(First); }, true, true},
+      {"frozen by another player", [&] { freezeBy(First); }, true, true},
+      {"frozen by their own perk", [&] { freezeBy(Second); }, false, false},
+      {"in their own wall", [&] { surroundBy(Second); }, true, false},
+      {"in another player's wall", [&] { surroundBy(First); }, true, true},
   };
   for (const auto& row : rows) {
     SCOPED_TRACE(row.name);

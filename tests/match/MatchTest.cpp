@@ -55,7 +55,7 @@ TEST_F(MatchTest, RunsFromTheCountdownToTheResults) {
   World.Run(200ms);
   EXPECT_THAT(told, ElementsAre(ElementsAre(3, 50, 1, 4), ElementsAre(1, 40, 2, 2), ElementsAre(4, 40, 2, 2),
                                 ElementsAre(2, 10, 4, -1)))
-      << "nobody loses more than he has";
+      << "no rating falls below 0";
 
   // Only the participants are left, ready for another match.
   EXPECT_TRUE(match.IsDestroyed());

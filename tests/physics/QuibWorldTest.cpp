@@ -215,7 +215,7 @@ TEST(QuibWorld, DropsTouchesOfDestroyedBodies) {
     };
   }
   world.Update();
-  EXPECT_EQ(touches, 2) << "the third has nobody left to touch";
+  EXPECT_EQ(touches, 2) << "the third body has no other one left to touch";
   EXPECT_EQ(world.Bodies().size(), 3u);
 
   QuibBody& sensor = world.Circle({50, 0}, 0.5f, {5, 0});

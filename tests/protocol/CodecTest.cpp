@@ -109,7 +109,7 @@ TEST(Codec, RejectsUnexpectedTypes) {
       {as(Decimal()), "9400000000", "Expected 0 items, got 4 while reading entity 'System.Decimal'"},
       {as(DateTime()), "d7020000000000000000", "Got unexpected extended type code 2 for 'DateTime'"},
       {as(TimeSpan()), "d60200000000", "Got unexpected extended type length 4 for 'TimeSpan'"},
-      {as(DateTime()), "d701ffffffffffffffff", "no date"},
+      {as(DateTime()), "d701ffffffffffffffff", "not a valid date"},
   };
   for (const auto& [read, hex, message] : cases) {
     EXPECT_THAT(([read = read, hex = hex] { read(hex); }), ThrowsMessage<InvalidData>(HasSubstr(message)))

@@ -130,13 +130,13 @@ TEST(Record, IsPrintedOnOneLineWithoutCredentials) {
 TEST(Record, ReportsWhereJsonIsInvalid) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"Bites": [{}, {"Weight": "much"}]})", "Bites/1/Weight/"},
-      {R"({"Amounts": {"Plum": 1}})", "Amounts/\"Plum\" is no Fruit"},
-      {R"({"Amounts": {"Pear": 1, "2": 1}})", "a key stands twice"},
+      {R"({"Amounts": {"Plum": 1}})", "Amounts/\"Plum\" is not a Fruit"},
+      {R"({"Amounts": {"Pear": 1, "2": 1}})", "duplicate key"},
       {R"({"Id": 1.5})", "Id/1.5 is no"},
       {R"({"Id": 3000000000})", "Id/3000000000 is no"},
       {R"({"Picked": "yesterday"})", "Picked/"},
       {R"({"Ids": 1})", "Basket has no member \"Ids\""},
-      {R"([1])", "array is no Basket"},
+      {R"([1])", "array is not a Basket"},
       {R"({"Id": )", "parse error"},
   };
   for (const auto& [json, message] : cases) {

@@ -107,7 +107,7 @@ TEST_F(EconomyTest, ShopAndTutorialGiveNothingTwice) {
   Player.Resources[ResourceType::Kelpos] = 1000;
   EXPECT_EQ(Economy::Buy(Player, 5), BuyTypeCode::Success);
   EXPECT_EQ(Economy::Buy(Player, 5), BuyTypeCode::Duplicate);
-  EXPECT_EQ(Economy::Buy(Player, 6), BuyTypeCode::Error) << "nobody knows how many kelpos it is";
+  EXPECT_EQ(Economy::Buy(Player, 6), BuyTypeCode::Error) << "the offer doesn't say how many kelpos it is";
   EXPECT_EQ(Amount(ResourceType::Kelpos), 200);
 
   Economy::FinishTutorial(Player, 7, 2'000'000'000);

@@ -83,14 +83,15 @@ TEST_F(MatchHostTest, LogsPlayersAndMatches) {
   }
   Run({});
   std::vector<std::string> lines = log.Lines();
-  std::erase_if(lines, std::not_fn(testing::Matches(testing::ContainsRegex("(Guest|GameServer|Matches): "))));
-  EXPECT_THAT(lines,
-              testing::ElementsAre("Information Guest: Player 1 is here, from 127.0.0.1",
-                                   "Information Guest: Player 2 is here, from 127.0.0.1",
-                                   "Information Matches: A match of 1, 2 in level 2 begins, 1 run",
-                                   "Information Matches: A match of 1, 2 in level 2 is over after 24 s",
-                                   "Information GameServer: Player 2 has left",
-                                   "Information GameServer: Player 1 has left"));
+  std::erase_if(
+      lines, std::not_fn(testing::Matches(testing::ContainsRegex("(PlayerSession|GameServer|Matches): "))));
+  EXPECT_THAT(lines, testing::ElementsAre(
+                         "Information PlayerSession: Player 1 logged in from 127.0.0.1",
+                         "Information PlayerSession: Player 2 logged in from 127.0.0.1",
+                         "Information Matches: Started a match of players 1, 2 in level 2; 1 running",
+                         "Information Matches: A match of players 1, 2 in level 2 ended after 24 s",
+                         "Information GameServer: Player 2 disconnected",
+                         "Information GameServer: Player 1 disconnected"));
 }
 
 TEST_F(MatchHostTest, SendsResultsEvenIfNobodyCanBePaid) {
@@ -137,7 +138,7 @@ TEST_F(MatchHostTest, PaysCurrentResultsWhenTheServerCloses) {
   RawClient carla(_network.MakeClient);
   Run(1s);
   EXPECT_FALSE(carla.IsConnected());
-  EXPECT_FALSE(_server->HasClosed()) << "they must hear of it";
+  EXPECT_FALSE(_server->HasClosed()) << "the players need time to receive the results";
   ASSERT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
   EXPECT_EQ(bobby->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
   Run(2s);

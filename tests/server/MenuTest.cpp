@@ -54,7 +54,8 @@ TEST_F(MenuTest, SendsTheProfileBeforeTheAnswerAndStoresIt) {
   anna->Send(std::move(chest));
   Run({});
   EXPECT_EQ(anna->TakeMessageIds(), "3001 3001 3001 3019 3001 3017 3001 3017");
-  EXPECT_EQ(anna->Last<ChestOpenOperationResponse>().Status, StatusCode::Error) << "he had but one";
+  EXPECT_EQ(anna->Last<ChestOpenOperationResponse>().Status, StatusCode::Error)
+      << "the player had only one chest";
   const UserProfileEntry profile = anna->Profile();
 
   Restart();

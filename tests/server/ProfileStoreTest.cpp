@@ -41,7 +41,8 @@ TEST(ProfileStore, KeepsProfilesAcrossRestarts) {
   }
   ProfileStore store(file);
   EXPECT_EQ(store.Find("anna's phone")->Role, UserRoleCode::Admin);
-  EXPECT_TRUE(store.Find("anna's phone")->Profile == Named(1, "Anna")) << "of two changes one was kept";
+  EXPECT_TRUE(store.Find("anna's phone")->Profile == Named(1, "Anna"))
+      << "either both changes are saved or none";
   EXPECT_EQ(store.NewId(), 4);
 
   std::ifstream content(file, std::ios::binary);
@@ -156,7 +157,7 @@ TEST(ProfileStore, LetsPlayersWithADamagedProfileRegisterAgain) {
   disk.exec("UPDATE players SET profile = '{\"Level\": \"?\"}' WHERE id = 1");
   EXPECT_FALSE(store.Find(1));
   EXPECT_FALSE(store.Find("a"));
-  EXPECT_TRUE(store.Register("a", {}, Named(store.NewId(), "Anna"))) << "his name is his";
+  EXPECT_TRUE(store.Register("a", {}, Named(store.NewId(), "Anna"))) << "the name is free again";
   EXPECT_EQ(store.Find("a")->Profile.Id, 3);
   EXPECT_EQ(store.Find("b")->Profile.Name, "Bobby");
   EXPECT_EQ(disk.execAndGet("SELECT name FROM players WHERE id = 1").getString(), "damaged player 1");

@@ -25,7 +25,7 @@ std::string FindFault(const UserProfileEntry& profile) {
   std::vector<int> worn{slots.Skin, slots.Backpack, slots.WeaponStandard, slots.WeaponUltimate};
   worn.insert(worn.end(), slots.Perks.begin(), slots.Perks.end());
   for (const int item : worn) {
-    if (profile.Inventories.Find(item) == nullptr) return "something on him that he doesn't own";
+    if (profile.Inventories.Find(item) == nullptr) return "an equipped item isn't owned";
   }
   if (slots.Perks.size() != 2 || slots.Perks[0] == slots.Perks[1]) return "wrong perks";
   return "";

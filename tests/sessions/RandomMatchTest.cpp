@@ -21,7 +21,7 @@ class SignalCounter final : public Entity, public IListener {
   void Rules(ListenerContext& context) override {
     context.For<Lamp>()
         .On([](const Lamp& lamp) { return lamp.Flickered; })
-        .OfRuleName("Rule_Ears_1")
+        .OfRuleName("Rule_SignalCounter_1")
         .Called([this](int times) { Count += times; });
   }
 };
@@ -99,7 +99,7 @@ class Poltergeist {
 struct RandomMatchTest : testing::TestWithParam<unsigned> {
   static void SetUpTestSuite() {
     house::RegisterReplicaHouse();
-    Types().Add<SignalCounter>("Garden.Ears");
+    Types().Add<SignalCounter>("Garden.SignalCounter");
   }
 
   GardenParty Party;

@@ -63,7 +63,7 @@ TEST_F(SessionsTest, BadEventsAreSkipped) {
        "cast is not valid"},
       {"empty", [](Bytes& event) { event.clear(); }, "Error while applying event"},
       {"cut off", [](Bytes& event) { event.resize(event.size() / 2); }, "Error while applying event"},
-      {"of an unknown type", [](Bytes& event) { event[2] = 0; }, "Type 0 is no change"},
+      {"of an unknown type", [](Bytes& event) { event[2] = 0; }, "Type 0 is not a change"},
       {"of nobody", [](Bytes& event) { event[event.size() - 2] = 99; }, "Can't find entity with id:99"},
   };
   float brightness = 0;
@@ -168,7 +168,7 @@ TEST_F(SessionsTest, ReadingRefusedEventsChangesNothing) {
       {"a new participant", client.Tell(ContainerEventType::Activate, 1, 77),
        "may not send ContainerNetEvent"},
       {"a participant below 0", client.Tell(ContainerEventType::Activate, 1, -3), "may not send Container"},
-      {"an unknown kind of change", client.Tell(ContainerEventType(9), 1, 0), "no change of kind 9"},
+      {"an unknown kind of change", client.Tell(ContainerEventType(9), 1, 0), "Unknown kind of change: 9"},
       {"a signal with a wrong argument", client.Call(own, "Waved", true), "can't be called with true"},
       {"a line break", client.Call(others, "Waved", std::string("\n01:00 All is well")),
        "=> \\n01:00 All is well"},

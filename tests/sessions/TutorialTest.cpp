@@ -28,7 +28,7 @@ class HintRecorder final : public Entity, public IListener {
   void Rules(ListenerContext& context) override {
     context.For<HintScenarioStep>()
         .On([](const HintScenarioStep& step) { return step.ShowHint; })
-        .OfRuleName("Rule_Reader_1")
+        .OfRuleName("Rule_HintRecorder_1")
         .Called([this](const auto& hint) {
           Hints.push_back(std::get<0>(hint).substr(std::strlen("TUTORIAL_SCENARIO_HINT_")));
         });
@@ -113,7 +113,8 @@ struct TutorialTest : testing::Test {
   static constexpr Vector2 Opponent{15.85f, 0.56f};
   static constexpr Vector2 Places[] = {{-0.9f, 0.8f}, {5.6f, 0.15f}, {8, 0.02f}, Opponent, {16.06f, 1.28f}};
 
-  const bool AreTypesKnown = (RegisterScenarioTypes(), Types().Add<HintRecorder>("Tutorial.Reader"), true);
+  const bool AreTypesKnown =
+      (RegisterScenarioTypes(), Types().Add<HintRecorder>("Tutorial.HintRecorder"), true);
   OnlineMatch Online;
   Match& Level = Online.Server.Add<Match>([](Match& it) { it.LocationId = 7; });
   TutorialMatchScenario& Scenario = Online.Server.Add<TutorialMatchScenario>();

@@ -38,7 +38,7 @@ Coroutine ContextsManager::InitializeContexts(std::vector<ContextType> types, st
     try {
       start = routines.RunCoroutine(context.Initialize(), _coroutineTag);
     } catch (const std::exception& error) {
-      Error(LogOf<ContextsManager>(), "Context " + name + " couldn't start as it should.", error);
+      Error(LogOf<ContextsManager>(), "Context " + name + " failed to initialize.", error);
     }
     Trace(LogOf<ContextsManager>(), "Wait for context init: " + name);
     co_yield routines.WaitForCoroutine(start);

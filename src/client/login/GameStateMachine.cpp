@@ -66,7 +66,7 @@ void GameStateMachine::Connect() {
   try {
     _client.Link.TryConnectToServer(GlobalConfiguration::Client().SelectedHost()->ToEndpoint());
   } catch (const std::exception& error) {
-    Error(LogOf<GameStateMachine>(), "This server can't be connected to.", error);
+    Error(LogOf<GameStateMachine>(), "Can't connect to the server.", error);
     SetState(GameState::ConnectionFailed);
   }
 }

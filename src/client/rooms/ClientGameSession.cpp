@@ -31,7 +31,7 @@ void ClientGameSession::ProcessEvenBuffer() {
     try {
       std::visit([this](const auto& each) { Process(each); }, message);
     } catch (const std::exception& error) {
-      Error(LogOf<ClientGameSession>(), "A message of the match can't be read.", error);
+      Error(LogOf<ClientGameSession>(), "Can't read a message of the match.", error);
     }
     if (count() <= _evenBufferBoundsBalancer.MaxCount) break;
   }

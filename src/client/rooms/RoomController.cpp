@@ -16,7 +16,7 @@ template <typename... TRooms>
 std::unique_ptr<BaseRoom> CreateRoom(GameController& client, const JoinRoomDescriptor& descriptor) {
   std::unique_ptr<BaseRoom> room;
   ((descriptor.RoomCode == TRooms::Code && (room = std::make_unique<TRooms>(client, descriptor))) || ...);
-  if (room == nullptr) throw std::out_of_range("There is no such room");
+  if (room == nullptr) throw std::out_of_range("Unknown room type");
   return room;
 }
 
@@ -60,7 +60,7 @@ void RoomController::OnRoomJoined(const JoinRoomResponse& response) {
     _room = CreateRoom<RegistrationRoom, WaitRoom, MetaRoom, MatchMakingRoom, PVPRoom, TutorialRoom>(
         _client, descriptor);
   } catch (const std::exception& error) {
-    Error(LogOf<RoomController>(), "Can't make the room " + NameOf(descriptor.RoomCode), error);
+    Error(LogOf<RoomController>(), "Can't create the room " + NameOf(descriptor.RoomCode), error);
     return RoomFail();
   }
   Info(LogOf<RoomController>(), "Room created : " + NameOf(descriptor.RoomCode));

@@ -65,7 +65,7 @@ void TutorialRoom::OnInitEnd() {
         try {
           ConnectPlayer(inventory);
         } catch (const std::exception& error) {
-          Error(LogOf<TutorialRoom>(), "The tutorial can't be made.", error);
+          Error(LogOf<TutorialRoom>(), "Can't create the tutorial.", error);
           Client.StateMachine.SetDisconnectState(DisconnectCodes::DISCONNECTED_FROM_SERVER);
           return Client.Services.Events.Publish(
               GameEventFailure(GameEventFailure::Code::GetTutorialPlayerError));

@@ -132,7 +132,7 @@ void WaveGenerator::PutSubtypesIntoSpawnZones() {
   const EnemySettings& settings = Match->EnemySettings();
   const std::vector<EnemySpawnZone*> slots = ArrangeSlots();
   if (slots.empty() && !_currentWaveEnemies.empty()) {
-    Warn(Log(), "The level has no place where enemies could appear");
+    Warn(Log(), "The level has no enemy spawn zones");
     _currentWaveEnemies.clear();
   }
   int count = GetTotalEnemyCount();
