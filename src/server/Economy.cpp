@@ -214,6 +214,8 @@ bool Economy::Expire(UserProfileEntry& profile, DateTime now) {
   for (const ResourceExpireConfig& config : Defs().ResourceExpire->Expires) {
     if (config.Period <= TimeSpan::zero()) continue;
     const DateTime* known = profile.ResourceExpireTime.Find(config.ResourceExpireId);
+    // A time more than a period ahead was stored while the server's clock was wrong.
+    if (known != nullptr && *known > now + config.Period) known = nullptr;
     if (known != nullptr && now < *known) continue;
     const DateTime last = known == nullptr ? now : *known;
     profile.ResourceExpireTime[config.ResourceExpireId] =

@@ -100,6 +100,10 @@ TEST_F(EconomyTest, ChestTrackPointsExpire) {
   EXPECT_TRUE(Economy::Expire(Player, Monday + 2 * period + 1s));
   EXPECT_EQ(Amount(ResourceType::BattlePointsBP), 0);
   EXPECT_EQ(Player.ResourceExpireTime.At(ResourceType::BattlePointsBP), Monday + 3 * period);
+
+  EXPECT_TRUE(Economy::Expire(Player, Monday + 10'000 * period)) << "the clock is wrong";
+  EXPECT_TRUE(Economy::Expire(Player, Monday)) << "and is set right";
+  EXPECT_EQ(Player.ResourceExpireTime.At(ResourceType::BattlePointsBP), Monday + period);
 }
 
 TEST_F(EconomyTest, ShopAndTutorialGiveNothingTwice) {
