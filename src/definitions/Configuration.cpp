@@ -16,11 +16,14 @@ Optional<ServerConfig> server;
 // Replaces invalid values. With more than 1000 frames per second, a frame would take 0 whole milliseconds,
 // and other code divides by that number.
 template <typename Config>
-void CheckServerFps(Optional<Config>& config) {
-  if (!config.has_value() || (config->ServerFps > 0 && config->ServerFps <= 1000)) return;
-  Warn(LogOf<BaseConfig>(),
-       fmt::format("ServerFps can't be {}. Using {}", config->ServerFps, BaseConfig::DefaultServerFps));
-  config->ServerFps = BaseConfig::DefaultServerFps;
+void PrepareFrames(Optional<Config>& config) {
+  if (!config.has_value()) return;
+  if (config->ServerFps <= 0 || config->ServerFps > 1000) {
+    Warn(LogOf<BaseConfig>(),
+         fmt::format("ServerFps can't be {}. Using {}", config->ServerFps, BaseConfig::DefaultServerFps));
+    config->ServerFps = BaseConfig::DefaultServerFps;
+  }
+  config->FpsDelta();  // calculated now: several threads read it later
 }
 
 std::uint32_t HashOf(const String& text) {
@@ -64,14 +67,14 @@ const BaseConfig& GlobalConfiguration::Shared() {
 ClientConfig& GlobalConfiguration::Client() { return *client; }
 
 void GlobalConfiguration::SetClient(Optional<ClientConfig> config) {
-  CheckServerFps(config);
+  PrepareFrames(config);
   client = std::move(config);
 }
 
 ServerConfig& GlobalConfiguration::Server() { return *server; }
 
 void GlobalConfiguration::SetServer(Optional<ServerConfig> config) {
-  CheckServerFps(config);
+  PrepareFrames(config);
   server = std::move(config);
 }
 
