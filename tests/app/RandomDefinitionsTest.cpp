@@ -17,6 +17,7 @@ class Vandal {
  public:
   // Changes a random member, in all given records of this form.
   void Spoil(const Form& form, std::vector<void*> places) {
+    if (places.empty()) return;  // a list on the way has no items
     if (form.holder != nullptr) {
       std::vector<void*> items;
       for (void* it : places) {
