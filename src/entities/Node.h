@@ -46,6 +46,8 @@ class Node {
   const char* Name = nullptr;  // for a sub-entity: the name of the property that holds it
   NodeState State = NodeState::Idling;
   bool IsBeingDestroyed = false;
+  // While set, properties change without moving links and without telling anybody.
+  bool SourceChangedDisabled = false;
   int DynamicJointUk = -1;  // the last joint id given to an item
 
   Node* Owner = nullptr;

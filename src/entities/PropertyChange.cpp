@@ -6,13 +6,15 @@
 namespace kelpo {
 
 PropertyChange::PropertyChange(Node& node, const PropertyJoint& joint)
-    : _node(node), _joint(joint), _isLogged(Has(joint.Flags, Replicated) && node.CanSendNetEvents()) {}
+    : _node(node),
+      _joint(joint),
+      _isLogged(Has(joint.Flags, Replicated) && node.CanSendNetEvents() && !node.SourceChangedDisabled) {}
 
 // Calls another constructor first, so that the destructor cleans up the stack even if a rule throws here.
 PropertyChange::PropertyChange(Node& node, const PropertyBase& property)
     : PropertyChange(node, node.Metatype->At(property)) {
   const std::vector<RuleValue*>& readers = node.ReadersOf(_joint);
-  if (readers.empty()) return;
+  if (readers.empty() || node.SourceChangedDisabled) return;
 
   std::vector<RuleValue*>& stack = node.Dispatcher->_rulesToCheck;
   _firstRule = _nextRule = stack.size();
@@ -28,7 +30,7 @@ PropertyChange::~PropertyChange() {
 }
 
 void PropertyChange::MoveLink(Entity* from, Entity* to) {
-  if (!_node.IsValid()) return;
+  if (!_node.IsValid() || _node.SourceChangedDisabled) return;
   if (from != nullptr && from->Node != nullptr) _node.DetachSource(_joint.Id, &_joint, *from->Node);
   if (to != nullptr && to->Node != nullptr) _node.AttachSource(_joint.Id, &_joint, *to->Node);
 }

@@ -241,6 +241,12 @@ TEST_F(RulesTest, SetLocallyNotifiesOnlyThisWorld) {
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(House.NewEvents(), "");
 
+  lamp.Node->SourceChangedDisabled = true;
+  lamp.Power = 4;
+  lamp.Node->SourceChangedDisabled = false;
+  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(House.NewEvents(), "");
+
   House.Dispatcher.SilentMode = true;
   lamp.Power = 6;
   House.Add<Lamp>();
