@@ -29,6 +29,10 @@ using asio::ip::tcp;
 
 constexpr std::size_t MaxRequestSize = 64 * 1024;
 
+// Seconds without progress after which a connection is closed. Files need more, as their progress shows late:
+// the system buffers up to 4 MB of a file, and accepts more only when a third of that has been sent.
+constexpr unsigned Timeout = 5, FileTimeout = 30;
+
 MHD_Result Send(MHD_Connection* connection, unsigned status, MHD_Response* response) {
   const MHD_Result isSent = MHD_queue_response(connection, status, response);
   MHD_destroy_response(response);
@@ -49,6 +53,7 @@ MHD_Result SendFile(MHD_Connection* connection, const std::filesystem::path& fol
   const std::uintmax_t size = isInside ? file_size(file, absent) : 0;
   const int opened = isInside && !absent ? open(file.c_str(), O_RDONLY | O_CLOEXEC) : -1;
   if (opened < 0) return SendJson(connection, MHD_HTTP_NOT_FOUND);
+  MHD_set_connection_option(connection, MHD_CONNECTION_OPTION_TIMEOUT, FileTimeout);
   return Send(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(size, opened));
 }
 
@@ -74,8 +79,9 @@ ServerDiscoveryResponse DescribeServer(const ClientInfo& client, const std::stri
   return answer;
 }
 
-void FreeRequest(void*, MHD_Connection*, void** request, MHD_RequestTerminationCode) {
+void OnRequestCompleted(void*, MHD_Connection* connection, void** request, MHD_RequestTerminationCode) {
   delete static_cast<std::string*>(*request);
+  MHD_set_connection_option(connection, MHD_CONNECTION_OPTION_TIMEOUT, Timeout);  // after a file
 }
 
 }  // namespace
@@ -125,7 +131,7 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
   _site->Daemon.reset(MHD_start_daemon(
       MHD_USE_EPOLL_INTERNAL_THREAD | (endpoint.address().is_v6() ? MHD_USE_IPv6 : MHD_NO_FLAG), 0, nullptr,
       nullptr, Site::Receive, _site.get(), MHD_OPTION_SOCK_ADDR, endpoint.data(), MHD_OPTION_NOTIFY_COMPLETED,
-      FreeRequest, nullptr, MHD_OPTION_CONNECTION_TIMEOUT, 5u, MHD_OPTION_CONNECTION_LIMIT, 5000u,
+      OnRequestCompleted, nullptr, MHD_OPTION_CONNECTION_TIMEOUT, Timeout, MHD_OPTION_CONNECTION_LIMIT, 5000u,
       MHD_OPTION_PER_IP_CONNECTION_LIMIT, 200u, MHD_OPTION_END));
   if (_site->Daemon == nullptr)
     throw std::runtime_error(fmt::format("Can't listen on {}:{}. Is the port in use?", address, port));
