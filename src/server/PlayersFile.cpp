@@ -185,6 +185,8 @@ PlayersFile::PlayersFile(const std::filesystem::path& file)
       Database(RepairIfDamaged(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare(Database);
   Copy(Database, CopyOf(file));
+  // A change waits while another program writes to the file, and all matches wait with it. So give up soon.
+  Database.setBusyTimeout(100);
   Info(LogOf<PlayersFile>(), "Players file: " + file.string());
 }
 
