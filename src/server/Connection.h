@@ -22,13 +22,13 @@ class BadClient : public std::runtime_error {
 class Connection {
  public:
   Connection(ITcpServer& server, int number, const IClock& clock)
-      : _server(server), _number(number), _clock(clock) {}
+      : _server(server), _number(number), _clock(clock), _origin(server.Origin(number)) {}
 
   // The messages that these bytes complete.
   std::vector<std::unique_ptr<PlayerMessage>> Read(std::span<const std::byte> bytes);
   void Send(PlayerMessage& message);
   void Close();
-  std::string Origin() const { return _server.Origin(_number); }
+  const std::string& Origin() const { return _origin; }  // also known after the connection has ended
   void CheckRateLimit(int messages = 1);  // towards the rate limit; an expensive request counts as several
 
  private:
@@ -40,6 +40,7 @@ class Connection {
   ITcpServer& _server;
   const int _number;
   const IClock& _clock;
+  const std::string _origin;
   ClientProtoFormatter _formatter{MaxMessageSize};
   std::uint16_t _packetId = 0;
   DateTime _lastReceived = _clock.Now();

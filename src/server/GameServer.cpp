@@ -6,6 +6,14 @@
 #include "foundation/LogManager.h"
 
 namespace kelpo {
+namespace {
+
+constexpr std::string_view ThisMachine = "127.0.0.1";
+
+// Without this limit, one client could use up the file descriptors of the process.
+constexpr int MaxConnectionsPerAddress = 1000;
+
+}  // namespace
 
 GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock)
     : Clock(clock),
@@ -56,7 +64,15 @@ void GameServer::Try(int connection, TWork work) {
 
 void GameServer::OnConnected(int connection) {
   if (_closesAt != LastDateTime) return _network->Disconnect(connection);
-  _sessions[connection] = std::make_unique<PlayerSession>(*this, Connection(*_network, connection, Clock));
+  auto session = std::make_unique<PlayerSession>(*this, Connection(*_network, connection, Clock));
+  const std::string& origin = session->Origin();
+  int& count = _connectionCounts[origin];
+  if (count >= MaxConnectionsPerAddress && origin != ThisMachine) {
+    Warn(LogOf<GameServer>(), fmt::format("Too many connections from {}", origin));
+    return _network->Disconnect(connection);
+  }
+  ++count;
+  _sessions[connection] = std::move(session);
 }
 
 void GameServer::OnReceived(int connection, std::span<const std::byte> bytes) {
@@ -67,6 +83,8 @@ void GameServer::OnReceived(int connection, std::span<const std::byte> bytes) {
 void GameServer::OnDisconnected(int connection) {
   const auto session = _sessions.extract(connection);
   if (session.empty()) return;
+  const auto count = _connectionCounts.find(session.mapped()->Origin());
+  if (--count->second == 0) _connectionCounts.erase(count);
   _players.erase(session.mapped()->UserId());
   session.mapped()->LeaveRoom();
   if (session.mapped()->IsLoggedIn())
@@ -78,7 +96,7 @@ void GameServer::OnDisconnected(int connection) {
 // Limits the registrations from one address, as each takes disk space for good: a thousand at once, then one
 // in five seconds.
 bool GameServer::MayRegister(const std::string& origin) {
-  if (origin == "127.0.0.1") return true;
+  if (origin == ThisMachine) return true;
   constexpr TimeSpan Each = 5s;
   const DateTime now = Clock.Now(), earliest = now - 1000 * Each;
   std::erase_if(_registered, [earliest](const auto& one) { return one.second <= earliest; });

@@ -71,6 +71,7 @@ class GameServer final : private ITcpServerListener {
 
   const UserRoleCode _role;
   std::map<int, std::unique_ptr<PlayerSession>> _sessions;    // by connection
+  std::map<std::string, int> _connectionCounts;               // by address
   std::unordered_map<std::int64_t, PlayerSession*> _players;  // those who are logged in
   std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;

@@ -183,7 +183,7 @@ void PlayerSession::LogIn(const AuthRequest& request) {
     if (Economy::ReplaceRemovedItems(profile)) ChangeProfile(std::move(profile));
   }
   _server.OnLoggedIn(*this);
-  Info(LogOf<PlayerSession>(), fmt::format("Player {} logged in from {}", _userId, _connection.Origin()));
+  Info(LogOf<PlayerSession>(), fmt::format("Player {} logged in from {}", _userId, Origin()));
 
   response.Code = StatusCode::Ok;
   response.UserId = _userId;
@@ -212,8 +212,8 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
   if (_profile) return answer(CreateProfileStatus::ServerError);
   const String name = Trim(request.UserName);
   if (!IsValidName(name)) return answer(CreateProfileStatus::InvalidLength);
-  if (const std::string origin = _connection.Origin(); !_server.MayRegister(origin)) {
-    Warn(LogOf<PlayerSession>(), fmt::format("Too many registrations from {}", origin));
+  if (!_server.MayRegister(Origin())) {
+    Warn(LogOf<PlayerSession>(), fmt::format("Too many registrations from {}", Origin()));
     return answer(CreateProfileStatus::ServerError);
   }
   UserProfileEntry profile = Economy::NewProfile(_userId, name, _server.Clock.Now());

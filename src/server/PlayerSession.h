@@ -30,6 +30,7 @@ class PlayerSession {
   std::int64_t UserId() const { return _userId; }
   bool IsModerator() const { return _role == UserRoleCode::Moderator || _role == UserRoleCode::Admin; }
   RoomTypeCode Room() const { return _room; }
+  const std::string& Origin() const { return _connection.Origin(); }
   const UserProfileEntry* Profile() const { return _profile ? &*_profile : nullptr; }
 
   void SendProfile();

@@ -153,6 +153,23 @@ TEST_F(MenuTest, LimitsRegistrationsPerAddress) {
   EXPECT_TRUE(isRegistered());
 }
 
+TEST_F(MenuTest, LimitsConnectionsPerAddress) {
+  _network.Origin = "192.0.2.7";
+  std::vector<std::unique_ptr<RawClient>> clients;
+  const auto canConnect = [&] {
+    clients.push_back(std::make_unique<RawClient>(_network.MakeClient));
+    _server->Run({});
+    return clients.back()->IsConnected();
+  };
+  for (int i = 0; i < 1000; ++i) ASSERT_TRUE(canConnect()) << i;
+  EXPECT_FALSE(canConnect());
+  clients.erase(clients.begin());
+  _server->Run({});
+  EXPECT_TRUE(canConnect());
+  _network.Origin = "192.0.2.8";
+  EXPECT_TRUE(canConnect());
+}
+
 TEST_F(MenuTest, FillsTheQueueWithBots) {
   const auto anna = Player("Anna");
   const auto bobby = Player("Bobby");
