@@ -18,8 +18,8 @@
 namespace kelpo {
 
 // The game server: accounts, menus, the queue and matches. All of it runs on one thread without locks, except
-// the ticks of matches, which also use worker threads. The definitions and the configuration must be set
-// before it is created.
+// that worker threads help with the ticks of matches and free ended ones. The definitions and the
+// configuration must be set before it is created.
 class GameServer final : private ITcpServerListener {
  public:
   struct Options {

@@ -80,14 +80,17 @@ void Matches::Update() {
 
 void Matches::RemoveEnded() {
   std::erase_if(_lastMatchOf, [](const auto& last) { return last.second->IsOver(); });
-  std::erase_if(_running, [this](const Running& running) {
-    const MatchHost& match = *running.Match;
-    if (match.IsOver() && running.IsAnnounced) {
+  const auto ended =
+      std::ranges::stable_partition(_running, [](const Running& it) { return !it.Match->IsOver(); });
+  for (Running& running : ended) {
+    if (running.IsAnnounced) {
+      const MatchHost& match = *running.Match;
       const auto lasted = std::chrono::floor<std::chrono::seconds>(_server.Clock.Now() - match.Announced());
       Info(LogOf<Matches>(), fmt::format("A {} ended after {} s", match.ToString(), lasted.count()));
     }
-    return match.IsOver();
-  });
+    _cleaner.Do([match = std::shared_ptr(std::move(running.Match))]() mutable { match.reset(); });
+  }
+  _running.erase(ended.begin(), ended.end());
 }
 
 // A match goes on without its players, as they may reconnect. But too many abandoned matches would overload

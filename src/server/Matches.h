@@ -41,6 +41,7 @@ class Matches {
   std::unordered_map<std::int64_t, MatchHost*> _lastMatchOf;  // by player
   bool _isClosed = false;
   Worker _threads{std::max(1, int(std::thread::hardware_concurrency()))};
+  Worker _cleaner;  // frees ended matches: each takes milliseconds, which would delay the others
 };
 
 }  // namespace kelpo

@@ -1,5 +1,7 @@
 #include <SQLiteCpp/Database.h>
 
+#include <thread>
+
 #include "protocol/Form.h"
 #include "server/ServerTest.h"
 #include "support/LongRun.h"
@@ -278,9 +280,13 @@ TEST_F(MatchHostTest, FreesItsMemory) {
     anna->Join(RoomTypeCode::Meta);
     Run(1s);
     anna->TakeMessageIds();
-    if (match == Times(4) / 2) before = MemoryInUse();
+    if (match != Times(4) / 2) continue;
+    std::this_thread::sleep_for(100ms);  // another thread frees the match
+    before = MemoryInUse();
   }
-  EXPECT_LT(MemoryInUse(), before + 50'000);  // a match takes megabytes
+  const auto hasGrown = [&] { return MemoryInUse() > before + 50'000; };  // a match takes megabytes
+  for (int i = 0; i < 100 && hasGrown(); ++i) std::this_thread::sleep_for(50ms);
+  EXPECT_FALSE(hasGrown());
 }
 
 }  // namespace
