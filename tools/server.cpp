@@ -89,7 +89,10 @@ int main(int count, char** arguments) {
       ->check(CLI::ExistingDirectory);
   CLI11_PARSE(app, count, arguments);
 
-  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isEnding = 1; });
+  const auto stop = [](int) { isEnding = 1; };
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
+  // SIGHUP comes when the terminal is closed. nohup sets it to be ignored, and that must stay so.
+  if (std::signal(SIGHUP, stop) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   AllowManyFiles();
   Log all;
   const kelpo::PreciseDateTime clock;
