@@ -177,7 +177,10 @@ bool HasTable(const std::filesystem::path& file) {
 }  // namespace
 
 bool PlayersFile::ExistsIn(const std::filesystem::path& folder) {
-  return HasTable(folder / Name) || HasTable(CopyOf(folder / Name));
+  const std::filesystem::path file = folder / Name;
+  std::error_code ignored;
+  const bool isEmpty = file_size(file, ignored) == 0;  // after a first start on a full disk
+  return isEmpty || HasTable(file) || HasTable(CopyOf(file));
 }
 
 PlayersFile::PlayersFile(const std::filesystem::path& file)

@@ -19,7 +19,7 @@ struct PlayersFile {
   // full.
   explicit PlayersFile(const std::filesystem::path& file);
 
-  // Whether a server has used this folder before, even if its file is damaged now.
+  // Whether a server has used this folder before, even if its file is empty or damaged now.
   static bool ExistsIn(const std::filesystem::path& folder);
 
   const std::shared_ptr<void> Lock;

@@ -139,7 +139,8 @@ TEST(ProfileStore, RecognizesItsFolderByEitherFile) {
       .exec("CREATE TABLE players (name TEXT, goals INTEGER)");
   EXPECT_FALSE(PlayersFile::ExistsIn(folder.Path())) << "another program has players, too";
 
-  std::filesystem::remove(file);
+  WriteFile(file, "");
+  EXPECT_TRUE(PlayersFile::ExistsIn(folder.Path())) << "a first start on a full disk leaves this";
   const ProfileStore store(file);
   EXPECT_TRUE(PlayersFile::ExistsIn(folder.Path()));
   DamagePageWith("SQLite format", file);
