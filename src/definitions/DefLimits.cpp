@@ -18,7 +18,6 @@ constexpr double NoMinimum = std::numeric_limits<double>::lowest();
 
 // These limits are far above any playable value. The name of an attribute in a path selects its entries only.
 constexpr Limit Limits[] = {
-    {"ScheduleLocationDefs.ExpirationPeriod", 1, 1e9},
     {"ScheduleLocationDefs.LocationIds.Count", 1, 10'000},
     {"WeaponDefs.Count", 1, 10'000},
     {"SkinDefs.Count", 1, 10'000},
@@ -45,8 +44,6 @@ constexpr Limit Limits[] = {
 double NumberIn(const Form& form, const void* value) {
   if (form.kind == Form::Kind::Int) return Form::As<std::int32_t>(value);
   if (form.kind == Form::Kind::Float) return double(Form::As<float>(value));
-  if (form.kind == Form::Kind::TimeSpan)
-    return std::chrono::duration<double>(Form::As<TimeSpan>(value)).count();
   throw std::logic_error(form.name + " can't have limits");
 }
 

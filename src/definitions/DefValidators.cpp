@@ -12,13 +12,14 @@
 #include "definitions/InitialInventoryDef.h"
 #include "definitions/LevelDef.h"
 #include "definitions/ObstacleDef.h"
+#include "definitions/ScheduleLocationDefs.h"
 #include "definitions/StuffDef.h"
 
 namespace kelpo {
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
   if (auto error = ValidateNumbers(defs.ToDto())) return error;
-  for (const auto validate : {ValidateInitialInventory, ValidateItems, ValidateLevels}) {
+  for (const auto validate : {ValidateInitialInventory, ValidateItems, ValidateSchedule, ValidateLevels}) {
     if (auto error = validate(defs)) return error;
   }
   return std::nullopt;
@@ -58,6 +59,21 @@ std::optional<std::string> ValidateItems(const BaseDataFacade& defs) {
     for (const auto& [attribute, id] : item.AttributeModifierIds) {
       if (!defs.AttributeModifiers.Contains(id)) return errorOf(id, "AttributeModifiers");
     }
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs) {
+  const auto& schedule = defs.ScheduleLocationDefs;
+  if (!schedule.has_value()) return "ScheduleLocationDefs is missing";
+  constexpr std::chrono::seconds Min(1), Max(1'000'000'000);
+  if (schedule->ExpirationPeriod < Min || schedule->ExpirationPeriod > Max) {
+    return fmt::format("ScheduleLocationDefs: ExpirationPeriod is not from {} to {} seconds", Min.count(),
+                       Max.count());
+  }
+  for (const int id : schedule->LocationIds) {
+    if (!defs.LevelDefs.Contains(id))
+      return fmt::format("ScheduleLocationDefs: {} is not present in LevelDefs", id);
   }
   return std::nullopt;
 }

@@ -22,6 +22,9 @@ std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs);
 // Finds items whose upgrades or attribute modifiers aren't defined.
 std::optional<std::string> ValidateItems(const BaseDataFacade& defs);
 
+// Finds faults in the schedule of levels, which the server follows. Clients don't read its times.
+std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs);
+
 // Finds levels that need something undefined, or have more collectors than spawn zones for them: a match
 // there would fail.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs);

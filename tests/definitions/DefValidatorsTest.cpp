@@ -47,6 +47,19 @@ TEST(DefValidators, ReportWhatALevelLacks) {
             "Level 1: more Collectors than CollectorSpawnZones for them");
 }
 
+TEST(DefValidators, RequireAScheduleThatAServerCanFollow) {
+  const auto setPeriod = [](TimeSpan period) {
+    return [period](auto& it) { it.ScheduleLocationDefs->ExpirationPeriod = period; };
+  };
+  for (const TimeSpan period : {TimeSpan::zero(), TimeSpan::max()}) {
+    EXPECT_EQ(ValidateWith(setPeriod(period)),
+              "ScheduleLocationDefs: ExpirationPeriod is not from 1 to 1000000000 seconds");
+    EXPECT_EQ(ValidateNumbers(BaseDataFacade::Instance().ToDto()), std::nullopt) << "clients don't read it";
+  }
+  EXPECT_EQ(ValidateWith([](auto& it) { it.ScheduleLocationDefs->LocationIds.push_back(999); }),
+            "ScheduleLocationDefs: 999 is not present in LevelDefs");
+}
+
 TEST(DefValidators, RejectNumbersThatNoGameCanHandle) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.EnemySettingsDefs[0].MaxEnemies = 1'000'000; }),
             "EnemySettingsDefs.MaxEnemies is 1000000, not from -1 to 1000");
@@ -54,8 +67,6 @@ TEST(DefValidators, RejectNumbersThatNoGameCanHandle) {
             "LevelDefs.Rect.width is nan, not from 0 to 1000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Objects.resize(100'000); }),
             "LevelDefs.Objects.Count is 100000, not from 0 to 10000");
-  EXPECT_EQ(ValidateWith([](auto& it) { it.ScheduleLocationDefs->ExpirationPeriod = {}; }),
-            "ScheduleLocationDefs.ExpirationPeriod is 0, not from 1 to 1000000000");
   EXPECT_EQ(ValidateWith([](auto& it) {
               it.WeaponDefs[0].AttributeBaseValues[AttributeType::WeaponDamage] = 1e9f;
               it.WeaponDefs[0].AttributeBaseValues[AttributeType::WeaponBurstCount] = 1e9f;
