@@ -103,6 +103,19 @@ TEST_F(PVPRoomTest, ReturnsToTheMenuWithoutResults) {
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);
 }
 
+TEST_F(PVPRoomTest, SkipsResultsThatItCantShow) {
+  const TestLog log;
+  _bob.Profile->Info->Body = 999;  // a skin that the definitions don't have
+  _room->StartSession();
+  Play(500ms);
+  MatchResultsResponse response;
+  response.Results = {{.ProfileId = 8, .Place = 1}, {.ProfileId = 7, .Place = 2}};
+  _server.Send(std::move(response));
+  Play(100ms);
+  EXPECT_EQ(_room->RequestContext<MatchContext>()->Results->size(), 1u);
+  EXPECT_THAT(log.Complaints(), Contains(HasSubstr("Can't show the result")));
+}
+
 TEST_F(PVPRoomTest, TheServerMayRemoveThePlayerAtAnyMoment) {
   const TestLog log;
   _room->StartSession();

@@ -53,7 +53,12 @@ void PVPRoom::EndMatch(const List<MatchResultDto>& results) {
   for (const MatchResultDto& result : results) {
     const auto profile =
         std::ranges::find(profiles, result.ProfileId, [](const Profile* each) { return each->NetId->Id; });
-    if (profile != profiles.end()) rows.push_back(ResultOf(**profile, result));
+    if (profile == profiles.end()) continue;
+    try {
+      rows.push_back(ResultOf(**profile, result));
+    } catch (const std::exception& error) {  // the definitions may lack the player's skin
+      Error(LogOf<PVPRoom>(), "Can't show the result of a player.", error);
+    }
   }
   if (rows.empty()) return Client.Rooms.RoomJoin(RoomTypeCode::Meta);  // no results to show
   _gameSession.StopProcessing();
