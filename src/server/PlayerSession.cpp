@@ -21,7 +21,7 @@ constexpr int ExpensiveRequestCost = 10;  // messages, towards the rate limit
 
 constexpr unsigned In(RoomTypeCode room) { return 1u << static_cast<int>(room); }
 constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(RoomTypeCode::Meta),
-                   Queue = In(RoomTypeCode::MatchMaking), Arena = In(RoomTypeCode::PVP),
+                   Queue = In(RoomTypeCode::MatchMaking), Pvp = In(RoomTypeCode::PVP),
                    Tutorial = In(RoomTypeCode::Tutorial), Anywhere = ~0u;
 
 // Makes an answer and sets one of its members.
@@ -105,7 +105,7 @@ const PlayerSession::Request* PlayerSession::Find(PlayerMessage::Type type) {
       Request::Of<SetTutorialShownRequest, &PlayerSession::FinishTutorial>(Tutorial),
       Request::Of<ShowStickerRequest, &PlayerSession::ShowSticker>(Queue),
       Request::Of<ExitMatchMakingRequest, &PlayerSession::LeaveQueue>(Queue),
-      Request::Of<ReadyMsg, &PlayerSession::ForwardInput>(Arena),
+      Request::Of<ReadyMsg, &PlayerSession::ForwardInput>(Pvp),
       Request::Of<CC_ScheduleSetCurrentLocationC2S, &PlayerSession::ChooseLevel>(Anywhere, ForModerators),
       Request::Of<CC_ResetTutorialC2S, &PlayerSession::ResetTutorial>(Menu, ForModerators),
       Request::Of<CC_HandAllInventoryC2S, &PlayerSession::GiveAllItems>(Menu, ForModerators),
