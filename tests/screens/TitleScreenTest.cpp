@@ -53,12 +53,12 @@ TEST_F(TitleScreenTest, ShowsProgressAndNotifications) {
 TEST_F(TitleScreenTest, FollowsTheLocationSchedule) {
   EXPECT_EQ(TextOf("Location/Title"), "The garden");
   Tap("Location");
-  EXPECT_THAT(Days(), ElementsAre("Over: The garden", "Over: The harbour", "Yesterday: The fun fair",
-                                  "> Today: The garden", "Tomorrow: The harbour", "Soon: The fun fair",
+  EXPECT_THAT(Days(), ElementsAre("Over: The garden", "Over: The harbour", "Yesterday: The funfair",
+                                  "> Today: The garden", "Tomorrow: The harbour", "Soon: The funfair",
                                   "Soon: The garden", "Soon: More to come"));
   SendDay(4);
-  EXPECT_THAT(Days(), ElementsAre("Over: The garden", "Over: The harbour", "Over: The fun fair",
-                                  "Yesterday: The garden", "> Today: The harbour", "Tomorrow: The fun fair",
+  EXPECT_THAT(Days(), ElementsAre("Over: The garden", "Over: The harbour", "Over: The funfair",
+                                  "Yesterday: The garden", "> Today: The harbour", "Tomorrow: The funfair",
                                   "Soon: The garden", "Soon: More to come"));
   Tap("BackButton");
   EXPECT_EQ(TextOf("Location/Title"), "The harbour");
