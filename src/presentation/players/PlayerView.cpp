@@ -222,6 +222,7 @@ void PlayerView::Freeze(bool isFrozen) {
 void PlayerView::OnUpdate() {
   const PlayerState* state = Model->CurrentStateToView();
   if (state == nullptr) return;
+  _lastAim = AimDirection();
   const float side = Facing(*state).x;  // for straight up or down, the figure keeps its side
   if (Mathf::Abs(side) > 0.001f) Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
   Move(*state);
@@ -270,7 +271,16 @@ void PlayerView::Move(const PlayerState& state) {
   _movement->Update(*Model, state.Position, state.Velocity);
 }
 
+// While the clip fills, the automatic aim follows the way the player walks. The figure keeps the aim of its
+// last shot; otherwise it turns to and fro between an enemy and its own way.
+bool PlayerView::IsBetweenShots() const {
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  return _isCurrent && Model->IsAutoAiming() && weapon != nullptr && !weapon->IsEmpty() &&
+         !weapon->CanShoot() && !weapon->IsPerformingLongAttack && !Model->Profile->Input->ShootWasMade;
+}
+
 Vector2 PlayerView::AimDirection() const {
+  if (IsBetweenShots()) return _lastAim;
   const BaseWeapon* weapon = Model->CurrentWeapon();
   const bool isFree =
       _isCurrent && Model->IsManualAiming() && weapon != nullptr && !weapon->IsPerformingLongAttack;

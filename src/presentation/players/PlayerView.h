@@ -73,6 +73,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void ShowWeaponEffect();
   void PlaceEffects();
   void Move(const PlayerState& state);
+  bool IsBetweenShots() const;
   Vector2 Facing(const PlayerState& state) const;
   void FollowMovement(const PlayerState& state);
 
@@ -87,6 +88,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   float _speed = 0;               // the last one above 0
   std::string _weaponEffectName;  // of WeaponEffect; empty: none
   Vector2 _lastPlace;
+  Vector2 _lastAim;
 };
 
 }  // namespace kelpo

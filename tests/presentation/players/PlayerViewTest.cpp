@@ -2,9 +2,12 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "match/effects/StatusEffectHolder.h"
+#include "match/enemies/Enemy.h"
 #include "match/level/ActivityTracker.h"
+#include "match/level/Arena.h"
 #include "match/players/Input.h"
 #include "match/players/PlayerState.h"
 #include "match/players/Profile.h"
@@ -69,6 +72,23 @@ TEST_F(PlayerViewTest, FacesItsDirection) {
       EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, 1);
     }
   }
+}
+
+TEST_F(PlayerViewTest, KeepsItsAimWhileTheClipFills) {
+  OnServer().SpawnAt({0, 0});
+  AllOnServer<Arena>().front()->CreateEnemy({1, 1}, 1, {-3, 0}).Health = 100000;
+  RunFor(1s);
+  Controls().IsAutoAimHeld = true;
+  Controls().WalkAxis = Vector2(0.6f, 0);  // away from the enemy
+  RunFor(3s);
+  int turns = 0;
+  float last = -1;
+  for (int i = 0; i < 120; ++i) {
+    _match.RunFrame();
+    const float side = _self->Object().Find("Body")->Transform().LocalScale->x;
+    turns += std::exchange(last, side) != side;
+  }
+  EXPECT_EQ(turns, 0);
 }
 
 TEST_F(PlayerViewTest, StopsAtTheServersPositionWhenFrozen) {
