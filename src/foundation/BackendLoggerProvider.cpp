@@ -13,8 +13,7 @@
 namespace kelpo {
 namespace {
 
-// LogLevel lists the same levels as spdlog, in the same order; None is its `off`. An invalid level counts as
-// critical.
+// LogLevel has the same levels as spdlog, in the same order (None is `off`). Invalid ones count as critical.
 spdlog::level::level_enum ConvertLevel(LogLevel level) {
   if (level < LogLevel::Trace || level > LogLevel::None) return spdlog::level::critical;
   return static_cast<spdlog::level::level_enum>(level);

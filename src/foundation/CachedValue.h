@@ -9,8 +9,7 @@
 
 namespace kelpo {
 
-// Caches the result of a costly function until `timeout` has passed. Thread-safe: concurrent callers wait for
-// one call.
+// Caches the result of a costly function for `timeout`. Thread-safe: concurrent callers wait for one call.
 template <typename T>
 class CachedValue {
  public:

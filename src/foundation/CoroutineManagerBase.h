@@ -9,8 +9,7 @@ namespace kelpo {
 // The scheduler. In each frame, the routine that was started last runs first.
 class CoroutineManagerBase : public ICoroutineManager {
  public:
-  // Reserves memory for `initializeSize` routines, and removes empty slots every `framesUntilMaintenance`
-  // frames.
+  // Reserves space for `initializeSize` routines; removes empty slots every `framesUntilMaintenance` frames.
   explicit CoroutineManagerBase(std::size_t initializeSize = 64, std::uint32_t framesUntilMaintenance = 60);
 
   bool IsPaused() const override { return _isPaused; }
@@ -27,8 +26,7 @@ class CoroutineManagerBase : public ICoroutineManager {
   void Update(float deltaTime) override;
   void Dispose() override;
 
-  // In the order in which they were started. A routine that has finished stays in the list until the next
-  // frame.
+  // In the order in which they were started. May include finished routines until the next Update.
   std::vector<std::shared_ptr<CoroutineProcess>> Processes() const;
 
  private:

@@ -25,7 +25,7 @@ using DateTime = Calendar::time_point;
 
 inline constexpr DateTime LastDateTime{TimeSpan{3'155'378'975'999'999'999}};  // the end of the year 9999
 
-// "2020-07-20T00:00:00.0000000Z"; parsing accepts any number of decimals. Both parsers throw
+// "2020-07-20T00:00:00.0000000Z"; parsing accepts any number of decimals, or none. Both parsers throw
 // std::invalid_argument for other texts.
 std::string ToText(DateTime time);
 DateTime ParseDateTime(const std::string& text);

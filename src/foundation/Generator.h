@@ -33,8 +33,8 @@ class [[nodiscard]] Generator {
   Generator(Lambda lambda)  // NOLINT
       : Generator(Start(std::make_shared<Lambda>(std::move(lambda)))) {}
 
-  // Runs up to the next value; returns false if there is none left. An exception ends the sequence and is
-  // rethrown.
+  // Runs up to the next value; returns false if there is none. An exception
+  // ends the sequence and is rethrown.
   bool Advance() {
     const std::shared_ptr<State> state = _state;
     return state != nullptr && state->Advance();

@@ -51,8 +51,10 @@ class ILogger {
   virtual void Log(const LogEntry& entry) = 0;
 };
 
-// Writes a line at its level: Warn(logger, "Nobody answers."); Error(logger, "The door is stuck.",
-// exception);
+// Writes a line at its level:
+//
+//   Warn(logger, "Nobody answers.");
+//   Error(logger, "The door is stuck.", exception);
 template <LogLevel level>
 struct WriteLine {
   void operator()(ILogger& logger, LogText text,

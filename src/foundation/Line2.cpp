@@ -14,8 +14,8 @@ std::optional<Vector2> Line2::LineIntersection(const Line2& other) const {
 }
 
 std::optional<Vector2> Line2::LineSegmentIntersection(const Line2& other) const {
-  const auto separates = [](const Line2& line,
-                            const Line2& segment) {  // whether its ends are on different sides
+  // True if the ends of the segment are on different sides of the line, or on the line.
+  const auto separates = [](const Line2& line, const Line2& segment) {
     const auto sideOf = [&](Vector2 end) { return Vector2Extention::Cross(line.Vector(), end - line.From); };
     return sideOf(segment.From) * sideOf(segment.To) <= 0;
   };

@@ -19,8 +19,7 @@ T* Checked(T* target) {
   return target;
 }
 
-// A pointer to an entity, as returned by functions and collections. If it is null, following it throws
-// NullReference.
+// A pointer to an entity, as functions and collections return it. Following a null one throws NullReference.
 template <typename T>
 class Link {
  public:

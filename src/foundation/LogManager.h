@@ -12,8 +12,7 @@ class ILoggerProvider {
   virtual ILogger& GetLogger(const TypeDescriptor& type) = 0;
 };
 
-// Gives every class its logger. Start-up installs the provider before anything else; GetLogger throws before
-// that.
+// Gives every class its logger. GetLogger throws until start-up has installed the provider.
 class LogManager {
  public:
   // The caller owns the provider, which must outlive everything that logs.

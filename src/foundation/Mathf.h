@@ -20,8 +20,7 @@ inline constexpr float Deg2Rad = 0.0174532924f;
 inline constexpr float Rad2Deg = 57.2957802f;
 inline constexpr float Epsilon = 1e-05f;
 
-// Trigonometry, powers and logarithms are computed in double precision, which gives the same results on every
-// machine.
+// Trigonometry, powers and logarithms use double precision, which gives the same results on every machine.
 inline float Sin(float radians) { return static_cast<float>(std::sin(static_cast<double>(radians))); }
 inline float Cos(float radians) { return static_cast<float>(std::cos(static_cast<double>(radians))); }
 inline float Tan(float radians) { return static_cast<float>(std::tan(static_cast<double>(radians))); }
@@ -111,8 +110,7 @@ inline bool Approximately(float a, float b) {
   return Abs(b - a) < Max(1e-06f * Max(Abs(a), Abs(b)), Epsilon * 8);
 }
 
-// Map an ever-growing value to the range from 0 to `length`: Repeat starts again at 0, PingPong goes back and
-// forth.
+// Map a growing value to the range 0 to `length`: Repeat starts again at 0, PingPong goes back and forth.
 inline float Repeat(float t, float length) {
   return Clamp(t - Floor(t / length) * length, 0.0f, length);  // rounding may lead out of this range
 }
@@ -138,8 +136,7 @@ std::int64_t RandomToLong(Rnd& rnd);  // any number from 0 up
 
 }  // namespace Mathf
 
-// The same operations, with constants that differ in the last digits. Code must keep to the set that it uses:
-// the other one gives different results.
+// The same with slightly different constants. Don't replace one set by the other: the results would differ.
 namespace PlinthEngine::Mathf {
 
 using namespace kelpo::Mathf;

@@ -2,8 +2,7 @@
 
 namespace kelpo {
 
-// Base class for objects that others refer to without knowing their type: the owner of a body, the sender of
-// an event.
+// Base class for objects that others refer to without knowing their type, such as the owner of a body.
 class Object {
  public:
   virtual ~Object() = default;

@@ -37,8 +37,8 @@ class Rnd {
   float InsideInterval(float from, float to) { return (to - from) * Value() + from; }
   Vector2 InsideRect(const Rect& rect);
 
-  // Returns a random index, with a probability proportional to its weight. If all weights are 0, all are
-  // equally likely.
+  // Returns a random index, with a probability proportional to its weight. If all
+  // are 0, all are equally likely.
   int GetWeighted(std::span<const int> weights);
   template <typename T>
   const T& GetWeighted(const std::vector<WeightedValue<T>>& values);
@@ -82,7 +82,7 @@ const T& Rnd::GetWeighted(const std::vector<WeightedValue<T>>& values) {
     sum += value.Weight;
     if (sum > target) return value.Value;
   }
-  throw std::runtime_error("All weights are zero.");
+  throw std::runtime_error("There is no value with a weight above zero.");
 }
 
 template <typename Collection>

@@ -26,8 +26,7 @@ std::string FormatText(std::string_view text,
 // "dd.MM.yyyy HH:mm:ss", in any order. Both h and H are the hour from 0 to 23.
 std::string FormatTime(DateTime time, std::string_view format);
 
-// A duration as "hh\:mm" or "mm\:ss". Larger units than those of the format are dropped: 90 minutes are
-// "30:00".
+// A duration as "hh\:mm" or "mm\:ss". Larger units are dropped: with "mm\:ss", 90 minutes are "30:00".
 std::string IntToTimeString(int seconds, std::string_view format);
 
 }  // namespace kelpo

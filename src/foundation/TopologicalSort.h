@@ -11,8 +11,7 @@
 namespace kelpo {
 
 // Sorts the nodes so that the first node of every edge comes before the second one. If edges form a cycle or
-// start at an unknown node, throws an error that lists them, using `print` for each node, and leaves them in
-// `edges`.
+// start at an unknown node, throws an error that lists them by `print`, and leaves them in `edges`.
 //
 // The order of nodes that are ready at the same time is fixed, too: each has a numbered place, the lowest one
 // goes first, and a new node takes the place that was freed last.

@@ -34,8 +34,7 @@ class TypeDescriptor {
   const TypeDescriptor* Base() const;                     // null when there is none
   std::vector<const TypeDescriptor*> Interfaces() const;  // its own, in declared order
 
-  // True if `base` is this type, a direct or indirect base class, or an interface that any of them
-  // implements.
+  // True if `base` is this type, a base class of any depth, or an interface that any of them implements.
   bool IsDerivedFrom(const TypeDescriptor& base) const;
 
   // Casts `object`, which must be of this type, to a base class or interface T; null if T is neither.
@@ -45,8 +44,7 @@ class TypeDescriptor {
   // Creates an object; null if the type doesn't derive from Object or can't be made without arguments.
   std::unique_ptr<Object> Create() const;
 
-  // The attribute of type A that `With` gave to this type, or else to its nearest base class; null if there
-  // is none.
+  // The attribute of type A that `With` gave to this type or its nearest base class; null if there is none.
   template <typename A>
   const A* GetAttribute() const;
 

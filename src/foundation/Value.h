@@ -86,8 +86,7 @@ class Value {
     bool (*equal)(const std::byte* a, const std::byte* b);
   };
 
-  // Only types that can be copied byte by byte are stored in place, so that moving a Value is always a plain
-  // copy.
+  // Only types that can be copied byte by byte are stored in place, so moving a Value is always a plain copy.
   template <typename T>
   static constexpr bool FitsInPlace =
       sizeof(T) <= 16 && alignof(T) <= alignof(void*) && std::is_trivially_copyable_v<T>;

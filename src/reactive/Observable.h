@@ -7,8 +7,7 @@
 
 namespace kelpo {
 
-// Calls a function with a value. If the function doesn't accept a tuple as a whole, its parts are separate
-// arguments.
+// Calls a function with a value. A tuple is passed as separate arguments if the function doesn't accept it.
 template <typename Function, typename T>
 decltype(auto) CallWith(Function& function, const T& value) {
   if constexpr (std::is_invocable_v<Function&, const T&>) {

@@ -102,8 +102,7 @@ class Computed final : public ReactiveOf<T> {
     }
   }
 
-  // Computes the value once, to learn which properties it reads. Errors are ignored, as it may not be
-  // available yet.
+  // Computes the value once, to learn which properties it reads. Ignores errors: it may not be available yet.
   void OnWatched() const override {
     try {
       Get();

@@ -14,8 +14,7 @@ namespace kelpo {
 class ReactiveObject;
 class ReactiveProperty;
 
-// The properties that a computed property read when it was last computed. Calls `changed` when one of them
-// changes.
+// The properties that a computed property read when it was last computed. Calls `changed` when one changes.
 class ReactiveReads {
  public:
   explicit ReactiveReads(std::function<void()> changed) : _changed(std::move(changed)) {}
@@ -101,7 +100,7 @@ class ReactiveObject {
   ReactiveObject();
 
   // Notifies all observers of a changed property. This happens by itself when a property is assigned. Call it
-  // for a computed property if it depends on something else that has changed.
+  // yourself for a computed property that also depends on plain data, when that has changed.
   virtual void OnPropertyChanged(const ReactiveProperty& property);
 
  private:

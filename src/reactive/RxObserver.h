@@ -24,8 +24,7 @@ class RxObserver {
   using Error = std::function<void(const std::exception_ptr& error)>;
   using Completed = std::function<void()>;
 
-  // What has no handler is passed on to the target. Without a target, an error is thrown from the call that
-  // sends it.
+  // What has no handler is passed on to the target. Without a target, OnError throws the error.
   RxObserver(RxObserverPtr target, Next next, Error error, Completed completed);
 
   void OnNext(const void* value) const {

@@ -178,8 +178,7 @@ RxStream Catch(const RxStream& source,
 
 namespace {
 
-// Subscribes again and again. This is a loop, not a recursion, as a source may end within the call that
-// subscribes.
+// Subscribes again and again. A loop, not a recursion: a source may end within the call that subscribes.
 class Repeating : public std::enable_shared_from_this<Repeating> {
  public:
   Repeating(RxObserverPtr observer, RxStream source)

@@ -8,8 +8,7 @@
 
 namespace kelpo {
 
-// The operators that don't depend on the type of the values. In a stream of streams, each value is a
-// RxStream.
+// Operators that don't depend on the type of the values. In a stream of streams, the values are RxStreams.
 
 // Sends these streams as values, one after the other, and completes.
 RxStream StreamOf(std::vector<RxStream> streams);
@@ -29,8 +28,7 @@ RxStream TakeUntil(const RxStream& source, const RxStream& other);
 RxStream Take(const RxStream& source, int count);
 RxStream TakeWhile(const RxStream& source, std::function<bool(const void* value)> predicate);
 
-// After an error, continues with the stream that the handler returns for it. If that is none, sends the
-// error.
+// After an error, continues with the stream that the handler returns; if there is none, sends the error.
 RxStream Catch(const RxStream& source,
                std::function<std::optional<RxStream>(const std::exception_ptr& error)> handler);
 

@@ -28,8 +28,7 @@ class RxStream {
 
   void SendTo(const RxObserverPtr& observer) const;
 
-  // Puts an observer with these handlers in between, and returns it. What has no handler is passed on
-  // unchanged.
+  // Puts an observer with these handlers in between and returns it. What has no handler is passed on.
   RxObserverPtr SendTo(const RxObserverPtr& observer, RxObserver::Next next,
                        RxObserver::Error error = nullptr, RxObserver::Completed completed = nullptr) const;
 
