@@ -20,8 +20,7 @@ struct ItemResult<T*> {
   using Type = Link<T>;
 };
 
-// Items are stored as Values. An entity is always stored as an `Entity*`, whatever its class in the
-// collection.
+// Items are stored as Values, and entities always as `Entity*`, whatever their class in the collection.
 template <typename T>
 Value PackItem(const T& item) {
   if constexpr (std::is_pointer_v<T>) {

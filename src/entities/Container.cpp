@@ -137,8 +137,7 @@ void Container::Destroy(Entity* entity) {
   FinishDestroying(*entity);
 }
 
-// The steps in which an entity ends. A listener that is called in one step can still use what later steps
-// remove.
+// The steps in which an entity ends. A listener called in one step can still use what later steps remove.
 void Container::FinishDestroying(Entity& entity) {
   Node& node = *entity.Node;
   node.IsBeingDestroyed = true;  // listeners can't destroy it a second time

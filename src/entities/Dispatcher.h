@@ -44,8 +44,7 @@ class Dispatcher {
   void PrepareRules(Node& node);
   // Removes all subscriptions of an entity, and those of others to it.
   void RemoveSubscriptionsOf(Node& node);
-  // Deletes the subscriptions that were removed since the last call. Called once a frame, outside of all
-  // events.
+  // Deletes the subscriptions removed since the last call. Called once a frame, outside of all events.
   void CleanSubscriptions();
 
   int NextRuleSerial() { return ++_lastRuleSerial; }

@@ -41,8 +41,7 @@ class Domain {
     for (std::size_t i = 0; i < all.size(); ++i) all[i] = static_cast<T*>(list.Objects[i]);
     return all;
   }
-  // Calls the action for each of them, as a T and as an entity. Skips those that are destroyed during the
-  // loop.
+  // Calls the action for each of them, as a T and as an entity. Skips those destroyed during the loop.
   template <typename T, typename TAction>
   void ForEach(TAction action) const {
     const TypeList& list = ListOf<T>();

@@ -114,7 +114,7 @@ class ValueSubscriptionBuilder {
     if (const TProp value = CurrentValue(CurrentEntity()); !IsNone(value)) action(value);
     RunNewValue(std::move(action));
   }
-  // The same for every entity of the class.
+  // Calls the action now for every entity of the class, also without a value, and at every change.
   void BindToValueFrom(std::function<void(TEntity&, const TProp&)> action) {
     for (TEntity* entity : _context.Domain.template All<TEntity>()) action(*entity, CurrentValue(entity));
     RunNewValueFrom(std::move(action));
@@ -135,9 +135,9 @@ class ValueSubscriptionBuilder {
     });
   }
 
-  // For a collection: calls the action for every item that is there, then for every change. When another
-  // collection is assigned to the property, the old one is reported as cleared, then the items of the new one
-  // as added.
+  // For a collection: calls the action for every item that is there, then for every change. If
+  // another collection is assigned to the property, the old one is reported as cleared, and
+  // the new one's items as added.
   void BindCollection(std::function<void(const CollectionEvent&)> action) {
     Refill(CurrentValue(CurrentEntity()), action);
     RunOldNew([action](const TProp& old, const TProp& now) {

@@ -173,8 +173,8 @@ void Metatype::AddJoints(std::vector<PropertyJoint> joints, Layout& layout) cons
   NumberJoints(layout);
 }
 
-// A joint's id is its key in the wire table, or else the id in its declaration. Without both it is the
-// position among all properties, where the other side also counts the entity's node.
+// A joint's id is its key in the wire table, or else the id in its declaration. Without both it is
+// FirstUnlistedId plus the position among all properties, where the other side also counts the entity's node.
 void Metatype::NumberJoints(Layout& layout) const {
   std::vector<PropertyJoint*> unnumbered;
   for (PropertyJoint& joint : layout.joints) {

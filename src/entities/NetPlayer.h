@@ -9,8 +9,7 @@ namespace kelpo {
 
 class Entity;
 
-// A participant of a match world. Every entity belongs to one, and its id is unique among those of this
-// participant.
+// A participant of a match world. Every entity belongs to one; ids are only unique within a participant.
 class NetPlayer {
  public:
   explicit NetPlayer(NetId id) : Id(id) {}

@@ -46,7 +46,7 @@ class Node {
   const char* Name = nullptr;  // for a sub-entity: the name of the property that holds it
   NodeState State = NodeState::Idling;
   bool IsBeingDestroyed = false;
-  // While set, properties change without moving links and without telling anybody.
+  // While true, assigning a property only writes the value: links, rules and the other side aren't updated.
   bool SourceChangedDisabled = false;
   int DynamicJointUk = -1;  // the last joint id given to an item
 
@@ -63,8 +63,7 @@ class Node {
   bool CanSendNetEvents() const;
 
   void SetOwnership(Node* owner, bool isOwning);
-  // Record that this entity holds another one, or doesn't any more. `property` is null for an item of a
-  // collection.
+  // Record that this entity holds another one, or no longer does. `property` is null for a collection's item.
   void AttachSource(int jointId, const PropertyJoint* property, Node& held);
   void DetachSource(int jointId, const PropertyJoint* property, Node& held);
   // Assigns another entity to the property or item with this joint id.
@@ -72,8 +71,7 @@ class Node {
   void AddDestroyListener(Node& node);
   void RemoveDestroyListener(Node& node);
 
-  // The rules that read this property of this entity when they were last evaluated, in the order in which
-  // they run.
+  // The rules that read this property when they were last evaluated, in the order in which they run.
   const std::vector<RuleValue*>& ReadersOf(const PropertyJoint& joint) const;
   void AddReader(const PropertyJoint& joint, RuleValue& rule);
   void RemoveReader(const PropertyJoint& joint, RuleValue& rule);

@@ -16,8 +16,8 @@
 namespace kelpo {
 
 // Base class of the replicated collections. A collection is an entity itself. Every item has a joint id (-2,
-// -3, ...), by which both sides know it whatever its position. When an item is added or removed, all rules
-// that read the collection's property are notified.
+// -3, ...), by which both sides know it whatever its position. When an item is added or removed, the rules
+// that read the property with this collection are notified.
 class PrimitiveCollection : public Entity, public IDestroyListener {
  public:
   struct Entry {

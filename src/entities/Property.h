@@ -57,8 +57,7 @@ struct PropertyType {
   bool (*AcceptsArguments)(const Value&) = nullptr;
 };
 
-// Collects the properties of an object while it is being constructed. So a Metatype learns the properties of
-// its class.
+// Collects the properties of an object while it is being constructed. A Metatype uses this to learn them.
 class PropertyRecorder {
  public:
   static inline constinit thread_local PropertyRecorder* Current = nullptr;

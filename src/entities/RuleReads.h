@@ -9,8 +9,7 @@ class PropertyBase;
 class RuleValue;
 
 // The properties that a rule read when it was last evaluated, in order. Nearly every evaluation reads the
-// same ones again, which costs one comparison each. Only a difference changes the properties' lists of
-// readers.
+// same ones again, which costs one comparison each. Only a difference changes the lists of readers.
 class RuleReads {
  public:
   static inline constinit thread_local RuleReads* Current = nullptr;

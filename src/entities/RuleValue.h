@@ -22,8 +22,7 @@ struct WorldRule {
   Subscriptions Listeners;
 };
 
-// The value of a rule for one entity, and the properties that it read for that. It only exists if the rule
-// has listeners.
+// The value of a rule for one entity, and the properties that it read. Only created for rules with listeners.
 class RuleValue {
  public:
   RuleValue(WorldRule& rule, Node& node);

@@ -7,8 +7,7 @@
 
 namespace kelpo {
 
-// A callback of one listener. It is removed together with the listener, or with the entity that it listens
-// to.
+// A callback of one listener. It is removed with the listener, or with the entity that it listens to.
 class Subscription {
  public:
   using Action = std::function<void(const Event&)>;

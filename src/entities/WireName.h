@@ -9,6 +9,7 @@
 namespace kelpo {
 
 // A type's name in the wire table, made of the names of its parts:
+// "MDictionary<Int64,PhysicsBodyToDebug>", "ValueTuple<Vector2[],Boolean>".
 template <typename T>
 struct WireName {
   static std::string Get() { return GetReadableName(TypeOf<T>()); }

@@ -28,8 +28,7 @@ class PackWriter {
   }
   // Writes the float as whole hundredths. All replicated floats are written by this function.
   void WriteFloat(float value);
-  // The value as the other side reads it. Code that must agree with the other side to the last bit continues
-  // with it.
+  // The value as the other side reads it. Code that must agree with it to the last bit uses this value.
   static float AsRead(float value) { return std::nearbyint(value * 100) * 0.01f; }
   static Vector2 AsRead(Vector2 value) { return {AsRead(value.x), AsRead(value.y)}; }
   void WriteText(std::string_view text);

@@ -121,8 +121,7 @@ struct Wire<std::vector<T>> {
   }
 };
 
-// Reads the items of an array into the targets. Targets without an item keep their values; further items are
-// skipped.
+// Reads an array's items into the targets. Targets without an item keep their values; more items are skipped.
 template <typename TRead, typename... T>
 void ReadItems(ReplicaReader& from, TRead read, T&... targets) {
   std::size_t left = from.Pack.ReadArray();
@@ -163,8 +162,7 @@ struct Wire<T*> {
   static T* Read(ReplicaReader& from) { return static_cast<T*>(from.ReadState(Metatype::Get<T>())); }
 };
 
-// A type that has several parts is sent as an array of them. VisitParts passes all parts of a value to
-// `visit`.
+// A type with several parts is sent as an array of them. VisitParts passes a value's parts to `visit`.
 template <typename TVisit>
 void VisitParts(Vector2& value, TVisit visit) {
   visit(value.x, value.y);

@@ -9,8 +9,7 @@
 
 namespace kelpo {
 
-// How to write and read values whose type is only known at run time: those of properties, or values in a
-// change.
+// How to write and read a value whose type is only known at run time: a property's, or one in a change.
 struct WireForm {
   int TypeId;       // 0: has none, so the reader must know the type
   bool IsOptional;  // Write itself chooses between nil and an object with a type id
@@ -27,8 +26,7 @@ constexpr bool isList = false;
 template <typename T>
 constexpr bool isList<std::vector<T>> = true;
 
-// The forms of all types of properties and values that are sent; entity classes don't need one. Filled at
-// start-up.
+// The forms of all types that are sent as values; entity classes don't need one. Filled at start-up.
 class WireForms {
  public:
   template <typename T>

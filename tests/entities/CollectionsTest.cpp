@@ -75,8 +75,7 @@ TEST_F(CollectionsTest, ItemsMustBeInAWorld) {
   EXPECT_TRUE(List.IsEmpty());
 }
 
-// Each item that is present at the start is visited once, unless it is removed before its turn. New ones are
-// skipped.
+// Each item present at the start is visited once, unless it is removed before its turn. New ones are skipped.
 TEST_F(CollectionsTest, ItemsMayChangeDuringIteration) {
   const auto walk = [&](auto change) {
     List.Refill({&A, &B, &C, &D});

@@ -27,8 +27,8 @@ TEST(Metatype, JointIdsMatchTheOtherSide) {
   std::vector<std::pair<std::string, int>> joints;
   for (const PropertyJoint& joint : Metatype::Get<Tower>().Joints())
     joints.emplace_back(joint.Name, joint.Id);
-  // The sub-entity comes first, then the others by name. What isn't in the wire table gets its position as
-  // id, where "Node" is counted, too.
+  // The sub-entity comes first, then the others by name. A property without a declared id or a key in the
+  // wire table gets 1000 plus its position, where "Node" counts, too.
   EXPECT_THAT(joints, testing::ElementsAre(std::pair("Zenith", 1000), std::pair("Bell", 1007),
                                            std::pair("Bricks", 1002), std::pair("Opposite", 1004),
                                            std::pair("Windows", 3)));

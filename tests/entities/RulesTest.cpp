@@ -87,7 +87,6 @@ TEST_F(RulesTest, ARuleFollowsTheLinksThatItReads) {
   EXPECT_THAT(listener.Heard, ElementsAre("0", "5", "6", "8", "0"));
 }
 
-// Rules of different classes may have the same name.
 TEST_F(RulesTest, ARuleIsNotEvaluatedForLinksThatItNoLongerFollows) {
   static int asked = 0;
   A.Next = &B;
@@ -97,6 +96,7 @@ TEST_F(RulesTest, ARuleIsNotEvaluatedForLinksThatItNoLongerFollows) {
         .On([](const Gauge& it) { return ++asked, it.Next->Limit; })
         .OfRuleName("Rule_Elsewhere_1")
         .RunNewValue([](int) {});
+    // Rules of different classes may have the same name.
     context.For<Entity>(&other)
         .On([](const Entity& it) { return static_cast<const Gauge&>(it).Next->Limit; })
         .OfRuleName("Rule_Elsewhere_1")
