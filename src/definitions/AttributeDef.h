@@ -4,8 +4,7 @@
 
 namespace kelpo {
 
-// The attributes of weapons, perks and players that an item's level can change. Delays and durations are in
-// milliseconds.
+// Attributes of weapons, perks and players, which an item's level can change. Times are in milliseconds.
 ENUMERATION(AttributeType, "Game.Common.StaticData.Models.Attributes", WeaponDamage = 0, WeaponMaxAmmo,
             WeaponShootDelay, WeaponShootScatter, WeaponShootDistance, WeaponAimDelay, WeaponBurstDelay,
             WeaponBurstCount, WeaponDotDamage, WeaponDotDelay, WeaponDotDuration, WeaponClipCells,
@@ -14,8 +13,7 @@ ENUMERATION(AttributeType, "Game.Common.StaticData.Models.Attributes", WeaponDam
             PlayerOthersPerkDuration, PlayerArmor, PlayerMedKitCapacity, PlayerAmmoKitCapacity, PerkDuration,
             PerkCooldown, PerkRadius, PerkDistance)
 
-// Base and current values are clamped to MinValue and MaxValue. If these contradict each other, MinValue
-// wins.
+// Base and current values are clamped to MinValue and MaxValue. If these contradict, MinValue wins.
 struct AttributeDef {
   AttributeType Type{};
   float BaseValue = 0;  // for owners without a base value of their own

@@ -13,8 +13,7 @@ struct BaseDef {
 };
 
 // How a thing is presented to the player. Name and Description are keys of texts. Icon is "Folder/Name", for
-// a drop only the name. PickSound is the last part of the name of the sound that is played when it is picked
-// up.
+// a drop only the name. PickSound is the last part of the name of the sound for picking it up.
 struct DescriptiveInfo {
   String Name;
   String Description;

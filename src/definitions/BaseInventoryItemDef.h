@@ -9,8 +9,7 @@ struct ItemUpgradeDef;
 ENUMERATION(InventoryItemType, "Game.Common.StaticData.Models.Inventory", None = 0, BackPack, Perk,
             StandardWeapon, UltimateWeapon, Skin)
 
-// An item that players own, upgrade and equip: a weapon, perk, backpack or skin. Ids are unique among all
-// four.
+// An item that players own, upgrade and equip: a weapon, perk, backpack or skin. All share one range of ids.
 struct BaseInventoryItemDef : BaseDef {
   Optional<DescriptiveInfo> Info;
   bool IsHiddenInArsenal = false;

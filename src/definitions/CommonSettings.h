@@ -16,15 +16,14 @@ struct CommonSettings {
     RECORD(PlaceMultiplier, "Brantix.Common.StaticData.Models.CommonSettings", Place, Multiplier)
   };
 
-  // How many enemies may chase one player, and when they give up. EnemyTargets.cpp explains what passive and
-  // aggressive mean.
+  // How many enemies may chase one player, and when they give up. See EnemyTargets.cpp for the two kinds.
   struct AggrSettings {
     std::int32_t MaxPassiveEnemies = 0;
     std::int32_t MaxAggressiveEnemies = 0;
     float PlayerAggressionRadius = 0;
     std::int32_t LosePassiveTargetSeconds = 0;
     std::int32_t LoseAggressiveTargetSeconds = 0;
-    float MaxPassiveEnemiesModifier = 0;  // extra, for a player with half of all points
+    float MaxPassiveEnemiesModifier = 0;  // extra passive enemies for a player with half of all points
 
     RECORD(AggrSettings, "Brantix.Common.StaticData.Models.CommonSettings", MaxPassiveEnemies,
            MaxAggressiveEnemies, PlayerAggressionRadius, LosePassiveTargetSeconds,

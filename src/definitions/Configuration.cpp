@@ -13,8 +13,8 @@ namespace {
 Optional<ClientConfig> client;
 Optional<ServerConfig> server;
 
-// Replaces invalid values. With more than 1000 frames per second, a frame would take 0 whole milliseconds,
-// and other code divides by that number.
+// Replaces an invalid ServerFps. With more than 1000 frames per second, a frame would take 0 whole
+// milliseconds, and other code divides by that number.
 template <typename Config>
 void PrepareFrames(Optional<Config>& config) {
   if (!config.has_value()) return;

@@ -37,8 +37,7 @@ struct BaseConfig {
   int ServerFps = DefaultServerFps;
   Optional<ConfigHost> DefaultHost;
 
-  // The length of a frame in milliseconds. Later changes of ServerFps don't affect the result of the first
-  // call.
+  // The length of a frame in milliseconds. The first call stores it; later changes of ServerFps do nothing.
   int FpsDelta() const;
 
  private:

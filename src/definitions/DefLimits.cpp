@@ -16,7 +16,7 @@ struct Limit {
 
 constexpr double NoMinimum = std::numeric_limits<double>::lowest();
 
-// These limits are far above any playable value. The name of an attribute in a path selects its entries only.
+// These limits are far above any playable value. An attribute's name in a path selects only its entries.
 constexpr Limit Limits[] = {
     {"ScheduleLocationDefs.LocationIds.Count", 1, 10'000},
     {"WeaponDefs.Count", 1, 10'000},
@@ -53,7 +53,7 @@ bool IsForAttribute(std::string_view attribute, const Form& form, const void* re
   return NameOf(*type->form, NumberOf(*type->form, type->In(record))) == attribute;
 }
 
-// Returns the first number that exceeds the limit. `path` is the rest of the path, starting at `value`.
+// Returns the first number outside of the limit. `path` is the rest of the path, starting at `value`.
 std::optional<double> FindOutOfRange(const Limit& limit, std::string_view path, const Form& form,
                                      const void* value) {
   const auto check = [&](double number) {

@@ -98,7 +98,7 @@ struct EnemySettings {
   Optional<kelpo::BasicEnemyStats> BasicEnemyStats;
   List<EnemyType> EnemyTypes;
   List<float> WaveMultipliers;              // for health, speed and damage; the last one also for later waves
-  std::int32_t MinEnemiesWaveTrigger = -1;  // the next wave starts when this few are left; negative: never
+  std::int32_t MinEnemiesWaveTrigger = -1;  // starts the next wave early if this few are left; negative: off
   std::int32_t SpawnDelayMs = 0;
   Optional<EnemyModifierFormula> HealthModifierFormula;  // x: the sum of the players' weapon levels
   Optional<EnemyModifierFormula> DamageModifierFormula;  // x: the sum of the players' backpack levels

@@ -38,7 +38,7 @@ struct CollectorInfo {
   std::int32_t TransferPackSize = 0;
   std::int32_t TransferPackLoadTimeMs = 0;
   std::int32_t SpawnDelayMs = 0;         // from being full to coming back; 0: it doesn't come back
-  std::int32_t SpawnAfterFillCount = 0;  // appears after this number of full collectors; 0: not set
+  std::int32_t SpawnAfterFillCount = 0;  // appears SpawnDelayMs after this many full collectors; 0: not set
   std::int32_t SpawnAfterSeconds = 0;    // 0: not set
   String GraphicsName;                   // skeletons: "rigs_collectors_" + GraphicsName + "_idle" or "_blink"
 
@@ -99,8 +99,7 @@ struct TilingBrushInfo {
          Position, Rotation, Scale)
 };
 
-// A level, also called location: the arena of a match and its rules. The level's EnemySettings have the same
-// id.
+// A level, also called location: the arena of a match and its rules. Its EnemySettings have the same id.
 struct LevelDef {
   struct ObjectOnLevel {
     ObjectType Type{};

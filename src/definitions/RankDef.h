@@ -7,8 +7,7 @@
 namespace kelpo {
 
 // One entry of the table of player levels. Entry L + 1 is the experience that a player of level L needs for
-// the next level. The highest level has such an entry, too, so the table has two entries more than there are
-// levels.
+// the next level. The highest level has one, too, so there are two more entries than levels.
 struct RankDef {
   std::int32_t Exp = 0;
 

@@ -7,8 +7,7 @@
 
 namespace kelpo {
 
-// With these, vectors, shapes and intervals can be members of records. They are encoded as records
-// themselves.
+// These let vectors, shapes and intervals be members of records. They are encoded as records themselves.
 Form Describe(TypeTag<Vector2>);
 Form Describe(TypeTag<Rect>);
 Form Describe(TypeTag<Polygon>);

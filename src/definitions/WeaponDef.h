@@ -5,9 +5,9 @@
 
 namespace kelpo {
 
-// The skeleton of a weapon, "rigs_hero_" + ResourceName, and its attachments to the character's skeleton: in
-// the hand or on the back, seen from the front or from behind. Only those for its own kind, melee or range,
-// are set.
+// The skeleton of a weapon, "rigs_hero_" + ResourceName, and its attachments to the character's
+// skeleton: in the hand or on the back, seen from the front or from behind. Only those for its
+// kind, melee or range, are set.
 struct WeaponSkeletonDescription {
   String ResourceName;
   bool IsMelee = false;

@@ -16,8 +16,7 @@ struct PathObstacle {
   std::vector<Vector2> Points;
 };
 
-// Pathfinding in a level, on a fixed grid over its rectangle. Obstacles block cells, and agents find paths
-// around them.
+// Pathfinding on a fixed grid over a level's rectangle. Obstacles block cells; agents find paths around them.
 class PathWorld final : public IDebugDrawable {
  public:
   static constexpr int PathWorldWidth = 260;
@@ -27,15 +26,13 @@ class PathWorld final : public IDebugDrawable {
   PathWorld(const PathWorld&) = delete;
   PathWorld& operator=(const PathWorld&) = delete;
 
-  // The world owns agents and obstacles. RemoveAgent deletes an agent; RemoveObstacle only unblocks the
-  // obstacle's cells.
+  // The world owns agents and obstacles. RemoveAgent deletes the agent; RemoveObstacle only unblocks cells.
   PathAgent* CreateAgent(Vector2 position);
   void RemoveAgent(PathAgent* agent);
   PathObstacle* CreateObstacle(const Polygon& polygon);
   void RemoveObstacle(const PathObstacle* obstacle) { InvalidateObstacle(*obstacle, false, false); }
 
-  // Obstacles that the caller owns, and that may come and go. They don't change cells that a static obstacle
-  // blocks.
+  // Temporary obstacles, owned by the caller. They don't change cells that a static obstacle blocks.
   void AddDynamicObstacle(const PathObstacle& obstacle) { InvalidateObstacle(obstacle, true, true); }
   void RemoveDynamicObstacle(const PathObstacle& obstacle) { InvalidateObstacle(obstacle, false, true); }
 

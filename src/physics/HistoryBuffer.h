@@ -7,8 +7,7 @@
 
 namespace kelpo {
 
-// The position of a body at one moment, with conversions between the coordinates of the body and of the
-// world.
+// The position of a body at one moment. Converts between the coordinates of the body and of the world.
 struct HistoryRecord {
   QuibAABB Aabb;
   Vector2 Position;

@@ -89,8 +89,7 @@ class QuibWorld {
  private:
   friend class QuibBody;
 
-  // A touch callback that will be called after all collisions are handled, unless one of the two bodies is
-  // destroyed before.
+  // A touch callback to call after all collisions are handled, unless one of the bodies is destroyed before.
   struct Touch {
     QuibBody* Body;
     QuibBody* Other;

@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// Users, accounts and changes of profiles, as servers keep them. None of it travels to the client.
+// Users, accounts and changes of profiles, as servers keep them. None of it is sent to the client.
 
 ENUMERATION(AccountTypeCode, "Brantix.Common.Entities.Enums", Unknown = 0, Device = 1, SocialGoogle = 2,
             SocialApple = 3, ServerToken = 10, Mob = 100)

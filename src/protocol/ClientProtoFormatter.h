@@ -15,8 +15,7 @@ struct ReceivedMessage {
   std::unique_ptr<PlayerMessage> message;  // null: no message has this id
 };
 
-// Turns messages into frames, and received bytes into messages. Each connection needs its own. Not
-// thread-safe.
+// Turns messages into frames, and received bytes into messages. Each connection needs one. Not thread-safe.
 class ClientProtoFormatter {
  public:
   // Received messages of more than `maxMessageSize` bytes are refused. Set it where clients can't be trusted.
@@ -26,8 +25,7 @@ class ClientProtoFormatter {
   // Returns the complete frame of a message.
   std::vector<std::uint8_t> Format(const PlayerMessage& message) const;
 
-  // Returns the messages that this chunk of the stream completes. Throws if the stream is invalid; close the
-  // connection then.
+  // Returns the messages that this chunk completes. Throws for an invalid stream: close the connection then.
   std::vector<ReceivedMessage> ReadPlayerMessages(std::span<const std::uint8_t> chunk);
 
  private:

@@ -61,7 +61,7 @@ struct Form {
 
   Kind kind;
   std::string name;                     // as shown in error messages
-  const Form* item;                     // of an optional's, list's or map's items; of an enumeration's number
+  const Form* item;                     // the form of the items, or of an enumeration's number
   const Holder* holder;                 // for an optional, list or map
   std::vector<Member> members;          // of a record or entry
   std::vector<Enumerator> enumerators;  // of an enumeration

@@ -25,7 +25,7 @@ class PrefixedProtocol {
 
   std::size_t PrefixLength() const { return _prefixLength; }
 
-  // Writes the prefix into `frame`, which already contains the payload behind room for the prefix.
+  // Writes the prefix to the first PrefixLength bytes of `frame`; the payload must follow them already.
   void Write(std::span<std::uint8_t> frame) const;
 
   // Calls `onPayload` with the payload of every frame that this chunk completes. Throws InvalidData if a

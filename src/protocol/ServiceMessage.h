@@ -13,8 +13,7 @@ ENUMERATION(ServiceMessageType, "Tormelin.Cli.Server.Networking.Packets.ServiceM
             PlayerInfoChangedDtoB2F = 70, PlayerMessageDtoF2B = 100, PlayerMessageDtoB2F = 101,
             PlayerDisconnectDtoS2S = 666)
 
-// Base of all messages between frontend servers (F), which have the clients' connections, and backend servers
-// (B).
+// Base of all messages between frontend servers (F), which have the clients' connections, and backends (B).
 struct ServiceMessage {
   using Type = ServiceMessageType;
 

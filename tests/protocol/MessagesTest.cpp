@@ -140,8 +140,8 @@ TEST(Messages, CanBeSentAndReceived) {
 TEST(Messages, HaveAClassForEveryIdThatIsSent) {
   using Type = PlayerMessage::Type;
   for (const auto& [name, number] : FormOf<Type>().enumerators) {
-    const bool travels = Type(number) != Type::Undefined && Type(number) != Type::ErrorServer;
-    EXPECT_EQ(PlayerMessage::Find(Type(number)) != nullptr, travels) << name;
+    const bool isSent = Type(number) != Type::Undefined && Type(number) != Type::ErrorServer;
+    EXPECT_EQ(PlayerMessage::Find(Type(number)) != nullptr, isSent) << name;
   }
   EXPECT_EQ(ToHexString(ClientProtoFormatter().Format(ErrorServerMessage())).substr(24), "c7001e");
 }
