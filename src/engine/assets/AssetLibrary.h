@@ -26,8 +26,7 @@ class AssetLibrary final : public IAssetSource {
   std::shared_ptr<Loading<std::shared_ptr<Bundle>>> OpenAsync(std::function<std::vector<std::byte>()> read,
                                                               std::string name);
 
-  // The result holds a std::shared_ptr of the asset's type. Without a type, the first asset of that name is
-  // loaded.
+  // The result holds a std::shared_ptr of the asset's type. Without a type, loads the first of that name.
   std::shared_ptr<Loading<Value>> LoadAsync(std::shared_ptr<Bundle> bundle, std::string asset,
                                             const std::type_info* type = nullptr);
 

@@ -17,7 +17,7 @@ namespace kelpo {
 
 // The content from which an asset is made.
 struct AssetFile {
-  const std::string& Name;            // for errors
+  const std::string& Name;            // the path in the bundle, with its ending
   const std::vector<ZipItem>& Files;  // one file, or several if the asset is a folder
   IAssetSource& Assets;               // for the other assets that it names
 

@@ -61,7 +61,7 @@ Adapter FormatFloat(const Options& options) {
   return From<float>([format = options.Text](float number) { return FormatNumber(number, format); });
 }
 
-// Blanks around it don't matter, but "12 apples" is no number.
+// Ignores blanks around the number, but throws for "12 apples".
 template <typename T>
 T ParseNumber(const std::string& text) {
   std::istringstream stream(text);

@@ -43,8 +43,7 @@ class IDeviceNotifications {
   virtual bool HasLaunchedApplication() const = 0;  // the player started the game by tapping one
 };
 
-// For devices without notifications: writes scheduled ones to the log, and remembers them until the game
-// ends.
+// For devices without notifications: only logs scheduled ones, and remembers them until the game ends.
 class NotificationRecorder final : public IDeviceNotifications {
  public:
   void Register(const NotificationChannel& channel) override;

@@ -19,7 +19,7 @@ class Camera final : public Component {
 
   // The texture that it draws into in every frame; null: the screen.
   std::shared_ptr<const Texture> Target;
-  Handle<SceneObject> Followed;  // the object that it follows, set by the game; null: none
+  Handle<SceneObject> Followed;  // the object that the game makes it follow; null: none
 
   Rect Area() const;                   // the visible part of the world
   Rect AreaFor(Vector2 pixels) const;  // the same for a picture of that size

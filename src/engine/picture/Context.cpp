@@ -16,7 +16,7 @@ class WindowContext final : public Context {
  public:
   WindowContext(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches don't arrive as mouse events, too
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Failure("display");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Failure("use the display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -26,9 +26,9 @@ class WindowContext final : public Context {
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                std::min(width, room.w), std::min(height, room.h),
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (_window == nullptr) throw Failure("window");
+    if (_window == nullptr) throw Failure("open a window");
     _context = SDL_GL_CreateContext(_window);
-    if (_context == nullptr) throw Failure("OpenGL 3.3");
+    if (_context == nullptr) throw Failure("use OpenGL 3.3");
     SDL_GL_SetSwapInterval(1);
   }
 
@@ -43,7 +43,7 @@ class WindowContext final : public Context {
 
  private:
   static std::runtime_error Failure(const char* what) {
-    return std::runtime_error(fmt::format("Can't create the {}: {}", what, SDL_GetError()));
+    return std::runtime_error(fmt::format("Can't {}: {}", what, SDL_GetError()));
   }
 
   SDL_Window* _window = nullptr;

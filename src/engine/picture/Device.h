@@ -27,11 +27,10 @@ struct GraphicsFacts {
   std::string Vendor;
   std::string Name;
   std::string Version;
-  int MemorySize = 0;  // MB; 0 when the card doesn't tell
+  int MemorySize = 0;  // MB; 0: unknown
 };
 
-// Draws to a window, or into memory where there is no display. Only one can exist at a time; main thread
-// only.
+// Draws to a window, or into memory if there is none. Main thread only, and only one at a time.
 class Device {
  public:
   // Opens a window if there is a display and `isHidden` is false.

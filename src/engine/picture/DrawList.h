@@ -20,7 +20,7 @@ class TextureStore;
 // of the light colour fades the whole.
 struct Tint {
   Pixel Light{255, 255, 255, 255};
-  Pixel Dark{};  // alpha above 0: it shines by itself, and Shade leaves it alone
+  Pixel Dark{};  // its alpha is set by DrawList: above 0, Shade leaves the vertex alone
 
   Tint() = default;
   Tint(const Color& light, const Color& dark = {});  // NOLINT: a colour is a tint
@@ -40,10 +40,10 @@ struct Vertex {
 };
 
 // Collects triangles in drawing order; Device::Draw draws them. Neighbours whose textures are on the same
-// sheet share a draw call. The textures must live until then.
+// sheet share a draw call. The textures must live until the list is drawn.
 class DrawList {
  public:
-  // Clears the list for a new picture. `pixelsPerUnit` is the resolution for texts and line edges.
+  // Clears the list for a new picture with this resolution.
   void Begin(TextureStore& textures, float pixelsPerUnit);
   float PixelsPerUnit() const { return _pixelsPerUnit; }
 

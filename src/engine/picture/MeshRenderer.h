@@ -24,7 +24,7 @@ class MeshRenderer final : public Renderer {
   Field<class Color> Color{this, "Color", Color::White};
 
   const class Mesh& Mesh() const { return _mesh; }
-  void SetMesh(class Mesh mesh);  // its indices must name points that it has
+  void SetMesh(class Mesh mesh);  // throws if an index is out of range
 
   Rect Bounds() const override { return ToWorld().BoundsOf(_bounds); }
 

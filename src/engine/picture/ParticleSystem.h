@@ -38,8 +38,8 @@ class ParticleSystem final : public Renderer {
   Field<float> Randomness{this, "Randomness", 0.3f};  // how much lifetime, speed and size vary; 0: not at all
 
   // How particles change.
-  Field<float> EndSize{this, "EndSize", 1};                    // times the first one
-  Field<Color> EndColor{this, "EndColor", Color(1, 1, 1, 0)};  // times the first one
+  Field<float> EndSize{this, "EndSize", 1};                    // relative to StartSize
+  Field<Color> EndColor{this, "EndColor", Color(1, 1, 1, 0)};  // multiplied with StartColor
   Field<Vector2> Acceleration{this, "Acceleration"};           // such as gravity
   Field<float> Spin{this, "Spin"};                             // degrees per second
   Field<bool> IsGlowing{this, "IsGlowing"};                    // additive blending

@@ -21,8 +21,7 @@ struct RenderProperties {
 };
 
 // Base of everything that a camera shows. The higher order is drawn in front; if equal, what is lower in the
-// picture. Members of a SortingGroup are only sorted among themselves; the group as a whole has its own
-// order.
+// picture. Members of a SortingGroup are only sorted among themselves; the group has an order of its own.
 class Renderer : public Component {
  public:
   Field<int> SortingLayer{this, "SortingLayer"};  // counts before the order

@@ -34,8 +34,7 @@ std::shared_ptr<const Image> Texture::Pixels() const { return _file.empty() ? _i
 Texture::Decoded Texture::Decode() const {
   try {
     auto image = std::make_shared<const Image>(Image::Decode(_file, _name));
-    // Most textures are drawn at both sizes, and decoding the file a second time would delay a frame
-    // noticeably.
+    // Most textures are drawn at both sizes, and decoding the file twice would noticeably delay a frame.
     constexpr int Large = 4'000'000;  // pixels: a background, which is seldom drawn small
     return {image, _width * _height < Large ? std::make_unique<Texture>(image->Half()) : nullptr};
   } catch (const std::exception& error) {

@@ -21,7 +21,7 @@ struct TexturePlace {
 class Texture {
  public:
   explicit Texture(Image image);
-  // From a picture file, which is decoded each time its pixels are needed: usually once, often never.
+  // From a picture file, which is decoded each time its pixels are needed: usually once or never.
   Texture(std::vector<std::byte> file, std::string name);
   Texture(int width, int height);  // a target, for cameras to draw into
   Texture(const Texture&) = delete;

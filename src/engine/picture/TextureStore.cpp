@@ -12,8 +12,7 @@ namespace kelpo {
 namespace {
 
 // The side of a shared sheet: room for 4 textures of 1024 pixels a side with their borders, or 16 of 512, or
-// 64 of 256. More sheets are created as needed; a larger one would take long enough to delay a frame
-// noticeably.
+// 64 of 256. More sheets are created as needed; creating a larger one would noticeably delay a frame.
 constexpr int SharedSide = 2064;
 
 // Textures can be destroyed on any thread, but their places are only freed on the main thread.

@@ -9,8 +9,7 @@
 namespace kelpo {
 
 // Uploads pictures to the graphics card while something loads, so that the first frame that shows them isn't
-// delayed. A coroutine yields the result to wait until all are uploaded. Names that aren't pictures are
-// ignored.
+// delayed. A coroutine yields the result to wait until all are uploaded. Ignores names of other assets.
 YieldData UploadPictures(IAssetSource& assets, std::vector<std::string> pictures);
 
 }  // namespace kelpo

@@ -41,7 +41,7 @@ class TrackEntry {
 };
 
 // Plays animations on numbered tracks and blends them into a pose. A higher track overrides what the lower
-// ones move; whatever no track moves is in the setup pose. When all tracks are empty, the last pose stays.
+// ones move; whatever no track moves is in the setup pose. After ClearAll, the last pose stays.
 class AnimationState {
  public:
   using Entry = std::shared_ptr<TrackEntry>;

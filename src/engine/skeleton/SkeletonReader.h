@@ -46,9 +46,9 @@ namespace kelpo {
 // Lengths are in pixels, y upwards, and are multiplied by `scale`. A bone comes after its parent. A sprite is
 // placed by its pivot. The points of a mesh are x, y relative to the bone and u, v in fractions of the
 // sprite, from its upper left corner. A key begins with its time. Its numbers are relative to the setup pose:
-// angles and places are added, scales multiplied. Interpolation to the next key is linear, unless the key
-// ends with "smooth" or "step". A slot needs its "bone", a mesh its "triangles", bones and slots their
-// "name"; all else is optional.
+// angles and places are added, scales multiplied; only colours are absolute. Interpolation to the next key is
+// linear, unless the key ends with "smooth" or "step". A slot needs its "bone", a mesh its "triangles", bones
+// and slots their "name"; all else is optional.
 //
 // The file is added to `data`: existing bones, slots and animations stay as they are, and attachments join
 // the skin of the same name. Slots that aren't in the drawing order yet are drawn above the others; clear

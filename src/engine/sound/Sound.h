@@ -22,7 +22,7 @@ enum class PlaybackState { Playing, Sustaining, Stopped, Stopping };  // sustain
 // speaker. It goes on playing when nobody holds it any more.
 class Sound {
  public:
-  // If the event has several takes, `take` chooses the first one.
+  // If the event has several takes, `take` is the index of the one to play first.
   Sound(std::shared_ptr<const SoundEvent> event, std::shared_ptr<Speaker> speaker, std::size_t take);
   ~Sound() { Silence(); }
   Sound(const Sound&) = delete;
@@ -31,7 +31,7 @@ class Sound {
   const SoundEvent& Event() const { return *_event; }
   PlaybackState State() const { return _state; }
 
-  // Both return false if there is nothing to do, or if the event's bank has been unloaded.
+  // Start returns false if the event's bank has been unloaded, Stop if the sound isn't playing.
   bool Start();
   bool Stop(bool isAtOnce);
 

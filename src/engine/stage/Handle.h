@@ -23,8 +23,7 @@ class StageItem : public Object {
   StageItem& operator=(const StageItem&) = delete;
   ~StageItem() override { InvalidateHandles(); }
 
-  // True once it is destroyed. Its memory stays until the end of the frame, so that a running callback can
-  // finish.
+  // True once it is destroyed. Its memory stays until the end of the frame, for callbacks that still run.
   bool IsGone() const { return _slot == 0; }
 
   virtual void Destroy() = 0;  // at the end of the frame
@@ -53,8 +52,7 @@ class AnyHandle {
     return slot.Age == _age ? slot.Item : nullptr;
   }
 
-  // In a copied tree: a handle that points into the original tree is redirected to the same place in the
-  // copy.
+  // For a handle in a copied tree: if it points into the original tree, redirects it to the copy.
   void FollowCopy();
 
   friend bool operator==(const AnyHandle&, const AnyHandle&) = default;

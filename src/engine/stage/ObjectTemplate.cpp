@@ -14,8 +14,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// Build creates all objects with their components; then Fill sets the fields, so that these can refer to any
-// object.
+// Build creates all objects with their components. Then Fill sets the fields, which can refer to any object.
 class TemplateReader {
  public:
   explicit TemplateReader(IAssetSource* assets) : _assets(assets) {}

@@ -18,7 +18,8 @@ namespace kelpo {
 //     }
 //
 // Fields are given by name; missing ones keep their defaults. Unknown names are errors, which say where in
-// the template they are.
+// the template they are. "Like": "bar" starts from a copy of another template, whose components and children
+// are changed by their types and names. Text in braces binds a field or event to a view model (Bindings.h).
 class ObjectTemplate {
  public:
   // `name` appears in error messages. If `assets` is null, the template can't refer to assets.

@@ -75,8 +75,8 @@ class SceneObject final : public StageItem {
   template <typename T>
   T* GetBelow(bool withInactive = false) const;
 
-  // Copies this object and all below it to `parent`. Handles that point into the original tree point to the
-  // same place in the copy. The components wake once the whole copy is there.
+  // Adds a copy of this object and all below it to `parent`. Handles that point into the original tree point
+  // to the same place in the copy. The components wake once the whole copy is there.
   SceneObject& Clone(SceneObject& parent) const { return Clone(parent, _isActive); }
   SceneObject& Clone(SceneObject& parent, bool isActive) const;
 

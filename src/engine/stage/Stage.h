@@ -92,7 +92,7 @@ class Stage {
     return *static_cast<T*>(_systemByKind[kind]);
   }
 
-  void Notify(AppChange change);  // to every component that is on
+  void Notify(AppChange change);  // calls OnPause, OnResume and so on of every component that is on
 
  private:
   friend class Component;

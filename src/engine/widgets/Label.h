@@ -18,7 +18,7 @@ class Label final : public Graphic, public IMeasured {
   Field<float> FontSize{this, "FontSize", 36, &Label::ClearLayout};
   // To fit into the rectangle, the text shrinks down to this size; 0: it doesn't shrink.
   Field<float> MinFontSize{this, "MinFontSize", 0, &Label::ClearLayout};
-  Field<float> Outline{this, "Outline", 0, &Label::ClearLayout};  // relative to the font size
+  Field<float> Outline{this, "Outline", 0, &Label::ClearLayout};  // in multiples of the font size
   Field<class Color> OutlineColor{this, "OutlineColor", Color::Black};
   Field<Align> Across{this, "Across", Align::Start, &Label::ClearLayout};
   Field<Align> Down{this, "Down", Align::Start, &Label::ClearLayout};

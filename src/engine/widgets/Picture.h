@@ -25,7 +25,7 @@ class Picture final : public Graphic {
   Field<PictureMode> Mode{this, "Mode"};
   Field<bool> KeepsShape{this, "KeepsShape"};  // simple ones: as large as fits, not stretched
   Field<bool> Covers{this, "Covers"};          // simple ones: not stretched, but cut to the rectangle
-  Field<float> FillAmount{this, "FillAmount", 1, &Picture::ClampFill};  // simple ones: the visible part
+  Field<float> FillAmount{this, "FillAmount", 1, &Picture::ClampFill};  // simple ones: visible part, 0 to 1
   Field<enum FillFrom> FillFrom{this, "FillFrom"};
 
   void Draw(DrawList& list, const Affine& place, const class Color& color) override;

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// A text field whose on-screen keyboard can be opened and closed by the screen. It reports when the player
+// A text field that lets a view model open and close the on-screen keyboard. It reports when the player
 // closes the keyboard.
 class RichTextInput final : public TextField {
  public:

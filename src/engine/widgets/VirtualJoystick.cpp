@@ -24,7 +24,7 @@ void VirtualJoystick::OnDisable() {
   DeactivateEvent();
 }
 
-// A finger that still holds the stick when it is switched on again goes on using it.
+// A finger that still holds the stick when IsInteract becomes true again goes on using it.
 void VirtualJoystick::ChangeInteract() {
   if (!IsInteract) {
     SetAxis({});
@@ -90,8 +90,7 @@ VirtualJoystick::Pull VirtualJoystick::PullOf(Vector2 finger) {
 
   const bool isDraggedAlong = FollowToFinger && !FixedStartPosition;
   if (isDraggedAlong) MoveTo(*Background(), finger - offset);
-  const float size =
-      Affine::Of(Owner().Transform().ToWorld()).ScaleY();  // the grip moves less on a small stick
+  const float size = Affine::Of(Owner().Transform().ToWorld()).ScaleY();  // a small stick moves its grip less
   return {distance < DeadZoneRadius, direction * strength, isDraggedAlong ? finger : center + offset * size};
 }
 
