@@ -35,17 +35,17 @@ class Witness final : public Component {
 class WindowEventsTest : public testing::Test {
  protected:
   template <typename Set>
-  void Take(Uint32 type, Set set) {
+  void Send(Uint32 type, Set set) {
     SDL_Event event{};
     event.type = type;
     set(event);
     _events.Process(event, {640, 360});
   }
   void Window(Uint8 what) {
-    Take(SDL_WINDOWEVENT, [&](SDL_Event& event) { event.window.event = what; });
+    Send(SDL_WINDOWEVENT, [&](SDL_Event& event) { event.window.event = what; });
   }
   void Finger(Uint32 type, SDL_FingerID id) {
-    Take(type, [&](SDL_Event& event) {
+    Send(type, [&](SDL_Event& event) {
       event.tfinger.fingerId = id, event.tfinger.x = 0.5f, event.tfinger.y = 0.25f;
     });
   }
@@ -56,12 +56,12 @@ class WindowEventsTest : public testing::Test {
 };
 
 TEST_F(WindowEventsTest, MouseActsAsAFingerWhileHeld) {
-  Take(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.x = 10, event.motion.y = 350; });
+  Send(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.x = 10, event.motion.y = 350; });
   _stage.RunFrame(1ms);
   EXPECT_THAT(_input.Touches(), ElementsAre());
   EXPECT_EQ(_input.MousePosition(), (Vector2{20, 20}));
 
-  Take(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) { event.button.button = SDL_BUTTON_LEFT; });
+  Send(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) { event.button.button = SDL_BUTTON_LEFT; });
   _stage.RunFrame(1ms);
   EXPECT_THAT(_input.Touches(), ElementsAre(Touch{UserInput::Mouse, TouchPhase::Began, {0, 720}}));
 }
@@ -81,7 +81,7 @@ TEST_F(WindowEventsTest, FingersGetTheLowestFreeNumbers) {
 }
 
 TEST_F(WindowEventsTest, LosingTheFocusReleasesEverything) {
-  Take(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.scancode = SDL_SCANCODE_W; });
+  Send(SDL_KEYDOWN, [](SDL_Event& event) { event.key.keysym.scancode = SDL_SCANCODE_W; });
   Finger(SDL_FINGERDOWN, 1);
   _stage.RunFrame(1ms);
   EXPECT_TRUE(_input.WasPressed("W"));
@@ -95,7 +95,7 @@ TEST_F(WindowEventsTest, ReportsPauseFocusAndQuit) {
   auto& witness = _stage.Add("Witness").Add<Witness>();
   for (const Uint8 what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_RESTORED})
     Window(what);
-  Take(SDL_QUIT, [](SDL_Event&) {});
+  Send(SDL_QUIT, [](SDL_Event&) {});
   EXPECT_EQ(witness.Seen, "pause lost resume quit ");
   EXPECT_TRUE(_events.HasQuit());
 }

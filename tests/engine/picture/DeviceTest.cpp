@@ -111,7 +111,7 @@ TEST(Device, DecodesPictureFilesWhenDrawn) {
   EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr("four.png")));
 }
 
-// Textures on more than one page, in reused room, and too large for a page.
+// Textures on several sheets, in places that were freed before, and one that is too large to share a sheet.
 TEST(Device, KeepsTexturesApart) {
   TestPicture picture;
   const auto texture = [](int side, Pixel color) {

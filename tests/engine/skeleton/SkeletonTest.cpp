@@ -209,12 +209,12 @@ TEST(SkeletonData, ReportsErrorsWithTheirPlace) {
       {R"({"animations": {"jump": {"bones": {"arm": {"angle": [[0, 0, "fast"]]}}}}})", "fast"},
   };
   SkeletonData data = *MakePuppet();
-  for (const auto& [file, ended] : cases) {
+  for (const auto& [file, expected] : cases) {
     try {
       ReadSkeleton(file, "broken", {MakeAtlas()}, 1, data);
       ADD_FAILURE() << file;
     } catch (const std::runtime_error& error) {
-      EXPECT_NE(std::string(error.what()).find(ended), std::string::npos) << error.what();
+      EXPECT_NE(std::string(error.what()).find(expected), std::string::npos) << error.what();
     }
   }
   EXPECT_EQ(data.Slots.size(), 3u);

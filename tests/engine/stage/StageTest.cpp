@@ -110,7 +110,7 @@ TEST(Stage, AddsAndUnloadsScenes) {
   EXPECT_EQ(stage.ActiveScene().Name(), "Main");
 }
 
-// Runs for one second, and again when it is asked to.
+// Counts up every half second once Begin was called.
 class Blinker final : public Component {
  public:
   int Blinks = 0;

@@ -97,7 +97,7 @@ TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
 
   Tap({100, 150});
   EXPECT_EQ(clicks, 1);
-  Tap({100, 250});  // outside of the view, where the content is clipped
+  Tap({100, 250});  // above the view
   EXPECT_EQ(clicks, 1);
 
   Touch(1, TouchPhase::Began, {100, 110});
