@@ -45,7 +45,7 @@ class Sprite:
             left, right, top, bottom = -wide * pivot[0], wide * (1 - pivot[0]), -high * (1 - pivot[1]), high * pivot[1]
         self.x, self.y = math.floor(left) - 1, math.floor(top) - 1
         self.width, self.height = math.ceil(right) + 1 - self.x, math.ceil(bottom) + 1 - self.y
-        self.border, self.told_pivot = border, pivot
+        self.border, self.given_pivot = border, pivot
         self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, self.width, self.height)
         context = cairo.Context(self.surface)
         context.set_source_surface(record, -self.x, -self.y)
@@ -55,8 +55,8 @@ class Sprite:
 
     def pivot(self, x=0.0, y=0.0):
         """Returns the position of a point of the drawing (in pixels, y up), relative to the sprite's size."""
-        if self.told_pivot:
-            return self.told_pivot
+        if self.given_pivot:
+            return self.given_pivot
         return [round((x - self.x) / self.width, 5), round((self.y + self.height + y) / self.height, 5)]
 
 

@@ -1,4 +1,4 @@
-"""Effects on figures, and what is left when they die: skeletons, walls and particles."""
+"""Effects, such as shields, explosions and graves; the wall that a perk raises; particle systems."""
 import functools
 import math
 
@@ -189,7 +189,7 @@ def ink():
 
 
 def fence(i):
-    """A piece of the wall that a perk raises. Its lower left corner is at the origin."""
+    """A piece of the wall that a perk raises. The middle of its foot is at the origin."""
     def draw(pen):
         high, wide = (74, 82, 70, 86)[i], (26, 24, 28, 25)[i]
         colour = ("#8bd450", "#7cc648", "#98de5c", "#84cc4a")[i]

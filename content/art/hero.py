@@ -230,7 +230,8 @@ def shadow(pen):
 
 # --- How it moves ---
 
-# The slots and their bones, in drawing order. Slots that aren't in OWN are filled by the equipment.
+# The slots and their bones, in drawing order. Slots that aren't in OWN are empty until equipment, a shot or ink
+# fills them.
 FRONT = {"shadow": "main", "range_on_back": "body", "melee_on_back": "body", "backpack": "body",
          "leg_back": "leg_back", "leg_front": "leg_front", "arm_back": "arm_back", "body": "body",
          "front_melee_down": "weapon", "head": "head", "eyes": "head", "mouth": "head", "flash": "muzzle",

@@ -126,7 +126,7 @@ def on_the_chair():
         for x in (-40, 38):
             pen.limb([(x, -4), (x, 22)], 6, "#d8cfe0")
 
-    def all_of_him(pen):
+    def whole_zombie(pen):
         zombies.leg(-16, FAT)(pen)
         zombies.leg(18, FAT)(pen)
         zombies.body(FAT)(pen)
@@ -137,7 +137,7 @@ def on_the_chair():
         pen.limb([(24, 36), (44, 44)], 8, "#e0705c")
         zombies.arm([(-20, 42), (-8, 32), (20, 35)], FAT)(pen)
     rig.show("chair", chair)
-    rig.show("body", all_of_him, "body")
+    rig.show("body", whole_zombie, "body")
     rig.show("arm", sausage_arm, "arm")
     rig.loop("idle", 3.0, body={"scale": [(1, 1), (1.04, 0.95)]}, arm={"angle": [0, 0, 34, 30, 34, 0]})
     return rig

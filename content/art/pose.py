@@ -40,7 +40,7 @@ class Folder:
 
 
 class Figure:
-    """A skeleton that may be read together from several files, each with its atlas."""
+    """A skeleton that consists of one or more files, each with its atlas."""
 
     def __init__(self, folder, *names, side=None, skin=None, shows=None):
         self.folder, self.shows = folder, shows or {}

@@ -1,4 +1,4 @@
-"""Builds skeletons. Parts are drawn at their place on the standing figure, and hung on their bones there."""
+"""Builds skeletons. Parts are drawn at their place on the standing figure, and attached to their bones there."""
 from atlas import Atlas, write_json
 
 

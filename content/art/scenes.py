@@ -61,7 +61,7 @@ def arena(location):
 
 
 def small_map(location):
-    """The map, which shows the arena paler, so that the icons on it stand out."""
+    """The map: the arena, darkened so that the icons on it stand out."""
     width, height = size_of(location)
 
     def draw(pen):

@@ -317,8 +317,8 @@ def chest(name, size):
     """The sounds of a chest; `size` multiplies the pitch, which is higher for better chests."""
     steps = {f"{name}Chest_{step}": deferred(make, size) for step, make in CHESTS.items()}
     sleep = murmur(soft, 392 * size, 523 * size, 494 * size, 440 * size)
-    return events_in(f"Chests/{name}", {**steps, f"{name}Chest_Idle": one(sleep, loop=True, decibels=-32, fadeOut=0.2)},
-                 decibels=-20)
+    idle = one(sleep, loop=True, decibels=-32, fadeOut=0.2)
+    return events_in(f"Chests/{name}", {**steps, f"{name}Chest_Idle": idle}, decibels=-20)
 
 
 BANKS = {

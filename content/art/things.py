@@ -150,7 +150,7 @@ def bullet(name, flying, hit, spin=0, seconds=0.18):
 
 
 def bolt():
-    """The bolt of a crossbow. It hits at once, so its only animation is that of its end."""
+    """The bolt of a crossbow. It hits at once, so its flight is the animation of its end."""
     def draw(pen):
         pen.fill(poly([(-90, 0), (-20, 4), (-20, -4)]), WHITE, 0.6)
         pen.draw(box(-24, -2, 18, 2), "#b9855a", line=2.2, shade=0, light=0)
