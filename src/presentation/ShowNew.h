@@ -9,8 +9,8 @@
 namespace kelpo {
 
 // From now on, every new entity of the type TView::ModelType gets a TView: a new one, or one from `pool`.
-// `made` is called with each. If a view fails, it is destroyed.
-// An optional `static bool TView::IsSeen(const TModel&)` leaves out the entities for which it returns false.
+// `made` is called with each view. If creating a view fails, it is destroyed. If TView has a static function
+// `bool IsSeen(const TModel&)`, entities for which it returns false get no view.
 template <typename TView>
 void ShowNew(ListenerContext& context, ModelPool<TView>* pool = nullptr,
              std::function<void(TView&)> made = nullptr) {
@@ -25,7 +25,7 @@ void ShowNew(ListenerContext& context, ModelPool<TView>* pool = nullptr,
       if constexpr (requires { it.Kind; }) it.Kind = TView::KindOf(model);
       it.Model = &model;
     };
-    const bool stands = Try(root, [&] {
+    const bool isCreated = Try(root, [&] {
       if constexpr (requires { view->Pool; }) {
         pool->GetOrCreate([&](const TView& it) { return it.Kind == TView::KindOf(model); }, setUp);
       } else {
@@ -33,7 +33,7 @@ void ShowNew(ListenerContext& context, ModelPool<TView>* pool = nullptr,
       }
       if (made) made(*view);
     });
-    if (!stands && view != nullptr) view->DestroySelf();
+    if (!isCreated && view != nullptr) view->DestroySelf();
   });
 }
 

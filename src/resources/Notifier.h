@@ -97,7 +97,7 @@ class Notifier final : public IDisposable, public std::enable_shared_from_this<N
 class NotifierPool {
  public:
   std::shared_ptr<Notifier> GetNotifier();
-  std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner);  // disposes the notifier when it ends
+  std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner);  // disposed together with its owner
 
  private:
   using Pool = ObjectPool<std::unique_ptr<Notifier>>;

@@ -48,7 +48,7 @@ class RigSkeletonManager {
 
   std::shared_ptr<Notifier> GetNotifier(CompositeDisposable& owner) { return _notifiers.GetNotifier(owner); }
 
-  bool IsLoading() const { return !_tasks.empty(); }  // a skeleton is being built or waits for it
+  bool IsLoading() const { return !_tasks.empty(); }  // there are skeletons that aren't built yet
 
   // Releases everything. Requests that are still waiting get no callback.
   void Reset();

@@ -15,7 +15,7 @@ const PlayerRigSkeletonDescriptor* HeroIn(const IRigSkeletonDescriptor& descript
   return dynamic_cast<const PlayerRigSkeletonDescriptor*>(&descriptor);
 }
 
-// A part of a hero is an atlas, and a text for each side.
+// Each part of a hero has an atlas, and a skeleton file for each side.
 std::vector<std::string> ResourcesOf(const IRigSkeletonDescriptor& descriptor) {
   std::vector<std::string> ids = descriptor.Resources;
   for (const std::string& id : descriptor.Resources) {

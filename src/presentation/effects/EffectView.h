@@ -16,7 +16,7 @@ class EffectView : public AnyView {
   virtual void Appear();
   virtual void Disappear();
   virtual void ForceDisable() { Object().SetActive(false); }  // hides it immediately
-  void PutOnObject(const SceneObject& other);                 // grows or shrinks to cover it
+  void PutOnObject(const SceneObject& other);                 // is scaled to cover the other object
 
  protected:
   Child<Figure> Body{this, "Body"};

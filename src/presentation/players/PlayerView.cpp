@@ -41,7 +41,7 @@ void PlayerView::OnStart() {
     _ownMovement.emplace(*Model, Place());
   } else {
     _movement.emplace(Place());
-    // Draws others behind the local player, whom they would hide.
+    // Other players are drawn behind the local one, or they would hide the player's own figure.
     Object().Get<SortingGroup>()->SortingOffset = 0.3f;
   }
   const auto dress = [this](const std::shared_ptr<const RigSkeleton>& hero) {
@@ -271,8 +271,8 @@ void PlayerView::Move(const PlayerState& state) {
   _movement->Update(*Model, state.Position, state.Velocity);
 }
 
-// While the clip fills, the automatic aim follows the way the player walks. The figure keeps the aim of its
-// last shot; otherwise it turns to and fro between an enemy and its own way.
+// While the clip fills, the automatic aim points where the player walks. The figure keeps the aim of its last
+// shot meanwhile, or it would turn to and fro between the enemy and its own direction.
 bool PlayerView::IsBetweenShots() const {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   return _isCurrent && Model->IsAutoAiming() && weapon != nullptr && !weapon->IsEmpty() &&

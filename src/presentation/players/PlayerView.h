@@ -42,7 +42,8 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void Draw(IDebugDrawer& drawer) override;
   // Shows only these of the player's weapons. Call it in every frame, as other updates show them again.
   void ChangeWeaponVisibility(bool standard, bool ultimate) { _figure->ShowWeapons(standard, ultimate); }
-  Vector2 AimDirection() const;  // the local player's comes from the controls, not from the last tick
+  // While the local player aims manually, this comes from the controls, without waiting for the next tick.
+  Vector2 AimDirection() const;
 
  private:
   Child<Figure> Front{this, "Body/Front"};

@@ -160,14 +160,14 @@ void PlayerViewSounds::PublishStatusEffect(const CollectionEvent& event) {
   const auto type = event.Key.As<StatusEffectType>();
   const StatusEffectDef& def = BaseDataFacade::Instance().StatusEffectDefs[type];
   const bool isOn = event.Change == CollectionChange::Added;
-  const auto tell = [this]<typename TEvent>(std::type_identity<TEvent>, const String& sound) {
+  const auto publish = [this]<typename TEvent>(std::type_identity<TEvent>, const String& sound) {
     if (!sound.empty()) _events->Publish(TEvent({sound}, {_source}));
   };
   if (isOn) {
-    tell(std::type_identity<GameViewEventPlayerAffectActivate>(), def.ActivateSound);
-    tell(std::type_identity<GameViewEventPlayerAffectReaction>(), def.AvatarSound);
+    publish(std::type_identity<GameViewEventPlayerAffectActivate>(), def.ActivateSound);
+    publish(std::type_identity<GameViewEventPlayerAffectReaction>(), def.AvatarSound);
   } else {
-    tell(std::type_identity<GameViewEventPlayerAffectDeactivate>(), def.DeactivateSound);
+    publish(std::type_identity<GameViewEventPlayerAffectDeactivate>(), def.DeactivateSound);
   }
   if (!PlayerView->IsCurrent() || def.OnPlayerSound.empty()) return;
   const auto [source, isNew] = _effects.try_emplace(type, 0);

@@ -12,8 +12,8 @@
 namespace kelpo {
 namespace {
 
-// Returns the slot in `items` for an item of this type. A perk goes to the first free slot if that comes
-// before `perkSlot`.
+// Returns the slot in `items` for an item of this type. If the list of perks is too short for `perkSlot`, a
+// slot is added at its end.
 int& PlaceOf(InventoryItemType type, int perkSlot, InventorySlotEntry& items) {
   switch (type) {
     case InventoryItemType::StandardWeapon:

@@ -9,8 +9,8 @@ namespace kelpo {
 
 struct ScreenServices;
 
-// Icons by their names in the definitions; null if there is none of that name. Throws if the atlas isn't
-// loaded, which it always is during a match.
+// Icons by their names in the definitions; null if there is none of that name. Only for use during a match,
+// when their atlases are loaded: throws otherwise.
 using SpritePtr = std::shared_ptr<const Sprite>;
 SpritePtr AvatarIcon(const ScreenServices& services, const std::string& name);
 SpritePtr WeaponIcon(const ScreenServices& services, const std::string& name);

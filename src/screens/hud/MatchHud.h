@@ -31,7 +31,7 @@ class HudWeapon final : public ModelBase {
 class HudPerk final : public ModelBase {
  public:
   Reactive<std::string> IconName{this, "IconName"};
-  Reactive<float> CooldownProgress{this, "CooldownProgress"};  // from 0 to 1, and above when it has ended
+  Reactive<float> CooldownProgress{this, "CooldownProgress"};  // from 0 to 1; 1: ready
   Reactive<bool> IsCooldown{this, "IsCooldown"};
 
   Reactive<float> Distance{this, "Distance", 1};  // its range
