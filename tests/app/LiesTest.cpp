@@ -82,7 +82,7 @@ class Liar {
   bool Coin() { return Draw(2) == 0; }
 
   // A random value that fits, or none.
-  Value Say(const std::function<bool(const Value&)>& isWanted) {
+  Value RandomValue(const std::function<bool(const Value&)>& isWanted) {
     const std::string texts[] = {"", "x", std::string(5000, 'x'), "{0}", "\xff\xfe", "a\nb"};
     const Value all[] = {Number(),
                          std::int8_t(Number()),
@@ -128,12 +128,12 @@ class Liar {
     if (type.Joints().empty()) return {};
     const PropertyJoint& joint = Any(type.Joints());
     if (joint.Type->Kind == PropertyKind::Signal)
-      return by(SignalNetEvent{{}, &joint, Say(joint.Type->AcceptsArguments)});
+      return by(SignalNetEvent{{}, &joint, RandomValue(joint.Type->AcceptsArguments)});
     if (joint.Type->Kind == PropertyKind::Service) return {};
     const Value old = joint.Read(entity);
     if (joint.Type->Kind != PropertyKind::Link)
-      return by(
-          FieldChangedNetEvent{{}, &joint, Say([&](const Value& it) { return it.Type() == old.Type(); })});
+      return by(FieldChangedNetEvent{
+          {}, &joint, RandomValue([&](const Value& it) { return it.Type() == old.Type(); })});
     const auto fits = [&](Entity& it) { return joint.Target->Accepts(it); };
     return by(FieldChangedNetEvent{{}, &joint, Draw(3) == 0 ? Value() : Value(RandomEntity(*_world, fits))});
   }
@@ -145,7 +145,7 @@ class Liar {
 // Two clients send false events about everything that they may change.
 TEST(RandomLies, FromOtherPlayersEndNoGame) {
   Liar liar;
-  for (int round = 0; round < Times(1); ++round) {  // few: the server disconnects persistent liars
+  for (int round = 0; round < Times(1); ++round) {  // new games: the server disconnects persistent liars
     TestGame game(1 + liar.Draw(3));
     ServerConfig config;
     config.BotService = {4000, 4000};  // the queue waits for the liars
@@ -177,7 +177,7 @@ TEST(RandomLies, FromOtherPlayersEndNoGame) {
 
 TEST(RandomLies, FromTheServerEndNoGame) {
   Liar liar;
-  for (int round = 0; round < Times(1); ++round) {  // few: the server disconnects persistent liars
+  for (int round = 0; round < Times(1); ++round) {  // new games: the lies may end the connection
     TestGame game(1 + liar.Draw(3));
     std::size_t sent = 0;
     for (int i = 0; i < 150; ++i) {

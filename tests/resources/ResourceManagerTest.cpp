@@ -281,7 +281,7 @@ TEST_F(ResourceManagerTest, ClosesBundlesSomeTimeAfterTheirLastUse) {
   EXPECT_TRUE(Resources->IsCached("texts_scenes_1_story"));
   pass(20);
   EXPECT_FALSE(Resources->IsCached("texts_scenes_1_story"));
-  EXPECT_NE(Library.FindAsset(typeid(TextAsset), "atlases_icons"), Value());  // its user has just closed
+  EXPECT_NE(Library.FindAsset(typeid(TextAsset), "atlases_icons"), Value());  // was needed until now
   pass(75);
   EXPECT_EQ(Library.FindAsset(typeid(TextAsset), "atlases_icons"), Value());
 }
