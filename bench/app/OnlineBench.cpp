@@ -26,7 +26,7 @@ class Game {
     _thread = std::thread([this] {
       while (!_isEnding) _server->Run(100ms);
     });
-    const auto newcomer = Come();
+    const auto newcomer = Connect();
     newcomer->Client.Rooms.Room()->RequestContext<RegistrationContext>()->Register("Anna");
     const BaseRoom* registration = newcomer->Client.Rooms.Room();
     while (newcomer->Client.Rooms.Room() == registration) newcomer->Stage.RunFrame(1ms);
@@ -37,7 +37,7 @@ class Game {
   }
 
   // Connects a client, and runs its frames until it is in the first room.
-  std::unique_ptr<HeadlessClient> Come() {
+  std::unique_ptr<HeadlessClient> Connect() {
     auto client = std::make_unique<HeadlessClient>(_clock, &TcpClient::Make, _server->Port());
     bool isThere = false;
     const Disposable waiting =
@@ -57,7 +57,7 @@ class Game {
 
 void FromConnectionToMenu(benchmark::State& state) {
   Game game;
-  for (auto _ : state) game.Come();
+  for (auto _ : state) game.Connect();
 }
 BENCHMARK(FromConnectionToMenu)->UseRealTime()->Unit(benchmark::kMillisecond);
 
@@ -65,7 +65,7 @@ BENCHMARK(FromConnectionToMenu)->UseRealTime()->Unit(benchmark::kMillisecond);
 // send more than 100 requests per second.
 void ChangeProfile(benchmark::State& state) {
   Game game;
-  const auto client = game.Come();
+  const auto client = game.Connect();
   const auto profile = client->Client.Rooms.Room()->RequestContext<UserProfileContext>();
   std::string name = "Anna";
   for (auto _ : state) {

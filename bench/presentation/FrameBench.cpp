@@ -20,8 +20,7 @@
 namespace kelpo {
 namespace {
 
-// What a player sees of a match that has gone on for a minute, without a screen to draw on. Its ticks don't
-// count.
+// A frame of a match that has run for a minute, without a display. The match's own ticks aren't measured.
 void Frame(benchmark::State& state) {
   PrepareBench(LogLevel::Error);
   Stage stage;
@@ -32,7 +31,7 @@ void Frame(benchmark::State& state) {
 }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
-// An empty arena in which a hundred things are left, without a screen to draw on.
+// An empty arena with 90 traps and 10 walls, without a display.
 class ThingsBench : public QuietMatch {
  public:
   ThingsBench() {
@@ -60,7 +59,7 @@ void FrameWithTrapsAndWalls(benchmark::State& state) {
 }
 BENCHMARK(FrameWithTrapsAndWalls)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
-// 50 zombies that walk, and 60 bullets that fly.
+// 50 walking zombies and 60 flying bullets.
 class Crowd final : public QuietMatch {
  public:
   Crowd() {

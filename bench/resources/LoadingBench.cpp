@@ -15,8 +15,8 @@
 namespace kelpo {
 namespace {
 
-// All pictures, skeletons and sounds of the game, over HTTP or, the second time, from the disk. Also counts
-// the longest frame: the loading screen moves meanwhile.
+// Loads all pictures, skeletons and sounds of the game, over HTTP or, the second time, from the disk. Also
+// reports the longest frame, as the loading screen must keep moving.
 void LoadEverything(benchmark::State& state) {
   static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
   LogManager::Initialize(log);

@@ -15,7 +15,7 @@ void Prepare() {
   RegisterScreenComponents();
 }
 
-// The display over a match of four, without a screen to draw on.
+// The HUD of a match with four players, without a display.
 struct Display {
   Display() {
     bool isThere = false;

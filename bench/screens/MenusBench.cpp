@@ -26,7 +26,7 @@
 namespace kelpo {
 namespace {
 
-// A player in the menus, where everything is loaded, without a screen to draw on.
+// A player in the menus, with all resources loaded, without a display.
 class Menus {
  public:
   Menus() {

@@ -104,7 +104,7 @@ class Spectator final : private ITcpListener {
   }
 
   const std::string _number;
-  const bool _joinsQueue;  // joins the queue unasked
+  const bool _joinsQueue;  // after reaching the menu
   Delays& _delays;
   const Clock::time_point _came = Clock::now();
   std::atomic<double> _secondsToMenu = 0;
@@ -120,10 +120,10 @@ struct Site {
   GameServer Server{{.DataFolder = Folder.Path()}, &TcpServer::Make, Time};
 };
 
-// Adds clients one by one. `eagerOfFour` of every four join the queue unasked.
+// Adds clients one by one. Of every four, `joiningOfFour` join the queue by themselves.
 class Crowd {
  public:
-  Crowd(int port, int eagerOfFour) : _port(port), _joiningOfFour(eagerOfFour) {}
+  Crowd(int port, int joiningOfFour) : _port(port), _joiningOfFour(joiningOfFour) {}
 
   // Takes 5 ms. Clients in a match send a message there ten times per second.
   void Step(int size) {
@@ -146,7 +146,7 @@ class Crowd {
 };
 
 // Reports the median, the 99th percentile and the maximum.
-void Tell(benchmark::State& state, const std::string& what, std::vector<double>& all) {
+void Report(benchmark::State& state, const std::string& what, std::vector<double>& all) {
   std::ranges::sort(all);
   const auto at = [&](double part) { return all.at(std::size_t(part * double(all.size() - 1))); };
   state.counters[what + ", median"] = at(0.5);
@@ -187,7 +187,7 @@ void AServerFullOfMatches(benchmark::State& state) {
   }
   crowd.Players.clear();
   state.counters["ticks a second"] = double(crowd.Delays.All.size()) / seconds;
-  Tell(state, "ms late", crowd.Delays.All);
+  Report(state, "ms late", crowd.Delays.All);
 }
 BENCHMARK(AServerFullOfMatches)
     ->Args({100, 10})
@@ -223,8 +223,8 @@ void ManyPlayersConnectAtOnce(benchmark::State& state) {
   std::vector<double> waits;
   for (const auto& player : crowd.Players) waits.push_back(player->SecondsToMenu());
   crowd.Players.clear();
-  Tell(state, "s to the menu", waits);
-  Tell(state, "ms late", crowd.Delays.All);
+  Report(state, "s to the menu", waits);
+  Report(state, "ms late", crowd.Delays.All);
 }
 BENCHMARK(ManyPlayersConnectAtOnce)
     ->Arg(3000)

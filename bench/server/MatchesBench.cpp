@@ -57,7 +57,7 @@ class Crowd final : public ITcpServer {
   int _count = 0;
 };
 
-// A tick of all matches on one server, half a minute after they began. Bots take the places of the missing.
+// A tick of all matches on one server, half a minute after they began. Bots fill the empty places.
 void ATickOfMatches(benchmark::State& state) {
   PrepareBench(LogLevel::None);
   PrepareServer();

@@ -9,8 +9,8 @@
 namespace kelpo {
 namespace {
 
-// A new texture in each frame, as while a match fills with what comes into it. What counts is the longest
-// frame: players see it.
+// Draws a new texture in each frame, as when new things appear in a match. Also reports the longest frame,
+// which players notice most.
 void NewTextures(benchmark::State& state) {
   Device device("bench", 640, 360, true);
   std::vector<std::unique_ptr<Texture>> textures;

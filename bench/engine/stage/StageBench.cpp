@@ -18,7 +18,7 @@ class Walker final : public Component {
   }
 };
 
-// So many objects that move, each with a child, as the things of a match.
+// A frame with this number of moving objects, each with a child, like the things in a match.
 void FrameOfWalkers(benchmark::State& state) {
   Stage stage;
   for (int i = 0; i < state.range(0); ++i) {
@@ -40,7 +40,7 @@ SceneObject& AddRow(SceneObject& parent) {
   return row;
 }
 
-// A screen with so many rows of a list: four widgets each, laid out and ready to be touched.
+// A frame of a screen with a list of this length. Each row is a button with two pictures and a text.
 void FrameOfWidgets(benchmark::State& state) {
   Stage stage;
   SceneObject& canvas = stage.Add("Canvas");
