@@ -57,7 +57,9 @@ void Serve(const std::filesystem::path& definitionsFolder, const kelpo::ServerTh
   GlobalConfiguration::SetServer(ServerConfig());
   RegisterScenarioTypes();
   ServerThread server(options);
-  fmt::print("Ready. Players join with: ./play --server {}\n", server.DiscoveryUrl());
+  // 0.0.0.0 means all addresses of this machine; players need one of them.
+  const std::string host = options.Address == "0.0.0.0" ? "ADDRESS-OF-THIS-MACHINE" : options.Address;
+  fmt::print("Ready. Players join with: ./play --server {}:{}\n", host, options.WebPort);
   std::fflush(stdout);
   while (isEnding == 0) std::this_thread::sleep_for(200ms);
   Info(LogOf<ServerThread>(), "Stopping: running matches end now");
