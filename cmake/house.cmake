@@ -14,7 +14,6 @@ function(house_library name)
   endif()
   target_include_directories(${name} ${use} ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} ${use} ${HOUSE_USES})
-  set(CMAKE_UNITY_BUILD OFF)  # fixtures, tests and benchmarks are compiled file by file
 
   house_sources(fixtures tests/${name}/fixtures)
   add_library(${name}_fixtures STATIC ${fixtures} ${CMAKE_SOURCE_DIR}/cmake/empty.cpp)
@@ -35,6 +34,7 @@ function(house_library name)
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   endif()
 
+  set(CMAKE_UNITY_BUILD OFF)  # benchmarks are small and share many names
   house_sources(benches bench/${name})
   if(benches AND NOT SANITIZE)
     add_executable(${name}_bench ${benches})

@@ -6,7 +6,7 @@
 namespace kelpo {
 namespace {
 
-constexpr int Pistol = 2008, Bait = 4001, SchoolBag = 1001, Skin = 3001;
+constexpr int Pistol = 2008, Bait = 4001, SchoolBag = 1001, FirstSkin = 3001;
 
 struct Case {
   const char* What;
@@ -66,7 +66,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Case{"Backpack", SchoolBag, 0, "PlayerMaxHealth 100 > 105; "},
                     Case{"BackpackThatReachesTheLimit", SchoolBag, 1, "PlayerMaxHealth 105 > 1000; "},
                     Case{"Perk", Bait, 0, "PerkRadius 1.0 > 2.5; PerkTarget PERK_TARGET_SELF; "},
-                    Case{"Skin", Skin, 0, ""}),
+                    Case{"Skin", FirstSkin, 0, ""}),
     [](const auto& test) { return test.param.What; });
 
 }  // namespace

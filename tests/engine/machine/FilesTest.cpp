@@ -2,16 +2,12 @@
 #include <unistd.h>
 
 #include "engine/TempFolder.h"
+#include "engine/machine/BytesOf.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Zip.h"
 
 namespace kelpo {
 namespace {
-
-std::vector<std::byte> BytesOf(std::string_view text) {
-  const auto bytes = std::as_bytes(std::span(text));
-  return {bytes.begin(), bytes.end()};
-}
 
 TEST(Files, ReadsWrittenFilesAndNamesMissingOnes) {
   const TempFolder folder;

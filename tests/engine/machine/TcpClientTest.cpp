@@ -3,19 +3,15 @@
 #include <condition_variable>
 #include <mutex>
 
+#include "engine/machine/BytesOf.h"
 #include "engine/machine/LocalServer.h"
 #include "engine/machine/TcpClient.h"
 
 namespace kelpo {
 namespace {
 
-std::vector<std::byte> BytesOf(std::string_view text) {
-  const auto bytes = std::as_bytes(std::span(text));
-  return {bytes.begin(), bytes.end()};
-}
-
 // Records its events: "+" connected, "-" disconnected, "!name" an error, and the text received.
-class Listener final : public ITcpListener {
+class ClientListener final : public ITcpListener {
  public:
   void OnConnected() override { Hear("+"); }
   void OnDisconnected() override { Hear("-"); }
@@ -56,7 +52,7 @@ void Echo(asio::ip::tcp::socket& socket) {
 
 TEST(TcpClient, SendsAndReceivesInOrder) {
   LocalServer server(Echo);
-  Listener listener;
+  ClientListener listener;
   TcpClient client("127.0.0.1", server.Port(), listener);
   client.Send(BytesOf("lost"));
   client.Connect();
@@ -72,7 +68,7 @@ TEST(TcpClient, SendsAndReceivesInOrder) {
 
 TEST(TcpClient, ReportsDisconnection) {
   LocalServer server([](asio::ip::tcp::socket& socket) { asio::write(socket, asio::buffer("bye", 3)); });
-  Listener listener;
+  ClientListener listener;
   TcpClient client("127.0.0.1", server.Port(), listener);
   client.Connect();
   EXPECT_EQ(listener.Heard(5), "+bye-");
@@ -84,7 +80,7 @@ TEST(TcpClient, ReportsErrorsByName) {
     LocalServer gone([](asio::ip::tcp::socket&) {}, 0);
     port = gone.Port();
   }
-  Listener listener;
+  ClientListener listener;
   TcpClient client("127.0.0.1", port, listener);
   client.Connect();
   EXPECT_EQ(listener.Heard(18), "!ConnectionRefused");
@@ -95,7 +91,7 @@ TEST(TcpClient, ReportsErrorsByName) {
 
 TEST(TcpClient, MayBeDestroyedInItsCallback) {
   LocalServer server(Echo);
-  Listener listener;
+  ClientListener listener;
   auto client = std::make_unique<TcpClient>("127.0.0.1", server.Port(), listener);
   listener.BeforeEach = [&client] { client = nullptr; };
   client->Connect();

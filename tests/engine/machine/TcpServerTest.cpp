@@ -3,16 +3,12 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/machine/BytesOf.h"
 #include "engine/machine/MemoryNetwork.h"
 #include "engine/machine/TcpServer.h"
 
 namespace kelpo {
 namespace {
-
-std::vector<std::byte> BytesOf(std::string_view text) {
-  const auto bytes = std::as_bytes(std::span(text));
-  return {bytes.begin(), bytes.end()};
-}
 
 // Records the events of one side: "+" connected, "-" disconnected, "!name" an error, and the text received.
 class Diary {

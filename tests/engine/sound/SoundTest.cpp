@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <thread>
 
+#include "engine/machine/BytesOf.h"
 #include "engine/machine/Zip.h"
 #include "engine/sound/SoundEngine.h"
 #include "engine/stage/Stage.h"
@@ -12,11 +13,6 @@
 
 namespace kelpo {
 namespace {
-
-std::vector<std::byte> BytesOf(std::string_view text) {
-  const auto bytes = std::as_bytes(std::span(text));
-  return {bytes.begin(), bytes.end()};
-}
 
 // A square wave: a second at 8000 samples a second.
 std::vector<std::byte> MakeWave(std::uint32_t rate) {
