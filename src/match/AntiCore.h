@@ -11,15 +11,13 @@ class QuibWorld;
 class Rnd;
 
 // The world of one match. It also provides what its entities get by their `Service` properties: the parts of
-// the world, its physics, and a random generator for each entity. One process can have several independent
-// worlds.
+// the world, its physics, and a random generator for each entity. A process can have several worlds.
 class AntiCore : public World {
  public:
   explicit AntiCore(int playerId);
   ~AntiCore();
 
-  // The current frame, counted by the wall clock. Only predictions use it; everything else counts executed
-  // ticks.
+  // The current frame by the wall clock. Only predictions use it; everything else counts executed ticks.
   int CurrentFrameId = 0;
 
   QuibWorld& Physics() { return *_physics; }

@@ -12,8 +12,7 @@
 
 namespace kelpo {
 
-// Converts seconds in definitions to milliseconds. They are clamped, as the largest integer can stand for
-// "never".
+// Converts seconds in definitions to milliseconds. Clamps them, as the largest integer can mean "never".
 constexpr int MsOf(int seconds) { return std::clamp(seconds, -1'000'000, 1'000'000) * 1000; }
 
 // Timers by name, for the cooldowns and delays inside one entity. They aren't replicated. All times are in

@@ -2,8 +2,7 @@
 
 namespace kelpo {
 
-// A session calls these interfaces of the entities in its match world. It skips entities that have been
-// destroyed.
+// A session calls these interfaces of the entities in its match world. It skips destroyed entities.
 
 // Called in every tick of the server.
 class ISteppable {

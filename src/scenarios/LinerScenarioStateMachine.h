@@ -18,8 +18,8 @@ namespace kelpo {
 //     script.Add<DelayScenarioStep>([](auto& delay) { delay.SetupTargetDelay(1s); });
 //     script.Start([] { ... });
 //
-// All entries of one class share a step object, which is set up again for each of them. Unless Reset clears
-// it, a value that an entry doesn't set is still that of the previous one.
+// All entries of one class share a step object, which is set up again for each of them. What an entry doesn't
+// set keeps the value of the previous entry, unless Reset clears it.
 class LinerScenarioStateMachine {
  public:
   // Steps that are entities are created in this world.

@@ -19,8 +19,8 @@ std::vector<std::unique_ptr<PlayerMessage>> Connection::Read(std::span<const std
   return messages;
 }
 
-// The rate limit. Each message uses up its share of a second. A client may make up for up to MaxDelay of
-// unused time, as messages arrive together after a delay.
+// Each message uses up its share of a second. Up to MaxDelay of unused time is saved, since messages can be
+// delayed and then arrive together.
 void Connection::CheckRateLimit(int messages) {
   _usedUntil =
       std::max(_usedUntil, _lastReceived - MaxDelay) + messages * TimeSpan(1s) / MaxMessagesPerSecond;

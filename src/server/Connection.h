@@ -29,7 +29,8 @@ class Connection {
   void Send(PlayerMessage& message);
   void Close();
   const std::string& Origin() const { return _origin; }  // also known after the connection has ended
-  void CheckRateLimit(int messages = 1);  // towards the rate limit; an expensive request counts as several
+  // Counts messages towards the rate limit. An expensive request counts as several.
+  void CheckRateLimit(int messages = 1);
 
  private:
   static constexpr std::size_t MaxMessageSize = 64 * 1024;

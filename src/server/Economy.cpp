@@ -53,7 +53,7 @@ void AddResource(UserProfileEntry& profile, ResourceType type, int amount) {
   }
 }
 
-// The first card of an item is the item.
+// With the first card of an item, the player gets the item itself.
 void AddItem(UserProfileEntry& profile, int item, int cards) {
   if (profile.Inventories.Find(item) == nullptr) {
     profile.Inventories[item] = {};
@@ -200,8 +200,7 @@ void Economy::Reward(UserProfileEntry& profile, const MatchResultDto& result) {
   AddResource(profile, ResourceType::BattlePoints, result.Score);
   AddResource(profile, ResourceType::Experience, result.Experience);
 
-  // Reaching a level uses up the experience that it takes. The last level is only a target and is never
-  // reached.
+  // Reaching a level uses up the experience for it. The last level is only a target and is never reached.
   const auto& levels = Defs().PlayerLevels;
   int& experience = profile.Resources[ResourceType::Experience];
   while (profile.Level + 2u < levels.size() && experience >= levels[profile.Level + 1u].Exp)

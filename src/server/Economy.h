@@ -35,7 +35,7 @@ class Economy {
   // Adds what a match brings: the delivered kelpos, experience, rating, and points for the chest track.
   static void Reward(UserProfileEntry& profile, const MatchResultDto& result);
 
-  // Sets resources to 0 whose time is over. Returns true if there were any.
+  // Sets expired resources to 0. Returns true if there were any.
   static bool Expire(UserProfileEntry& profile, DateTime now);
 
   // For the developers' tools.

@@ -27,8 +27,7 @@ namespace {
 
 constexpr int MaxSavedSteps = 20;
 constexpr std::size_t MaxWaitingInputs = 1;
-// Clients that exceed these limits are disconnected. Honest ones send at most 7 events at once, and none is
-// refused.
+// Clients beyond these limits are disconnected. Honest ones send up to 7 events at once, and none is refused.
 constexpr std::size_t MaxEventsAtOnce = 30;
 constexpr int MaxRefusedEvents = 50;
 
@@ -80,8 +79,7 @@ void MatchHost::Build() {
     match.LocationId = _level;
     match.PlayerStrengthParameters = StrengthOf(std::views::transform(_seats, &Seat::Account), _level);
   });
-  // The results are copied here, as the scores are reset right after this call. No event may follow the
-  // results.
+  // The results are copied, as the scores are reset right after this call. No event may follow the results.
   _match->OnMatchFinished
       .Subscribe([this](MatchResults* results) {
         _session.StopProcessing();
@@ -175,7 +173,7 @@ bool MatchHost::Finish() {
   return DeliverResults();
 }
 
-// Before the match begins, players may still be loading, so it is enough that one is connected.
+// Before the match begins, players may still be loading, so it is enough that one is logged in.
 bool MatchHost::IsAbandoned() const {
   const auto isHere = [this](const Seat& seat) { return _server.Find(seat.Account.Id) != nullptr; };
   return !HasConnectedPlayer() && (HasBegun() || std::ranges::none_of(_seats, isHere));
@@ -224,8 +222,7 @@ void MatchHost::StartWhenReady() {
 }
 
 // Applies one input per tick. After a delay, the player may catch up by several inputs in one tick. If even
-// more are waiting, they are merged into one step: otherwise all later actions of the player would be
-// delayed.
+// more are waiting, they are merged into one step: otherwise all later actions would be delayed.
 void MatchHost::ApplyInputs(Seat& seat) {
   seat.Steps = std::min(seat.Steps + 1, MaxSavedSteps);
   while (seat.Inputs.size() > std::size_t(seat.Steps) + MaxWaitingInputs) {

@@ -31,8 +31,7 @@ class MatchHost {
   const AntiCore& World() const { return _world; }  // for tests
   bool Has(std::int64_t player) const;
 
-  // Queues what the player did in one tick. The first message says only that the client is ready to show the
-  // match.
+  // Queues what the player did in one tick. The first message only says that the client can show the match.
   void QueueInput(PlayerSession& client, const ReadyMsg& input);
   void OnPlayerAway(std::int64_t player);  // the player may return
   void GiveUp(std::int64_t player);        // the player leaves for good, without a reward
@@ -44,8 +43,7 @@ class MatchHost {
   // If there are results, pays the players and sends the results. Must not run in parallel with anything
   // else. Returns true if the players were paid.
   bool DeliverResults();
-  // Ends the match as if its time was up, and delivers the results. A match that hasn't begun ends without
-  // results.
+  // Ends the match as if its time was up, and delivers the results. There are none if it hasn't begun.
   bool Finish();
   void End();  // without results; the players return to the menu
   bool IsOver() const { return _session.IsStopped(); }

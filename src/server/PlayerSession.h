@@ -36,6 +36,7 @@ class PlayerSession {
   void SendProfile();
   // Stores the profile and uses it from now on. Returns false, and keeps the old one, if it can't be stored.
   bool ChangeProfile(UserProfileEntry profile);
+  // For a profile that has been stored already.
   void SetProfile(UserProfileEntry stored) { _profile = std::move(stored); }
 
  private:

@@ -27,8 +27,7 @@ constexpr const char* Table = R"(
     profile TEXT NOT NULL CHECK (json_valid(profile))
   ) STRICT)";
 
-// Creates the file if it doesn't exist. Only its owner may read it; SQLite gives the files beside it the same
-// rights.
+// Creates the file if it's missing. Only its owner may read it; SQLite gives files beside it the same rights.
 const std::filesystem::path& CreateIfMissing(const std::filesystem::path& file) {
   if (!std::filesystem::exists(file)) WriteFile(file, std::string_view(), FileAccess::Owner);
   return file;
@@ -134,11 +133,10 @@ const std::filesystem::path& RepairIfDamaged(const std::filesystem::path& file) 
   const auto [last, old] = Rescue(file, draft);
   const std::filesystem::path aside = RenameDamaged(file);
   std::filesystem::rename(draft, file);
-  Error(
-      LogOf<PlayersFile>(),
-      fmt::format("{} is broken; it is {} now. {} players were rescued, and {} are as they were at the last "
-                  "start.",
-                  file.string(), aside.string(), last, old));
+  Error(LogOf<PlayersFile>(),
+        fmt::format("{} was damaged and has been renamed to {}. Restored {} players from it, and {} from the "
+                    "copy of the last start.",
+                    file.string(), aside.string(), last, old));
   return file;
 }
 

@@ -10,13 +10,11 @@
 namespace kelpo {
 
 // The database file with all players; created if it doesn't exist. A damaged file is put aside, and all
-// players that can be read are moved to a new one. The others are restored from the copy that is made at each
-// start.
+// players that can be read are moved to a new one. The others are restored from the copy made at each start.
 struct PlayersFile {
   static constexpr const char* Name = "players.db";
 
-  // Throws if the file is of a newer version or in use by another server, or if it is damaged and the disk is
-  // full.
+  // Throws if the file is of a newer version or used by another server, or damaged while the disk is full.
   explicit PlayersFile(const std::filesystem::path& file);
 
   // Whether a server has used this folder before, even if its file is empty or damaged now.

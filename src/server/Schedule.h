@@ -13,7 +13,7 @@ class Schedule {
   ScheduleLocationS2C Today() const;
   int Level() const;
 
-  // For the developers' tools: this level until further notice, or with 0 the calendar again.
+  // For the developers' tools: plays this level from now on; 0: follows the calendar again.
   void Choose(int level) { _chosen = level; }
 
  private:

@@ -10,8 +10,7 @@
 namespace kelpo {
 
 // Runs a whole server on its own thread, in the game or in the server program. Definitions, configuration and
-// match types must be registered before. The constructor throws if no match could be played with the
-// definitions.
+// match types must be registered before. The constructor throws if the definitions allow no match.
 class ServerThread {
  public:
   struct Options {
@@ -27,8 +26,8 @@ class ServerThread {
   ServerThread(const ServerThread&) = delete;
   ServerThread& operator=(const ServerThread&) = delete;
 
-  // Ends in an orderly way, which takes some seconds; the destructor ends it at once. Both pay for the
-  // matches that run.
+  // Stops the server in good order, which takes some seconds. The destructor stops it at once. Both pay the
+  // players of running matches.
   void Close() { _isClosing = true; }
   bool HasClosed() const { return _hasClosed; }
 

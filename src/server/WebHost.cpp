@@ -81,7 +81,7 @@ ServerDiscoveryResponse DescribeServer(const ClientInfo& client, const std::stri
 
 void OnRequestCompleted(void*, MHD_Connection* connection, void** request, MHD_RequestTerminationCode) {
   delete static_cast<std::string*>(*request);
-  MHD_set_connection_option(connection, MHD_CONNECTION_OPTION_TIMEOUT, Timeout);  // after a file
+  MHD_set_connection_option(connection, MHD_CONNECTION_OPTION_TIMEOUT, Timeout);  // resets FileTimeout
 }
 
 }  // namespace

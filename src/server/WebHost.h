@@ -7,7 +7,7 @@
 namespace kelpo {
 
 // Tells clients over HTTP where the game server is (POST /server), and gives them the resources (below
-// /resources/). It has a thread of its own, and reads nothing that ever changes.
+// /resources/). It runs on its own thread and reads only data that never changes.
 class WebHost {
  public:
   // Port 0 takes any free port. Throws if it can't listen on the address.

@@ -11,7 +11,7 @@ class ClientGameSessionBase : public GameSessionBase {
  public:
   explicit ClientGameSessionBase(AntiCore& core) : GameSessionBase(core, Side::Client) {}
 
-  // Applies the changes on the server, except those to the player's own input and to predicted values.
+  // Applies the server's changes, except those to the player's own input and to predicted values.
   void ApplyEventsFromServer(const List<Bytes>& events);
   // Applies a full state of the entities that belong to `netPlayer`. Entities that aren't in it are
   // destroyed, missing ones are created.

@@ -5,8 +5,7 @@
 
 namespace kelpo {
 
-// The server's side of a match. It runs the match, applies the players' input and sends all changes to the
-// players.
+// The server's side of a match. It runs the match, applies the players' input and sends them all changes.
 class ServerGameSessionBase : public GameSessionBase {
  public:
   explicit ServerGameSessionBase(AntiCore& core) : GameSessionBase(core, Side::Server) {}
@@ -19,8 +18,7 @@ class ServerGameSessionBase : public GameSessionBase {
   void ProcessCoreLogic();
 
   // Applies a client's input. The client may change only entities that it controls, and only moderators may
-  // change the values for the developers' tools. Returns the number of refused events, which is 0 for our own
-  // clients.
+  // change the values for the developers' tools. Returns the number of refused events: 0 for our own clients.
   int ApplyEventsFromClient(const List<Bytes>& events, int clientNetId, bool isModerator = false);
   // Returns the changes that the client hasn't received yet.
   List<Bytes> GetEventsForNetPlayer(NetPlayer& client);

@@ -39,8 +39,7 @@ class ContextsManager {
   ~ContextsManager() { DisposeContexts(); }
 
   // Replaces all contexts by new ones. They are initialized one after the other, dependencies first; `done`
-  // is called when all are ready, in the next frame at the earliest. Throws if a dependency isn't in the
-  // list.
+  // is called when all are ready, in the next frame at the earliest. Throws if a dependency is missing.
   void CreateContexts(const std::vector<ContextType>& types, std::function<void()> done);
   void DisposeContexts();
 

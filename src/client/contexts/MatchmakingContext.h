@@ -32,8 +32,7 @@ struct MatchmakingStickerShowData {
   int StickerId = 0;
 };
 
-// The queue for a match: the players in it, the stickers that they show each other, and the countdown to the
-// match.
+// The queue for a match: the players in it, the stickers that they show, and the countdown to the match.
 class MatchmakingContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;

@@ -9,13 +9,12 @@ namespace kelpo {
 
 enum class RegistrationResultCode { Success, InvalidLength, Duplicate, ServerError };
 
-// Makes a profile for a newcomer.
+// Creates the profile of a new player.
 class RegistrationContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;
 
-  // Returns the same stream each time. It emits only failures; after a success the client goes on to the
-  // menu.
+  // Returns the same stream each time. It emits only failures; a success leads to the menu.
   Observable<RegistrationResultCode> Register(const std::string& userName);
 
  private:

@@ -15,7 +15,7 @@ namespace kelpo {
 // Sends the client's requests to the game server, and passes the server's messages to their handlers:
 //
 //     _api.HandleMessage(this, &UserProfileContext::OnProfile);
-//     _api.GetProfile();  // calls OnProfile with the GetProfileResponse
+//     _api.GetProfile();  // the answer is passed to OnProfile
 //     ...
 //     _api.RemoveAllHandlers(this);
 //
@@ -42,8 +42,8 @@ class GameServerAPI {
          }});
   }
 
-  // Adds a handler for the answer to one request: it is called once and then removed. Several of them for one
-  // type are called in the order in which they were added.
+  // Adds a handler for the answer to one request: it is called once and then removed. If several wait for the
+  // same type, each message calls only the one that was added first.
   template <typename TMessage, typename TOwner>
   void HandleAnswer(const TOwner* owner, std::function<void(const TMessage&)> handle) {
     Add({TMessage::TypeId, IdentityOf(owner), true,

@@ -27,8 +27,7 @@ constexpr float ServerTimeout = 20;  // seconds
 //                        whether the server still answers
 //     RoomJoined, RoomEntered, RoomExited      set by the RoomController for each room
 //
-// Every error leads to Disconnected and emits one FatalConnectionError. The client never reconnects by
-// itself.
+// Every error leads to Disconnected and emits one FatalConnectionError. The client doesn't reconnect itself.
 class GameStateMachine {
  public:
   explicit GameStateMachine(GameController& client);

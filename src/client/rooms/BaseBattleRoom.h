@@ -12,7 +12,7 @@ namespace kelpo {
 class BaseBattleRoom : public BaseRoom {
  public:
   const struct RoomIdentity RoomIdentity;
-  // The match world on the player's side. The view shares it, as it can outlive the room.
+  // The match world on the player's side. The match's view owns it, too, since it can outlive the room.
   const std::shared_ptr<AntiCore> SharedCore;
   AntiCore& Core = *SharedCore;
 

@@ -25,8 +25,7 @@ class RoomController {
   void RoomExit();
   void RoomFail();  // the client can't show the room: disconnects
 
-  // Frees the rooms that have ended. They are kept until this call, as a room may end within one of its own
-  // functions.
+  // Frees the rooms that have ended. They are kept until then, as a room may end within its own functions.
   void FreeEnded() { _ended.clear(); }
 
  private:

@@ -6,7 +6,7 @@
 
 namespace kelpo {
 
-// Which match is to be seen.
+// Identifies the match that the client shows.
 struct RoomIdentity {
   int Id = 0;  // of the level
   RoomTypeCode RoomType{};

@@ -12,7 +12,7 @@ class Actor;
 // StatusEffectHolder for them.
 class StatusEffectBase : public Entity, public IListener, public IKillAssistanceClient {
  public:
-  Property<class Profile*> OwnerProfile{this, "OwnerProfile", Replicated};  // who caused it
+  Property<class Profile*> OwnerProfile{this, "OwnerProfile", Replicated};  // the participant who caused it
   Property<Actor*> Target{this, "Target", Replicated};
   Property<int> DurationMs{this, "DurationMs", Replicated};
   Property<Timer*> DestroyTimer{this, "DestroyTimer", Replicated};

@@ -14,8 +14,7 @@
 #include "pathfinding/PathAgent.h"
 
 // The part of Enemy that chooses the player to chase. Passive enemies chase a player who comes into view;
-// aggressive ones are close to the player or were hit by the player. For each player, the numbers of both are
-// limited.
+// aggressive ones are close to the player or were hit by the player. Both are limited per player.
 namespace kelpo {
 namespace {
 

@@ -17,8 +17,7 @@ struct LevelDef;
 
 enum class MatchState { Waiting, Starting, InProgress, Finishing };
 
-// The root of a match world. It creates the arena when it is created, and destroys itself at the end of the
-// match.
+// The root of a match world. Creating it also creates the arena. It destroys itself when the match ends.
 class Match final : public Entity, public ISingleton, public IManagedLifetime, public IListener {
  public:
   Property<int> LocationId{this, "LocationId", Replicated};

@@ -29,8 +29,7 @@ class PerkBase : public Entity {
   float Radius() const { return ValueOf(AttributeType::PerkRadius); }
   float Distance() const { return ValueOf(AttributeType::PerkDistance); }  // how far a player may cast it
 
-  // Replaces the cooldown of the definition. If `isReady`, the perk can be used at once, otherwise a cooldown
-  // starts.
+  // Replaces the definition's cooldown. If `isReady`, the perk can be used at once, else a cooldown starts.
   void SetCooldown(int ms, bool isReady);
   void Reload() { CooldownTimer->Start(std::chrono::milliseconds(Cooldown())); }
   bool IsReloading() const { return CooldownTimer != nullptr && CooldownTimer->IsInProgress(); }

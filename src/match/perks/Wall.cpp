@@ -16,8 +16,7 @@ constexpr float ObstacleWidth = 0.3f;  // half the width
 constexpr float Overlap = 0.15f;       // of an obstacle with its neighbours
 constexpr float IsometricCoefficient = 0.8f;
 
-// Returns the piece of the wall between two points. Its corners are slightly uneven, but equal on client and
-// server.
+// The piece of the wall between two points. Its corners are slightly uneven, but equal on client and server.
 Polygon Piece(Vector2 from, Vector2 to) {
   using Vector2Extention::RadianToVector2;
   const float back = Vector2Extention::AngleInRadians(from - to);

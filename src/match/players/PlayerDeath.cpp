@@ -35,8 +35,7 @@ void Player::Kill(IKillAssistanceClient* killer) {
   Die();
 }
 
-// A status effect on the player, or another participant's wall around the player, is blamed before the actual
-// killer.
+// A status effect on the player, or another participant's wall around them, is blamed before the killer.
 IKillAssistanceClient* Player::FindCauseOfDeath(IKillAssistanceClient* killer) const {
   for (StatusEffectBase* effect : *StatusEffectHolder->StatusEffects) return effect;
   for (Wall* wall : GetAll<Wall>()) {

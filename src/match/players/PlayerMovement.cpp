@@ -16,8 +16,8 @@
 #include "physics/QuibWorld.h"
 #include "replication/PackWriter.h"
 
-// The part of Player that handles movement. Client and server run the same code and must get exactly the same
-// result.
+// The part of Player that handles movement. The client predicts with the same code that the server runs, and
+// both must get exactly the same result.
 namespace kelpo {
 namespace {
 
@@ -134,8 +134,8 @@ void Player::StepBody(QuibBody& body, Vector2 last, bool collideDynamic) const {
 
 void Player::ComparePrediction() {
   std::unique_ptr<PlayerState> prediction = ClientState->Clone();
-  // The exact position: after a correction it is up to half a hundredth off, and the rounded positions could
-  // then differ by a whole hundredth for ever.
+  // Compares the exact position, not the rounded one. After a correction, it differs from the server's by up
+  // to half a hundredth. Rounded, that could be a whole hundredth, and cause further corrections for ever.
   prediction->Position = SharedBodyAspect->BodyClient->Position();
   PredictionResolver->ClientProcessCurrentStates(std::move(prediction), *ServerState);
 }

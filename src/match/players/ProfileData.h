@@ -14,7 +14,7 @@ class ProfileData final : public Entity {
   Property<std::int64_t> Id{this, "Id", Replicated};
   Property<std::string> Name{this, "Name", Replicated};
   Property<int> Body{this, "Body", Replicated};                               // the id of the skin
-  Property<MDictionary<int, int>*> Inventory{this, "Inventory", Replicated};  // levels of the equipped items
+  Property<MDictionary<int, int>*> Inventory{this, "Inventory", Replicated};  // equipped items: id to level
 
   std::map<ResourceType, int> Resources;
 };

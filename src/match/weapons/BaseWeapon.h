@@ -68,8 +68,7 @@ class BaseWeapon : public Entity, public IPredicted {
   // client's logic decides when a shot is made, the server's logic makes it.
   virtual void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) = 0;
 
-  // Sends `ammo` to the client even if it hasn't changed here, because the client counts its shots in
-  // advance.
+  // Sends `ammo` to the client even if it hasn't changed here, as the client counts its shots in advance.
   void Refill(int ammo) { Ammo.Report(ammo); }
   void InitClip();  // creates ClipController
   void ResetClip();

@@ -13,8 +13,7 @@ namespace kelpo {
 class BaseWeapon;
 class Enemy;
 
-// A bullet that only the server moves, once per tick. It damages the enemies that it touches. Bullets are
-// pooled.
+// A pooled bullet that only the server moves, once per tick. It damages the enemies that it touches.
 class Bullet : public Actor, public ISteppable, public IManagedLifetime {
  public:
   static constexpr float StartRadius = 0.6f;  // distance between the player and the bullet's start

@@ -10,8 +10,8 @@ namespace kelpo {
 
 class Enemy;
 
-// Base of all weapons except PDWeapon. It decides when a shot is made, and subclasses implement what a shot
-// does. Only the server makes shots.
+// Base of all weapons except PDWeapon. It decides when a shot is made. Subclasses implement what a shot does,
+// which happens only on the server.
 class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManagedLifetime {
  public:
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};
@@ -31,8 +31,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
 
   virtual void PerformShoot() = 0;
 
-  // The player's position, and the aim at the time of the shot. The player turns there only in the next
-  // update.
+  // The player's position, and the aim at the time of the shot. The player turns there in the next update.
   Vector2 Position() const;
   Vector2 Direction() const { return _direction; }
 
@@ -49,7 +48,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   void Shoot();
 
   int _shotCounter = 0;
-  bool _wasManualAiming = false;  // since the last burst
+  bool _wasManualAiming = false;  // reset when the player stops using the weapon
   int _burstCounter = -1;         // number of the next shot; starts at 0 after an aim delay, otherwise at -1
   int _shotsInBurst = 0;
   Vector2 _direction;

@@ -166,8 +166,7 @@ bool BotEntity::GoTo(Vector2 destination, const char* reason) {
 
 Vector2 BotEntity::AwayFromEnemies() const { return _moveStrategy->Position() + _moveStrategy->MoveVector; }
 
-// Returns the position of a random collector, if possible not in the quarter of the arena opposite to the
-// bot's.
+// Returns the position of a random collector, if possible not in the arena's quarter opposite to the bot's.
 Vector2 BotEntity::FindSuitableCollectorPositionOrCenter() const {
   const Vector2 own = _moveStrategy->Position();
   std::vector<Vector2> all, suitable;

@@ -20,7 +20,7 @@ class Input;
 class Pickup;
 
 // A bot that plays for a player. It uses the same controls as a human player and sets them in every step. The
-// first decision that applies tells where it walks; besides, it always fights.
+// first decision that applies determines where it walks. It fights wherever it goes.
 class BotEntity final : public Entity, public IManagedLifetime, public ISteppable, public ISubEntity {
  public:
   // Not replicated: the other side doesn't know this class.
@@ -85,7 +85,7 @@ class BotEntity final : public Entity, public IManagedLifetime, public ISteppabl
   Vector2 _nextNavigationPoint;
   std::optional<Vector2> _lastNavigationPoint;  // where the current path leads
   const char* _moveDebugMarker = "NULL";
-  int _kelposToPass = 0;  // with this number it looks for a collector
+  int _kelposToPass = 0;  // the bot looks for a collector when it carries this many
   bool _searchingCollector = false;
   TimeSpan _timeSinceLastShot{};
   TimeSpan _shootingTime{};

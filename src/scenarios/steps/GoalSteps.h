@@ -73,7 +73,7 @@ class KelposPickedUpScenarioGoal final : public BaseScenarioGoal, public IClient
 // Waits until this number of enemies has been killed, or none is left.
 class EnemyKilledScenarioGoal final : public BaseScenarioGoal, public IClientServerIsolated {
  public:
-  // With `restoreUltBullets`, the ultimate weapons are refilled all the time.
+  // With `restoreUltBullets`, ultimate weapons stay full while players hold them.
   void SetMaxKillsToCount(int killsToCount, bool restoreUltBullets);
   void Start() override;
   void Step() override;

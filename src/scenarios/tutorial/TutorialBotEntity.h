@@ -22,8 +22,7 @@ struct TutorialBotSettings {
   int UltimateWeaponId = 0;
 };
 
-// Controls the opponent at the end of the tutorial, who stands still and aims at the player with an empty
-// weapon.
+// Controls the opponent at the end of the tutorial, who stands and aims at the player with an empty weapon.
 class TutorialBotEntity final : public Entity, public ISteppable, public IClientServerIsolated {
  public:
   Property<class Profile*> Profile{this, "Profile", Replicated};

@@ -203,7 +203,7 @@ void TutorialMatchScenario::RecordScenario() {
   script.Add<KelposCollectedScenarioGoal>([](auto& step) { step.SetMaxKelposToCount(4); });
   script.HideHint();
 
-  // Perks: the player can't shoot other players, but cast perks at them.
+  // Perks. The player can't shoot other players, but can cast perks at them.
   script.Add<BotScenarioStep>([](auto& step) { step.SetToSpawnBot(Opponent); });
   script.WaitForPlayerAt(OpponentPosition, 5);
   script.Hint("BOT_SPEECH");
