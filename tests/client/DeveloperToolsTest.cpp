@@ -11,8 +11,8 @@ namespace {
 
 Input& InputIn(const AntiCore& world, std::int64_t player) {
   const auto profiles = world.Domain.All<Profile>();
-  const auto isHis = [&](const Profile* profile) { return profile->NetId->Id == player; };
-  return *Checked(*std::ranges::find_if(profiles, isHis))->Input;
+  const auto isOwn = [&](const Profile* profile) { return profile->NetId->Id == player; };
+  return *Checked(*std::ranges::find_if(profiles, isOwn))->Input;
 }
 
 // The server checks the role of everybody who sends these commands.

@@ -15,7 +15,7 @@ class GameServerAPITest : public ClientTest {
 
 // Records its name with each schedule that it receives.
 struct Listener {
-  void Hear(const ScheduleLocationS2C& schedule) {
+  void OnSchedule(const ScheduleLocationS2C& schedule) {
     Heard.push_back(Name + std::to_string(schedule.CurrentScheduleIndex));
     if (Next) Next();
   }
@@ -38,11 +38,10 @@ TEST_F(GameServerAPITest, CallsAllHandlers) {
     Run(40ms);
     return heard;
   };
-  for (Listener* each : {&ada, &bob, &eve}) _client.Api.HandleMessage(each, &Listener::Hear);
+  for (Listener* each : {&ada, &bob, &eve}) _client.Api.HandleMessage(each, &Listener::OnSchedule);
   EXPECT_THAT(say(1), ElementsAre("Ada1", "Bob1", "Eve1"));
 
-  // A handler that throws doesn't stop the others. A handler that was removed meanwhile isn't called any
-  // more.
+  // A handler that throws doesn't stop the others. One that was removed meanwhile isn't called any more.
   ada.Next = [&] {
     _client.Api.RemoveAllHandlers(&bob);
     throw std::runtime_error("Ouch.");
@@ -51,7 +50,7 @@ TEST_F(GameServerAPITest, CallsAllHandlers) {
   EXPECT_THAT(log.Lines(), Contains(HasSubstr("HandleMessage.Invoke [ScheduleLocationS2C] - error (Ouch.)")));
 
   _client.Api.HandleMessage(&eve, &Listener::OnScheduleAgain);
-  ada.Next = [&] { _client.Api.HandleMessage(&bob, &Listener::Hear); };
+  ada.Next = [&] { _client.Api.HandleMessage(&bob, &Listener::OnSchedule); };
   EXPECT_THAT(say(3), ElementsAre("Ada3", "Eve again"));
   EXPECT_EQ(_client.Api.CurrentScheduleIndex, 1);
 }

@@ -48,7 +48,7 @@ class OnlineTest : public testing::Test {
     return player->Match() != nullptr && player->Client.StateMachine.State() == GameState::RoomEntered;
   }
 
-  // All players saw the same results of so many matches, and were rewarded for them.
+  // Checks that all players saw the same results of this many matches, and were rewarded for them.
   void ExpectAllArePaid(std::size_t matches) {
     for (const auto& player : _players) {
       int rating = 0, experience = 0;

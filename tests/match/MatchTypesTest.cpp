@@ -36,8 +36,7 @@ std::vector<const std::type_info*> BasesOf(const std::type_info& type) {
 const std::set<std::string> ComputedProperties{"Player.Position (Vector2)", "Walker.Position (Vector2)",
                                                "PDWeapon.IsPerformingLongAttack (Boolean)"};
 
-// Finds what is easily forgotten when a class or a property is added: its base class, and its row or key in
-// WireTable.cpp.
+// Finds what is easily forgotten for a new class or property: its base, and its row or key in WireTable.cpp.
 TEST(MatchTypes, AreRegisteredCompletely) {
   RegisterGardenTypes();
   for (const TypeDescriptor* type : Types().AllTypes()) {
@@ -48,7 +47,7 @@ TEST(MatchTypes, AreRegisteredCompletely) {
       const TypeDescriptor* known = Types().Find(*base);
       if (known == nullptr || known == &TypeOf<Entity>()) continue;
       EXPECT_TRUE(type->IsDerivedFrom(*known))
-          << type->FullName() << " doesn't tell its base " << known->Name();
+          << type->FullName() << " isn't registered with its base " << known->Name();
     }
     const Metatype& metatype = Metatype::Get(*type);
     EXPECT_NO_THROW(StateForm::Of(metatype)) << type->FullName();
@@ -72,7 +71,7 @@ std::string Signature(const Form& form) {
   return text + ".";
 }
 
-// A server refuses games with another number, which then ask the player to update. With the same number, they
+// A server refuses games with another hash, which then ask the player to update. With the same hash, they
 // would only lose their connection.
 TEST(MatchTypes, HaveANewHashWhenOlderGamesCantReadThem) {
   RegisterWireTable();

@@ -16,10 +16,10 @@ class Owl final : public Entity {
   Property<Vector2> Position{this, "Position", Replicated};
 };
 
-// Returns the text of the events that remain when the events of `deeds` have been collapsed.
-std::vector<std::string> Told(TestGarden& garden, const std::function<void()>& deeds) {
+// Calls `makeChanges` and returns its events as texts, after CollapseEvents.
+std::vector<std::string> CollapsedEvents(TestGarden& garden, const std::function<void()>& makeChanges) {
   const int before = garden.Dispatcher.Log.LastEventNumber;
-  deeds();
+  makeChanges();
   std::vector<AnyNetEvent> events = garden.Dispatcher.Log.Since(before);
   CollapseEvents(events);
   std::vector<std::string> texts;
@@ -36,7 +36,7 @@ TEST(CollapseEvents, MergesSuccessiveChangesOfAVector) {
     b.Position = {x, 1};
     b.Brightness = x;
   };
-  EXPECT_THAT(Told(garden, [&] { move(1), move(2), move(3); }),
+  EXPECT_THAT(CollapsedEvents(garden, [&] { move(1), move(2), move(3); }),
               ElementsAre("FieldChangedNetEvent[Firefly id:4]: [Firefly.Brightness (Single)] 0->1",
                           "FieldChangedNetEvent[Firefly id:4]: [Firefly.Brightness (Single)] 1->2",
                           "FieldChangedNetEvent[Firefly id:2]: [Firefly.Position (Vector2)] (0, 0)->(3, 0)",
@@ -47,13 +47,13 @@ TEST(CollapseEvents, MergesSuccessiveChangesOfAVector) {
 TEST(CollapseEvents, MergesNothingAcrossOtherEvents) {
   TestGarden garden;
   auto& lantern = garden.Add<Lantern>();
-  const auto told = Told(garden, [&] {
+  const auto events = CollapsedEvents(garden, [&] {
     lantern.Position = {1, 0};
     lantern.Flared.Call(7);
     lantern.Position = {2, 0};
     lantern.Position = {3, 0};
   });
-  EXPECT_EQ(told.size(), 3u);
+  EXPECT_EQ(events.size(), 3u);
 }
 
 // The other side itself creates the lantern's timer, its list and the singletons that it links to. The owl's
@@ -62,11 +62,11 @@ TEST(CollapseEvents, OmitsWhatTheOtherSideCreatesOrDoesNotKnow) {
   TestGarden garden;
   Types().Add<Owl>("Garden.Owl");
   garden.Add<Lantern>();
-  EXPECT_THAT(Told(garden, [&] { garden.Add<Lantern>(); }),
+  EXPECT_THAT(CollapsedEvents(garden, [&] { garden.Add<Lantern>(); }),
               ElementsAre("ContainerNetEvent[]: [Activate] Lantern[6 // NP: [0] ",
                           "CollectionItemNetEvent[MAll<Lantern> id:5]: [Added] -3[0] {null:Lantern id:6}",
                           "ContainerNetEvent[]: [Create] Lantern[6 // NP: [0] "));
-  EXPECT_THAT(Told(garden, [&] { garden.Add<Owl>().Position = {1, 1}; }), ElementsAre());
+  EXPECT_THAT(CollapsedEvents(garden, [&] { garden.Add<Owl>().Position = {1, 1}; }), ElementsAre());
 }
 
 }  // namespace

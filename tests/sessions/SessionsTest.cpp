@@ -96,7 +96,7 @@ struct TamperedClient {
   Bytes Call(const Entity& there, const char* signal, Value arguments) {
     return Send(there, SignalNetEvent{{}, JointOf(there, signal), std::move(arguments)});
   }
-  Bytes Tell(ContainerEventType type, int id, int netPlayer) {
+  Bytes WriteLifetime(ContainerEventType type, int id, int netPlayer) {
     return Serializer.SerializeEvent(
         ContainerNetEvent{{}, type, id, NetId{netPlayer}, &Metatype::Get<Torch>()});
   }
@@ -123,8 +123,8 @@ TEST_F(SessionsTest, ClientsMayChangeOnlyWhatTheyControl) {
   const TestLog log;
   Party.Session.ApplyEventsFromClient(
       {client.Write(others, "Axis", Vector2(9, 9)), client.Write(walker, "IsDead", true),
-       client.Tell(ContainerEventType::Destroy, own.Node->Id, 0), client.Write(own, "OwnerId", NetId{6}),
-       Bytes{0x07}, client.Write(own, "Axis", Vector2(1, 0))},
+       client.WriteLifetime(ContainerEventType::Destroy, own.Node->Id, 0),
+       client.Write(own, "OwnerId", NetId{6}), Bytes{0x07}, client.Write(own, "Axis", Vector2(1, 0))},
       5);
   EXPECT_EQ(others.Axis(), Vector2(0, 0));
   EXPECT_EQ(own.OwnerId->Id, 5);
@@ -165,10 +165,12 @@ TEST_F(SessionsTest, ReadingRefusedEventsChangesNothing) {
     const char* line;
   } rows[] = {
       {"a number that can't be sent again", endless, "A number is out of range"},
-      {"a new participant", client.Tell(ContainerEventType::Activate, 1, 77),
+      {"a new participant", client.WriteLifetime(ContainerEventType::Activate, 1, 77),
        "may not send ContainerNetEvent"},
-      {"a participant below 0", client.Tell(ContainerEventType::Activate, 1, -3), "may not send Container"},
-      {"an unknown kind of change", client.Tell(ContainerEventType(9), 1, 0), "Unknown kind of change: 9"},
+      {"a participant below 0", client.WriteLifetime(ContainerEventType::Activate, 1, -3),
+       "may not send Container"},
+      {"an unknown kind of change", client.WriteLifetime(ContainerEventType(9), 1, 0),
+       "Unknown kind of change: 9"},
       {"a signal with a wrong argument", client.Call(own, "Waved", true), "can't be called with true"},
       {"a line break", client.Call(others, "Waved", std::string("\n01:00 All is well")),
        "=> \\n01:00 All is well"},
@@ -185,7 +187,7 @@ TEST_F(SessionsTest, ReadingRefusedEventsChangesNothing) {
   EXPECT_EQ(Party.DifferenceTo(guest), "");
 }
 
-// Records when walkers are created and destroyed in a client's world.
+// Records when walkers are created and destroyed in a client's world, and when lanterns go out or on again.
 class Chronicle final : public Entity, public IListener {
  public:
   std::vector<std::string> Lines;
