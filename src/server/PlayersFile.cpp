@@ -117,8 +117,8 @@ std::pair<int, int> Rescue(const std::filesystem::path& broken, const std::files
 }
 
 std::filesystem::path RenameDamaged(const std::filesystem::path& file) {
-  std::filesystem::path aside = file;
-  for (int i = 1; std::filesystem::exists(aside); ++i) aside = file.string() + fmt::format(".broken{}", i);
+  std::filesystem::path aside = file.string() + ".broken1";
+  for (int i = 2; std::filesystem::exists(aside); ++i) aside = file.string() + fmt::format(".broken{}", i);
   for (const char* end : {"", "-wal", "-shm"}) {
     if (std::filesystem::exists(file.string() + end))
       std::filesystem::rename(file.string() + end, aside.string() + end);
@@ -126,13 +126,30 @@ std::filesystem::path RenameDamaged(const std::filesystem::path& file) {
   return aside;
 }
 
+// Where a repair collects the players.
+std::filesystem::path DraftOf(const std::filesystem::path& file) { return file.string() + ".draft"; }
+
+// Puts the complete draft in the place of the damaged file. Returns the damaged file's new name.
+std::filesystem::path ReplaceDamaged(const std::filesystem::path& file) {
+  std::filesystem::path aside = RenameDamaged(file);
+  std::filesystem::rename(DraftOf(file), file);
+  return aside;
+}
+
+// Finishes a repair that was interrupted after the damaged file had been renamed. Otherwise, the server would
+// create an empty file and lose all players.
+const std::filesystem::path& FinishRepair(const std::filesystem::path& file) {
+  if (std::filesystem::exists(file) || !std::filesystem::exists(DraftOf(file))) return file;
+  ReplaceDamaged(file);
+  Warn(LogOf<PlayersFile>(), "Finished an interrupted repair of " + file.string());
+  return file;
+}
+
 // Repairs the file if it is damaged. The damaged file stays in its place until the new one is complete.
 const std::filesystem::path& RepairIfDamaged(const std::filesystem::path& file) {
   if (!IsDamaged(CreateIfMissing(file))) return file;
-  const std::filesystem::path draft = file.string() + ".draft";
-  const auto [last, old] = Rescue(file, draft);
-  const std::filesystem::path aside = RenameDamaged(file);
-  std::filesystem::rename(draft, file);
+  const auto [last, old] = Rescue(file, DraftOf(file));
+  const std::filesystem::path aside = ReplaceDamaged(file);
   Error(LogOf<PlayersFile>(),
         fmt::format("{} was damaged and has been renamed to {}. Restored {} players from it, and {} from the "
                     "copy of the last start.",
@@ -182,7 +199,7 @@ bool PlayersFile::ExistsIn(const std::filesystem::path& folder) {
 }
 
 PlayersFile::PlayersFile(const std::filesystem::path& file)
-    : Lock(LockFile(CreateIfMissing(file))),
+    : Lock(LockFile(CreateIfMissing(FinishRepair(file)))),
       Database(RepairIfDamaged(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare(Database);
   Copy(Database, CopyOf(file));
