@@ -158,6 +158,9 @@ const std::filesystem::path& RepairIfDamaged(const std::filesystem::path& file) 
 }
 
 void Prepare(SQLite::Database& players) {
+  // SQLite opens a read-only file without an error, but the server couldn't save any change.
+  if (sqlite3_db_readonly(players.getHandle(), "main") != 0)
+    throw std::runtime_error(fmt::format("{} can't be written.", players.getFilename()));
   const int version = players.execAndGet("PRAGMA user_version").getInt();
   if (version > Version) {
     throw std::runtime_error(

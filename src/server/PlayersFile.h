@@ -14,7 +14,8 @@ namespace kelpo {
 struct PlayersFile {
   static constexpr const char* Name = "players.db";
 
-  // Throws if the file is of a newer version or used by another server, or damaged while the disk is full.
+  // Throws if the file is of a newer version, in use by another server, or read-only, or if it is damaged and
+  // the disk is full.
   explicit PlayersFile(const std::filesystem::path& file);
 
   // Whether a server has used this folder before, even if its file is empty or damaged now.
