@@ -1,6 +1,8 @@
 #include "engine/machine/Files.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <fstream>
@@ -24,6 +26,14 @@ Content ReadWhole(const std::filesystem::path& path) {
   return content;
 }
 
+// Waits until the file's content is on the disk. Returns false if that fails.
+bool Sync(const std::filesystem::path& path) {
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  const bool isSynced = file >= 0 && fsync(file) == 0;
+  if (file >= 0) close(file);
+  return isSynced;
+}
+
 }  // namespace
 
 std::vector<std::byte> ReadBytes(const std::filesystem::path& path) {
@@ -45,7 +55,7 @@ void WriteFile(const std::filesystem::path& path, std::span<const std::byte> con
   }
   file.write(reinterpret_cast<const char*>(content.data()), static_cast<std::streamsize>(content.size()));
   file.close();
-  if (!file) {
+  if (!file || !Sync(draft)) {
     std::error_code ignored;
     std::filesystem::remove(draft, ignored);
     throw std::runtime_error(fmt::format("\"{}\" can't be written.", path.string()));

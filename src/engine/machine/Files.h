@@ -16,8 +16,8 @@ std::string ReadText(const std::filesystem::path& path);
 // Who may read a new file.
 enum class FileAccess { Everybody, Owner };
 
-// Replaces the whole file at once: a reader gets the old content or the new one, never a part. Creates
-// missing folders.
+// Replaces the whole file at once: a reader gets the old content or the new one, never a part, even after a
+// power failure. Creates missing folders.
 void WriteFile(const std::filesystem::path& path, std::span<const std::byte> content,
                FileAccess access = FileAccess::Everybody);
 void WriteFile(const std::filesystem::path& path, std::string_view content,
