@@ -3,10 +3,13 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <array>
 #include <csignal>
 #include <fstream>
 
+#include "engine/FailingDisk.h"
 #include "engine/TempFolder.h"
+#include "engine/machine/ChooseDataFolder.h"
 #include "engine/machine/Files.h"
 #include "protocol/Form.h"
 #include "server/ProfileStore.h"
@@ -202,6 +205,75 @@ TEST(ProfileStore, LosesNothingWhenItIsKilled) {
       expected.Resources[ResourceType::Kelpos] = kept;
       return expected;
     }());
+  }
+}
+
+std::array<UserProfileEntry, 2> BothWith(int kelpos) {
+  std::array both{Named(1, "Anna"), Named(2, "Bobby")};
+  for (UserProfileEntry& profile : both) profile.Resources[ResourceType::Kelpos] = kelpos;
+  return both;
+}
+
+void Pay(ProfileStore& store, int kelpos) {
+  for (const UserProfileEntry& profile : BothWith(0)) {
+    if (!store.Find(profile.Name)) store.Register(profile.Name, {}, profile);
+  }
+  store.Save(BothWith(kelpos));
+}
+
+int KelposOf(const char* login, ProfileStore& store) {
+  const auto account = store.Find(login);
+  return account ? account->Profile.Resources.At(ResourceType::Kelpos) : 0;
+}
+
+std::filesystem::path PlayersIn(const std::filesystem::path& folder) {
+  return ChooseDataFolder(folder, PlayersFile::ExistsIn) / PlayersFile::Name;
+}
+
+// Lets each operation on the disk fail in turn, while a server starts and saves changes: in a new folder,
+// with the file of an earlier start, and with a damaged one, which it restores from the copy.
+TEST(ProfileStore, LosesNothingWhenTheDiskFails) {
+  const TempFolder empty, used, damaged;
+  for (const TempFolder* folder : {&used, &damaged}) {
+    Pay(*std::make_unique<ProfileStore>(PlayersIn(folder->Path())), 1);
+    ProfileStore{PlayersIn(folder->Path())};  // makes the copy
+  }
+  DamagePageWith("SQLite format", PlayersIn(damaged.Path()));
+
+  for (const TempFolder* before : {&empty, &used, &damaged}) {
+    FailEachOperation([&](DiskFailure failure, int n) {
+      const TempFolder folder;
+      std::filesystem::copy(before->Path(), folder.Path());
+      const int savedBefore = before == &empty ? 0 : 1;
+      int saved = savedBefore;
+      int errors = 0;
+      bool hasFailed = false;
+      {
+        const FailingDisk disk(folder.Path(), failure, n);
+        std::unique_ptr<ProfileStore> store;
+        for (int kelpos = 2; kelpos <= 3; ++kelpos) {
+          try {
+            if (store == nullptr) store = std::make_unique<ProfileStore>(PlayersIn(folder.Path()));
+            Pay(*store, kelpos);
+            saved = kelpos;
+          } catch (const std::exception&) {
+            ++errors;
+          }
+        }
+        if (failure == DiskFailure::Full) {
+          EXPECT_LE(errors, 1) << "the server doesn't recover";
+          store->SaveOrRetryLater(BothWith(saved = 4));
+        }
+        store.reset();
+        hasFailed = disk.HasFailed();
+      }
+      ProfileStore store(PlayersIn(folder.Path()));
+      EXPECT_GE(KelposOf("Anna", store), failure == DiskFailure::PowerCut ? savedBefore : saved);
+      EXPECT_EQ(KelposOf("Anna", store), KelposOf("Bobby", store));
+      const char* damagedFile = before == &damaged ? "players.db.broken2" : "players.db.broken1";
+      EXPECT_FALSE(std::filesystem::exists(folder.Path() / damagedFile)) << "the failure damaged the file";
+      return hasFailed;
+    });
   }
 }
 

@@ -2,11 +2,15 @@
 
 #include <thread>
 
+#include "engine/FailingDisk.h"
 #include "engine/TempFolder.h"
 #include "engine/assets/BundleDownload.h"
 #include "engine/assets/EngineAssets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Machine.h"
+#include "engine/machine/Settings.h"
+#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -87,6 +91,39 @@ TEST_F(BundleDownloadTest, RejectsContentWithAnotherHash) {
   Http.Next.Error = "The line is dead.";
   EXPECT_THROW(Load(), std::runtime_error);
   EXPECT_TRUE(WasLost);
+}
+
+// Lets each operation on the disk fail in turn, while a game starts twice, saves settings and loads a bundle.
+TEST_F(BundleDownloadTest, LosesNothingWhenTheDiskFails) {
+  for (const bool isKeptUnpacked : {false, true}) {
+    FailEachOperation([&](DiskFailure failure, int n) {
+      const TempFolder folder;
+      Cache = DownloadCache(folder.Path() / "bundles");
+      std::string login;
+      int saved = 0;
+      bool hasFailed = false;
+      {
+        const FailingDisk disk(folder.Path(), failure, n);
+        for (int start = 1; start <= 2; ++start) {
+          try {
+            const Machine device("test", folder.Path() / "data");
+            login = device.DeviceId();
+            const TestLog log;
+            FileSettings(device.DataFolder() / "settings.json").Set("Starts", start);
+            if (log.Complaints().empty()) saved = start;
+          } catch (const std::exception&) {  // the game doesn't start
+          }
+          Load(true, isKeptUnpacked);
+        }
+        hasFailed = disk.HasFailed();
+      }
+      const Machine device("test", folder.Path() / "data");
+      EXPECT_TRUE(login.empty() || device.DeviceId() == login);
+      EXPECT_GE(FileSettings(device.DataFolder() / "settings.json").FindInt("Starts").value_or(0), saved);
+      EXPECT_EQ(Load(true, isKeptUnpacked)->Load<TextAsset>("long")->Text.size(), 10'000u);
+      return hasFailed;
+    });
+  }
 }
 
 TEST(Id128, ParsesDigitsAndGuids) {
