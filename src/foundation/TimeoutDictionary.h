@@ -17,8 +17,10 @@ class TimeoutDictionary {
  public:
   static constexpr TimeSpan Forever = TimeSpan::max();
 
+  // Throws if the key has an entry that hasn't expired.
   void Add(const Key& key, Value value, TimeSpan timeout) {
     const std::lock_guard lock(_lock);
+    DropExpired();
     DateTime expiry = LastDateTime;
     if (timeout != Forever) {
       expiry = PreciseDateTime().Now() + timeout;

@@ -31,6 +31,7 @@ TEST(CachedValue, CallsTheSourceAgainAfterTheTimeout) {
 TEST(TimeoutDictionary, DropsOnlyExpiredEntries) {
   TimeoutDictionary<std::string, int> map;
   map.Add("brief", 1, 1ms);
+  map.Add("renewed", 1, 1ms);
   map.Add("lasting", 2, 1h);
   map.Add("forever", 3, map.Forever);
   map.Add("removed", 4, 1h);
@@ -38,6 +39,8 @@ TEST(TimeoutDictionary, DropsOnlyExpiredEntries) {
   map.Remove("removed");
 
   std::this_thread::sleep_for(5ms);
+  map.Add("renewed", 5, 1h);
+  EXPECT_EQ(map.TryGetValue("renewed"), 5);
   EXPECT_EQ(map.TryGetValue("brief"), std::nullopt);
   EXPECT_EQ(map.TryGetValue("removed"), std::nullopt);
   EXPECT_EQ(map.TryGetValue("lasting"), 2);
