@@ -51,8 +51,9 @@ MHD_Result SendFile(MHD_Connection* connection, const std::filesystem::path& fol
   const std::filesystem::path file = folder / name;
   std::error_code absent;  // no such file, or its name is too long
   const std::uintmax_t size = isInside ? file_size(file, absent) : 0;
-  const int opened = isInside && !absent ? open(file.c_str(), O_RDONLY | O_CLOEXEC) : -1;
-  if (opened < 0) return SendJson(connection, MHD_HTTP_NOT_FOUND);
+  if (!isInside || absent) return SendJson(connection, MHD_HTTP_NOT_FOUND);
+  const int opened = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+  if (opened < 0) return SendJson(connection, MHD_HTTP_SERVICE_UNAVAILABLE);  // too many files are open
   MHD_set_connection_option(connection, MHD_CONNECTION_OPTION_TIMEOUT, FileTimeout);
   return Send(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(size, opened));
 }

@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 
 #include <thread>
@@ -37,6 +38,13 @@ TEST(WebHost, AnswersDiscoveryRequestsAndServesResources) {
        {std::string("/resources/../players.db"), std::string("/resources/%2e%2e/players.db"),
         std::string("/players.db"), std::string("/resources/master"), "/resources/" + std::string(300, 'a')})
     EXPECT_EQ(ask(absent)->Status, 404) << absent;
+
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  const rlimit few{3, files.rlim_max};  // these are in use
+  setrlimit(RLIMIT_NOFILE, &few);
+  EXPECT_EQ(ask("/resources/master/data.zip")->Status, 503);
+  setrlimit(RLIMIT_NOFILE, &files);
 }
 
 TEST(WebHost, LimitsTheSizeOfRequests) {
