@@ -56,8 +56,10 @@ void TextField::OnUpdate() {
   const UserInput& input = TheInput();
   if (HasKeyboard() && !input.Text().empty()) Insert(ToCharacters(input.Text()));
   const bool isSelecting = input.IsHeld("Left Shift") || input.IsHeld("Right Shift");
+  const bool isCommand = input.IsHeld("Left Ctrl") || input.IsHeld("Right Ctrl");
   for (const UserInput::KeyChange& change : input.KeyChanges()) {
-    if (change.IsHeld && HasKeyboard()) UseKey(change.Key, isSelecting);
+    if (!change.IsHeld || !HasKeyboard()) continue;
+    isCommand && change.Key == "A" ? Select(0, Length()) : UseKey(change.Key, isSelecting);
   }
   if (!input.HasNewTouch()) return;
   const SceneObject* pressed = Owner().Stage().The<Pointers>().LastPressed();

@@ -217,9 +217,15 @@ TEST_F(WidgetsTest, TextFieldsTakeTypedText) {
   input.Type("x");
   Run();
   EXPECT_EQ(field.Text(), "kxo");
+  Key("Left Ctrl");
+  Key("A");
+  Run();
+  input.Type("all");
+  Run();
+  EXPECT_EQ(field.Text(), "all");
   Key("Return");
   Run();
-  EXPECT_EQ(submitted, "kxo");
+  EXPECT_EQ(submitted, "all");
   EXPECT_FALSE(field.HasKeyboard());
 
   field.Activate();
