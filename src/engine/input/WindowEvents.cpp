@@ -10,6 +10,19 @@
 #include "engine/stage/Stage.h"
 
 namespace kelpo {
+namespace {
+
+bool IsForFullScreen(const SDL_Keysym& key) {
+  return key.scancode == SDL_SCANCODE_F11 ||
+         (key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_ALT) != 0);
+}
+
+void ToggleFullScreen(SDL_Window* window) {
+  const bool isFull = (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) != 0;
+  SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+}  // namespace
 
 void WindowEvents::Process(const SDL_Event& event, Vector2 window) {
   UserInput& input = _stage.The<UserInput>();
@@ -50,6 +63,11 @@ void WindowEvents::Process(const SDL_Event& event, Vector2 window) {
       _fingers.erase(event.tfinger.fingerId);
       break;
     case SDL_KEYDOWN:
+      if (IsForFullScreen(event.key.keysym)) {
+        if (event.key.repeat == 0) ToggleFullScreen(SDL_GetWindowFromID(event.key.windowID));
+        break;
+      }
+      [[fallthrough]];
     case SDL_KEYUP:
       input.SetKey(SDL_GetScancodeName(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
       break;
