@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <functional>
 #include <string>
 
 #include "foundation/Vector2.h"
@@ -60,3 +62,10 @@ inline constexpr Vector2Int Vector2Int::Left{-1, 0};
 inline constexpr Vector2Int Vector2Int::Right{1, 0};
 
 }  // namespace kelpo
+
+template <>
+struct std::hash<kelpo::Vector2Int> {
+  std::size_t operator()(kelpo::Vector2Int cell) const {
+    return static_cast<std::size_t>(cell.x ^ (cell.y << 2));
+  }
+};
