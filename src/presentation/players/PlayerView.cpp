@@ -272,11 +272,13 @@ void PlayerView::Move(const PlayerState& state) {
 }
 
 // While the clip fills, the automatic aim points where the player walks. The figure keeps the aim of its last
-// shot meanwhile, or it would turn to and fro between the enemy and its own direction.
+// shot meanwhile, or it would turn to and fro between the enemy and its own direction. Other clients don't know
+// the clip: there, the figure keeps its aim from each shot to the next.
 bool PlayerView::IsBetweenShots() const {
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  return _isCurrent && Model->IsAutoAiming() && weapon != nullptr && !weapon->IsEmpty() &&
-         !weapon->CanShoot() && !weapon->IsPerformingLongAttack && !Model->Profile->Input->ShootWasMade;
+  return Model->IsAutoAiming() && weapon != nullptr && !weapon->IsEmpty() &&
+         (_isCurrent ? !weapon->CanShoot() : weapon->ClipCells() > 0) && !weapon->IsPerformingLongAttack &&
+         !Model->Profile->Input->ShootWasMade;
 }
 
 Vector2 PlayerView::AimDirection() const {
@@ -289,7 +291,7 @@ Vector2 PlayerView::AimDirection() const {
 }
 
 Vector2 PlayerView::Facing(const PlayerState& state) const {
-  if (_isCurrent && Model->IsWeaponAimed()) return AimDirection();
+  if (IsBetweenShots() || (_isCurrent && Model->IsWeaponAimed())) return AimDirection();
   return _isCurrent && _isMoving ? Model->PlayerMoveDirection : state.Direction();
 }
 

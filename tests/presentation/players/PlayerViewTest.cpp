@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
 #include "match/effects/StatusEffectHolder.h"
@@ -75,20 +76,30 @@ TEST_F(PlayerViewTest, FacesItsDirection) {
 }
 
 TEST_F(PlayerViewTest, KeepsItsAimWhileTheClipFills) {
-  OnServer().SpawnAt({0, 0});
-  AllOnServer<Arena>().front()->CreateEnemy({1, 1}, 1, {-3, 0}).Health = 100000;
+  Player& another = _match.Online.Server.Join(5);
+  OnlineMatch::Guest& client = _match.Online.Join(5);
+  _match.Online.SendState(client);
   RunFor(1s);
-  Controls().IsAutoAimHeld = true;
-  Controls().WalkAxis = Vector2(0.6f, 0);  // away from the enemy
-  RunFor(3s);
-  int turns = 0;
-  float last = -1;
+  OnServer().SpawnAt({0, 0});
+  another.SpawnAt({0, 1});
+  AllOnServer<Arena>().front()->CreateEnemy({1, 1}, 1, {-1, 0}).Health = 100000;
+  RunFor(1s);
+  for (Input* controls : {&Controls(), client.CopyOf(another).Profile->Input()}) {
+    controls->IsAutoAimHeld = true;
+    controls->WalkAxis = Vector2(0.6f, 0);  // away from the enemy
+  }
+  RunFor(2s);
+  std::map<int, float> last{{1, -1}, {5, -1}};  // by player: 1 is the client's own one
+  std::map<int, int> turns;
   for (int i = 0; i < 120; ++i) {
     _match.RunFrame();
-    const float side = _self->Object().Find("Body")->Transform().LocalScale->x;
-    turns += std::exchange(last, side) != side;
+    for (const PlayerView* view : AllOnClient<PlayerView>()) {
+      const int id = view->Model->NetPlayerOwner();
+      const float side = view->Object().Find("Body")->Transform().LocalScale->x;
+      if (last.contains(id)) turns[id] += std::exchange(last[id], side) != side;
+    }
   }
-  EXPECT_EQ(turns, 0);
+  EXPECT_THAT(turns, testing::ElementsAre(testing::Pair(1, 0), testing::Pair(5, 0)));
 }
 
 TEST_F(PlayerViewTest, StopsAtTheServersPositionWhenFrozen) {
