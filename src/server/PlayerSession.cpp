@@ -139,7 +139,9 @@ void PlayerSession::Update(TimeSpan passed) {
   if (_silentFor > 10s && !IsLoggedIn()) throw BadClient("no login within 10 seconds");
   if (_silentFor > 10s && _room == RoomTypeCode::PVP)
     throw BadClient("no message for 10 seconds during a match");
-  if (_profile) {
+  _sinceExpiryCheck += passed;
+  if (_profile && _sinceExpiryCheck >= 1s) {
+    _sinceExpiryCheck = {};
     UserProfileEntry profile = *_profile;
     if (Economy::Expire(profile, _server.Clock.Now()) && ChangeProfile(std::move(profile))) SendProfile();
   }

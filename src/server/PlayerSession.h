@@ -83,6 +83,7 @@ class PlayerSession {
   GameServer& _server;
   Connection _connection;
   TimeSpan _silentFor{};
+  TimeSpan _sinceExpiryCheck{};
 
   Secret _token;
   std::int64_t _userId = 0;  // 0 before the login
