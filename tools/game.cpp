@@ -20,7 +20,7 @@ namespace {
 // Completes a host, with or without a port, to the address at which its server tells clients where to
 // connect.
 std::string WholeAddress(const std::string& address) {
-  static const std::regex host("(https?://)?([^/:]+)(:[0-9]+)?(/server)?/?");
+  static const std::regex host(R"((https?://)?([^/:]+|\[[^/\]]+\])(:[0-9]+)?(/server)?/?)");
   std::smatch part;
   if (!std::regex_match(address, part, host)) return address;
   if (part[1].matched) return fmt::format("{}{}{}/server", part.str(1), part.str(2), part.str(3));

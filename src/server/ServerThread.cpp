@@ -29,7 +29,9 @@ struct Running {
 ServerThread::ServerThread(const Options& options) {
   if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
   auto running = std::make_unique<Running>(options);
-  _discoveryUrl = fmt::format("http://{}:{}/server", options.Address, running->Web.Port());
+  const bool isV6 = options.Address.find(':') != std::string::npos;
+  const std::string host = isV6 ? "[" + options.Address + "]" : options.Address;
+  _discoveryUrl = fmt::format("http://{}:{}/server", host, running->Web.Port());
   _thread = std::thread([this, running = std::move(running)] {
     while (!_isEnding && !running->Game.HasClosed()) {
       running->Game.Run(100ms);
