@@ -183,6 +183,8 @@ void PlayerSession::LogIn(const AuthRequest& request) {
   if (_profile) {
     UserProfileEntry profile = *_profile;
     if (Economy::ReplaceRemovedItems(profile)) ChangeProfile(std::move(profile));
+    // Players who lost the connection in the tutorial see it again, but only once: it could fail each time.
+    _mustSeeTutorial = _isTutorialUnpaid = MarkTutorialAsShown();
   }
   _server.OnLoggedIn(*this);
   Info(LogOf<PlayerSession>(), fmt::format("Player {} logged in from {}", _userId, Origin()));
@@ -233,6 +235,7 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
 // ---- Rooms
 
 void PlayerSession::JoinRoom(const JoinRoomRequest& request) {
+  if (_room == RoomTypeCode::Tutorial) MarkTutorialAsShown();  // the player has finished or skipped it
   LeaveRoom();
   const bool givesUp =
       request.RequestedRoomType != RoomTypeCode::Null && request.RequestedRoomType != RoomTypeCode::PVP;
@@ -350,8 +353,14 @@ void PlayerSession::SendTutorialPlayer(const GetTutorialPlayerC2S&) {
                                slots.WeaponUltimate, slots.Perks}));
 }
 
+bool PlayerSession::MarkTutorialAsShown() {
+  UserProfileEntry profile = *_profile;
+  return !std::exchange(profile.IsTutorialShown, true) && ChangeProfile(std::move(profile));
+}
+
 void PlayerSession::FinishTutorial(const SetTutorialShownRequest& request) {
   UserProfileEntry profile = *_profile;
+  if (std::exchange(_isTutorialUnpaid, false)) profile.IsTutorialShown = false;
   Economy::FinishTutorial(profile, TutorialLevel, request.KelpoCount);
   ChangeProfile(std::move(profile));
   SendProfile();

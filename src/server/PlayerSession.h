@@ -67,6 +67,7 @@ class PlayerSession {
   void Buy(const BuyOperationRequest& request);
   void SetShownLevel(const UpdateShownLevelRequest& request);
   void SendTutorialPlayer(const GetTutorialPlayerC2S&);
+  bool MarkTutorialAsShown();  // returns false if it was marked before or can't be stored
   void FinishTutorial(const SetTutorialShownRequest& request);
 
   // Queue and match.
@@ -93,7 +94,8 @@ class PlayerSession {
   RoomTypeCode _room = RoomTypeCode::Null;
   bool _hasEntered = false;
   bool _hasPlayed = false;
-  bool _mustSeeTutorial = false;  // the next room is the tutorial
+  bool _mustSeeTutorial = false;   // the next room is the tutorial
+  bool _isTutorialUnpaid = false;  // it is shown again, and its kelpos are still due
   DateTime _lastSticker;
 };
 

@@ -41,6 +41,36 @@ TEST_F(MenuTest, NewPlayersRegisterAndReachTheMenu) {
   EXPECT_EQ(anna.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
 }
 
+TEST_F(MenuTest, ShowsAnInterruptedTutorialOnceMore) {
+  const auto logIn = [this](RawClient& player, const std::string& name) {
+    player.LogIn(name);
+    player.Join(RoomTypeCode::Null);
+    Run({});
+    return player.Last<JoinRoomResponse>().Descriptor->RoomCode;
+  };
+  for (const int kelpos : {0, 5}) {  // with 0, the second tutorial is interrupted, too
+    const std::string name = fmt::format("Anna{}", kelpos);
+    RawClient first(_network.MakeClient), second(_network.MakeClient), third(_network.MakeClient);
+    EXPECT_EQ(logIn(first, name), RoomTypeCode::Registration);
+    CreateProfileRequest request;
+    request.UserName = name;
+    first.Send(std::move(request));
+    first.Join(RoomTypeCode::Null);
+    Run({});
+
+    EXPECT_EQ(logIn(second, name), RoomTypeCode::Tutorial);
+    if (kelpos > 0) {
+      SetTutorialShownRequest shown;
+      shown.KelpoCount = kelpos;
+      second.Send(std::move(shown));
+      second.Send(GetProfileRequest());
+      Run({});
+      EXPECT_EQ(second.Profile().Resources.At(ResourceType::Kelpos), kelpos);
+    }
+    EXPECT_EQ(logIn(third, name), RoomTypeCode::Meta);
+  }
+}
+
 TEST_F(MenuTest, SendsTheProfileBeforeTheAnswerAndStoresIt) {
   const auto anna = Player("Anna");
   anna->Send(CC_HandChestC2S());
