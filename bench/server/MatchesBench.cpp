@@ -57,12 +57,13 @@ class Crowd final : public ITcpServer {
   int _count = 0;
 };
 
-// A tick of all matches on one server, half a minute after they began. Bots fill the empty places.
+// A tick of all matches on one server, half a minute after they began. In each, one person watches and three
+// bots play: where nobody walks, no enemy appears, and a tick costs next to nothing.
 void ATickOfMatches(benchmark::State& state) {
   PrepareBench(LogLevel::None);
   PrepareServer();
   GlobalConfiguration::Server().BotService = {};  // bots join at once
-  const int matches = int(state.range(0)), people = int(state.range(1));
+  const int matches = int(state.range(0));
   const TempFolder folder;
   TestClock clock;
   Crowd* crowd = nullptr;
@@ -82,11 +83,10 @@ void ATickOfMatches(benchmark::State& state) {
     server.Run({});
   };
   for (int match = 0; match < matches; ++match) {
-    std::vector<int> group;
-    for (int i = 0; i < people; ++i) group.push_back(crowd->Connect());
-    while (server.Matches.FindByPlayer(players.size() + 1) == nullptr) tick();
-    for (const int player : group) crowd->Join(player, RoomTypeCode::PVP);
-    players.insert(players.end(), group.begin(), group.end());
+    const int player = crowd->Connect();
+    while (server.Matches.FindByPlayer(player) == nullptr) tick();
+    crowd->Join(player, RoomTypeCode::PVP);
+    players.push_back(player);
   }
   for (int i = 0; i < 300; ++i) tick();
 
@@ -100,10 +100,9 @@ void ATickOfMatches(benchmark::State& state) {
       Counter(double(state.iterations()) * matches / 10, Counter::kIsRate);
 }
 BENCHMARK(ATickOfMatches)
-    ->Args({1, 4})
-    ->Args({1, 1})
-    ->Args({50, 1})
-    ->Args({200, 1})
+    ->Arg(1)
+    ->Arg(50)
+    ->Arg(200)
     ->Iterations(600)
     ->MeasureProcessCPUTime()
     ->Unit(benchmark::kMicrosecond);
