@@ -11,8 +11,8 @@ namespace kelpo {
 
 class Stage;
 
-// Passes the window's events on to a stage: fingers, mouse, keys, focus and quitting. F11 and Alt+Enter switch
-// between the window and full screen.
+// Passes the window's events on to a stage: fingers, mouse, keys, focus and quitting. F11 and Alt+Enter
+// switch between the window and full screen.
 class WindowEvents {
  public:
   explicit WindowEvents(Stage& stage) : _stage(stage) {}

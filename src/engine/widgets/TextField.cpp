@@ -59,7 +59,11 @@ void TextField::OnUpdate() {
   const bool isCommand = input.IsHeld("Left Ctrl") || input.IsHeld("Right Ctrl");
   for (const UserInput::KeyChange& change : input.KeyChanges()) {
     if (!change.IsHeld || !HasKeyboard()) continue;
-    isCommand && change.Key == "A" ? Select(0, Length()) : UseKey(change.Key, isSelecting);
+    if (isCommand && change.Key == "A") {
+      Select(0, Length());
+    } else {
+      UseKey(change.Key, isSelecting);
+    }
   }
   if (!input.HasNewTouch()) return;
   const SceneObject* pressed = Owner().Stage().The<Pointers>().LastPressed();

@@ -272,8 +272,8 @@ void PlayerView::Move(const PlayerState& state) {
 }
 
 // While the clip fills, the automatic aim points where the player walks. The figure keeps the aim of its last
-// shot meanwhile, or it would turn to and fro between the enemy and its own direction. Other clients don't know
-// the clip: there, the figure keeps its aim from each shot to the next.
+// shot meanwhile, or it would turn to and fro between the enemy and its own direction. Other clients don't
+// know the clip: there, the figure keeps its aim from each shot to the next.
 bool PlayerView::IsBetweenShots() const {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   return Model->IsAutoAiming() && weapon != nullptr && !weapon->IsEmpty() &&
