@@ -55,7 +55,8 @@ DateTime ParseDateTime(const std::string& text) {
   TimeSpan time = std::chrono::hours{hour} + std::chrono::minutes{minute} + std::chrono::seconds{second};
   std::string_view rest = std::string_view{text}.substr(end);
   if (rest.ends_with('Z')) rest.remove_suffix(1);
-  if (end == 0 || year < 1 || !date.ok() || time >= days{1} || !ReadDecimals(rest, time)) {
+  const bool hasNegativeTime = text.find('-', text.find('T')) != std::string::npos;  // sscanf reads signs
+  if (end == 0 || year < 1 || !date.ok() || hasNegativeTime || time >= days{1} || !ReadDecimals(rest, time)) {
     throw std::invalid_argument(fmt::format("\"{}\" is not a date and time", text));
   }
   return DateTime{SystemStart + std::chrono::sys_days{date}.time_since_epoch() + time};
@@ -76,16 +77,20 @@ TimeSpan ParseTimeSpan(const std::string& text) {
   const bool isNegative = text.starts_with('-');
   const char* start = text.c_str() + isNegative;
   int day = 0, hour = 0, minute = 0, second = 0, end = 0;
-  if (std::sscanf(start, "%d.%2d:%2d:%2d%n", &day, &hour, &minute, &second, &end) < 4) {
+  if (std::sscanf(start, "%8d.%2d:%2d:%2d%n", &day, &hour, &minute, &second, &end) < 4) {
     day = end = 0;
     std::sscanf(start, "%2d:%2d:%2d%n", &hour, &minute, &second, &end);
   }
-  TimeSpan span =
+  const std::chrono::seconds whole =
       days{day} + std::chrono::hours{hour} + std::chrono::minutes{minute} + std::chrono::seconds{second};
-  if (end == 0 || !ReadDecimals(start + end, span)) {
+  TimeSpan decimals{};
+  const bool isRead =
+      end > 0 && text.find('-', 1) == std::string::npos && ReadDecimals(start + end, decimals);
+  if (!isRead || whole > std::chrono::floor<std::chrono::seconds>(TimeSpan::max()) ||
+      decimals > TimeSpan::max() - whole) {
     throw std::invalid_argument(fmt::format("\"{}\" is not a time span", text));
   }
-  return isNegative ? -span : span;
+  return isNegative ? -(whole + decimals) : whole + decimals;
 }
 
 }  // namespace kelpo
