@@ -34,6 +34,7 @@ class Merging : public std::enable_shared_from_this<Merging> {
   // overflow the stack.
   void StartNext() {
     if (std::exchange(_isStarting, true)) return;
+    const Disposable reset = Disposable::Of([this] { _isStarting = false; });  // also if a handler throws
     while (_free > 0 && !_waiting.empty()) {
       const RxStream next = std::move(_waiting.front());
       _waiting.pop_front();
@@ -44,7 +45,6 @@ class Merging : public std::enable_shared_from_this<Merging> {
         self->StartNext();
       });
     }
-    _isStarting = false;
   }
 
   RxObserverPtr _observer;
@@ -96,12 +96,12 @@ RxStream Amb(const RxStream& first, const RxStream& second) {
     const auto won = std::make_shared<bool>(false);
     for (const RxStream& source : {first, second}) {
       if (*won) return;
-      const std::size_t me = steps->size();
+      const std::size_t index = steps->size();
       const auto win = [=] {
         if (std::exchange(*won, true)) return;
         for (std::size_t i = 0; i < steps->size(); ++i) {
           const auto other = (*steps)[i].lock();
-          if (i != me && other != nullptr) other->Unsubscribe();
+          if (i != index && other != nullptr) other->Unsubscribe();
         }
       };
       steps->push_back(source.SendTo(

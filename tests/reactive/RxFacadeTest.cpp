@@ -221,6 +221,18 @@ TEST(RxFacade, TakeCountsValuesSentByItsHandler) {
   EXPECT_EQ(scene.log, "1");
 }
 
+TEST(RxFacade, AHandlerThatThrowsStillGetsLaterValues) {
+  Scene scene;
+  auto subscription = scene.rx.Subscribe(scene.rx.SelectMany(scene.a, Twice), [&](int value) {
+    scene.log += Text(value);
+    if (value == 2) throw std::runtime_error("broken");
+  });
+  scene.Play("a1");
+  EXPECT_THROW(scene.Play("a2"), std::runtime_error);
+  scene.Play("a3");
+  EXPECT_EQ(scene.log, "11233");
+}
+
 TEST(RxFacade, UnimplementedOperatorsThrow) {
   const RxFacade rx;
   const Subject<int> a;
