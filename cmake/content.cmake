@@ -10,9 +10,9 @@ add_custom_command(
   COMMENT "Drawing the game")
 add_custom_target(art DEPENDS ${art}.drawn.json)
 
-# house_bundle(<name> <folder>): packs the plain files of a folder, and the art that they name, into
+# arena_bundle(<name> <folder>): packs the plain files of a folder, and the art that they name, into
 # content/<name>.bundle in the build folder.
-function(house_bundle name folder)
+function(arena_bundle name folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
   set(bundle ${CMAKE_BINARY_DIR}/content/${name}.bundle)
   add_custom_command(
@@ -24,9 +24,9 @@ function(house_bundle name folder)
   add_dependencies(${name}_bundle art)
 endfunction()
 
-# house_resources(<folder>): packs the art and the plain files of a folder into content/resources in the build
+# arena_resources(<folder>): packs the art and the plain files of a folder into content/resources in the build
 # folder. A game server offers them below /resources.
-function(house_resources folder)
+function(arena_resources folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
   set(resources ${CMAKE_BINARY_DIR}/content/resources)
   add_custom_command(
@@ -39,8 +39,8 @@ function(house_resources folder)
   add_dependencies(resources_folder art)
 endfunction()
 
-# house_definitions(<folder>): the definitions for the game's own server, in content/definitions in the build.
-function(house_definitions folder)
+# arena_definitions(<folder>): the definitions for the game's own server, in content/definitions in the build.
+function(arena_definitions folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
   set(copy ${CMAKE_BINARY_DIR}/content/definitions)
   add_custom_command(

@@ -25,7 +25,7 @@ if(SANITIZE)
   # The address sanitizer finds these two as well, and they cost a sixth of the compiler's time.
   add_compile_options(-fno-sanitize=null,alignment)
   add_link_options(-fsanitize=address,undefined)
-  # The optimiser loses track behind the sanitizers' checks and warns about paths that can't be.
+  # The optimiser loses track behind the sanitizers' checks and warns about paths that can't happen.
   add_compile_options(-Wno-stringop-overflow -Wno-array-bounds)
 endif()
 

@@ -1,10 +1,10 @@
-# house_library(<name> USES <libraries>): defines the library src/<name>, its tests in tests/<name> (built as
+# arena_library(<name> USES <libraries>): defines the library src/<name>, its tests in tests/<name> (built as
 # <name>_tests) and its benchmarks in bench/<name> (built as <name>_bench). Tests and benchmarks of this
 # library, and of those that use it, can use the sources in tests/<name>/fixtures. Sources are found
 # automatically; a library may consist of headers only.
-function(house_library name)
-  cmake_parse_arguments(HOUSE "" "" "USES" ${ARGN})
-  house_sources(sources src/${name})
+function(arena_library name)
+  cmake_parse_arguments(ARENA "" "" "USES" ${ARGN})
+  arena_sources(sources src/${name})
   if(sources)
     add_library(${name} STATIC ${sources})
     set(use PUBLIC)
@@ -13,19 +13,19 @@ function(house_library name)
     set(use INTERFACE)
   endif()
   target_include_directories(${name} ${use} ${CMAKE_SOURCE_DIR}/src)
-  target_link_libraries(${name} ${use} ${HOUSE_USES})
+  target_link_libraries(${name} ${use} ${ARENA_USES})
 
-  house_sources(fixtures tests/${name}/fixtures)
+  arena_sources(fixtures tests/${name}/fixtures)
   add_library(${name}_fixtures STATIC ${fixtures} ${CMAKE_SOURCE_DIR}/cmake/empty.cpp)
   target_include_directories(${name}_fixtures PUBLIC ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${name}_fixtures PUBLIC ${name})
-  foreach(used ${HOUSE_USES})
+  foreach(used ${ARENA_USES})
     if(TARGET ${used}_fixtures)
       target_link_libraries(${name}_fixtures PUBLIC ${used}_fixtures)
     endif()
   endforeach()
 
-  house_sources(tests tests/${name})
+  arena_sources(tests tests/${name})
   list(REMOVE_ITEM tests ${fixtures})
   if(tests)
     add_executable(${name}_tests ${tests})
@@ -35,14 +35,14 @@ function(house_library name)
   endif()
 
   set(CMAKE_UNITY_BUILD OFF)  # benchmarks are small and share many names
-  house_sources(benches bench/${name})
+  arena_sources(benches bench/${name})
   if(benches AND NOT SANITIZE)
     add_executable(${name}_bench ${benches})
     target_link_libraries(${name}_bench PRIVATE ${name}_fixtures benchmark::benchmark_main)
   endif()
 endfunction()
 
-function(house_sources result folder)
+function(arena_sources result folder)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
   set(${result} ${found} PARENT_SCOPE)
 endfunction()
