@@ -52,7 +52,7 @@ Entity& Container::Activate(std::unique_ptr<Entity> object, const Initializer& i
   try {
     Inject(entity);
     if (node.IsValid()) _domain.Manage(entity);
-  } catch (...) {  // an id is taken, or the singleton exists already
+  } catch (...) {  // the id of a sub-entity is taken, or the singleton exists already
     if (node.IsValid()) FinishDestroying(entity);
     throw;
   }
@@ -109,7 +109,7 @@ Entity& Container::CreateSubEntity(Entity& holder, const PropertyJoint& joint) {
       holder.Node->NetPlayer);
   created.Node->Name = joint.Name.c_str();
   holder.Node->SubEntities.push_back(created.Node);
-  if (holder.IsDestroyed()) Destroy(&created);  // creating it has destroyed the holder
+  if (holder.IsDestroyed()) Destroy(&created);  // its start has destroyed the holder
   return created;
 }
 

@@ -26,7 +26,8 @@ void Dispatcher::Dispatch(const RuleEvent& event) {
 void Dispatcher::Dispatch(const LifetimeEvent& event) {
   Deliver(event.Sender.Node->LifeListeners, event);
   // During events, the lists of a class only grow, so it is safe to iterate by index.
-  const std::vector<LifetimeListeners*>& lists = AudienceOf(event.Sender).Lists[std::size_t(event.EventType)];
+  const std::vector<LifetimeListeners*>& lists =
+      ClassListenersOf(event.Sender).Lists[std::size_t(event.EventType)];
   for (std::size_t i = 0, count = lists.size(); i < count; ++i) Deliver(lists[i]->Listeners, event);
 }
 
@@ -79,8 +80,8 @@ void Dispatcher::Subscribe(LifetimeEventType type, bool (*accepts)(const Entity&
   if (found == _lifetimeListeners.end()) {
     _lifetimeListeners.push_back(std::make_unique<LifetimeListeners>(LifetimeListeners{type, accepts, {}}));
     found = std::prev(_lifetimeListeners.end());
-    for (auto& [metatype, audience] : _lifetimeAudiences) {
-      if (accepts(*audience.Sample)) audience.Lists[std::size_t(type)].push_back(found->get());
+    for (auto& [metatype, listeners] : _classListeners) {
+      if (accepts(*listeners.Sample)) listeners.Lists[std::size_t(type)].push_back(found->get());
     }
   }
   subscription->Listener.Node->ListensTo.push_back(subscription.get());
@@ -142,16 +143,16 @@ WorldRule& Dispatcher::RuleOf(const Rule& rule) {
   return *found;
 }
 
-const Dispatcher::LifetimeAudience& Dispatcher::AudienceOf(const Entity& entity) {
-  const auto [found, isNew] = _lifetimeAudiences.try_emplace(entity.Node->Metatype);
-  LifetimeAudience& audience = found->second;
+const Dispatcher::ClassListeners& Dispatcher::ClassListenersOf(const Entity& entity) {
+  const auto [found, isNew] = _classListeners.try_emplace(entity.Node->Metatype);
+  ClassListeners& listeners = found->second;
   if (isNew) {
-    audience.Sample = &entity;
+    listeners.Sample = &entity;
     for (const auto& list : _lifetimeListeners) {
-      if (list->Accepts(entity)) audience.Lists[std::size_t(list->Type)].push_back(list.get());
+      if (list->Accepts(entity)) listeners.Lists[std::size_t(list->Type)].push_back(list.get());
     }
   }
-  return audience;
+  return listeners;
 }
 
 }  // namespace kelpo

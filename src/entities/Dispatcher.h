@@ -57,15 +57,15 @@ class Dispatcher {
     bool (*Accepts)(const Entity&);
     Subscriptions Listeners;
   };
-  // The listeners for the entities of one class, by the type of the lifetime event.
-  struct LifetimeAudience {
-    const Entity* Sample;
-    std::array<std::vector<LifetimeListeners*>, 5> Lists;
+  // The lifetime listeners for the entities of one class.
+  struct ClassListeners {
+    const Entity* Sample;                                  // one of these entities
+    std::array<std::vector<LifetimeListeners*>, 5> Lists;  // by LifetimeEventType
   };
 
   void Deliver(const Subscriptions& listeners, const Event& event);
   WorldRule& RuleOf(const Rule& rule);
-  const LifetimeAudience& AudienceOf(const Entity& entity);
+  const ClassListeners& ClassListenersOf(const Entity& entity);
   void Release(const Subscriptions& listeners);
   void Remove(Subscription& subscription);
 
@@ -74,7 +74,7 @@ class Dispatcher {
   std::unordered_map<const Metatype*, std::vector<WorldRule*>> _followedByType;
 
   std::vector<std::unique_ptr<LifetimeListeners>> _lifetimeListeners;
-  std::unordered_map<const Metatype*, LifetimeAudience> _lifetimeAudiences;
+  std::unordered_map<const Metatype*, ClassListeners> _classListeners;
 
   std::vector<Subscription*> _removed;
   std::vector<RuleValue*> _rulesToCheck;  // a stack: one section for each property change in progress

@@ -135,9 +135,9 @@ class ValueSubscriptionBuilder {
     });
   }
 
-  // For a collection: calls the action for every item that is there, then for every change. If
-  // another collection is assigned to the property, the old one is reported as cleared, and
-  // the new one's items as added.
+  // For a collection: calls the action for every item that is there, then for every change. If another
+  // collection is assigned to the property, the old one is reported as cleared, and the new one's items as
+  // added.
   void BindCollection(std::function<void(const CollectionEvent&)> action) {
     Refill(CurrentValue(CurrentEntity()), action);
     RunOldNew([action](const TProp& old, const TProp& now) {
@@ -199,6 +199,7 @@ class ValueSubscriptionBuilder {
       return false;
     }
   }
+  // Reports every item of the collection as added.
   static void Refill(PrimitiveCollection* collection,
                      const std::function<void(const CollectionEvent&)>& action) {
     if (collection == nullptr) return;

@@ -13,7 +13,7 @@ void DictionaryBase::SetByJoint(int jointId, const Value& item) {
   SetAt(Value(Entries()[std::size_t(IndexOfJointId(jointId))].Key), item);
 }
 
-void DictionaryBase::AddUnder(int jointId, const Value& key, const Value& item) {
+void DictionaryBase::AddWithJointId(int jointId, const Value& key, const Value& item) {
   if (IndexOfKey(key) >= 0) {
     throw std::invalid_argument("An item with the same key has already been added. Key: " + TextOf(key));
   }
@@ -25,7 +25,7 @@ void DictionaryBase::SetAt(const Value& key, const Value& item) {
     if (Entries()[std::size_t(index)].Item == item) return;
     RemoveEntry(index);
   }
-  AddUnder(NextJointId(), key, item);
+  AddWithJointId(NextJointId(), key, item);
 }
 
 const Value& DictionaryBase::Require(const Value& key) const {

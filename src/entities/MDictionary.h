@@ -13,10 +13,10 @@ class DictionaryBase : public PrimitiveCollection, public ISubEntity {
   void SetByJoint(int jointId, const Value& item) override;
 
  protected:
-  void AddReceived(int, const Entry& entry) override { AddUnder(entry.JointId, entry.Key, entry.Item); }
+  void AddReceived(int, const Entry& entry) override { AddWithJointId(entry.JointId, entry.Key, entry.Item); }
 
   int IndexOfKey(const Value& key) const { return IndexOf(&Entry::Key, key); }
-  void AddUnder(int jointId, const Value& key, const Value& item);
+  void AddWithJointId(int jointId, const Value& key, const Value& item);
   void SetAt(const Value& key, const Value& item);
   const Value& Require(const Value& key) const;
 };
@@ -44,7 +44,7 @@ class MDictionary final : public DictionaryBase {
   std::default_sentinel_t end() const { return {}; }
 
   // Throws if the key is present already.
-  void Add(const TKey& key, const T& item) { AddUnder(NextJointId(), Value(key), PackItem(item)); }
+  void Add(const TKey& key, const T& item) { AddWithJointId(NextJointId(), Value(key), PackItem(item)); }
   void Set(const TKey& key, const T& item) { SetAt(Value(key), PackItem(item)); }
   bool Remove(const TKey& key) {
     const int index = IndexOfKey(Value(key));

@@ -124,7 +124,8 @@ const Metatype::Layout& Metatype::Describe() const {
   if (_layout != nullptr) return *_layout;
   _layout = std::make_unique<Layout>();
   try {
-    if (!Type.IsAbstract()) AddJoints(Inspect(*_layout), *_layout);  // derived classes list its properties
+    // An abstract class has no joints of its own: those of its derived classes include its properties.
+    if (!Type.IsAbstract()) AddJoints(Inspect(*_layout), *_layout);
   } catch (...) {
     _layout.reset();
     throw;

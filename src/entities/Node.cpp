@@ -88,8 +88,8 @@ void Node::RemoveDestroyListener(Node& node) {
 }
 
 const std::vector<RuleValue*>& Node::ReadersOf(const PropertyJoint& joint) const {
-  static const std::vector<RuleValue*> nobody;
-  return _readers.empty() ? nobody : _readers[joint.Index];
+  static const std::vector<RuleValue*> none;
+  return _readers.empty() ? none : _readers[joint.Index];
 }
 
 void Node::AddReader(const PropertyJoint& joint, RuleValue& rule) {
@@ -130,7 +130,8 @@ void Node::NotifyDestroyListeners() {
 }
 
 void Node::Unlink() {
-  // An entity of the other side is only destroyed when that side says so, as it knows better who owns whom.
+  // An entity of another participant is only destroyed when the other side says so: its owner may have
+  // changed there.
   const auto isOwned = [this](const Node& other) { return other.Owner == this && !other.IsNetEntity(); };
   for (const Relation& holder : std::vector(AffectedCompounds)) {
     const PropertyJoint* property =

@@ -18,7 +18,12 @@ class Node;
 class Rule;
 class Subscription;
 
-enum class NodeState { Idling, Managed, Leaving, Destroyed };
+enum class NodeState {
+  Idling,   // being created
+  Managed,  // found by searches for entities of a class
+  Leaving,  // being destroyed, and no longer found
+  Destroyed,
+};
 
 // One end of a link between two entities: the other entity, and the joint id of the property or collection
 // item that holds the link. Properties have ids from 0, items in collections from -2 downward.

@@ -35,7 +35,7 @@ struct WireName<std::tuple<T...>> {
 template <template <typename...> class TGeneric, typename... T>
 struct WireName<TGeneric<T...>> {
   static std::string Get() {
-    const TypeDescriptor& type = TypeOf<TGeneric<T...>>();  // texts and times are templates, too
+    const TypeDescriptor& type = TypeOf<TGeneric<T...>>();  // std::string and TimeSpan are templates, too
     return type.IsRegistered() ? GetReadableName(type) : GenericWireName<T...>(ShortName(type.FullName()));
   }
 };

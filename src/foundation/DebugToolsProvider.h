@@ -10,7 +10,7 @@
 
 namespace kelpo {
 
-// Data that the debug tools show. Any code may add to it, from any thread.
+// Data that the debug tools show. Any thread may add to the queue and the statistics.
 struct DebugToolsProvider {
   static constexpr int NetStatAvgCount = 100;
 
@@ -18,7 +18,7 @@ struct DebugToolsProvider {
   static inline FixedConcurrentQueue<std::pair<Vector2, std::string>> DebugColoredDots{};
   static inline NetStatistics IncomingNetStat{NetStatAvgCount, "Incoming"};
   static inline NetStatistics OutgoingNetStat{NetStatAvgCount, "Outgoing"};
-  static inline std::function<void()> DebugAction;
+  static inline std::function<void()> DebugAction;  // for a developer's own use: nothing here calls it
 };
 
 }  // namespace kelpo

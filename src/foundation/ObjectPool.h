@@ -40,7 +40,7 @@ class ObjectPool {
   }
 
   void Dispose() {
-    std::vector<T> dropped;
+    std::vector<T> dropped;  // destroyed after the lock is released, as the destructors may use the pool
     const std::lock_guard lock(_lock);
     _isDisposed = true;
     dropped.swap(_objects);

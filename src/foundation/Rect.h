@@ -75,7 +75,7 @@ struct Rect {
 
   static Rect OrderMinMax(Rect rect);  // the same rectangle without negative sizes
   constexpr Rect Expand(Vector2 indents) const {
-    return {x - indents.x, y - indents.y, (indents.x + indents.x) + width, (indents.y + indents.y) + height};
+    return {x - indents.x, y - indents.y, width + 2 * indents.x, height + 2 * indents.y};
   }
   constexpr Rect Shrink(Vector2 indents) const { return Expand(-indents); }
   constexpr Rect Shrink(float indent) const { return Expand({-indent, -indent}); }

@@ -37,9 +37,10 @@ class Rnd {
   float InsideInterval(float from, float to) { return (to - from) * Value() + from; }
   Vector2 InsideRect(const Rect& rect);
 
-  // Returns a random index, with a probability proportional to its weight. If all
-  // are 0, all are equally likely.
+  // Returns a random index, with a probability proportional to its weight. If all weights are 0, all indexes
+  // are equally likely.
   int GetWeighted(std::span<const int> weights);
+  // The same for values, but throws if all weights are 0.
   template <typename T>
   const T& GetWeighted(const std::vector<WeightedValue<T>>& values);
 

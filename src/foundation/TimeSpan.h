@@ -5,7 +5,7 @@
 
 namespace kelpo {
 
-// A length of game time, in steps of 100 ns. 5s, 1900ms and the like convert by themselves.
+// A duration in steps of 100 ns. Literals such as 5s and 1900ms convert implicitly.
 using TimeSpan = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 
 using namespace std::chrono_literals;

@@ -26,7 +26,7 @@ std::vector<T> TopologicalSort(const std::vector<T>& nodes, std::vector<std::pai
   std::map<int, T> ready;
   std::vector<int> freePlaces;
   const auto add = [&](const T& node) {
-    int place = ready.empty() ? 0 : static_cast<int>(ready.size() + freePlaces.size());
+    int place = static_cast<int>(ready.size());
     if (ready.empty()) freePlaces.clear();
     if (!freePlaces.empty()) {
       place = freePlaces.back();

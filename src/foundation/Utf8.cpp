@@ -8,7 +8,7 @@ namespace {
 bool IsAscii(char byte) { return static_cast<unsigned char>(byte) < 0x80; }
 
 struct Sequence {
-  std::size_t length;  // in bytes; if invalid, those that could begin a character
+  std::size_t length;  // in bytes; of an invalid sequence, only the part that is replaced by one U+FFFD
   bool isValid;
 };
 

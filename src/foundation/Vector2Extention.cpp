@@ -11,8 +11,7 @@ Vector2 Vector2Extention::Normalize(Vector2 v) {
 
 Vector2 Vector2Extention::Projection(Vector2 a, Vector2 b) {
   const float length = b.Magnitude();
-  return length <= std::numeric_limits<float>::denorm_min() ? a
-                                                            : Normalize(b) * (Vector2::Dot(a, b) / length);
+  return length == 0 ? a : Normalize(b) * (Vector2::Dot(a, b) / length);
 }
 
 Vector2 Vector2Extention::RotateInRadians(Vector2 v, float radians) {

@@ -12,9 +12,9 @@ constexpr float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 constexpr Vector2 Cross(float s, Vector2 a) { return {-s * a.y, s * a.x}; }
 constexpr Vector2 Cross(Vector2 a, float s) { return {s * a.y, -s * a.x}; }
 
-// Unlike Vector2::Normalized, this also works for the shortest vector that isn't zero.
+// Unlike Vector2::Normalized, doesn't return zero for vectors that are shorter than Vector2::kEpsilon.
 Vector2 Normalize(Vector2 v);
-Vector2 Projection(Vector2 a, Vector2 b);
+Vector2 Projection(Vector2 a, Vector2 b);  // of a onto b; a itself if b is zero
 
 Vector2 RotateInRadians(Vector2 v, float radians);
 Vector2 Rotate(Vector2 v, float degrees);

@@ -22,7 +22,7 @@ class Disposable {
   Disposable() = default;
 
   template <std::derived_from<IDisposable> T>
-  Disposable(std::shared_ptr<T> target) : _target(std::move(target)) {}  // NOLINT: it is one
+  Disposable(std::shared_ptr<T> target) : _target(std::move(target)) {}  // NOLINT
 
   // Calls `end` once: when disposed, or else when the last copy is destroyed.
   static Disposable Of(std::function<void()> end);

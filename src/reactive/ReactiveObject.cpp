@@ -9,9 +9,9 @@ namespace kelpo {
 void ReactiveReads::Record(const std::shared_ptr<SubjectCore>& changes) {
   ReactiveReads& reads = Recording::_current->_reads;
   const auto& before = Recording::_current->_before;
-  const auto isIt = [&](const auto& followed) { return followed.first == changes; };
-  if (std::ranges::any_of(reads._followed, isIt)) return;
-  const auto known = std::ranges::find_if(before, isIt);
+  const auto isSame = [&](const auto& followed) { return followed.first == changes; };
+  if (std::ranges::any_of(reads._followed, isSame)) return;
+  const auto known = std::ranges::find_if(before, isSame);
   reads._followed.emplace_back(
       changes, known != before.end()
                    ? known->second
@@ -64,11 +64,11 @@ ReactiveProperty* ReactiveObject::FindProperty(std::string_view name) const {
 }
 
 void ReactiveObject::OnPropertyChanged(const ReactiveProperty& property) {
-  const auto everybody = _propertyChanged;
+  const auto observers = _propertyChanged;  // still valid if an observer destroys this object
   const ReactiveProperty* changed = &property;
-  everybody->OnNext(&changed);
-  const bool isOwnerGone = everybody->IsDisposed();
-  if (!isOwnerGone) property.SendToAll();
+  observers->OnNext(&changed);
+  const bool isDestroyed = observers->IsDisposed();
+  if (!isDestroyed) property.SendToAll();
 }
 
 }  // namespace kelpo

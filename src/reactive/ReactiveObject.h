@@ -66,7 +66,9 @@ class ReactiveProperty {
 
   void Report() const;
   void RecordRead() const {
-    if (ReactiveReads::IsRecording()) Changes(), ReactiveReads::Record(_changes);
+    if (!ReactiveReads::IsRecording()) return;
+    Changes();  // creates _changes
+    ReactiveReads::Record(_changes);
   }
 
  private:

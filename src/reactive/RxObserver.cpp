@@ -12,7 +12,7 @@ RxObserver::RxObserver(RxObserverPtr target, Next next, Error error, Completed c
 
 void RxObserver::OnError(const std::exception_ptr& error) {
   if (_isEnded) return;
-  const Sources left = End();
+  const Sources sources = End();
   if (_error) {
     _error(error);
   } else if (_target != nullptr) {
@@ -24,7 +24,7 @@ void RxObserver::OnError(const std::exception_ptr& error) {
 
 void RxObserver::OnCompleted() {
   if (_isEnded) return;
-  const Sources left = End();
+  const Sources sources = End();
   if (_completed) {
     _completed();
   } else if (_target != nullptr) {

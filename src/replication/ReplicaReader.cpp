@@ -62,6 +62,7 @@ AnyNetEvent ReplicaReader::ReadChange(std::span<const std::uint8_t> bytes) {
   const auto collection = [&] {
     return sender([](Entity& entity) { return dynamic_cast<PrimitiveCollection*>(&entity) != nullptr; });
   };
+  // The braced lists below are evaluated from left to right, so they read the parts in their order.
   switch (typeId) {
     case wire::FieldChanged: {
       FieldChangedNetEvent event{{}, joint(), value()};
@@ -124,17 +125,17 @@ Entity* ReplicaReader::ReadEntity(Entity* existing) {
 Value ReplicaReader::ReadValue(Entity* existing) {
   if (Pack.TryReadNil()) return {};
   const Depth depth(*this);
-  std::size_t count = Pack.ReadArray();
+  const std::size_t count = Pack.ReadArray();
   const int typeId = Pack.ReadInt();
   const int number = Pack.ReadInt();
   const bool isReference = typeId == wire::Reference;
-  if (count < (isReference ? 2 : 3)) throw BadPacket("An object has no body");
+  const std::size_t expected = isReference ? 2 : 3;
+  if (count < expected) throw BadPacket("An object has no body");
 
   Value value;
   if (isReference) {
     if (number >= 0 && std::size_t(number) < _objects.size()) value = _objects[std::size_t(number)];
     if (value.IsEmpty()) throw BadPacket(fmt::format("Cannot find deserialized object with ID = {}", number));
-    --count;
   } else {
     const WireType* type = FindWireType(typeId);
     if (type == nullptr) throw BadPacket(fmt::format("Unknown type ID: {}", typeId));
@@ -144,9 +145,8 @@ Value ReplicaReader::ReadValue(Entity* existing) {
       value = type->IsEntity ? Value(ReadState(Metatype::ById(typeId), number, existing)) : ReadBody(typeId);
       StoreObject(number, value);
     }
-    count -= 2;
   }
-  for (; count > 1; --count) Pack.Skip();
+  for (std::size_t i = expected; i < count; ++i) Pack.Skip();
   return value;
 }
 

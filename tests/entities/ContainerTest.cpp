@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 
 // Records the lifetime events of all lamps, and its own start and finish.
-class Registrar final : public Entity, public IListener, public IManagedLifetime {
+class LifetimeRecorder final : public Entity, public IListener, public IManagedLifetime {
  public:
   Property<class Parlour*> Parlour{this, "Parlour"};
   std::vector<std::string> Steps;
@@ -29,13 +29,13 @@ class Registrar final : public Entity, public IListener, public IManagedLifetime
   }
 };
 
-class Guest final : public Entity, public IManagedLifetime {
+class FailsToFinishOnce final : public Entity, public IManagedLifetime {
  public:
-  int DrinksLeft = 1;
+  int FailuresLeft = 1;
 
   void OnStart() override {}
   void OnFinish() override {
-    if (DrinksLeft-- > 0) throw std::logic_error("Not yet");
+    if (FailuresLeft-- > 0) throw std::logic_error("Not yet");
   }
 };
 
@@ -44,11 +44,11 @@ class Parlour final : public Entity, public ISingleton {};
 class Cellar final : public Entity, public ILazySingleton {};
 
 // Destroys itself in one of the steps in which it is created.
-class Mayfly final : public Entity, public ISingleton, public IListener, public IManagedLifetime {
+class SelfDestroyer final : public Entity, public ISingleton, public IListener, public IManagedLifetime {
  public:
   static inline std::size_t EndAt;  // the number of the step in which it destroys itself
   static inline std::vector<std::string> Steps;
-  Property<Countdown*> Dance{this, "Dance"};
+  Property<Countdown*> Timer{this, "Timer"};
 
   void OnStart() override { Reach("start"); }
   void OnFinish() override {}
@@ -59,9 +59,9 @@ class Mayfly final : public Entity, public ISingleton, public IListener, public 
   }
 };
 
-class Pond final : public Entity {
+class SelfDestroyerHolder final : public Entity {
  public:
-  Property<class Mayfly*> Mayfly{this, "Mayfly"};
+  Property<class SelfDestroyer*> SelfDestroyer{this, "SelfDestroyer"};
 };
 
 class Stairs final : public Entity {
@@ -95,12 +95,12 @@ class Stool final : public Furniture {
 
 struct ContainerTest : testing::Test {
   ContainerTest() {
-    Types().Add<Registrar>("House.Registrar");
-    Types().Add<Guest>("House.Guest");
+    Types().Add<LifetimeRecorder>("House.LifetimeRecorder");
+    Types().Add<FailsToFinishOnce>("House.FailsToFinishOnce");
     Types().Add<Parlour>("House.Parlour");
     Types().Add<Cellar>("House.Cellar");
-    Types().Add<Mayfly>("House.Mayfly");
-    Types().Add<Pond>("House.Pond");
+    Types().Add<SelfDestroyer>("House.SelfDestroyer");
+    Types().Add<SelfDestroyerHolder>("House.SelfDestroyerHolder");
     Types().Add<Stairs>("House.Stairs");
     Types().Add<Pair>("House.Pair");
     Types().Add<Tenant>("House.Tenant");
@@ -113,38 +113,39 @@ struct ContainerTest : testing::Test {
 };
 
 TEST_F(ContainerTest, LifetimeEventsComeInOrder) {
-  auto& registrar = House.Add<Registrar>();
+  auto& recorder = House.Add<LifetimeRecorder>();
   auto& lamp = House.Add<Lamp>();
   House.Container.Destroy(&lamp);
   House.Container.Destroy(&lamp);  // does nothing
-  House.Container.Destroy(&registrar);
+  House.Container.Destroy(&recorder);
 
-  EXPECT_THAT(registrar.Steps, ElementsAre("start", "activating", "initializing", "created", "started",
-                                           "destroyed", "finish"));
+  EXPECT_THAT(recorder.Steps, ElementsAre("start", "activating", "initializing", "created", "started",
+                                          "destroyed", "finish"));
 }
 
-class Angler final : public Entity, public IListener {
+// Notifies a SelfDestroyer of its own lifetime events.
+class StepNotifier final : public Entity, public IListener {
  public:
   void Rules(ListenerContext& context) override {
     for (const auto step :
          {LifetimeEventType::Activating, LifetimeEventType::Initializing, LifetimeEventType::Created}) {
-      context.For<Mayfly>().When(step).Do([](Mayfly& mayfly) { mayfly.Reach("told"); });
+      context.For<SelfDestroyer>().When(step).Do([](SelfDestroyer& created) { created.Reach("notified"); });
     }
   }
 };
 
 TEST_F(ContainerTest, AnEntityMayBeDestroyedInAnyStepOfItsStart) {
-  Types().Add<Angler>("House.Angler");
-  auto& pond = House.Add<Pond>();
-  House.Add<Angler>();
-  const std::vector<std::string> all{"told", "told", "initializer", "told", "start", "rules"};
+  Types().Add<StepNotifier>("House.StepNotifier");
+  auto& holder = House.Add<SelfDestroyerHolder>();
+  House.Add<StepNotifier>();
+  const std::vector<std::string> all{"notified", "notified", "initializer", "notified", "start", "rules"};
   for (std::size_t end = 1; end <= all.size(); ++end) {
-    Mayfly::EndAt = end;
-    Mayfly::Steps.clear();
-    auto& mayfly = House.Add<Mayfly>([](Mayfly& it) { it.Reach("initializer"); });
-    EXPECT_TRUE(mayfly.IsDestroyed());
-    EXPECT_EQ(Mayfly::Steps, std::vector(all.begin(), all.begin() + std::ptrdiff_t(end)));
-    EXPECT_EQ(pond.Mayfly, nullptr);
+    SelfDestroyer::EndAt = end;
+    SelfDestroyer::Steps.clear();
+    auto& created = House.Add<SelfDestroyer>([](SelfDestroyer& it) { it.Reach("initializer"); });
+    EXPECT_TRUE(created.IsDestroyed());
+    EXPECT_EQ(SelfDestroyer::Steps, std::vector(all.begin(), all.begin() + std::ptrdiff_t(end)));
+    EXPECT_EQ(holder.SelfDestroyer, nullptr);
   }
 }
 
@@ -167,33 +168,33 @@ TEST_F(ContainerTest, ASubEntityMayDestroyItsHolder) {
   EXPECT_EQ(House.Domain.All<Entity>(), std::vector<Entity*>{&House.Clock});
 }
 
-class Heir final : public Entity, public IListener {
+class DestructionCounter final : public Entity, public IListener {
  public:
-  Property<Lamp*> Awaited{this, "Awaited"};
-  int Deaths = 0;
+  Property<Lamp*> Target{this, "Target"};
+  int Count = 0;
 
   void Rules(ListenerContext& context) override {
-    context.For(Awaited()).When(LifetimeEventType::OnDestroyed).Do([this](Lamp&) { ++Deaths; });
+    context.For(Target()).When(LifetimeEventType::OnDestroyed).Do([this](Lamp&) { ++Count; });
   }
 };
 
 TEST_F(ContainerTest, LifetimeListenersOfOneEntityGetNoOtherEvents) {
-  Types().Add<Heir>("House.Heir");
+  Types().Add<DestructionCounter>("House.DestructionCounter");
   auto& lamp = House.Add<Lamp>();
-  auto& heir = House.Add<Heir>([&](Heir& it) { it.Awaited = &lamp; });
+  auto& counter = House.Add<DestructionCounter>([&](DestructionCounter& it) { it.Target = &lamp; });
   House.Container.Destroy(&House.Add<Lamp>());
-  EXPECT_EQ(heir.Deaths, 0);
+  EXPECT_EQ(counter.Count, 0);
   House.Container.Destroy(&lamp);
-  EXPECT_EQ(heir.Deaths, 1);
-  EXPECT_TRUE(heir.Node->ListensTo.empty());
+  EXPECT_EQ(counter.Count, 1);
+  EXPECT_TRUE(counter.Node->ListensTo.empty());
 }
 
 TEST_F(ContainerTest, AnEntityThatFailedToFinishCanBeDestroyedLater) {
-  auto& guest = House.Add<Guest>();
-  EXPECT_THROW(House.Container.Destroy(&guest), std::logic_error);
-  EXPECT_FALSE(guest.IsDestroyed());
-  House.Container.Destroy(&guest);
-  EXPECT_TRUE(guest.IsDestroyed());
+  auto& entity = House.Add<FailsToFinishOnce>();
+  EXPECT_THROW(House.Container.Destroy(&entity), std::logic_error);
+  EXPECT_FALSE(entity.IsDestroyed());
+  House.Container.Destroy(&entity);
+  EXPECT_TRUE(entity.IsDestroyed());
 }
 
 TEST_F(ContainerTest, AFactoryCreatesItsClassOrAllDerivedClasses) {
@@ -241,11 +242,11 @@ TEST_F(ContainerTest, IdsContinueFromTheLastGivenOneEvenIfItIsLower) {
 }
 
 TEST_F(ContainerTest, SingletonsAreSetInEarlierAndLaterEntities) {
-  auto& early = House.Add<Registrar>();
+  auto& early = House.Add<LifetimeRecorder>();
   EXPECT_EQ(early.Parlour, nullptr);
   NetPlayer& guest = House.Domain.GetOrCreateNetPlayer({42});
   Entity& own = House.Container.Create(Metatype::Get<Parlour>(), nullptr, &guest);
-  auto& late = House.Add<Registrar>();
+  auto& late = House.Add<LifetimeRecorder>();
   EXPECT_EQ(early.Parlour, &own);
   EXPECT_EQ(late.Parlour, &own);
 
@@ -289,13 +290,13 @@ TEST_F(ContainerTest, OwnedEntitiesAreDestroyedWithTheirOwner) {
 TEST_F(ContainerTest, EntitiesOfOtherParticipantsAreNeitherStartedNorLogged) {
   House.NewEvents();
   NetPlayer& other = House.Domain.GetOrCreateNetPlayer({7});
-  auto& registrar =
-      static_cast<Registrar&>(House.Container.Create(Metatype::Get<Registrar>(), nullptr, &other, 5));
+  auto& recorder = static_cast<LifetimeRecorder&>(
+      House.Container.Create(Metatype::Get<LifetimeRecorder>(), nullptr, &other, 5));
   House.Add<Lamp>();
   House.NewEvents();
-  House.Container.Destroy(&registrar);
+  House.Container.Destroy(&recorder);
 
-  EXPECT_TRUE(registrar.Steps.empty());
+  EXPECT_TRUE(recorder.Steps.empty());
   EXPECT_EQ(House.NewEvents(), "");
 }
 

@@ -19,7 +19,7 @@ TEST(Vector2Extention, RoundsToDigits) {
   EXPECT_THROW(ExtensionVector2::Round({}, 16), std::out_of_range);
 }
 
-TEST(Vector2Extention, KeepsTheDirectionOfTheShortestVectors) {
+TEST(Vector2Extention, KeepsTheDirectionOfVeryShortVectors) {
   EXPECT_EQ(Vector2Extention::Normalize({1e-06f, 0}), Vector2::Right);
   EXPECT_EQ(Vector2Extention::Normalize({}), Vector2::Zero);
   EXPECT_FLOAT_EQ(Vector2Extention::AngleInDegrees({0, 1}, {1, 0}), -90);

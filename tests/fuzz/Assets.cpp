@@ -11,7 +11,8 @@ using namespace kelpo;
 
 namespace {
 
-class Neighbours final : public IAssetSource {
+// Finds an asset for every name of a texture or atlas that the tested file refers to.
+class OtherAssets final : public IAssetSource {
  public:
   Value FindAsset(const std::type_info& type, std::string_view) override {
     if (type == typeid(Texture)) return _texture;
@@ -36,7 +37,7 @@ void OpenBundle(const std::vector<std::byte>& bytes) {
 // Any file must become an asset or an error. The first byte selects the type of file.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   static const AssetTypes types = [] { return RegisterEngineComponents(), EngineAssetTypes(); }();
-  static Neighbours neighbours;
+  static OtherAssets others;
   constexpr const char* Names[] = {"a.png", "a.atlas.json", "a.skeleton.json", "a.template.json"};
   if (size == 0) return 0;
 
@@ -46,7 +47,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   try {
     if (kind < std::size(Names)) {
       const std::string name = Names[kind];
-      types.Find(name)->Make({name, {{name, bytes}}, neighbours});
+      types.Find(name)->Make({name, {{name, bytes}}, others});
       if (kind == 0) Image::Decode(bytes, name);  // usually done when it is first drawn
     } else if (kind == std::size(Names)) {
       OpenBundle(bytes);

@@ -9,6 +9,8 @@
 
 using namespace kelpo;
 
+// Definitions that could be read must be the same after being written and read again. Using them may throw,
+// but not crash.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   DefinitionsDto dto;
   try {

@@ -216,16 +216,13 @@ TEST_F(ReplicationTest, MissingEntitiesAreNamedInTheError) {
   }
 }
 
-TEST_F(ReplicationTest, BrokenMessagesThrowBadPacket) {
+TEST_F(ReplicationTest, TruncatedMessagesThrow) {
   auto& room = Here.Add<Room>([](Room& it) { it.Title = "a hall with a name"; });
   room.Light = &Here.Add<Lamp>();
   room.Prices->Add(3, 30);
   const auto states = Here.Snapshot();
   There.ReadStates(states);
   for (const AnyNetEvent& event : Here.Dispatcher.Log.Since(0)) {
-    if (const auto* change = std::get_if<FieldChangedNetEvent>(&event);
-        change && change->Sender == &Here.Clock)
-      continue;
     const std::span bytes = Here.Writer.WriteChange(event);
     for (std::size_t size = 0; size < bytes.size(); ++size) {
       EXPECT_THROW(There.Reader.ReadChange(bytes.first(size)), std::exception) << ToString(event);

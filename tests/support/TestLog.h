@@ -12,7 +12,7 @@ class TestLog {
   TestLog();
   ~TestLog();
   TestLog(const TestLog&) = delete;
-  TestLog& operator=(const TestLog&) = default;  // a new one forgets the earlier lines
+  TestLog& operator=(const TestLog&) = default;  // `log = TestLog()` forgets the earlier lines
   std::vector<std::string> Lines() const;
   std::vector<std::string> Complaints() const;  // warnings and worse
 
