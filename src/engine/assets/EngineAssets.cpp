@@ -29,8 +29,7 @@ std::shared_ptr<Texture> MakeTexture(const AssetFile& file) {
 std::shared_ptr<SpriteAtlas> MakeAtlas(const AssetFile& file) {
   auto texture = file.Assets.Find<Texture>(NameOf(file.Name));
   if (texture == nullptr) throw std::runtime_error("there is no picture of the same name.");
-  return std::const_pointer_cast<SpriteAtlas>(
-      SpriteAtlas::Read(std::string(file.Text()), std::move(texture), file.Name));
+  return SpriteAtlas::Read(std::string(file.Text()), std::move(texture), file.Name);
 }
 
 std::shared_ptr<SkeletonData> MakeSkeleton(const AssetFile& file) {
@@ -61,17 +60,17 @@ std::shared_ptr<Sprite> FindSprite(IAssetSource& assets, const std::string& name
        slash = name.rfind('/', slash - 1)) {
     const auto atlas = assets.Find<SpriteAtlas>(name.substr(0, slash));
     if (atlas == nullptr) continue;
-    if (auto sprite = atlas->Find(name.substr(slash + 1))) return std::const_pointer_cast<Sprite>(sprite);
+    if (auto sprite = atlas->Find(name.substr(slash + 1))) return sprite;
   }
   const auto texture = assets.Find<Texture>(name);
-  return texture != nullptr ? std::const_pointer_cast<Sprite>(Sprite::Whole(texture)) : nullptr;
+  return texture != nullptr ? Sprite::Whole(texture) : nullptr;
 }
 
 // Loads the assets that a template names. Any text in it could be such a name, so errors are ignored here;
 // they are reported when the template itself is made.
-void MakeNamed(const nlohmann::ordered_json& json, IAssetSource& assets) {
+void LoadNamedAssets(const nlohmann::ordered_json& json, IAssetSource& assets) {
   if (json.is_structured()) {
-    for (const auto& part : json) MakeNamed(part, assets);
+    for (const auto& part : json) LoadNamedAssets(part, assets);
   } else if (json.is_string()) {
     for (const std::type_info* type : {&typeid(Sprite), &typeid(SkeletonData), &typeid(ObjectTemplate)}) {
       try {
@@ -101,7 +100,7 @@ AssetTypes EngineAssetTypes() {
       [](const AssetFile& file) {
         return std::make_shared<ObjectTemplate>(file.Name, file.Text(), &file.Assets);
       },
-      AssetThread::Main, [](const AssetFile& file) { MakeNamed(ReadJson(file.Text()), file.Assets); });
+      AssetThread::Main, [](const AssetFile& file) { LoadNamedAssets(ReadJson(file.Text()), file.Assets); });
   for (const char* ending : {".ttf", ".otf"}) {
     types.Add<Font>(
         ending, [](const AssetFile& file) { return std::make_shared<Font>(file.Bytes(), file.Name); },

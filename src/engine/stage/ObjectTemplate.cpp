@@ -25,7 +25,7 @@ class TemplateReader {
     SceneObject* object = isInherited ? parent.Find(name) : nullptr;
     isInherited = object != nullptr;
     if (const auto like = text.find("Like"); like != text.end()) {
-      object = &Like(like->get<std::string>()).Clone(parent);
+      object = &FindTemplate(like->get<std::string>())->Clone(parent);
       object->SetName(name);
       isInherited = true;
     }
@@ -68,10 +68,10 @@ class TemplateReader {
   const std::string& Place() const { return _place; }
 
  private:
-  const ObjectTemplate& Like(const std::string& name) {
-    const auto found = _assets == nullptr ? nullptr : _assets->Find<ObjectTemplate>(name);
+  std::shared_ptr<ObjectTemplate> FindTemplate(const std::string& name) const {
+    auto found = _assets == nullptr ? nullptr : _assets->Find<ObjectTemplate>(name);
     if (found == nullptr) throw std::runtime_error("There is no template \"" + name + "\".");
-    return *_likes.emplace_back(found);
+    return found;
   }
 
   // The bindings of an inactive object don't run, so its parent gets the one that activates it.
@@ -104,7 +104,6 @@ class TemplateReader {
     _added.emplace_back(there != nullptr ? there : &object.Add(*type), &text);
   }
 
-  std::vector<std::shared_ptr<ObjectTemplate>> _likes;
   IAssetSource* _assets;
   std::string _place = "the top";
   std::vector<std::pair<Component*, const Json*>> _added;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <deque>
@@ -24,7 +23,7 @@ namespace kelpo {
 // A frame goes through these steps. Components get their calls in the step of that name.
 enum class FrameStep {
   Input,
-  Routines,  // also runs what was posted by other threads
+  Routines,  // runs coroutines, and what was posted by other threads
   Update,
   LateUpdate,
   Animation,
@@ -85,7 +84,6 @@ class Stage {
     if (kind >= _systemByKind.size()) _systemByKind.resize(kind + 1);
     if (_systemByKind[kind] == nullptr) {
       auto system = std::make_shared<T>(*this);
-      _systemByKind.resize(std::max(_systemByKind.size(), _systemKinds));
       _systemByKind[kind] = system.get();
       _systems.push_back(std::move(system));
     }
