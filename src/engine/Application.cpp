@@ -15,7 +15,8 @@ void Application::Run() {
     const auto now = std::chrono::steady_clock::now();
     const auto elapsed = std::chrono::duration_cast<TimeSpan>(now - last);
     last = now;
-    _stage.Clock.Now = std::chrono::system_clock::now() - elapsed;  // the user may have set the clock
+    // The user may have changed the system's clock. RunFrame adds the elapsed time.
+    _stage.Clock.Now = std::chrono::system_clock::now() - elapsed;
     RunFrame(elapsed);
     // Limits the frame rate where no screen does: hidden, without a window, or without a graphics card.
     std::this_thread::sleep_until(now + ShortestFrame());

@@ -198,7 +198,7 @@ void ResourceManager::Update() {
   }
   _store.EndFrame();
 
-  // The listeners may make new requests or destroy this object, so no member is used from here on.
+  // The listeners may make new requests or destroy this object, so no member is used once they are called.
   const auto requests = _requests;
   std::erase_if(_requests, [](const auto& request) { return request->IsOver; });
   for (const auto& request : requests) {

@@ -22,8 +22,8 @@ std::shared_ptr<Sprite> GetSprite(ResourceManager& resources, const SpriteInfo& 
 }
 
 std::string FixSpriteName(const std::string& iconPath, char prefix) {
-  const std::size_t place = iconPath.find(prefix);
-  if (place != iconPath.npos) return iconPath.substr(place + 1);
+  const std::size_t index = iconPath.find(prefix);
+  if (index != iconPath.npos) return iconPath.substr(index + 1);
   throw std::runtime_error(
       fmt::format("\"{}\" is expected in Icon path until defs are fixed. Path: \"{}\"", prefix, iconPath));
 }

@@ -25,7 +25,7 @@ bool IsCircular(const OpenBundles& bundles, const Asset* asset) {
 
 Bundle::Bundle(std::vector<std::byte> file, std::string name, std::shared_ptr<OpenBundles> others)
     : _name(std::move(name)), _others(std::move(others)), _zip(std::move(file), _name) {
-  std::unordered_map<std::string, std::size_t> places;
+  std::unordered_map<std::string, std::size_t> indices;
   for (const ZipEntry& entry : _zip.Entries()) {
     ResolveInside({}, entry.Name);
 
@@ -39,9 +39,9 @@ Bundle::Bundle(std::vector<std::byte> file, std::string name, std::shared_ptr<Op
     if (type == nullptr) continue;
 
     const std::string asset = entry.Name.substr(0, end);
-    const auto [place, isNew] = places.emplace(asset, _assets.size());
+    const auto [index, isNew] = indices.emplace(asset, _assets.size());
     if (isNew) _assets.push_back(std::make_shared<Asset>(Asset{asset, type}));
-    _assets[place->second]->Parts.push_back(entry.Name);
+    _assets[index->second]->Parts.push_back(entry.Name);
   }
 }
 

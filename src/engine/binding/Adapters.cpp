@@ -43,7 +43,7 @@ Adapter From(Convert convert) {
 
 template <typename T>
 Adapter Choose(T yes, T no) {
-  return From<bool>([yes, no](bool it) { return it ? yes : no; });
+  return From<bool>([yes, no](bool value) { return value ? yes : no; });
 }
 
 // A button's default colours, with the given colour for one of its states.
@@ -94,28 +94,33 @@ DateTime ParseDate(const std::string& text, const std::string& culture) {
 }
 
 const std::map<std::string_view, Adapter (*)(const Options&)>& All() {
-  using It = const Options&;
-  static const std::map<std::string_view, Adapter (*)(It)> all{
-      {"BoolInversion", [](It) { return From<bool>([](bool it) { return !it; }); }},
-      {"BoolToColor", [](It it) { return Choose(it.Tint(0), it.Tint(1)); }},
-      {"BoolToColorBlock", [](It it) { return Choose(it.Tints(0), it.Tints(4)); }},
-      {"BoolToString", [](It it) { return Choose(it.Word(0), it.Word(1)); }},
-      {"ColorToColorBlock", [](It it) { return TintState(it.Text); }},
-      {"DateTimeToOADate", [](It) { return From<DateTime>(&ToDays); }},
+  static const std::map<std::string_view, Adapter (*)(const Options&)> all{
+      {"BoolInversion", [](const Options&) { return From<bool>([](bool value) { return !value; }); }},
+      {"BoolToColor", [](const Options& options) { return Choose(options.Tint(0), options.Tint(1)); }},
+      {"BoolToColorBlock", [](const Options& options) { return Choose(options.Tints(0), options.Tints(4)); }},
+      {"BoolToString", [](const Options& options) { return Choose(options.Word(0), options.Word(1)); }},
+      {"ColorToColorBlock", [](const Options& options) { return TintState(options.Text); }},
+      {"DateTimeToOADate", [](const Options&) { return From<DateTime>(&ToDays); }},
       {"DateTimeToString",
-       [](It it) { return From<DateTime>([it](DateTime time) { return FormatTime(time, it.Text); }); }},
-      {"FloatToDateTime", [](It) { return From<float>(&FromDays); }},
+       [](const Options& options) {
+         return From<DateTime>([format = options.Text](DateTime time) { return FormatTime(time, format); });
+       }},
+      {"FloatToDateTime", [](const Options&) { return From<float>(&FromDays); }},
       {"FloatToString", &FormatFloat},
       {"FromFloatToStringWithFormat", &FormatFloat},
-      {"IntToString", [](It) { return From<int>([](int it) { return std::to_string(it); }); }},
+      {"IntToString",
+       [](const Options&) { return From<int>([](int number) { return std::to_string(number); }); }},
       {"StringCultureToDateTime",
-       [](It it) {
-         return From<std::string>([it](const std::string& date) { return ParseDate(date, it.Text); });
+       [](const Options& options) {
+         return From<std::string>(
+             [culture = options.Text](const std::string& date) { return ParseDate(date, culture); });
        }},
       {"StringEmptyToBool",
-       [](It) { return From<std::string>([](const std::string& it) { return !it.empty(); }); }},
-      {"StringToFloat", [](It) { return From<std::string>(&ParseNumber<float>); }},
-      {"StringToInt", [](It) { return From<std::string>(&ParseNumber<int>); }},
+       [](const Options&) {
+         return From<std::string>([](const std::string& text) { return !text.empty(); });
+       }},
+      {"StringToFloat", [](const Options&) { return From<std::string>(&ParseNumber<float>); }},
+      {"StringToInt", [](const Options&) { return From<std::string>(&ParseNumber<int>); }},
   };
   return all;
 }

@@ -5,7 +5,8 @@
 
 namespace kelpo {
 
-// A component that knows its object's preferred size. A LayoutGroup asks the first one on each child.
+// A component that knows its object's preferred size. A LayoutGroup asks the LayoutElement of each child or,
+// without one, its first component of this kind.
 class IMeasured {
  public:
   virtual ~IMeasured() = default;

@@ -13,7 +13,7 @@ namespace kelpo {
 std::vector<std::byte> ReadBytes(const std::filesystem::path& path);
 std::string ReadText(const std::filesystem::path& path);
 
-// Who may read a new file.
+// The users that may read a new file.
 enum class FileAccess { Everybody, Owner };
 
 // Replaces the whole file at once: a reader gets the old content or the new one, never a part, even after a

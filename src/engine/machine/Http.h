@@ -25,7 +25,7 @@ class HttpExchange {
   virtual bool IsDone() = 0;
 
   float Progress = 0;  // 0 to 1; stays 0 until the end if the server doesn't tell the size
-  int Status = 0;      // of HTTP; 0 if there was no complete answer
+  int Status = 0;      // of HTTP; 0 if the connection failed or broke off
   std::string Body;
   std::string Error;  // empty when all went well
   bool IsNetworkError() const { return !Error.empty() && Status == 0; }

@@ -30,12 +30,12 @@ std::filesystem::path FolderOf(const std::string& application) {
   return path.get();
 }
 
-std::filesystem::path IdIn(const std::filesystem::path& folder) { return folder / "device"; }
+std::filesystem::path IdFileIn(const std::filesystem::path& folder) { return folder / "device"; }
 
 // An editor may have added a line break or blanks. A longer file isn't an id: any text can contain 32
 // hexadecimal digits.
 std::optional<Id128> FindId(const std::filesystem::path& folder) {
-  const std::filesystem::path file = IdIn(folder);
+  const std::filesystem::path file = IdFileIn(folder);
   if (!std::filesystem::is_regular_file(file) || std::filesystem::file_size(file) > 40) return std::nullopt;
   std::string digits = ReadText(file);
   std::erase_if(digits, [](unsigned char letter) { return std::isxdigit(letter) == 0; });
@@ -55,7 +55,7 @@ std::string FindOrMakeId(const std::filesystem::path& folder) {
   };
   const std::uint64_t first = draw();
   const std::string id = Id128{first, draw()}.ToString();
-  WriteFile(IdIn(folder), id, FileAccess::Owner);
+  WriteFile(IdFileIn(folder), id, FileAccess::Owner);
   return id;
 }
 

@@ -8,7 +8,7 @@
 namespace kelpo {
 
 void NotificationRecorder::Register(const NotificationChannel& channel) {
-  Info(LogOf<NotificationRecorder>(), fmt::format("Channel \"{}\" for notifications.", channel.Id));
+  Info(LogOf<NotificationRecorder>(), fmt::format("Registered the notification channel \"{}\".", channel.Id));
 }
 
 int NotificationRecorder::Send(const DeviceNotification& notification, const std::string& channel,
@@ -18,7 +18,7 @@ int NotificationRecorder::Send(const DeviceNotification& notification, const std
   _scheduled[chosen] = notification;
   Info(
       LogOf<NotificationRecorder>(),
-      fmt::format("Notification {} on \"{}\" for {:%F %T} UTC: {}", chosen, channel,
+      fmt::format("Scheduled notification {} on channel \"{}\" for {:%F %T} UTC: {}", chosen, channel,
                   std::chrono::time_point_cast<std::chrono::seconds>(notification.Time), notification.Title));
   return chosen;
 }

@@ -22,9 +22,13 @@ FileSettings::FileSettings(std::filesystem::path file)
   } catch (const std::exception& error) {
     std::filesystem::path aside = _file;
     aside += ".broken";
+    Warn(LogOf<FileSettings>(),
+         fmt::format(
+             "The settings in \"{}\" can't be read. Starting without them and renaming the file to \"{}\".",
+             _file.string(), aside.string()),
+         error);
     std::error_code ignored;
     std::filesystem::rename(_file, aside, ignored);
-    Warn(LogOf<FileSettings>(), fmt::format("The settings in \"{}\" can't be read.", _file.string()), error);
   }
 }
 

@@ -25,7 +25,7 @@ struct TcpServer::Network {
   }
 
   void Accept();
-  void TakeIn(tcp::socket socket);
+  void AddConnection(tcp::socket socket);
   void End(int connection);
   Connection* Find(int connection) const {
     const auto found = Connections.find(connection);
@@ -89,7 +89,7 @@ void TcpServer::Network::Accept() {
     for (int i = 0; i < 100 && !error; ++i) {
       tcp::socket socket(Context);
       Acceptor.accept(socket, error);
-      if (!error) TakeIn(std::move(socket));
+      if (!error) AddConnection(std::move(socket));
     }
     if (!error || error == asio::error::would_block) return Accept();
     // Most likely there are too many connections; some may have ended when it tries again.
@@ -99,7 +99,7 @@ void TcpServer::Network::Accept() {
   });
 }
 
-void TcpServer::Network::TakeIn(tcp::socket socket) {
+void TcpServer::Network::AddConnection(tcp::socket socket) {
   const int number = ++LastConnection;
   const auto connection = std::make_shared<Connection>(std::move(socket), *this, number);
   Connections.emplace(number, connection);
@@ -125,13 +125,13 @@ TcpServer::~TcpServer() = default;
 int TcpServer::Port() const { return _network->Acceptor.local_endpoint().port(); }
 
 // Handles events for about as long as the caller has been busy since the last run, so that clients that never
-// stop sending can't keep the server from its other work. This time begins after the wait, so events are
-// handled even if the wait was over at once, as after a sleep of the machine.
+// stop sending can't keep the server from its other work. This time begins after the wait: a long one, such
+// as a sleep of the machine, would otherwise use it up, and no events would be handled.
 void TcpServer::Run(TimeSpan atMost) {
   using Clock = std::chrono::steady_clock;
-  const auto most = std::clamp<Clock::duration>(Clock::now() - _network->LastRun, 20ms, 200ms);
+  const auto limit = std::clamp<Clock::duration>(Clock::now() - _network->LastRun, 20ms, 200ms);
   _network->Context.run_one_for(atMost);
-  const auto end = Clock::now() + most;
+  const auto end = Clock::now() + limit;
   while (_network->Context.poll_one() > 0 && Clock::now() < end) {
   }
   _network->LastRun = Clock::now();

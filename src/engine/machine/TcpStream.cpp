@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-constexpr int PatienceMs = 20000;
+constexpr int TimeOutMs = 20000;
 
 // A peer that has lost the network can't close its connection. By default, the system would wait for it for a
 // quarter of an hour.
@@ -15,9 +15,9 @@ void EnableKeepAlive(asio::ip::tcp::socket& socket) {
   using asio::detail::socket_option::integer;
   std::error_code ignored;
   socket.set_option(asio::socket_base::keep_alive(true), ignored);
-  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPIDLE>(PatienceMs / 2000), ignored);
-  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPINTVL>(PatienceMs / 4000), ignored);
-  socket.set_option(integer<IPPROTO_TCP, TCP_USER_TIMEOUT>(PatienceMs), ignored);
+  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPIDLE>(TimeOutMs / 2000), ignored);
+  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPINTVL>(TimeOutMs / 4000), ignored);
+  socket.set_option(integer<IPPROTO_TCP, TCP_USER_TIMEOUT>(TimeOutMs), ignored);
 }
 
 }  // namespace
@@ -79,6 +79,7 @@ void TcpStream::Write() {
                     [this, self = shared_from_this(), error](const std::error_code& stopped) {
                       if (!_isOpen) return;
                       if (stopped) return End(stopped);
+                      // Reported here, as callers of Send don't expect a callback.
                       if (error && error != asio::error::would_block) return End(error);
                       _isFull = false;
                       Write();

@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// Makes a routine wait until something is loaded: co_yield Until(servers);
+// Makes a coroutine wait until something is loaded: co_yield Until(servers);
 template <typename T>
 YieldData Until(std::shared_ptr<Loading<T>> loading) {
   constexpr auto wait = [](std::shared_ptr<Loading<T>> waited) -> Generator<float> {

@@ -40,34 +40,34 @@ ZipReader::ZipReader(std::vector<std::byte> archive, std::string name)
 
   for (zip_int64_t i = 0; i < zip_get_num_entries(_zip.get(), 0); ++i) {
     zip_stat_t stat;
-    const zip_uint64_t place = static_cast<zip_uint64_t>(i);
-    if (zip_stat_index(_zip.get(), place, ZIP_FL_ENC_GUESS, &stat) != 0) Fail(zip_strerror(_zip.get()));
+    const zip_uint64_t index = static_cast<zip_uint64_t>(i);
+    if (zip_stat_index(_zip.get(), index, ZIP_FL_ENC_GUESS, &stat) != 0) Fail(zip_strerror(_zip.get()));
 
     const std::string entry = stat.name;
     if (entry.ends_with('/')) continue;  // a folder
     if (stat.size > MaxEntrySize || stat.size > (stat.comp_size + 1) * MaxRatio) {
       Fail(fmt::format("\"{}\" has an impossible size", entry));
     }
-    if (!_places.emplace(entry, place).second) Fail(fmt::format("\"{}\" is in it twice", entry));
+    if (!_indices.emplace(entry, index).second) Fail(fmt::format("\"{}\" is in it twice", entry));
     _entries.push_back({entry, stat.size});
   }
 }
 
 std::vector<std::byte> ZipReader::Read(const std::string& entry) const {
-  const auto place = _places.find(entry);
-  if (place == _places.end()) Fail(fmt::format("there is no \"{}\" in it", entry));
+  const auto index = _indices.find(entry);
+  if (index == _indices.end()) Fail(fmt::format("there is no \"{}\" in it", entry));
 
   const std::lock_guard lock(_lock);
   zip_stat_t stat;
-  zip_stat_index(_zip.get(), place->second, 0, &stat);
+  zip_stat_index(_zip.get(), index->second, 0, &stat);
   std::vector<std::byte> content(stat.size);
 
-  zip_file_t* file = zip_fopen_index(_zip.get(), place->second, 0);
+  zip_file_t* file = zip_fopen_index(_zip.get(), index->second, 0);
   if (file == nullptr) Fail(zip_strerror(_zip.get()));
   const zip_int64_t read = zip_fread(file, content.data(), content.size());
   std::byte rest;
-  const bool isWhole =
-      std::cmp_equal(read, content.size()) && zip_fread(file, &rest, 1) == 0;  // checks the sum
+  // Reading past the end makes the library compare the checksum.
+  const bool isWhole = std::cmp_equal(read, content.size()) && zip_fread(file, &rest, 1) == 0;
   if (zip_fclose(file) != 0 || !isWhole) Fail(fmt::format("\"{}\" is broken", entry));
   return content;
 }
@@ -91,11 +91,11 @@ std::vector<std::byte> MakeZip(const std::vector<ZipItem>& items, ZipPacking pac
   };
   for (const ZipItem& item : items) {
     zip_source_t* content = zip_source_buffer(archive.get(), item.Content.data(), item.Content.size(), 0);
-    const zip_int64_t place = zip_file_add(archive.get(), item.Name.c_str(), content, ZIP_FL_ENC_UTF_8);
-    if (place < 0) zip_source_free(content);
-    check(place >= 0);
+    const zip_int64_t added = zip_file_add(archive.get(), item.Name.c_str(), content, ZIP_FL_ENC_UTF_8);
+    if (added < 0) zip_source_free(content);
+    check(added >= 0);
 
-    const auto index = static_cast<zip_uint64_t>(place);
+    const auto index = static_cast<zip_uint64_t>(added);
     const bool isStored = packing == ZipPacking::Stored || IsAlreadyCompressed(item.Name);
     check(zip_set_file_compression(archive.get(), index, isStored ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 0) == 0);
     check(zip_file_set_mtime(archive.get(), index, 0, 0) == 0);  // equal content makes equal archives

@@ -24,7 +24,7 @@ class ZipReader {
   ZipReader(std::vector<std::byte> archive, std::string name);
 
   const std::vector<ZipEntry>& Entries() const { return _entries; }  // files only, in the archive's order
-  bool Has(const std::string& entry) const { return _places.contains(entry); }
+  bool Has(const std::string& entry) const { return _indices.contains(entry); }
 
   std::vector<std::byte> Read(const std::string& entry) const;
 
@@ -36,7 +36,7 @@ class ZipReader {
   mutable std::mutex _lock;  // libzip reads one file at a time
   std::unique_ptr<zip, void (*)(zip*)> _zip;
   std::vector<ZipEntry> _entries;
-  std::unordered_map<std::string, std::uint64_t> _places;
+  std::unordered_map<std::string, std::uint64_t> _indices;
 };
 
 struct ZipItem {

@@ -15,7 +15,7 @@ namespace kelpo {
 
 namespace {
 
-std::pair<std::string, std::string> Cut(const std::string& name) {
+std::pair<std::string, std::string> SplitAtPoint(const std::string& name) {
   const std::size_t point = name.find('.');
   return {name.substr(0, point), point == std::string::npos ? "" : name.substr(point + 1)};
 }
@@ -45,9 +45,9 @@ template <typename T>
 bool SetPart(AnyField& field, char part, float number) {
   if (field.Type() != typeid(T)) return false;
   T value = field.GetValue().As<T>();
-  float* place = PartOf(value, part);
-  if (place == nullptr) return false;
-  *place = number;
+  float* target = PartOf(value, part);
+  if (target == nullptr) return false;
+  *target = number;
   field.SetValue(value);
   return true;
 }
@@ -105,8 +105,8 @@ void Animator::Play(int clip) {
 }
 
 Animator::Target Animator::Find(const AnimationTrack& track) {
-  const auto [type, name] = Cut(track.Field);
-  const auto [field, part] = Cut(name);
+  const auto [type, name] = SplitAtPoint(track.Field);
+  const auto [field, part] = SplitAtPoint(name);
   Component* component = FindComponent(Owner().Find(track.Object), type);
   AnyField* found = component == nullptr ? nullptr : component->FindField(field);
   if (found == nullptr)
@@ -129,7 +129,7 @@ void Animator::OnAnimate() {
   }
   if (!_hasEnded) return;
   if (std::exchange(_isTriggered, false)) _playing = -1;
-  const auto [type, name] = Cut(clip.AtEnd);
+  const auto [type, name] = SplitAtPoint(clip.AtEnd);
   Component* component = FindComponent(&Owner(), type);
   Operation* operation = component == nullptr ? nullptr : component->FindOperation(name);
   if (operation != nullptr) (*operation)();

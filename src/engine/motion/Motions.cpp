@@ -17,51 +17,52 @@ namespace kelpo {
 
 namespace {
 
-float Eased(Ease easing, float share) {
-  const float rest = share - 1;
+float Eased(Ease easing, float progress) {
+  const float rest = progress - 1;
   switch (easing) {
     case Ease::Out:
       return 1 - rest * rest;
     case Ease::OutBack:
       return 1 + rest * rest * (2.70158f * rest + 1.70158f);
     default:
-      return share;
+      return progress;
   }
 }
 
 }  // namespace
 
 Motion MoveNumber(float from, float to, float seconds, std::function<void(float)> set, Ease easing) {
-  return {seconds, [=, set = std::move(set)](float share) { set(from + (to - from) * share); }, easing};
+  return {seconds, [=, set = std::move(set)](float progress) { set(from + (to - from) * progress); }, easing};
 }
 
 // Starts from the scale that the object has when the motion begins.
 Motion ScaleTo(SceneObject& object, Vector3 scale, float seconds, Ease easing) {
-  const auto apply = [handle = Handle(&object), scale, from = std::optional<Vector3>()](float share) mutable {
+  const auto apply = [handle = Handle(&object), scale,
+                      from = std::optional<Vector3>()](float progress) mutable {
     if (!handle) return;
     Transform& transform = handle->Transform();
     if (!from) from = transform.LocalScale;
-    transform.LocalScale = Vector3::LerpUnclamped(*from, scale, share);
+    transform.LocalScale = Vector3::LerpUnclamped(*from, scale, progress);
   };
   return {seconds, apply, easing};
 }
 
 Motion FadeTo(CanvasGroup& group, float alpha, float seconds, Ease easing) {
-  const auto apply = [handle = Handle(&group), alpha, from = std::optional<float>()](float share) mutable {
+  const auto apply = [handle = Handle(&group), alpha, from = std::optional<float>()](float progress) mutable {
     if (!handle) return;
     if (!from) from = handle->Alpha;
-    handle->Alpha = *from + (alpha - *from) * share;
+    handle->Alpha = *from + (alpha - *from) * progress;
   };
   return {seconds, apply, easing};
 }
 
 Motion PunchScale(SceneObject& object, Vector3 by, float seconds, float swingsPerSecond, float elasticity) {
   const float turns = swingsPerSecond * seconds * std::numbers::pi_v<float>;
-  const auto apply = [=, handle = Handle(&object), from = std::optional<Vector3>()](float share) mutable {
+  const auto apply = [=, handle = Handle(&object), from = std::optional<Vector3>()](float progress) mutable {
     if (!handle) return;
     Transform& transform = handle->Transform();
     if (!from) from = transform.LocalScale;
-    const float swing = std::sin(turns * share) * (1 - share);
+    const float swing = std::sin(turns * progress) * (1 - progress);
     transform.LocalScale = *from + by * (swing < 0 ? swing * elasticity : swing);
   };
   return {seconds, apply, Ease::Linear};

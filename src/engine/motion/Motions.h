@@ -21,10 +21,10 @@ enum class Ease {
   OutBack,  // the same, but goes beyond the end and comes back
 };
 
-// A change of a value over time.
+// A change of a value over time, also called a tween.
 struct Motion {
   float Seconds = 0;
-  std::function<void(float share)> Apply{};  // the eased progress, from 0 to 1
+  std::function<void(float progress)> Apply{};  // from 0 to 1, with the easing applied
   Ease Easing = Ease::Out;
 };
 

@@ -19,7 +19,8 @@ class Camera final : public Component {
 
   // The texture that it draws into in every frame; null: the screen.
   std::shared_ptr<const Texture> Target;
-  Handle<SceneObject> Followed;  // the object that the game makes it follow; null: none
+  // The game sets this to the object that the camera follows; null: none.
+  Handle<SceneObject> Followed;
 
   Rect Area() const;                   // the visible part of the world
   Rect AreaFor(Vector2 pixels) const;  // the same for a picture of that size

@@ -225,11 +225,11 @@ void Device::Upload(const DrawList& list) {
 }
 
 Image Device::Read(const Texture* target) {
-  const bool standsOnItsHead = target != nullptr || _frame != nullptr;
+  const bool hasUpperRowFirst = target != nullptr || _frame != nullptr;
   Image image(target != nullptr ? target->Width() : _width, target != nullptr ? target->Height() : _height);
   Bind(target);
   glReadPixels(0, 0, image.Width(), image.Height(), GL_RGBA, GL_UNSIGNED_BYTE, image.Data());
-  for (int y = 0; !standsOnItsHead && y < image.Height() / 2; ++y) {
+  for (int y = 0; !hasUpperRowFirst && y < image.Height() / 2; ++y) {
     std::ranges::swap_ranges(image.Row(y), image.Row(image.Height() - 1 - y));
   }
   return image;

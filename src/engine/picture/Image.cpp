@@ -49,11 +49,11 @@ std::runtime_error Unreadable(const std::string& name, const std::string& why) {
   return std::runtime_error(fmt::format("The picture \"{}\" can't be read: {}.", name, why));
 }
 
-std::uint8_t Times(std::uint8_t color, std::uint8_t alpha) {
+std::uint8_t Premultiply(std::uint8_t color, std::uint8_t alpha) {
   return static_cast<std::uint8_t>((color * alpha + 127) / 255);
 }
 
-std::uint8_t Without(std::uint8_t color, std::uint8_t alpha) {
+std::uint8_t Unpremultiply(std::uint8_t color, std::uint8_t alpha) {
   return static_cast<std::uint8_t>(std::min(255, (color * 255 + alpha / 2) / alpha));
 }
 
@@ -96,7 +96,7 @@ Image Image::Decode(Bytes file, const std::string& name) {
   if (pixels == nullptr || SDL_BlitSurface(decoded.get(), nullptr, pixels.get(), nullptr) != 0)
     throw Unreadable(name, SDL_GetError());
   for (Pixel& p : image._pixels) {
-    p = {Times(p.Red, p.Alpha), Times(p.Green, p.Alpha), Times(p.Blue, p.Alpha), p.Alpha};
+    p = {Premultiply(p.Red, p.Alpha), Premultiply(p.Green, p.Alpha), Premultiply(p.Blue, p.Alpha), p.Alpha};
   }
   return image;
 }
@@ -107,7 +107,8 @@ std::vector<std::byte> Image::EncodePng() const {
   std::vector<Pixel> plain = _pixels;
   for (Pixel& p : plain) {
     if (p.Alpha != 0)
-      p = {Without(p.Red, p.Alpha), Without(p.Green, p.Alpha), Without(p.Blue, p.Alpha), p.Alpha};
+      p = {Unpremultiply(p.Red, p.Alpha), Unpremultiply(p.Green, p.Alpha), Unpremultiply(p.Blue, p.Alpha),
+           p.Alpha};
   }
   const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(plain.data(), _width, _height, 32, _width * 4,
                                                            SDL_PIXELFORMAT_RGBA32),

@@ -10,9 +10,9 @@ namespace {
 
 // The direction from a to b, or `before` if they are the same point.
 Vector2 Direction(Vector2 a, Vector2 b, Vector2 before) {
-  const Vector2 way = b - a;
-  const float length = std::hypot(way.x, way.y);
-  return length > 1e-6f ? way * (1 / length) : before;
+  const Vector2 offset = b - a;
+  const float length = std::hypot(offset.x, offset.y);
+  return length > 1e-6f ? offset * (1 / length) : before;
 }
 
 // The offset from a corner to an edge at distance 1 (a mitre joint); shortened in sharp corners.

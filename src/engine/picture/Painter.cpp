@@ -80,19 +80,19 @@ void Painter::Draw(const Camera& camera, const Texture* target) {
 void Painter::Sort(const Rect& area, int mask) {
   _entries.clear();
   PlaceGroups();
-  int age = 0;
+  int number = 0;
   for (Renderer* renderer : _renderers) {
-    ++age;
+    ++number;
     const SceneObject& object = renderer->Owner();
     if ((mask >> object.Layer() & 1) == 0) continue;
     if (!Try(*renderer, [&] { return renderer->Bounds().Overlaps(area); })) continue;
     renderer->_seenInFrame = _stage.Clock.Frame;
     _entries.push_back({GroupAbove(&object), renderer->SortingLayer, renderer->SortingOrder,
-                        object.Transform().ToWorld().Origin.y, age, renderer, Top});
+                        object.Transform().ToWorld().Origin.y, number, renderer, Top});
   }
   std::sort(_entries.begin(), _entries.end(), [](const Entry& a, const Entry& b) {
-    return std::tie(a.ParentGroup, a.Layer, a.Order, b.Height, a.Age) <
-           std::tie(b.ParentGroup, b.Layer, b.Order, a.Height, b.Age);
+    return std::tie(a.ParentGroup, a.Layer, a.Order, b.Height, a.Number) <
+           std::tie(b.ParentGroup, b.Layer, b.Order, a.Height, b.Number);
   });
 
   _firstEntryOfGroup.assign(_groups.size() + 2, 0);

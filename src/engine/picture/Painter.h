@@ -57,7 +57,7 @@ class Painter {
     int ParentGroup;
     int Layer, Order;
     float Height;
-    int Age;
+    int Number;       // keeps entries that are equal otherwise in the same order in every frame
     Renderer* Shown;  // null for a group
     int Group;
   };

@@ -68,16 +68,16 @@ void ParticleSystem::Emit(float seconds) {
     if (IsLooping) _due += static_cast<float>(Burst);
   }
   const auto room = static_cast<float>(MaxCount - _particles.size());
-  for (_due = std::min(_due, room); _due >= 1; --_due) Begin();
+  for (_due = std::min(_due, room); _due >= 1; --_due) AddParticle();
 }
 
 float ParticleSystem::Random(float from, float to) {
   return std::uniform_real_distribution(from, std::max(from, to))(_random);
 }
 
-void ParticleSystem::Begin() {
+void ParticleSystem::AddParticle() {
   const bool isCone = Shape == ParticleShape::Cone;
-  const Vector2 way = isCone ? Toward(Random(-Angle, Angle)) : Toward(Random(0, 360));
+  const Vector2 direction = isCone ? Toward(Random(-Angle, Angle)) : Toward(Random(0, 360));
   // The square root spreads the particles evenly over the area.
   const float reach = Shape == ParticleShape::Point ? 0 : isCone ? Length : Radius;
   const float distance = std::sqrt(Random(0, 1)) * reach;
@@ -85,8 +85,8 @@ void ParticleSystem::Begin() {
   const float speed = Random(1 - Randomness, 1);
   const float size = Random(1 - Randomness, 1);
 
-  Particle particle{way * distance, way * (Speed * speed), 0, Lifetime * life, 0, StartSize * size,
-                    StartColor};
+  Particle particle{
+      direction * distance, direction * (Speed * speed), 0, Lifetime * life, 0, StartSize * size, StartColor};
   if (UsesWorldSpace) {
     const Affine place = ToWorld();
     particle.Velocity = place(particle.At + particle.Velocity) - place(particle.At);

@@ -72,7 +72,7 @@ class ParticleSystem final : public Renderer {
   void Start();
   void Move(float seconds);
   void Emit(float seconds);
-  void Begin();
+  void AddParticle();
   float Random(float from, float to);
 
   bool _isPlaying = false;

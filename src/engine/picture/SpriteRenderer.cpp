@@ -42,11 +42,12 @@ void SpriteRenderer::Draw(DrawList& list) {
 
 // A large sprite is drawn in squares, as light is computed for each vertex.
 void SpriteRenderer::DrawSimple(DrawList& list, const Affine& place, const Tint& tint) const {
-  constexpr float Large = 8, Most = 64;  // squares in each direction
+  constexpr float Large = 8;        // units; smaller sprites are drawn as a whole
+  constexpr float MaxSquares = 64;  // in each direction
   const Rect area = Area(), whole = place.BoundsOf(area);
   const bool isLarge = std::max(whole.width, whole.height) > Large;
-  const float columns = isLarge ? std::min(std::ceil(whole.width), Most) : 1;
-  const float rows = isLarge ? std::min(std::ceil(whole.height), Most) : 1;
+  const float columns = isLarge ? std::min(std::ceil(whole.width), MaxSquares) : 1;
+  const float rows = isLarge ? std::min(std::ceil(whole.height), MaxSquares) : 1;
   const Vector2 cell = area.Size() / Vector2{columns, rows};
   for (float y = 0; y < rows; ++y) {
     for (float x = 0; x < columns; ++x) {

@@ -10,7 +10,7 @@ namespace kelpo {
 
 namespace {
 
-// Angles turn the short way.
+// Turns angles in the shorter direction.
 void MixAngles(const float* from, float* to, std::size_t count, float part) {
   for (std::size_t i = 0; i < count; ++i) {
     const float turn = to[i] - from[i];
@@ -48,14 +48,14 @@ AnimationState::Entry AnimationState::Make(std::string_view animation, bool isLo
 }
 
 AnimationState::Entry& AnimationState::Track(int track) {
-  const auto place = static_cast<std::size_t>(track);
-  if (place >= _tracks.size()) _tracks.resize(place + 1);
-  return _tracks[place];
+  const auto index = static_cast<std::size_t>(track);
+  if (index >= _tracks.size()) _tracks.resize(index + 1);
+  return _tracks[index];
 }
 
 AnimationState::Entry AnimationState::Current(int track) const {
-  const auto place = static_cast<std::size_t>(track);
-  return place < _tracks.size() ? _tracks[place] : nullptr;
+  const auto index = static_cast<std::size_t>(track);
+  return index < _tracks.size() ? _tracks[index] : nullptr;
 }
 
 void AnimationState::Clear(int track) { Track(track) = nullptr; }

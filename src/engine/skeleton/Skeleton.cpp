@@ -53,14 +53,14 @@ void Skeleton::SetUpSlots() {
 }
 
 void Skeleton::SetAttachment(std::string_view slot, std::string_view attachment) {
-  const int place = _data->FindSlot(slot);
-  if (place < 0)
+  const int index = _data->FindSlot(slot);
+  if (index < 0)
     throw std::runtime_error(fmt::format("There is no slot \"{}\" in \"{}\".", slot, _data->Name));
-  const auto& found = FindAttachment(place, attachment);
+  const auto& found = FindAttachment(index, attachment);
   if (found == nullptr && !attachment.empty()) {
     throw std::runtime_error(fmt::format("Slot \"{}\" has no attachment \"{}\".", slot, attachment));
   }
-  Slot& target = _slots[static_cast<std::size_t>(place)];
+  Slot& target = _slots[static_cast<std::size_t>(index)];
   target.Own = found;
   target.Shown = found.get();
 }

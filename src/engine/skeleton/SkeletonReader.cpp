@@ -54,7 +54,7 @@ float TimeOf(const Json& key, float last) {
   if (time < 0 || time <= last) throw std::runtime_error(fmt::format("the key at {} is out of order", time));
   return time;
 }
-constexpr float BeforeAll = -1;
+constexpr float BeforeFirstKey = -1;
 
 class Reader {
  public:
@@ -95,19 +95,19 @@ class Reader {
   }
 
   void ReadSlot(const std::string& name, const Json& json) {
-    int place = _data.FindSlot(name);
-    if (place < 0) {
+    int index = _data.FindSlot(name);
+    if (index < 0) {
       SlotData slot{name, BoneOf(json.at("bone")), json.value("attachment", ""), Color::White};
       if (json.contains("color")) {
         const Json& color = json.at("color");
         slot.Tint = {color.at(0).get<float>(), color.at(1).get<float>(), color.at(2).get<float>(),
                      color.at(3).get<float>()};
       }
-      place = static_cast<int>(_data.Slots.size());
+      index = static_cast<int>(_data.Slots.size());
       _data.Slots.push_back(std::move(slot));
     }
-    if (std::find(_data.DrawOrder.begin(), _data.DrawOrder.end(), place) == _data.DrawOrder.end()) {
-      _data.DrawOrder.push_back(place);
+    if (std::find(_data.DrawOrder.begin(), _data.DrawOrder.end(), index) == _data.DrawOrder.end()) {
+      _data.DrawOrder.push_back(index);
     }
   }
 
@@ -193,7 +193,7 @@ class Reader {
       ReadCurves(clip, curves, "color", PoseNumber::Red, target, {{0, 1}, {0, 1}, {0, 1}, {0, 1}});
       if (curves.contains("attachment")) ReadAttachmentKeys(clip, target, curves.at("attachment"));
     });
-    float last = BeforeAll;
+    float last = BeforeFirstKey;
     for (const Json& key : json.value("order", Json::array())) {
       SkeletonClip::OrderKey order{last = TimeOf(key, last), {}};
       for (std::size_t i = 1; i < key.size(); ++i) {
@@ -208,24 +208,25 @@ class Reader {
   }
 
   // Converts a number of the file to one of the pose: Start + Factor * number.
-  struct Sum {
+  struct Conversion {
     float Start, Factor;
   };
 
   static void ReadCurves(SkeletonClip& clip, const Json& curves, const char* kind, PoseNumber first,
-                         int target, std::initializer_list<Sum> sums) {
+                         int target, std::initializer_list<Conversion> conversions) {
     const auto keys = curves.find(kind);
     if (keys == curves.end() || keys->empty()) return;
-    std::size_t place = 0;
-    for (const Sum& sum : sums) {
-      const auto number = static_cast<PoseNumber>(static_cast<std::size_t>(first) + place++);
+    std::size_t index = 0;
+    for (const Conversion& conversion : conversions) {
+      const auto number = static_cast<PoseNumber>(static_cast<std::size_t>(first) + index++);
       const auto begin = static_cast<int>(clip.Keys.size());
-      float last = BeforeAll;
+      float last = BeforeFirstKey;
       for (const Json& key : *keys) {
-        const auto interpolation =
-            key.size() > sums.size() + 1 ? InterpolationOf(key.back()) : SkeletonClip::Interpolation::Linear;
-        clip.Keys.push_back(
-            {last = TimeOf(key, last), sum.Start + sum.Factor * key.at(place).get<float>(), interpolation});
+        const auto interpolation = key.size() > conversions.size() + 1 ? InterpolationOf(key.back())
+                                                                       : SkeletonClip::Interpolation::Linear;
+        clip.Keys.push_back({last = TimeOf(key, last),
+                             conversion.Start + conversion.Factor * key.at(index).get<float>(),
+                             interpolation});
       }
       clip.Curves.push_back({number, target, begin, static_cast<int>(clip.Keys.size())});
       clip.Duration = std::max(clip.Duration, last);
@@ -234,7 +235,7 @@ class Reader {
 
   static void ReadAttachmentKeys(SkeletonClip& clip, int slot, const Json& json) {
     SkeletonClip::AttachmentCurve curve{slot, {}};
-    float last = BeforeAll;
+    float last = BeforeFirstKey;
     for (const Json& key : json) {
       last = TimeOf(key, last);
       curve.Keys.push_back({last, key.at(1).is_null() ? "" : key.at(1).get<std::string>()});
@@ -243,12 +244,12 @@ class Reader {
     clip.Attachments.push_back(std::move(curve));
   }
 
-  static int Known(int place, const char* kind, const std::string& name) {
-    if (place < 0) throw std::runtime_error(fmt::format("there is no {} \"{}\"", kind, name));
-    return place;
+  static int CheckFound(int index, const char* kind, const std::string& name) {
+    if (index < 0) throw std::runtime_error(fmt::format("there is no {} \"{}\"", kind, name));
+    return index;
   }
-  int BoneOf(const std::string& name) const { return Known(_data.FindBone(name), "bone", name); }
-  int SlotOf(const std::string& name) const { return Known(_data.FindSlot(name), "slot", name); }
+  int BoneOf(const std::string& name) const { return CheckFound(_data.FindBone(name), "bone", name); }
+  int SlotOf(const std::string& name) const { return CheckFound(_data.FindSlot(name), "slot", name); }
 
   // The last atlas with this sprite counts: a part of a hero comes with its own atlas.
   const Sprite& SpriteOf(const std::string& name) const {

@@ -9,7 +9,7 @@ const std::shared_ptr<const Attachment>& Skin::Find(int slot, std::string_view n
 }
 
 void Skin::Add(const Skin& other) {
-  for (const auto& [place, attachment] : other._attachments) _attachments[place] = attachment;
+  for (const auto& [key, attachment] : other._attachments) _attachments[key] = attachment;
 }
 
 }  // namespace kelpo

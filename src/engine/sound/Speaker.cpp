@@ -81,7 +81,7 @@ int Speaker::Play(const Sample& sample, bool isLooping) {
 
 void Speaker::SetVolume(int channel, float left, float right) {
   if (channel == NoChannel) return;
-  if (channel == MusicChannel) {
+  if (channel == MusicChannel) {  // has no stereo position, so both volumes are equal
     Mix_VolumeMusic(static_cast<int>(std::lround(std::clamp(left, 0.0f, 1.0f) * MIX_MAX_VOLUME)));
     return;
   }

@@ -37,7 +37,7 @@ class Component : public StageItem {
   void Destroy() override;
   void DestroyNow() override;
 
-  // Runs a routine until it ends, or until the object is switched off or destroyed.
+  // Runs a coroutine until it ends, or until the object is deactivated or destroyed.
   void Run(Coroutine routine);
   void StopRoutines();
 
@@ -90,7 +90,7 @@ class Component : public StageItem {
   const ComponentType* _type = nullptr;
   std::uint64_t _routineTag = 0;
   // Its index in each of the stage's lists of callbacks.
-  std::array<std::uint32_t, FrameCallCount> _callPlaces{};
+  std::array<std::uint32_t, FrameCallCount> _callIndices{};
   bool _isEnabled = true;
   bool _isAwake = false;
   bool _isOn = false;

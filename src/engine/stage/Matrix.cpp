@@ -37,10 +37,10 @@ Matrix Matrix::operator*(const Matrix& inner) const {
 
 Matrix Matrix::Inverse() const {
   const float volume = Vector3::Dot(Axes[0], Vector3::Cross(Axes[1], Axes[2]));
-  const float share = volume == 0 ? 0 : 1 / volume;
-  const Vector3 x = Vector3::Cross(Axes[1], Axes[2]) * share;
-  const Vector3 y = Vector3::Cross(Axes[2], Axes[0]) * share;
-  const Vector3 z = Vector3::Cross(Axes[0], Axes[1]) * share;
+  const float factor = volume == 0 ? 0 : 1 / volume;
+  const Vector3 x = Vector3::Cross(Axes[1], Axes[2]) * factor;
+  const Vector3 y = Vector3::Cross(Axes[2], Axes[0]) * factor;
+  const Vector3 z = Vector3::Cross(Axes[0], Axes[1]) * factor;
   Matrix inverse{{Vector3{x.x, y.x, z.x}, Vector3{x.y, y.y, z.y}, Vector3{x.z, y.z, z.z}}, {}};
   inverse.Origin = inverse.Direction(Origin) * -1;
   return inverse;
@@ -50,8 +50,8 @@ Vector2 Matrix::FlatPointAt(Vector2 outer) const {
   const Vector3 &x = Axes[0], &y = Axes[1];
   const float area = x.x * y.y - x.y * y.x;
   if (area == 0) return {};
-  const Vector2 way = outer - static_cast<Vector2>(Origin);
-  return {(way.x * y.y - way.y * y.x) / area, (way.y * x.x - way.x * x.y) / area};
+  const Vector2 offset = outer - static_cast<Vector2>(Origin);
+  return {(offset.x * y.y - offset.y * y.x) / area, (offset.y * x.x - offset.x * x.y) / area};
 }
 
 Vector3 Matrix::Scale() const {

@@ -54,7 +54,7 @@ void Stage::RunStep(FrameStep step) {
   switch (step) {
     case FrameStep::Routines:
       RunPosted();
-      Guard("A routine failed.", [this] { _routines.Update(Clock.Delta); });
+      Guard("A coroutine failed.", [this] { _routines.Update(Clock.Delta); });
       break;
     case FrameStep::Update:
       StartNew();
@@ -103,7 +103,7 @@ void Stage::AddCalls(Component& component) {
   if (!component._isStarted) _new.emplace_back(&component);
   for (int kind = 0; kind < FrameCallCount; ++kind) {
     if (!component.Type().Overrides(static_cast<FrameCall>(kind))) continue;
-    component._callPlaces[kind] = static_cast<std::uint32_t>(_calls[kind].size());
+    component._callIndices[kind] = static_cast<std::uint32_t>(_calls[kind].size());
     _calls[kind].push_back(&component);
   }
 }
@@ -111,7 +111,7 @@ void Stage::AddCalls(Component& component) {
 void Stage::RemoveCalls(Component& component) {
   for (int kind = 0; kind < FrameCallCount; ++kind) {
     if (component.Type().Overrides(static_cast<FrameCall>(kind))) {
-      _calls[kind][component._callPlaces[kind]] = nullptr;
+      _calls[kind][component._callIndices[kind]] = nullptr;
     }
   }
 }
@@ -137,7 +137,7 @@ void Stage::CallAll(FrameCall kind, Call call) {
   std::uint32_t kept = 0;
   for (Component* component : components) {
     if (component == nullptr) continue;
-    component->_callPlaces[static_cast<int>(kind)] = kept;
+    component->_callIndices[static_cast<int>(kind)] = kept;
     components[kept++] = component;
   }
   components.resize(kept);

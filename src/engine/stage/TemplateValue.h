@@ -44,7 +44,7 @@ class TemplateValue {
   void Read(float& value) const;
   void Read(std::string& value) const;
   void Read(Vector2& value) const;  // [x, y]
-  void Read(Vector3& value) const;  // [x, y, z]; [x, y] leaves z
+  void Read(Vector3& value) const;  // [x, y, z]; [x, y] keeps z
   void Read(Rect& value) const;     // [x, y, width, height]
   void Read(Color& value) const;    // "#RRGGBB" or "#RRGGBBAA"
 

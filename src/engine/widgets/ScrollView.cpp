@@ -51,10 +51,10 @@ void ScrollView::SetPosition(Vector2 position) {
                               overflow.y > 0 ? overflow.y * position.y : overflow.y});
 }
 
-void ScrollView::Move(Vector2 way) {
-  if (!IsHorizontal) way.x = 0;
-  if (!IsVertical) way.y = 0;
-  if (!way.Equals({})) Content->AnchoredPosition = Content->AnchoredPosition + way;
+void ScrollView::Move(Vector2 offset) {
+  if (!IsHorizontal) offset.x = 0;
+  if (!IsVertical) offset.y = 0;
+  if (!offset.Equals({})) Content->AnchoredPosition = Content->AnchoredPosition + offset;
 }
 
 // Beyond its end, the content moves less than the finger.
@@ -76,9 +76,9 @@ void ScrollView::OnLateUpdate() {
   if (View() == nullptr) return;
   const float seconds = Time().UnscaledDelta;
   if (_isDragging) {
-    const Vector2 way = std::exchange(_dragged, {});
-    Move(way);
-    if (seconds > 0) _speed = Vector2::Lerp(_speed, way / seconds, seconds * 10);
+    const Vector2 offset = std::exchange(_dragged, {});
+    Move(offset);
+    if (seconds > 0) _speed = Vector2::Lerp(_speed, offset / seconds, seconds * 10);
   } else {
     const Vector2 beyond = ViewCorner() - ClampCorner(ViewCorner());
     if (!beyond.Equals({})) _speed = {};

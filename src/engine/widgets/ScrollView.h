@@ -33,7 +33,7 @@ class ScrollView final : public Component, public IDraggable, public IScrollable
   Vector2 Overflow() const;           // how much larger than the view the content is
   Vector2 ViewCorner() const;         // the view's lower left corner, relative to the content's
   Vector2 ClampCorner(Vector2 corner) const;
-  void Move(Vector2 way);
+  void Move(Vector2 offset);
 
   Vector2 _speed;
   Vector2 _dragged;  // in this frame

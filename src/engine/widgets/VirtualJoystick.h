@@ -8,7 +8,8 @@
 namespace kelpo {
 
 // A joystick on the screen. A finger drags its grip away from the middle of its background; the axis has the
-// direction and strength of that. Both are direct children. Radii are in the units of the canvas.
+// direction and strength of that. Grip and background are direct children. Radii are in the units of the
+// canvas.
 class VirtualJoystick final : public Component, public IPressable, public IDraggable {
  public:
   Field<bool> IsInteract{this, "IsInteract", true, &VirtualJoystick::ChangeInteract};  // reacts to presses
