@@ -35,14 +35,14 @@ class ResourceManagerTest : public testing::Test {
     Write("atlases_icons.txt", "icons");
     Write("atlases_scenes_1_plan.json", R"({"Icons": "atlases_icons/tree"})");
     Write("texts_scenes_1_story.txt", "Once");
-    Offer();
+    Publish();
     Start();
   }
 
   void Write(const std::string& name, std::string_view text) {
     WriteFile(Folder.Path() / "files" / name, text);
   }
-  void Offer() { PackResources(ReadFolder(Folder.Path() / "files"), Folder.Path() / "server" / "master"); }
+  void Publish() { PackResources(ReadFolder(Folder.Path() / "files"), Folder.Path() / "server" / "master"); }
 
   // Like a new start of the program: only the files on the disk are kept.
   void Start() {
@@ -132,8 +132,8 @@ TEST_F(ResourceManagerTest, DisposablesHoldAssets) {
 TEST_F(ResourceManagerTest, ToleratesABrokenServer) {
   struct Case {
     const char* Name;
-    const char* Of;  // which file
-    ResourceHost::Trouble Trouble;
+    const char* File;
+    ResourceHost::AnswerFilter Filter;
     std::size_t Requests;  // of that file
     const char* Error;
   };
@@ -170,22 +170,22 @@ TEST_F(ResourceManagerTest, ToleratesABrokenServer) {
     SCOPED_TRACE(each.Name);
     Log = TestLog();
     Host.TakeRequests();
-    Host.SetTrouble([&](const std::string& path, const std::string& answer) {
-      return path == each.Of ? each.Trouble(path, answer) : answer;
+    Host.SetAnswerFilter([&](const std::string& path, const std::string& answer) {
+      return path == each.File ? each.Filter(path, answer) : answer;
     });
     const bool hasCatalogue = Initialize() == "yes";
-    EXPECT_EQ(hasCatalogue, each.Of == Garden);
+    EXPECT_EQ(hasCatalogue, each.File == Garden);
     if (hasCatalogue) {
       EXPECT_EQ(Wait([&](const auto& notifier) {
                   Resources->PreloadAsync({"texts_scenes_1_story", "atlases_scenes_1_plan"}, notifier);
                 }),
                 "no");
     }
-    EXPECT_EQ(std::ranges::count(Host.TakeRequests(), each.Of), each.Requests);
+    EXPECT_EQ(std::ranges::count(Host.TakeRequests(), each.File), each.Requests);
     ASSERT_THAT(Errors(), SizeIs(1));
     EXPECT_THAT(Errors().front(), HasSubstr(each.Error));
 
-    Host.SetTrouble(nullptr);
+    Host.SetAnswerFilter(nullptr);
     Start();
     EXPECT_EQ(Initialize(), "yes");
     EXPECT_EQ(Load("texts_scenes_1_story"), "yes");
@@ -218,7 +218,7 @@ TEST_F(ResourceManagerTest, UsesANewCatalogueAfterReset) {
   ASSERT_EQ(Load("texts_scenes_1_story"), "yes");
   Write("texts_scenes_1_story.txt", "Once more");
   Write("texts_scenes_1_end.txt", "End");
-  Offer();
+  Publish();
   EXPECT_EQ(Load("texts_scenes_1_end"), "no");
 
   EXPECT_TRUE(Resources->Reset(false));
@@ -290,7 +290,7 @@ TEST_F(ResourceManagerTest, ClosesBundlesSomeTimeAfterTheirLastUse) {
 TEST_F(ResourceManagerTest, BundlesInUseKeepNoOthersOpen) {
   Config.UnusedBundleLifeTime = 30;
   Write("texts_scenes_2_story.txt", "Twice");
-  Offer();
+  Publish();
   Start();
   ASSERT_EQ(Initialize(), "yes");
   for (const char* id : {"texts_scenes_1_story", "texts_scenes_2_story"}) {

@@ -44,7 +44,7 @@ class BundleDownloadTest : public testing::Test {
   std::shared_ptr<Bundle> Load(bool isKept = true, bool isKeptUnpacked = false) {
     BundleDownload download(Library, Http, Cache, {{.Url = "http://a/b"}, Id, isKept, isKeptUnpacked});
     while (!download.IsDone()) std::this_thread::yield();
-    WasLost = download.IsNetworkError();
+    HadNetworkError = download.IsNetworkError();
     return download.Result();
   }
 
@@ -53,7 +53,7 @@ class BundleDownloadTest : public testing::Test {
   AssetLibrary Library{EngineAssetTypes()};
   Server Http;
   Id128 Id;
-  bool WasLost = false;
+  bool HadNetworkError = false;
 };
 
 TEST_F(BundleDownloadTest, DownloadsEachContentOnce) {
@@ -64,10 +64,10 @@ TEST_F(BundleDownloadTest, DownloadsEachContentOnce) {
 
   Load(false);
   EXPECT_EQ(Http.Requests, 2);
-  const auto sum = Folder.Path() / "bundles" / (Id.ToString() + ".txt");  // a file of the player's own
-  WriteFile(sum, "Dear Ada");
+  const auto letter = Folder.Path() / "bundles" / (Id.ToString() + ".txt");  // a file of the player's own
+  WriteFile(letter, "Dear Ada");
   EXPECT_TRUE(Cache.Clear());
-  EXPECT_EQ(ReadText(sum), "Dear Ada");
+  EXPECT_EQ(ReadText(letter), "Dear Ada");
   Load(true, true);
   EXPECT_EQ(Http.Requests, 3);
   EXPECT_GT(std::filesystem::file_size(*Cache.Find(Id)), 10'000u);
@@ -85,12 +85,12 @@ TEST_F(BundleDownloadTest, RejectsContentWithAnotherHash) {
   const auto other = MakeZip({{"long.txt", {}}}, ZipPacking::Compressed);
   Http.Next.Body.assign(reinterpret_cast<const char*>(other.data()), other.size());
   EXPECT_THROW(Load(), std::runtime_error);
-  EXPECT_FALSE(WasLost);
+  EXPECT_FALSE(HadNetworkError);
   EXPECT_FALSE(Cache.Find(Id));
 
   Http.Next.Error = "The line is dead.";
   EXPECT_THROW(Load(), std::runtime_error);
-  EXPECT_TRUE(WasLost);
+  EXPECT_TRUE(HadNetworkError);
 }
 
 // Lets each operation on the disk fail in turn, while a game starts twice, saves settings and loads a bundle.

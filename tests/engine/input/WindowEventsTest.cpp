@@ -20,7 +20,7 @@ namespace {
 using testing::ElementsAre;
 
 // Records which callbacks about the application are called.
-class Witness final : public Component {
+class AppChangeRecorder final : public Component {
  public:
   std::string Seen;
 
@@ -92,11 +92,11 @@ TEST_F(WindowEventsTest, LosingTheFocusReleasesEverything) {
 }
 
 TEST_F(WindowEventsTest, ReportsPauseFocusAndQuit) {
-  auto& witness = _stage.Add("Witness").Add<Witness>();
+  auto& recorder = _stage.Add("Recorder").Add<AppChangeRecorder>();
   for (const Uint8 what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_RESTORED})
     Window(what);
   Send(SDL_QUIT, [](SDL_Event&) {});
-  EXPECT_EQ(witness.Seen, "pause lost resume quit ");
+  EXPECT_EQ(recorder.Seen, "pause lost resume quit ");
   EXPECT_TRUE(_events.HasQuit());
 }
 

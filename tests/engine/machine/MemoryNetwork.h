@@ -30,8 +30,8 @@ class MemoryNetwork {
   };
 
   void Run() {
-    while (!_underway.empty() && _underway.begin()->first <= Now()) {
-      const auto next = _underway.extract(_underway.begin());
+    while (!_messages.empty() && _messages.begin()->first <= Now()) {
+      const auto next = _messages.extract(_messages.begin());
       next.mapped()();
     }
   }
@@ -48,13 +48,13 @@ class MemoryNetwork {
       Disconnect();
     }
     void Connect() override {
-      _network.Later(_number, [&network = _network, number = _number] { network.Connect(number); });
+      _network.Schedule(_number, [&network = _network, number = _number] { network.Connect(number); });
     }
     void Disconnect() override {
-      _network.Later(_number, [&network = _network, number = _number] { network.Disconnect(number); });
+      _network.Schedule(_number, [&network = _network, number = _number] { network.Disconnect(number); });
     }
     void Send(std::vector<std::byte> bytes) override {
-      _network.Later(_number, [&network = _network, number = _number, bytes = std::move(bytes)] {
+      _network.Schedule(_number, [&network = _network, number = _number, bytes = std::move(bytes)] {
         const bool isHeard = network._server != nullptr && network._clients[number].IsConnected;
         if (isHeard) network._server->OnReceived(number, bytes);
       });
@@ -78,7 +78,7 @@ class MemoryNetwork {
     int Port() const override { return 1; }
     void Run(TimeSpan) override { _network.Run(); }
     void Send(int connection, std::vector<std::byte> bytes) override {
-      _network.Later(-connection, [&network = _network, connection, bytes = std::move(bytes)] {
+      _network.Schedule(-connection, [&network = _network, connection, bytes = std::move(bytes)] {
         const Client& client = network._clients[connection];
         if (client.IsConnected && client.Listener != nullptr) client.Listener->OnReceived(bytes);
       });
@@ -86,7 +86,7 @@ class MemoryNetwork {
     std::size_t Unsent(int) const override { return 0; }
     std::string Origin(int) const override { return _network.Origin; }
     void Disconnect(int connection) override {
-      _network.Later(-connection, [&network = _network, connection] { network.Disconnect(connection); });
+      _network.Schedule(-connection, [&network = _network, connection] { network.Disconnect(connection); });
     }
 
    private:
@@ -100,13 +100,13 @@ class MemoryNetwork {
 
   DateTime Now() const { return Clock == nullptr ? DateTime() : Clock->Now(); }
 
-  // Keeps the order of messages with the same `way`: the number of the connection, negative for messages from
-  // the server.
-  void Later(int way, std::function<void()> arrive) {
+  // Keeps the order of messages with the same `direction`: the number of the connection, negative for
+  // messages from the server.
+  void Schedule(int direction, std::function<void()> arrive) {
     const std::lock_guard lock(_lock);
-    DateTime& last = _lastArrivals[way];
+    DateTime& last = _lastArrivals[direction];
     last = std::max(last, Now() + (Delay ? Delay() : TimeSpan()));
-    _underway.emplace(last, std::move(arrive));
+    _messages.emplace(last, std::move(arrive));
   }
 
   void Connect(int number) {
@@ -126,7 +126,7 @@ class MemoryNetwork {
   }
 
   std::mutex _lock;  // matches send to their players from several threads
-  std::multimap<DateTime, std::function<void()>> _underway;  // by arrival time
+  std::multimap<DateTime, std::function<void()>> _messages;  // by arrival time
   std::map<int, DateTime> _lastArrivals;
   std::map<int, Client> _clients;
   ITcpServerListener* _server = nullptr;

@@ -11,7 +11,7 @@ namespace kelpo {
 namespace {
 
 // Records the events of one side: "+" connected, "-" disconnected, "!name" an error, and the text received.
-class Diary {
+class EventRecord {
  public:
   void Write(const std::string& what) {
     const std::lock_guard lock(_lock);
@@ -38,7 +38,7 @@ struct Client final : ITcpListener {
     Heard.Write(bytes);
   }
   void OnSocketError(const std::string& name) override { Heard.Write("!" + name); }
-  Diary Heard;
+  EventRecord Heard;
   std::mutex Busy;
 };
 
@@ -48,7 +48,7 @@ struct Listener : ITcpServerListener {
   void OnReceived(int connection, std::span<const std::byte> bytes) override {
     Heard[connection].Write(bytes);
   }
-  std::map<int, Diary> Heard;
+  std::map<int, EventRecord> Heard;
   int Last = 0;
 };
 
@@ -64,9 +64,9 @@ class AnyNetworkTest : public testing::TestWithParam<bool> {
     for (const int last = _listener.Last; _listener.Last == last;) _server->Run(10ms);
     return end;
   }
-  std::string Heard(const Diary& diary, const std::string& expected) {
-    for (int i = 0; i < 1000 && diary.Text() != expected; ++i) _server->Run(10ms);
-    return diary.Text();
+  std::string Heard(const EventRecord& record, const std::string& expected) {
+    for (int i = 0; i < 1000 && record.Text() != expected; ++i) _server->Run(10ms);
+    return record.Text();
   }
 
   const bool _isReal = GetParam();

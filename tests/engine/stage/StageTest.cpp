@@ -16,7 +16,7 @@ using testing::ElementsAre;
 using Calls = std::vector<std::string>;
 
 // Records which callbacks are called.
-class Witness final : public Component {
+class CallRecorder final : public Component {
  public:
   Calls* Seen = nullptr;
 
@@ -41,7 +41,7 @@ TEST(Stage, CallsComponentsInOrder) {
   Stage stage;
   SceneObject& object = stage.Add("Object");
   object.SetActive(false);
-  object.Add<Witness>().Seen = &calls;
+  object.Add<CallRecorder>().Seen = &calls;
   stage.RunFrame(100ms);
   EXPECT_THAT(calls, ElementsAre());
 
@@ -55,9 +55,9 @@ TEST(Stage, CallsComponentsInOrder) {
 
   calls.clear();
   stage.Notify(AppChange::Paused);
-  object.Get<Witness>()->SetEnabled(false);
+  object.Get<CallRecorder>()->SetEnabled(false);
   stage.Notify(AppChange::Paused);
-  object.Get<Witness>()->SetEnabled(true);
+  object.Get<CallRecorder>()->SetEnabled(true);
   object.Destroy();
   object.Destroy();
   EXPECT_THAT(calls, ElementsAre("pause", "disable", "enable"));
@@ -70,18 +70,18 @@ TEST(Stage, CallsComponentsInOrder) {
   EXPECT_THROW(handle->Name(), ObjectGone);
 }
 
-class Clumsy final : public Component {
-  void OnUpdate() override { throw std::runtime_error("Ouch."); }
+class ThrowingComponent final : public Component {
+  void OnUpdate() override { throw std::runtime_error("It is broken."); }
 };
 
 TEST(Stage, ContinuesAfterExceptions) {
   Calls calls;
   Stage stage;
-  stage.Add("A").AddChild("B").Add<Clumsy>();
-  stage.Add("C").Add<Witness>().Seen = &calls;
+  stage.Add("A").AddChild("B").Add<ThrowingComponent>();
+  stage.Add("C").Add<CallRecorder>().Seen = &calls;
   const TestLog log;
   stage.RunFrame(1ms);
-  EXPECT_THAT(log.Lines(), ElementsAre("Error Component: Clumsy of A/B failed. (Ouch.)"));
+  EXPECT_THAT(log.Lines(), ElementsAre("Error Component: ThrowingComponent of A/B failed. (It is broken.)"));
   EXPECT_THAT(calls, testing::Contains("update"));
 }
 
@@ -139,7 +139,7 @@ TEST(Stage, RoutinesEndWhenTheirObjectIsSwitchedOff) {
 }
 
 // In each of its callbacks it does something random to any object on the stage, itself included.
-class Mischief final : public Component {
+class RandomActor final : public Component {
  public:
   struct World {
     std::mt19937 Random;
@@ -150,7 +150,7 @@ class Mischief final : public Component {
   };
   static inline World* world = nullptr;
 
-  Field<Handle<SceneObject>> Friend{this, "Friend", nullptr, &Mischief::Act};
+  Field<Handle<SceneObject>> Friend{this, "Friend", nullptr, &RandomActor::Act};
   ComponentEvent<int> Acted{this, "Acted"};
 
  private:
@@ -214,7 +214,7 @@ class Mischief final : public Component {
       case 7:
         return Destroy();
       case 8:
-        Run([](Mischief* self) -> Coroutine {
+        Run([](RandomActor* self) -> Coroutine {
           co_yield 0;
           self->Act();
         }(this));
@@ -223,7 +223,7 @@ class Mischief final : public Component {
         Friend = any;
         return;
       case 10:
-        if (auto* other = any->Get<Mischief>()) other->Acted.Listen(this, [this](int) { Act(); });
+        if (auto* other = any->Get<RandomActor>()) other->Acted.Listen(this, [this](int) { Act(); });
         return;
       case 11:
         return Acted(3);
@@ -237,26 +237,26 @@ class Mischief final : public Component {
     SceneObject& child =
         world->Random() % 2 == 0 ? parent.AddChild("Child") : parent.Clone(parent.Scene().Root());
     world->Objects.emplace_back(&child);
-    child.Add<Mischief>();
+    child.Add<RandomActor>();
   }
 };
 
 TEST(Stage, SurvivesAnyActionInAnyCallback) {
   for (unsigned seed = 0; seed < 40; ++seed) {
-    Mischief::World world{std::mt19937(seed), {}, 0, 0};
-    Mischief::world = &world;
+    RandomActor::World world{std::mt19937(seed), {}, 0, 0};
+    RandomActor::world = &world;
     {
       Stage stage;
       for (int frame = 0; frame < 100; ++frame) {
         if (world.Living < 10) {
           SceneObject& object = stage.Add("Object");
           world.Objects.emplace_back(&object);
-          object.Add<Mischief>();
+          object.Add<RandomActor>();
         }
         stage.RunFrame(50ms);
         std::erase_if(world.Objects, [](const auto& object) { return !object; });
       }
-      world.Depth = 100;  // calm down
+      world.Depth = 100;  // no more random actions
     }
     EXPECT_EQ(world.Living, 0) << "seed " << seed;
   }

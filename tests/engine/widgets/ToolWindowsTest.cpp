@@ -22,7 +22,7 @@ TEST(ToolWindows, ShowClickableButtons) {
   });
   stage.The<ToolWindows>().Add(tool, [] {
     ImGui::Begin("broken");
-    throw std::runtime_error("Ouch.");
+    throw std::runtime_error("It is broken.");
   });
   const auto run = [&stage](int frames) {
     for (int i = 0; i < frames; ++i) stage.RunFrame(16ms);

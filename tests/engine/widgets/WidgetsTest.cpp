@@ -134,12 +134,12 @@ TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
   EXPECT_TRUE(content.RectTransform()->AnchoredPosition->Equals(top));
 }
 
-class ClumsyButton final : public Component, public IPressable {
-  void OnPress(const Pointer&) override { throw std::runtime_error("Ouch."); }
+class ThrowingButton final : public Component, public IPressable {
+  void OnPress(const Pointer&) override { throw std::runtime_error("It is broken."); }
 };
 
 TEST_F(WidgetsTest, FailingWidgetsDontAffectOthers) {
-  Place("ClumsyButton", {0, 0, 100, 100}).Add<ClumsyButton>();
+  Place("ThrowingButton", {0, 0, 100, 100}).Add<ThrowingButton>();
   Place("Stick", {200, 0, 100, 100}).Add<Stick>().Seen = &_calls;
   Touch(1, TouchPhase::Began, {50, 50});
   Touch(2, TouchPhase::Began, {250, 50});

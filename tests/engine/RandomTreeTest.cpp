@@ -74,23 +74,25 @@ class Assets final : public IAssetSource {
   }
 };
 
-class AnyTree : public testing::TestWithParam<unsigned> {
+class RandomTree : public testing::TestWithParam<unsigned> {
  protected:
-  std::size_t Any(std::size_t count) { return _random() % count; }
+  std::size_t Random(std::size_t count) { return _random() % count; }
 
-  void Grow() {
-    SceneObject& child = _objects[Any(_objects.size())]->AddChild(Any(2) == 0 ? "A" : "B");
+  void AddObject() {
+    SceneObject& child = _objects[Random(_objects.size())]->AddChild(Random(2) == 0 ? "A" : "B");
     _objects.emplace_back(&child);
-    for (const char* type : {"RectTransform", "Picture"}) Fill(child.Add(*ComponentType::Find(type)));
-    for (std::size_t i = 0; i < 3; ++i) Fill(child.Add(*ComponentType::Find(Types[Any(std::size(Types))])));
+    for (const char* type : {"RectTransform", "Picture"})
+      SetRandomFields(child.Add(*ComponentType::Find(type)));
+    for (std::size_t i = 0; i < 3; ++i)
+      SetRandomFields(child.Add(*ComponentType::Find(Types[Random(std::size(Types))])));
   }
 
-  void Fill(Component& component) {
+  void SetRandomFields(Component& component) {
     for (std::size_t i = 0; i < component.Type().MemberCount(); ++i) {
       auto* field = dynamic_cast<AnyField*>(&component.Type().Member(component, i));
       for (int tries = 0; field != nullptr && tries < 3; ++tries) {
         try {
-          const auto json = nlohmann::ordered_json::parse(Values[Any(std::size(Values))]);
+          const auto json = nlohmann::ordered_json::parse(Values[Random(std::size(Values))]);
           field->Read(TemplateValue(json, &component.Owner(), &_assets));
         } catch (const std::exception&) {  // no value for this field
         }
@@ -98,31 +100,31 @@ class AnyTree : public testing::TestWithParam<unsigned> {
     }
   }
 
-  void Listen(Component& component) {
+  void ListenToEvents(Component& component) {
     for (std::size_t i = 0; i < component.Type().MemberCount(); ++i) {
       auto* event = dynamic_cast<AnyComponentEvent*>(&component.Type().Member(component, i));
-      if (event != nullptr) event->ListenAny(&component, [this](const Value&) { Disturb(); });
+      if (event != nullptr) event->ListenAny(&component, [this](const Value&) { ChangeRandomObject(); });
     }
   }
 
-  void Disturb() {
-    const auto any = _objects[Any(_objects.size())];
+  void ChangeRandomObject() {
+    const auto any = _objects[Random(_objects.size())];
     if (!any || any->Parent() == nullptr) return;
-    const std::size_t what = Any(10);
+    const std::size_t what = Random(10);
     if (what == 0) any->DestroyNow();
     if (what == 1) any->SetActive(!any->IsActive());
   }
 
-  void Touch() {
-    const auto place = [this] { return static_cast<float>(Any(64)); };
+  void SendRandomInput() {
+    const auto place = [this] { return static_cast<float>(Random(64)); };
     auto& input = _stage.The<UserInput>();
     for (int finger = 0; finger < 4; ++finger) {
       const Vector2 start{place(), place()};
       input.SetTouch({finger, TouchPhase::Began, start});
       input.SetTouch(
-          {finger, static_cast<TouchPhase>(Any(5)), Any(2) == 0 ? start : Vector2{place(), place()}});
+          {finger, static_cast<TouchPhase>(Random(5)), Random(2) == 0 ? start : Vector2{place(), place()}});
     }
-    input.SetKey(Any(2) == 0 ? "A" : "Backspace", Any(2) == 0);
+    input.SetKey(Random(2) == 0 ? "A" : "Backspace", Random(2) == 0);
     input.Scroll({0, 1});
     input.Type("x");
   }
@@ -134,28 +136,28 @@ class AnyTree : public testing::TestWithParam<unsigned> {
   Stage _stage;
 };
 
-// Templates come from files. A wrong one may look odd and fill the log, but must do no other harm.
-TEST_P(AnyTree, DoesNoHarm) {
+// Templates come from files. Wrong ones may look odd and fill the log, but must not crash the game.
+TEST_P(RandomTree, SurvivesInvalidFieldsAndRandomInput) {
   RegisterEngineComponents();
   SceneObject& top = _stage.Add("Top");
   top.SetActive(false);
   top.Add<Canvas>().Reference = {200, 200};  // so that most things can be touched
   _objects.emplace_back(&top);
-  for (int i = 0; i < 20; ++i) Grow();
+  for (int i = 0; i < 20; ++i) AddObject();
 
   SceneObject& copy = top.Clone(_stage.ActiveScene().Root());
   for (SceneObject* tree : {&top, &copy}) {
-    for (Component* component : tree->AllBelow<Component>(true)) Listen(*component);
+    for (Component* component : tree->AllBelow<Component>(true)) ListenToEvents(*component);
     tree->SetActive(true);
   }
   for (int frame = 0; frame < 20; ++frame) {
-    Touch();
+    SendRandomInput();
     _stage.RunFrame(50ms);
-    if (const auto any = _objects[Any(_objects.size())]; any && any != &top) any->Destroy();
+    if (const auto any = _objects[Random(_objects.size())]; any && any != &top) any->Destroy();
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, AnyTree, testing::Range(0u, 20u));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomTree, testing::Range(0u, 20u));
 
 }  // namespace
 }  // namespace kelpo
