@@ -35,7 +35,7 @@ void BundleLoader::Begin() {
     case ResourceSystemMode::None:
       break;
   }
-  throw std::out_of_range("mode");
+  throw std::out_of_range("ResourceSystemMode::None can't load bundles");
 }
 
 std::string BundleLoader::FullUrl() const {

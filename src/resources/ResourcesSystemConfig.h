@@ -17,10 +17,10 @@ enum class ResourceSystemMode {
 struct ResourcesSystemConfig {
   std::string BaseUrl;
   ResourceSystemMode Mode = ResourceSystemMode::Remote;
-  int RetryCount = 5;
+  int RetryCount = 5;  // tries for the catalogue; for a bundle, further tries after the first one
   int MaxParallelBundleTasks = 3;
   bool IgnoreCache = false;                 // download everything afresh
-  std::int64_t UnusedBundleLifeTime = 300;  // seconds
+  std::int64_t UnusedBundleLifeTime = 300;  // seconds; a bundle is closed after twice this time
   std::int64_t CleanUpDelay = 100;          // minimum seconds between two clean-ups
 };
 

@@ -256,7 +256,7 @@ TEST(Sprites, AreFoundByIconNames) {
   EXPECT_THROW(FixSpriteName("Kid"), std::runtime_error);
 }
 
-// The time is that of the routines, counted in whole seconds.
+// The time is that of the coroutine manager, counted in whole seconds.
 TEST_F(ResourceManagerTest, ClosesBundlesSomeTimeAfterTheirLastUse) {
   Config.UnusedBundleLifeTime = 30;
   Config.CleanUpDelay = 10;

@@ -124,7 +124,7 @@ class Blinker final : public Component {
   }
 };
 
-TEST(Stage, RoutinesEndWhenTheirObjectIsSwitchedOff) {
+TEST(Stage, CoroutinesEndWhenTheirObjectIsDeactivated) {
   Stage stage;
   SceneObject& object = stage.Add("Lamp");
   auto& blinker = object.Add<Blinker>();
