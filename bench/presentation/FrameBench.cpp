@@ -27,7 +27,7 @@ void Frame(benchmark::State& state) {
   WatchedMatch match(stage);
   for (int i = 0; i < 60 * 60; ++i) match.RunFrame();
   for (auto _ : state) stage.RunFrame(1ms);
-  state.counters["entities"] = static_cast<double>(match.Guest.World.Domain.Nodes().size());
+  state.counters["entities"] = static_cast<double>(match.Client.World.Domain.Nodes().size());
 }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
@@ -75,7 +75,7 @@ class Crowd final : public QuietMatch {
         it.OwnerProfile = player.Profile;
         it.Weapon = player.CurrentWeapon();
       };
-      _match.Guest.World.Container.Create<PDBullet>(setUp).Launch(player.Position, {0, 1}, 0);
+      _match.Client.World.Container.Create<PDBullet>(setUp).Launch(player.Position, {0, 1}, 0);
     }
   }
   void RunFrame() { _stage.RunFrame(1ms); }

@@ -16,14 +16,14 @@ namespace {
 void PredictedUpdate(benchmark::State& state) {
   OnlineMatch online;
   auto& match = online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });
-  Player& there = online.Server.Join(7);
-  there.SpawnAt({0, 0});
+  Player& onServer = online.Server.Join(7);
+  onServer.SpawnAt({0, 0});
   for (int i = 0; i < 50; ++i) match.Arena->CreateEnemy({1, 1}, 1, {float(i % 10) - 5, float(i / 10) - 2});
-  OnlineMatch::Guest& client = online.Join(7);
+  OnlineMatch::Client& client = online.Join(7);
   online.SendState(client);
   online.Tick();
 
-  Player& player = client.CopyOf(there);
+  Player& player = client.CopyOf(onServer);
   Input& input = *player.Profile->Input;
   input.IsAutoAimHeld = true;
   for (auto _ : state) {

@@ -2,34 +2,34 @@
 #include <malloc.h>
 
 #include "physics/QuibBody.h"
-#include "sessions/fixtures/TestSessions.h"
+#include "sessions/fixtures/OnlineGarden.h"
 
 namespace kelpo::garden {
 namespace {
 
 // Listens to every firefly, as a player's view does.
-class Admirer final : public Entity, public IListener {
+class FireflyListener final : public Entity, public IListener {
  public:
   float Seen = 0;
 
   void Rules(ListenerContext& context) override {
     context.For<Firefly>()
         .On([](const Firefly& firefly) { return firefly.Position; })
-        .OfRuleName("Rule_Admirer_1")
+        .OfRuleName("Rule_FireflyListener_1")
         .RunNewValueFrom([this](Firefly&, Vector2 position) { Seen += position.x; });
     context.For<Firefly>()
         .On([](const Firefly& firefly) { return firefly.Brightness; })
-        .OfRuleName("Rule_Admirer_2")
+        .OfRuleName("Rule_FireflyListener_2")
         .RunNewValueFrom([this](Firefly&, float brightness) { Seen += brightness; });
   }
 };
 
 struct Swarm {
   Swarm() {
-    Types().Add<Admirer>("Garden.Admirer");
-    Guest.World.Container.Create<Admirer>();
+    Types().Add<FireflyListener>("Garden.FireflyListener");
+    Client.World.Container.Create<FireflyListener>();
     for (int i = 0; i < 200; ++i) Release();
-    Party.Tick();
+    Online.Tick();
   }
 
   void Release() {
@@ -39,7 +39,7 @@ struct Swarm {
   // Makes 500 changes: all fireflies move and flicker, and half of them blink.
   void FlyOn() {
     ++Step;
-    const std::vector<Firefly*> fireflies = Party.Server.Domain.All<Firefly>();
+    const std::vector<Firefly*> fireflies = Online.Server.Domain.All<Firefly>();
     for (std::size_t i = 0; i < fireflies.size(); ++i) {
       Firefly& firefly = *fireflies[i];
       firefly.Position = {float(Step % 100) / 10, float(i) / 10};
@@ -48,9 +48,9 @@ struct Swarm {
     }
   }
 
-  GardenParty Party;
-  GardenParty::Guest& Guest = Party.Join(5);
-  ModelPool<Firefly>& Pool = Party.Server.Add<ModelPool<Firefly>>();
+  OnlineGarden Online;
+  OnlineGarden::Client& Client = Online.Join(5);
+  ModelPool<Firefly>& Pool = Online.Server.Add<ModelPool<Firefly>>();
   int Step = 0;
 };
 
@@ -59,7 +59,7 @@ void ATickOf200EntitiesAnd500Changes(benchmark::State& state) {
   Swarm swarm;
   for (auto _ : state) {
     swarm.FlyOn();
-    swarm.Party.Tick();
+    swarm.Online.Tick();
   }
 }
 BENCHMARK(ATickOf200EntitiesAnd500Changes)->Unit(benchmark::kMicrosecond);
@@ -73,11 +73,11 @@ void TenMinutes(benchmark::State& state, void (*end)(Firefly&)) {
     double before = 0;
     for (int tick = 0; tick < 6000; ++tick) {
       if (tick == 300) before = memory();
-      const std::vector<Firefly*> fireflies = swarm.Party.Server.Domain.All<Firefly>();
+      const std::vector<Firefly*> fireflies = swarm.Online.Server.Domain.All<Firefly>();
       for (std::size_t i = 0; i < 10; ++i) end(*fireflies[i]);
       for (int i = 0; i < 10; ++i) swarm.Release();
       swarm.FlyOn();
-      swarm.Party.Tick();
+      swarm.Online.Tick();
     }
     state.counters["MB more"] = memory() - before;
   }

@@ -59,7 +59,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   }
   tick();
 
-  OnlineMatch::Guest& newcomer = online.Join(7);
+  OnlineMatch::Client& newcomer = online.Join(7);
   online.SendState(newcomer);
   if (!online.DifferenceTo(newcomer).empty()) std::abort();
   return 0;

@@ -36,16 +36,16 @@ TEST(Actor, RulesFollowAnOverriddenPosition) {
 }
 
 TEST(Actor, DrawsTheSameNumbersOnBothSides) {
-  TestGarden here;
-  TestGarden there;
-  there.Domain.RndSeed = here.Domain.RndSeed;
-  here.Add<Firefly>();
-  there.Add<Firefly>();
-  auto& mine = here.Add<Firefly>();
-  auto& theirs = there.Add<Firefly>();
-  EXPECT_EQ(mine.Rnd->NextRaw(), theirs.Rnd->NextRaw());
-  EXPECT_NE(mine.Rnd->NextRaw(), here.Add<Firefly>().Rnd->NextRaw());
-  EXPECT_EQ(here.Container.GetSingleton<Rnd>()->NextRaw(), Rnd(0).NextRaw());
+  TestGarden first;
+  TestGarden second;
+  second.Domain.RndSeed = first.Domain.RndSeed;
+  first.Add<Firefly>();
+  second.Add<Firefly>();
+  auto& ofFirst = first.Add<Firefly>();
+  auto& ofSecond = second.Add<Firefly>();
+  EXPECT_EQ(ofFirst.Rnd->NextRaw(), ofSecond.Rnd->NextRaw());
+  EXPECT_NE(ofFirst.Rnd->NextRaw(), first.Add<Firefly>().Rnd->NextRaw());
+  EXPECT_EQ(first.Container.GetSingleton<Rnd>()->NextRaw(), Rnd(0).NextRaw());
 }
 
 }  // namespace

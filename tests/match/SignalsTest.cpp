@@ -29,8 +29,8 @@ TEST(Signals, EntityArgumentsReferToTheSameEntityOnTheOtherSide) {
   TestMatch server;
   TestMatch client(5);
   Types().Add<Spectator>("Match.Spectator");
-  auto& near = server.Add<Spectator>();
-  auto& far = client.Add<Spectator>();
+  auto& onServer = server.Add<Spectator>();
+  auto& onClient = client.Add<Spectator>();
   auto& weapon = server.Add<PDWeapon>(
       [](PDWeapon& it) { it.WeaponDefId = BaseDataFacade::Instance().WeaponDefs.First("Pistol").Id; });
   auto& bullet = server.Add<PDBullet>([&](PDBullet& it) { it.Weapon = &weapon; });
@@ -42,8 +42,8 @@ TEST(Signals, EntityArgumentsReferToTheSameEntityOnTheOtherSide) {
   weapon.ServerOnCreateBullet.Call(&bullet);
   const AnyNetEvent event = server.Dispatcher.Log.Since(0).back();
   ApplyChange(std::get<SignalNetEvent>(reader.ReadChange(writer.WriteChange(event))));
-  EXPECT_THAT(near.Saw, testing::ElementsAre(&bullet));
-  EXPECT_THAT(far.Saw, testing::ElementsAre(copies[1]));
+  EXPECT_THAT(onServer.Saw, testing::ElementsAre(&bullet));
+  EXPECT_THAT(onClient.Saw, testing::ElementsAre(copies[1]));
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ class ArenaTest : public testing::Test {
   }
   template <typename T>
   T* Seen() {
-    const auto all = _match.Guest.World.Domain.All<T>();
+    const auto all = _match.Client.World.Domain.All<T>();
     return all.empty() ? nullptr : all.front();
   }
 
@@ -85,7 +85,7 @@ TEST(ArenaView, HasNeighboursOnlyInTheTutorial) {
     Stage stage;
     WatchedMatch match(stage, location);
     match.RunFrame(200ms);
-    EXPECT_EQ(match.Guest.World.Domain.All<EnvironmentRigView>().size(), count);
+    EXPECT_EQ(match.Client.World.Domain.All<EnvironmentRigView>().size(), count);
   }
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }

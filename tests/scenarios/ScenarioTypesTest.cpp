@@ -28,8 +28,8 @@ TEST(ScenarioTypes, EveryReplicatedClassIsCopiedCompletely) {
   TestMatch client(4);
   TestMatch other(5);
   ReplicaWriter writer;
-  ReplicaReader here(client);
-  ReplicaReader there(other);
+  ReplicaReader reader(client);
+  ReplicaReader otherReader(other);
   const auto write = [&](Entity* entity) {
     const std::span bytes = writer.WriteStates({{entity}});
     return Bytes(bytes.begin(), bytes.end());
@@ -41,14 +41,15 @@ TEST(ScenarioTypes, EveryReplicatedClassIsCopiedCompletely) {
 
     Entity& entity = client.Container.Create(type, nullptr, &client.Domain.GetOrCreateNetPlayer({0}));
     if (dynamic_cast<PrimitiveCollection*>(&entity) == nullptr)
-      house::FillWithDistinctValues(entity, here, number);
+      house::FillWithDistinctValues(entity, reader, number);
     const Bytes bytes = write(&entity);
-    EXPECT_EQ(write(there.ReadStates(bytes).at(0)), bytes) << row->Type;
+    EXPECT_EQ(write(otherReader.ReadStates(bytes).at(0)), bytes) << row->Type;
   }
 }
 
 // Connected clients receive every change. A client that joins later receives a value only if the property has
-// a key in WireTable.cpp. The client computes these three itself.
+// a key in WireTable.cpp. The three properties below have none: clients compute the last two themselves and
+// don't use the first.
 TEST(ScenarioTypes, LateClientsReceiveAllReplicatedValues) {
   RegisterScenarioTypes();
   std::vector<std::string> missing;

@@ -16,7 +16,7 @@ TEST(BotStarter, PlaysForAClientUntilTheMatchEnds) {
   OnlineMatch online;
   auto& match = online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });
   const Player& player = online.Server.Join(1);
-  OnlineMatch::Guest& client = online.Join(1);
+  OnlineMatch::Client& client = online.Join(1);
   auto& starter = client.World.Container.Create<BotStarter>();
   int stops = 0;
   starter.StopAction = [&] { ++stops; };

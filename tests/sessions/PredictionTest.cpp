@@ -27,15 +27,15 @@ namespace {
 // shoots at random.
 struct RemotePlayer {
   explicit RemotePlayer(const UserProfileEntry& account = NewAccount(7))
-      : There(Online.Server.Join(account)) {
+      : OnServer(Online.Server.Join(account)) {
     Client.Delay = 200ms;
-    auto& resolver = *Here.PredictionResolver;
+    auto& resolver = *OnClient.PredictionResolver;
     resolver.OnMismatch = [this, correct = resolver.OnMismatch](const auto& server, const auto& later) {
       ++Corrections;
       correct(server, later);
     };
-    for (BaseWeapon* weapon : *There.Profile->Weapons) weapon->InitClip();  // the server checks shots
-    There.SpawnAt({0, 0});
+    for (BaseWeapon* weapon : *OnServer.Profile->Weapons) weapon->InitClip();  // the server checks shots
+    OnServer.SpawnAt({0, 0});
   }
 
   Vector2 AnyDirection() { return Vector2Extention::DegreeToVector2(Chance.InsideInterval(0.0f, 360.0f)); }
@@ -52,10 +52,10 @@ struct RemotePlayer {
 
   OnlineMatch Online;
   Match& Level = Online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });
-  Player& There;
-  OnlineMatch::Guest& Client = Online.Join(7);
-  Player& Here = (Online.SendState(Client), Client.CopyOf(There));
-  Input& Controls = *Here.Profile->Input;
+  Player& OnServer;
+  OnlineMatch::Client& Client = Online.Join(7);
+  Player& OnClient = (Online.SendState(Client), Client.CopyOf(OnServer));
+  Input& Controls = *OnClient.Profile->Input;
   bool IsShooting = false;
   int Time = 0;
   int Corrections = 0;
@@ -64,12 +64,12 @@ struct RemotePlayer {
 
 TEST(Prediction, NeedsNoCorrectionsAlongObstacles) {
   RemotePlayer player;
-  int led = 0;
+  int slides = 0;  // ticks in which the input was turned along an obstacle
   while (player.Time < 600) {
     player.Tick();
-    if (Vector2::Distance(player.Controls.WalkAxis, player.Controls.WalkAxisToSend) > 0.1f) ++led;
+    if (Vector2::Distance(player.Controls.WalkAxis, player.Controls.WalkAxisToSend) > 0.1f) ++slides;
   }
-  EXPECT_GT(led, 100);
+  EXPECT_GT(slides, 100);
   EXPECT_EQ(player.Corrections, 0);
 }
 
@@ -95,12 +95,12 @@ UserProfileEntry AccountWith(std::string_view perk) {
 
 TEST(Prediction, WallsExistOnBothSides) {
   RemotePlayer player(AccountWith("Wall"));
-  (*player.There.Profile->Perks)[0]->Apply(player.There, {0.123456f, -0.056789f});
+  (*player.OnServer.Profile->Perks)[0]->Apply(player.OnServer, {0.123456f, -0.056789f});
   const Wall& wall = *player.Online.Server.Domain.Get<Wall>();
   player.Online.Run(500ms);  // until the client knows the wall
   while (wall.Timer->Remained() > 500ms) player.Tick();
   EXPECT_GT(player.Time, 30);
-  EXPECT_TRUE(wall.ContainsPoint(player.There.ServerPosition()));
+  EXPECT_TRUE(wall.ContainsPoint(player.OnServer.ServerPosition()));
   EXPECT_EQ(player.Corrections, 0);
 
   const std::size_t bodies = player.Client.World.Physics().Bodies().size();
@@ -112,14 +112,14 @@ TEST(Prediction, WallsExistOnBothSides) {
 TEST(Prediction, RecoversAfterAPushOnTheServer) {
   RemotePlayer player;
   player.Online.Run(1s);
-  QuibBody& body = *player.There.SharedBodyAspect->Body;
+  QuibBody& body = *player.OnServer.SharedBodyAspect->Body;
   body.SetPosition(body.Position() + Vector2{0.3137f, 0.2141f});
   player.Controls.WalkAxis = {0.5f, 0.5f};
   player.Online.Run(2s);
   EXPECT_EQ(player.Corrections, 1);
   player.Controls.WalkAxis = {};
   player.Online.Run(1s);
-  const Vector2 apart = player.Here.Position() - player.There.Position();
+  const Vector2 apart = player.OnClient.Position() - player.OnServer.Position();
   EXPECT_LT(apart.Magnitude(), 0.015f);  // a hundredth on each axis
 }
 
@@ -130,7 +130,7 @@ TEST(Prediction, IsCorrectedOnceAfterInk) {
   Player& other = player.Online.Server.Join(8);
   player.Controls.WalkAxis = {0.6f, 0.8f};
   player.Online.Run(1s);
-  player.There.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 2000);
+  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 2000);
   player.Online.Run(1900ms);
   EXPECT_EQ(player.Corrections, 1);
   player.Online.Run(2s);
@@ -145,11 +145,11 @@ TEST(Prediction, ContinuesAtTheServersPositionAfterFreezeAndDeath) {
   };
   for (int i = 0; i < 5; ++i) {
     walk(25);
-    player.There.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Freeze, 1000);
+    player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Freeze, 1000);
     walk(25);
-    player.There.Kill(nullptr);
+    player.OnServer.Kill(nullptr);
     walk(25);
-    player.There.SpawnAt({0.1234f * float(i), 0});
+    player.OnServer.SpawnAt({0.1234f * float(i), 0});
   }
   EXPECT_EQ(player.Corrections, 0);
 }
@@ -175,19 +175,19 @@ TEST(Prediction, BothSidesShootTheSameBullets) {
     account.InventorySlot->WeaponStandard = weapon.Id;
     account.InventorySlot->WeaponUltimate = 0;
     RemotePlayer player(account);
-    player.There.CurrentWeapon()->Refill(1000);
+    player.OnServer.CurrentWeapon()->Refill(1000);
     player.IsShooting = true;
 
-    std::map<int, Bullets> here;
+    std::map<int, Bullets> onClient;
     int shots = 0;
     std::size_t most = 0;
     while (player.Time < 160) {
       player.Tick();
       shots += player.Controls.ShootWasMade ? 1 : 0;
-      here[player.Here.ClientState->FrameIdx] = BulletsIn(player.Client.World);
-      const Bullets there = BulletsIn(player.Online.Server);
-      most = std::max(most, there.size());
-      ASSERT_EQ(here[player.There.ServerState->FrameIdx], there);
+      onClient[player.OnClient.ClientState->FrameIdx] = BulletsIn(player.Client.World);
+      const Bullets onServer = BulletsIn(player.Online.Server);
+      most = std::max(most, onServer.size());
+      ASSERT_EQ(onClient[player.OnServer.ServerState->FrameIdx], onServer);
     }
     EXPECT_GT(shots, 5);
     EXPECT_EQ(most > 0, weapon.Projectile == ProjectileType::Bullet);

@@ -3,7 +3,7 @@
 #include <random>
 
 #include "replication/fixtures/ReplicaHouse.h"
-#include "sessions/fixtures/TestSessions.h"
+#include "sessions/fixtures/OnlineGarden.h"
 #include "support/TestLog.h"
 
 namespace kelpo::garden {
@@ -27,12 +27,12 @@ class SignalCounter final : public Entity, public IListener {
 };
 
 // Makes random changes of all kinds to random entities.
-class Poltergeist {
+class RandomChanges {
  public:
-  Poltergeist(TestMatch& match, unsigned seed) : _match(match), _random(seed) {}
+  RandomChanges(TestMatch& match, unsigned seed) : _match(match), _random(seed) {}
 
-  void DoSomething() {
-    const std::function<void()> deeds[] = {
+  void MakeOne() {
+    const std::function<void()> changes[] = {
         [&] { _match.Add<Room>([&](Room& it) { it.Title = "room " + std::to_string(Draw(100)); }); },
         [&] { _match.Add<Lamp>(); },
         [&] { _match.Add<Museum>([&](Museum& it) { it.Partner = &Any<Museum>(); }); },
@@ -74,7 +74,7 @@ class Poltergeist {
         [&] { Any<Firefly>().Position = Somewhere(); },
         [&] { Any<Firefly>().Die(); },
     };
-    deeds[std::size_t(Draw(int(std::size(deeds))))]();
+    changes[std::size_t(Draw(int(std::size(changes))))]();
   }
 
  private:
@@ -102,26 +102,26 @@ struct RandomMatchTest : testing::TestWithParam<unsigned> {
     Types().Add<SignalCounter>("Garden.SignalCounter");
   }
 
-  GardenParty Party;
-  SignalCounter& OnServer = Party.Server.Add<SignalCounter>();
-  house::Clock& Clock = Party.Server.Add<house::Clock>();
-  Poltergeist Ghost{Party.Server, GetParam()};
+  OnlineGarden Online;
+  SignalCounter& OnServer = Online.Server.Add<SignalCounter>();
+  house::Clock& Clock = Online.Server.Add<house::Clock>();
+  RandomChanges Changes{Online.Server, GetParam()};
 };
 
 TEST_P(RandomMatchTest, AllWorldsAreEqualAfterEachTick) {
-  GardenParty::Guest& first = Party.Join(5);
+  OnlineGarden::Client& first = Online.Join(5);
   const SignalCounter& onClient = first.World.Container.Create<SignalCounter>();
-  GardenParty::Guest* late = nullptr;
+  OnlineGarden::Client* late = nullptr;
   const TestLog log;
 
   for (int tick = 0; tick < 1000; ++tick) {
-    if (tick == 100) Party.SendState(*(late = &Party.Join(6)));
-    for (int i = 0; i < 5; ++i) Ghost.DoSomething();
-    Clock.Now = Party.Server.LoopProvider.GameNow;
-    Party.Tick();
+    if (tick == 100) Online.SendState(*(late = &Online.Join(6)));
+    for (int i = 0; i < 5; ++i) Changes.MakeOne();
+    Clock.Now = Online.Server.LoopProvider.GameNow;
+    Online.Tick();
 
-    ASSERT_EQ(Party.DifferenceTo(first), "") << "tick " << tick;
-    ASSERT_EQ(late == nullptr ? "" : Party.DifferenceTo(*late), "") << "tick " << tick;
+    ASSERT_EQ(Online.DifferenceTo(first), "") << "tick " << tick;
+    ASSERT_EQ(late == nullptr ? "" : Online.DifferenceTo(*late), "") << "tick " << tick;
     ASSERT_EQ(onClient.Count, OnServer.Count);
   }
   EXPECT_EQ(log.Lines(), std::vector<std::string>());
@@ -151,17 +151,17 @@ void Corrupt(List<Bytes>& events, std::mt19937& random) {
 }
 
 TEST_P(RandomMatchTest, AStateRepairsTheDamageOfBadEvents) {
-  GardenParty::Guest& guest = Party.Join(5);
+  OnlineGarden::Client& client = Online.Join(5);
   std::mt19937 random(GetParam());
-  guest.Session.AlterEvents = [&](List<Bytes>& events) { Corrupt(events, random); };
+  client.Session.AlterEvents = [&](List<Bytes>& events) { Corrupt(events, random); };
 
   for (int round = 0; round < 50; ++round) {
     for (int tick = 0; tick < 20; ++tick) {
-      for (int i = 0; i < 5; ++i) Ghost.DoSomething();
-      Party.Tick();
+      for (int i = 0; i < 5; ++i) Changes.MakeOne();
+      Online.Tick();
     }
-    Party.SendState(guest);
-    ASSERT_EQ(Party.DifferenceTo(guest), "") << "round " << round;
+    Online.SendState(client);
+    ASSERT_EQ(Online.DifferenceTo(client), "") << "round " << round;
   }
 }
 

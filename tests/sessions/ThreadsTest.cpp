@@ -11,12 +11,12 @@
 namespace kelpo {
 namespace {
 
-// A match with a player who runs and shoots, and a guest who joins late.
+// A match with a player who runs and shoots, and a client who joins late.
 void Play(int id) {
   OnlineMatch online;
   Match& match = online.Server.Add<Match>([](Match& it) { it.LocationId = 1; });
   Player& player = online.Server.Join(id);
-  OnlineMatch::Guest& client = online.Join(id);
+  OnlineMatch::Client& client = online.Join(id);
   online.SendState(client);
   match.StartMatch();
   online.Run(5s);
@@ -24,7 +24,7 @@ void Play(int id) {
   controls.WalkAxis = {1, 0};
   controls.IsAutoAimHeld = true;
   online.Run(10s);
-  OnlineMatch::Guest& late = online.Join(id + 1);
+  OnlineMatch::Client& late = online.Join(id + 1);
   online.SendState(late);
   online.Run(1s);
   EXPECT_EQ(online.DifferenceTo(late), "");

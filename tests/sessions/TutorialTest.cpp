@@ -68,7 +68,7 @@ struct TutorialTest : testing::Test {
     if (step == "CollectorAtDistanceScenarioGoal" || step == "KelposCollectedScenarioGoal")
       WalkToNearest<Collector>(100);
     if (step == "PlayerAtPositionScenarioGoal" && !WalkToNearest<Pickup>(3)) {
-      if (Vector2::Distance(Here.Position, Places[_place]) < 0.5f) ++_place;
+      if (Vector2::Distance(OnClient.Position, Places[_place]) < 0.5f) ++_place;
       WalkTo(Places[_place]);
     }
   }
@@ -88,14 +88,14 @@ struct TutorialTest : testing::Test {
     Stick.IsManualAiming = Chance.NextBelow(3) == 0;
     Stick.IsAutoAimHeld = Chance.NextBelow(3) == 0;
     Stick.CurrentWeapon = Chance.NextBelow(2);
-    if (Chance.NextBelow(4) == 0) Stick.ApplyPerk.Call({std::uint8_t(0), Here.Position()});
+    if (Chance.NextBelow(4) == 0) Stick.ApplyPerk.Call({std::uint8_t(0), OnClient.Position()});
   }
 
   template <typename T>
   const T* FindNearest(float reach) const {
     const T* nearest = nullptr;
     for (const T* each : Client.World.Domain.All<T>()) {
-      const float distance = Vector2::Distance(each->Position, Here.Position);
+      const float distance = Vector2::Distance(each->Position, OnClient.Position);
       if (each->IsDead || distance > reach) continue;
       nearest = each;
       reach = distance;
@@ -108,7 +108,7 @@ struct TutorialTest : testing::Test {
     if (nearest != nullptr) WalkTo(nearest->Position);
     return nearest != nullptr;
   }
-  void WalkTo(Vector2 goal) { Stick.WalkAxis = Vector2::ClampMagnitude((goal - Here.Position()) * 4, 1); }
+  void WalkTo(Vector2 goal) { Stick.WalkAxis = Vector2::ClampMagnitude((goal - OnClient.Position()) * 4, 1); }
 
   static constexpr Vector2 Opponent{15.85f, 0.56f};
   static constexpr Vector2 Places[] = {{-0.9f, 0.8f}, {5.6f, 0.15f}, {8, 0.02f}, Opponent, {16.06f, 1.28f}};
@@ -119,10 +119,10 @@ struct TutorialTest : testing::Test {
   Match& Level = Online.Server.Add<Match>([](Match& it) { it.LocationId = 7; });
   TutorialMatchScenario& Scenario = Online.Server.Add<TutorialMatchScenario>();
   TutorialMatchScenarioManager& Manager = *Scenario._tutorialScenarioManager;
-  Player& There = Online.Server.Join(7);
-  OnlineMatch::Guest& Client = Online.Join(7);
-  Player& Here = (Online.SendState(Client), Client.CopyOf(There));
-  Input& Stick = *Here.Profile->Input;
+  Player& OnServer = Online.Server.Join(7);
+  OnlineMatch::Client& Client = Online.Join(7);
+  Player& OnClient = (Online.SendState(Client), Client.CopyOf(OnServer));
+  Input& Stick = *OnClient.Profile->Input;
   Rnd Chance{1};
 
  private:
@@ -154,7 +154,7 @@ TEST_F(TutorialTest, CanBeFinishedAfterMistakes) {
     }
     Tick();
   }
-  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress() << " at " << There.ServerPosition().ToString();
+  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress() << " at " << OnServer.ServerPosition().ToString();
 }
 
 struct QuickPerksTest : ChangedPlayableSet, TutorialTest {
@@ -171,12 +171,12 @@ TEST_F(QuickPerksTest, CountInTheTutorial) {
 
 TEST_F(TutorialTest, DoorsStopThePlayerOnClientAndServer) {
   Online.Run(2s);
-  const float x = There.ServerPosition().x;
+  const float x = OnServer.ServerPosition().x;
   Manager.CreatePhysicsBodies({{x + 2, 5}, {x + 3, 5}, {x + 3, -5}, {x + 2, -5}});
   Stick.WalkAxis = {1, 0.1f};
   for (int i = 0; i < 20; ++i) Tick();
-  EXPECT_LT(There.ServerPosition().x, x + 2);
-  EXPECT_LT(Vector2::Distance(Here.Position, There.Position), 0.3f);
+  EXPECT_LT(OnServer.ServerPosition().x, x + 2);
+  EXPECT_LT(Vector2::Distance(OnClient.Position, OnServer.Position), 0.3f);
 }
 
 }  // namespace

@@ -18,20 +18,20 @@ struct Watched {
   Watched() { RegisterScenarioTypes(); }
 
   void PlayToTheEnd() {
-    OnlineMatch::Guest& spectator = Online.Join(9);
+    OnlineMatch::Client& spectator = Online.Join(9);
     Online.SendState(spectator);
     Match.StartMatch();
     while (!Match.IsDestroyed()) {
       Online.Run(1s);
-      for (const Player* there : Online.Server.Domain.All<Player>()) {
-        const Player& here = spectator.CopyOf(*there);
-        ASSERT_LT(Vector2::Distance(here.ServerPosition(), there->ServerPosition()), 0.01f);
-        ASSERT_NEAR(here.Health, there->Health, 0.01f);
+      for (const Player* onServer : Online.Server.Domain.All<Player>()) {
+        const Player& onClient = spectator.CopyOf(*onServer);
+        ASSERT_LT(Vector2::Distance(onClient.ServerPosition(), onServer->ServerPosition()), 0.01f);
+        ASSERT_NEAR(onClient.Health, onServer->Health, 0.01f);
       }
-      for (const Enemy* there : Online.Server.Domain.All<Enemy>()) {
-        const Enemy& here = spectator.CopyOf(*there);
-        ASSERT_LT(Vector2::Distance(here.Position, there->Position), 0.01f);
-        ASSERT_EQ(here.State, there->State);
+      for (const Enemy* onServer : Online.Server.Domain.All<Enemy>()) {
+        const Enemy& onClient = spectator.CopyOf(*onServer);
+        ASSERT_LT(Vector2::Distance(onClient.Position, onServer->Position), 0.01f);
+        ASSERT_EQ(onClient.State, onServer->State);
       }
     }
     Online.Run(1s);
@@ -51,7 +51,7 @@ TEST(WholeMatch, IsTheSameForAllClients) {
   Watched match;
   for (int id = 1; id <= 4; ++id) match.Online.Server.Join(id);
   for (int id = 1; id <= 4; ++id) {
-    OnlineMatch::Guest& player = match.Online.Join(id);
+    OnlineMatch::Client& player = match.Online.Join(id);
     match.Online.SendState(player);
     player.Delay = id * 100ms;
   }
@@ -62,7 +62,7 @@ TEST(WholeMatch, IsTheSameForAllClients) {
 // The spectator misses some things until the next state.
 TEST(WholeMatch, ContinuesForAClientThatMissesEvents) {
   Watched match;
-  OnlineMatch::Guest& spectator = match.Online.Join(9);
+  OnlineMatch::Client& spectator = match.Online.Join(9);
   match.Online.SendState(spectator);
   spectator.Session.AlterEvents = [](List<Bytes>& events) {
     std::erase_if(events, [n = 0](const Bytes&) mutable { return ++n % 2 == 0; });

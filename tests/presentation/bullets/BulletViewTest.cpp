@@ -15,7 +15,7 @@ TEST(BulletViews, ShowEachBulletOnce) {
   const TestLog log;
   Stage stage;
   WatchedMatch match(stage);
-  const Domain& world = match.Guest.World.Domain;
+  const Domain& world = match.Client.World.Domain;
   int own = 0, others = 0;
   for (int i = 0; i < 30 * 60; ++i) {
     match.RunFrame();

@@ -68,7 +68,7 @@ TEST_F(EffectViewTest, GravesStayUntilTheRespawn) {
 
 TEST_F(EffectViewTest, CanCoverAnotherObject) {
   auto& effect =
-      _match.Guest.World.Container.Create<EffectView>([](EffectView& it) { it.EffectName = "bait"; });
+      _match.Client.World.Container.Create<EffectView>([](EffectView& it) { it.EffectName = "bait"; });
   effect.Appear();
   RunFor(500ms);
   effect.PutOnObject(_self->Object());
@@ -88,7 +88,7 @@ TEST_F(EffectViewTest, RaysEndAtObstacles) {
   };
   const auto isBehindEnemies = [&] { return ray.Object().Get<SortingGroup>()->SortingOrder < 0; };
   const float range = _self->Model->CurrentWeapon()->ShootDistance();
-  _match.Guest.World.Container.Create<Wall>([](Wall& it) { it.Position = {3, 0}, it.Radius = 1; });
+  _match.Client.World.Container.Create<Wall>([](Wall& it) { it.Position = {3, 0}, it.Radius = 1; });
   EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);
   EXPECT_NEAR(lengthTo({-1, 0}), range - 0.5f, 0.01f);
 

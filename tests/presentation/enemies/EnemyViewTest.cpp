@@ -90,7 +90,7 @@ TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
 
 TEST_F(EnemyViewTest, IsShownOutsideOfWallsAndOtherEnemies) {
   constexpr Vector2 Left{-1.2f, 0};
-  _match.Guest.World.Container.Create<Wall>([&](Wall& it) { it.Position = Left, it.Radius = 0.7f; });
+  _match.Client.World.Container.Create<Wall>([&](Wall& it) { it.Position = Left, it.Radius = 0.7f; });
   for (int i = 0; i < 8; ++i) Add();
   RunFor(4s);
   std::set<float> places;

@@ -29,7 +29,7 @@ namespace {
 class HudTest : public testing::Test {
  protected:
   HudTest() {
-    const auto& world = _match.Guest.World.Domain;
+    const auto& world = _match.Client.World.Domain;
     while (world.Get<Player>()->IsDead) Run(100ms);
     for (Player* player : world.All<Player>()) {
       if (player->Profile->IsCurrent()) _player = player;
@@ -101,7 +101,7 @@ TEST_F(HudTest, ShowsDeadPlayersTheirKiller) {
 }
 
 TEST_F(HudTest, ShowsStatusEffectsWhileTheyLast) {
-  const MatchHud& hud = *_match.Guest.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
+  const MatchHud& hud = *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
   const auto suffer = [&](StatusEffectType effect) {
     const auto& all = _match.Online.Server.Domain.All<Player>();
     (*all.begin())->StatusEffectHolder->ApplyStatusEffect(**std::next(all.begin()), effect, 1000);
@@ -158,7 +158,7 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
 }
 
 TEST_F(HudTest, ShowsTheCauseOfDeath) {
-  const auto& world = _match.Guest.World.Domain;
+  const auto& world = _match.Client.World.Domain;
   Trap puddle;
   puddle.TrapDefId = BaseDataFacade::Instance().TrapDefs.First("FirePuddle").Id;
   FatEnemy fat;
@@ -186,7 +186,7 @@ TEST(MatchHud, ClosesWithoutAProfile) {
   const TestLog log;
   Stage stage;
   WatchedMatch match(stage, 1, true);
-  const auto& proxy = *match.Guest.World.Domain.Get<MainHUDAntiCoreProxy>();
+  const auto& proxy = *match.Client.World.Domain.Get<MainHUDAntiCoreProxy>();
   proxy.Model->Profile = nullptr;
   proxy.Hud->Clear();
   EXPECT_THAT(log.Complaints(), testing::Each(testing::HasSubstr("Object reference not set")));

@@ -29,7 +29,7 @@ TEST(AimView, ShowsTheRangeFromTheDefinition) {
   run();
   match.Online.Server.Domain.Get<Player>()->GetUltimateWeapon()->Refill(10);
   run();
-  const AimView& aim = *match.Guest.World.Domain.Get<AimView>();
+  const AimView& aim = *match.Client.World.Domain.Get<AimView>();
   aim.Model->Profile->Input->CurrentWeapon = 1;
   run();
   EXPECT_EQ(aim.Object().Find("Cone/Fill")->Get<MeshRenderer>()->Mesh().Points.front().x, 2.5f);

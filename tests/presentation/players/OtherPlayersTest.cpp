@@ -19,9 +19,9 @@ TEST(OtherPlayers, MoveSmoothlyToTheirPositions) {
   for (TimeSpan time{}; time < Times(30) * 1s; time += 16ms) {
     if (time % 12s == 8s) match.Online.Server.Domain.All<Player>().back()->Kill(nullptr);
     const TimeSpan intoPause = time % 5s;
-    match.Guest.Delay = 200ms + (intoPause < 800ms ? intoPause : TimeSpan());
+    match.Client.Delay = 200ms + (intoPause < 800ms ? intoPause : TimeSpan());
     match.RunFrame();
-    for (const PlayerView* view : match.Guest.World.Domain.All<PlayerView>()) {
+    for (const PlayerView* view : match.Client.World.Domain.All<PlayerView>()) {
       if (view->IsCurrent()) continue;
       if (!view->Object().IsActive()) {
         falls += int(seen.erase(view));

@@ -77,7 +77,7 @@ TEST_F(PlayerViewTest, FacesItsDirection) {
 
 TEST_F(PlayerViewTest, KeepsItsAimWhileTheClipFills) {
   Player& another = _match.Online.Server.Join(5);
-  OnlineMatch::Guest& client = _match.Online.Join(5);
+  OnlineMatch::Client& client = _match.Online.Join(5);
   _match.Online.SendState(client);
   RunFor(1s);
   OnServer().SpawnAt({0, 0});
@@ -103,7 +103,7 @@ TEST_F(PlayerViewTest, KeepsItsAimWhileTheClipFills) {
 }
 
 TEST_F(PlayerViewTest, StopsAtTheServersPositionWhenFrozen) {
-  _match.Guest.Delay = 200ms;
+  _match.Client.Delay = 200ms;
   Controls().WalkAxis = Vector2(1, 0);
   RunFor(1s);
   OnServer().StatusEffectHolder->ApplyStatusEffect(*AllOnServer<Player>().back(), StatusEffectType::Freeze,

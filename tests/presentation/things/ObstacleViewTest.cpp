@@ -19,7 +19,7 @@ TEST(ObstacleView, FadesWhileItCoversThePlayer) {
     for (int i = 0; i < 60; ++i) match.RunFrame();
   };
   run();
-  const std::vector<ObstacleView*> obstacles = match.Guest.World.Domain.All<ObstacleView>();
+  const std::vector<ObstacleView*> obstacles = match.Client.World.Domain.All<ObstacleView>();
   const ObstacleView& tree =
       **std::ranges::find_if(obstacles, [](const ObstacleView* it) { return it->Kind->Name == "Tree"; });
   for (const float y : {1.0f, -1.0f}) {
