@@ -5,7 +5,9 @@
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Arena.h"
 #include "match/level/Match.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
+#include "match/players/Profile.h"
 
 namespace kelpo {
 namespace {
@@ -30,16 +32,22 @@ void TickInChase(benchmark::State& state) {
 }
 BENCHMARK(TickInChase)->Unit(benchmark::kMicrosecond);
 
-// A match from its creation to its end, with four players who die again and again.
+// A match from its creation to its end, with four players who walk to the middle of the arena and are killed
+// there again and again.
 void AWholeMatch(benchmark::State& state) {
   static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
   LogManager::Initialize(log);
   for (auto _ : state) {
     TestMatch world;
     auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
-    for (int id = 1; id <= 4; ++id) world.Join(id);
+    std::vector<Player*> players;
+    for (int id = 1; id <= 4; ++id) players.push_back(&world.Join(id));
     match.StartMatch();
-    while (!match.IsDestroyed()) world.Tick();
+    while (!match.IsDestroyed()) {
+      for (Player* player : players)
+        player->Profile->Input->WalkAxisToSend = -player->ServerPosition().Normalized();
+      world.Tick();
+    }
   }
 }
 BENCHMARK(AWholeMatch)->Unit(benchmark::kMillisecond);

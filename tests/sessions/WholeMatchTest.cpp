@@ -4,7 +4,9 @@
 #include "match/enemies/Enemy.h"
 #include "match/level/Arena.h"
 #include "match/level/Match.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
+#include "match/players/Profile.h"
 #include "scenarios/ScenarioTypes.h"
 #include "scenarios/bots/BotEntity.h"
 #include "sessions/fixtures/OnlineMatch.h"
@@ -14,19 +16,22 @@ namespace kelpo {
 namespace {
 
 // A short match with a spectator, who receives all changes without delay.
-struct Watched {
-  Watched() { RegisterScenarioTypes(); }
+struct ShortMatch {
+  ShortMatch() { RegisterScenarioTypes(); }
 
-  void PlayToTheEnd() {
+  // Calls `steer` once per second.
+  void PlayToTheEnd(const std::function<void()>& steer = {}) {
     OnlineMatch::Client& spectator = Online.Join(9);
     Online.SendState(spectator);
     Match.StartMatch();
     while (!Match.IsDestroyed()) {
+      if (steer) steer();
       Online.Run(1s);
       for (const Player* onServer : Online.Server.Domain.All<Player>()) {
         const Player& onClient = spectator.CopyOf(*onServer);
         ASSERT_LT(Vector2::Distance(onClient.ServerPosition(), onServer->ServerPosition()), 0.01f);
         ASSERT_NEAR(onClient.Health, onServer->Health, 0.01f);
+        HasDeaths |= onServer->IsDead && onServer->Incarnation > 0;
       }
       for (const Enemy* onServer : Online.Server.Domain.All<Enemy>()) {
         const Enemy& onClient = spectator.CopyOf(*onServer);
@@ -44,24 +49,30 @@ struct Watched {
   OnlineMatch Online;
   class Match& Match = Online.Server.Add<class Match>([](auto& it) { it.LocationId = 1; });
   std::string Difference;
+  bool HasDeaths = false;
 };
 
-// Four players with delays of 100 to 400 ms, who only stand still and die.
+// Four players with delays of 100 to 400 ms, who walk to the middle of the arena and are killed there.
 TEST(WholeMatch, IsTheSameForAllClients) {
-  Watched match;
-  for (int id = 1; id <= 4; ++id) match.Online.Server.Join(id);
+  ShortMatch match;
+  std::vector<const Player*> players;  // each on its own client
   for (int id = 1; id <= 4; ++id) {
-    OnlineMatch::Client& player = match.Online.Join(id);
-    match.Online.SendState(player);
-    player.Delay = id * 100ms;
+    const Player& onServer = match.Online.Server.Join(id);
+    OnlineMatch::Client& client = match.Online.Join(id);
+    match.Online.SendState(client);
+    client.Delay = id * 100ms;
+    players.push_back(&client.CopyOf(onServer));
   }
-  match.PlayToTheEnd();
+  match.PlayToTheEnd([&] {
+    for (const Player* player : players) player->Profile->Input->WalkAxis = -player->Position().Normalized();
+  });
+  EXPECT_TRUE(match.HasDeaths);
   EXPECT_EQ(match.Difference, "");
 }
 
 // The spectator misses some things until the next state.
 TEST(WholeMatch, ContinuesForAClientThatMissesEvents) {
-  Watched match;
+  ShortMatch match;
   OnlineMatch::Client& spectator = match.Online.Join(9);
   match.Online.SendState(spectator);
   spectator.Session.AlterEvents = [](List<Bytes>& events) {
@@ -75,7 +86,7 @@ TEST(WholeMatch, ContinuesForAClientThatMissesEvents) {
 
 // Doesn't check `Difference`, since clients don't receive the ammunition of bots.
 TEST(WholeMatch, ClientsSeeBotsWhereTheyAre) {
-  Watched match;
+  ShortMatch match;
   for (int id = -4; id < 0; ++id) BotEntity::TakeOver(match.Online.Server.Join(id), {});
   match.PlayToTheEnd();
 }
