@@ -33,10 +33,12 @@ class ModelPool final : public Entity {
   template <typename TEntity>
   using Initializer = std::type_identity_t<std::function<void(TEntity&)>>;
 
-  // Removes the first free entity that fits from the pool and returns it. Returns null if there is none.
+  // Removes the first free entity that fits from the pool and returns it, without calling OnReturningToGame.
+  // Returns null if there is none.
   template <typename TEntity = T>
   TEntity* Get(const Predicate<TEntity>& predicate);
 
+  // Brings a free entity that fits back into the game, or a new one. `initializer` sets its properties first.
   template <typename TEntity = T>
   TEntity& GetOrCreate(const Predicate<TEntity>& predicate, const Initializer<TEntity>& initializer);
   template <typename TEntity = T>

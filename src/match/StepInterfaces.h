@@ -25,7 +25,8 @@ class IPredictionDependent {
  public:
   virtual ~IPredictionDependent() = default;
   virtual void SharedUpdate(bool isClient) = 0;
-  // The id of the participant who controls the entity; 0: shared by all, -1: nobody.
+  // Returns the id of the participant who controls the entity: 0 if it is shared by all, negative if a bot or
+  // nobody controls it.
   virtual int NetPlayerOwner() const = 0;
 };
 

@@ -66,6 +66,7 @@ bool PathWorld::IsFree(Vector2 point) const {
 
 Vector2Int PathWorld::GetSquaredVecInternal(Vector2 point) const {
   const Vector2 size = _field.Size();
+  // This is -Min, except for the rounding. A simpler formula could put points into other cells.
   const Vector2 offset = size - (size + _field.Min());
   const Vector2 cell = (point + offset) / size * LastCell;
   return {RoundAwayFromZero(cell.x), RoundAwayFromZero(cell.y)};

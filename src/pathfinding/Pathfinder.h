@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// Finds paths on grids of one size, which only move between direct neighbours, not diagonally. The search
-// strongly prefers cells near the goal, so the path may not be the shortest one.
+// Finds paths on grids of one size. Each step of a path leads left, right, up or down, never diagonally. The
+// search strongly prefers cells near the goal, so the path may not be the shortest one.
 class Pathfinder {
  public:
   explicit Pathfinder(const GridController& sample)

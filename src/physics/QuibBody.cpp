@@ -134,8 +134,8 @@ bool SegmentsCross(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4) {
   return u >= 0 && u <= 1 && t >= 0 && t <= 1;
 }
 
-// The normal of the edge that lies between the centre of a static body and a point. The point is pushed out
-// in this direction.
+// Returns the direction in which a point is pushed out of a static body: the normal of the edge that is
+// crossed on the way from the body's centre through the point, or (1, 1) if there is none.
 Vector2 FindNearestNormalDirection(Vector2 point, const QuibBody& fixed) {
   const Vector2 middle = fixed.AABB().Center();
   const Vector2 beyond = 2 * point - middle;

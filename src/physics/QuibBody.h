@@ -127,7 +127,7 @@ class QuibBody {
   float _angle = 0;
   bool _isStatic = true;
   bool _nearWithStatic = false;
-  bool _hasMoved = true;                   // since the last collision check, or it was left out of that
+  bool _hasMoved = true;                   // may have moved since its last collision check
   bool _isAwake = false;                   // takes part in the next collision check
   bool _collideContinuousApplied = false;  // a static body pushed it during this step
   int _contUpdatesLeft = 0;

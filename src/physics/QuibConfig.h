@@ -11,7 +11,7 @@ inline constexpr int DefaultIterationCount = 80;
 // The distance that a sensor moves between two checks for touches.
 inline constexpr float ContinuousForwardStep = 0.05f;
 // The maximum number of such steps, which is enough to cross any arena. A faster sensor jumps over the rest
-// of its way, as checking it all could take for ever.
+// of its way, as checking it all could take hours.
 inline constexpr int ContinuousForwardStepsMax = 1000;
 
 // A body inside a static one is pushed out in steps of PushOutStep, but at most PushOutStepsMax of them.

@@ -21,8 +21,8 @@ class QuibShape {
   ShapeType Type() const { return _type; }
   QuibBody* Body() const { return _body; }
   float Area() const { return _area; }
-  float Mass() const { return _area; }  // every shape has a density of 1
-  float Inertia() const { return _inertia; }
+  float Mass() const { return _area; }        // every shape has a density of 1
+  float Inertia() const { return _inertia; }  // for a mass of 1, around the body's position
   const QuibAABB& AABB() const { return _worldSpaceAABB; }
 
   void AssignBody(QuibBody& body) {

@@ -78,9 +78,9 @@ bool GameSessionBase::IsControlledBy(const Entity* entity, NetId player) {
 
 bool GameSessionBase::IsForServer(const AnyNetEvent& event, NetId client) {
   const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
-  const bool isItsKind =
+  const bool isAllowedKind =
       change == nullptr ? std::holds_alternative<SignalNetEvent>(event) : IsForServer(*change->PropertyJoint);
-  return isItsKind && IsControlledBy(CommonOf(event).Sender, client);
+  return isAllowedKind && IsControlledBy(CommonOf(event).Sender, client);
 }
 
 // A client must not change who controls an entity.

@@ -18,7 +18,8 @@ class ServerGameSessionBase : public GameSessionBase {
   void ProcessCoreLogic();
 
   // Applies a client's input. The client may change only entities that it controls, and only moderators may
-  // change the values for the developers' tools. Returns the number of refused events: 0 for our own clients.
+  // change the values for the developers' tools. Returns the number of refused events: 0 for an unmodified
+  // client.
   int ApplyEventsFromClient(const List<Bytes>& events, int clientNetId, bool isModerator = false);
   // Returns the changes that the client hasn't received yet.
   List<Bytes> GetEventsForNetPlayer(NetPlayer& client);

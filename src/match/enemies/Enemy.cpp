@@ -209,9 +209,9 @@ void Enemy::OnTouching(const QuibBody& other) {
 
 void Enemy::Step() {
   if (IsDead) return;
-  const bool hasAppeared = IsOver(EnemyTimers::Appear, ViewDef().AppearAnimationDurationMs);
+  const bool hasAppeared = ResetIfFinished(EnemyTimers::Appear, ViewDef().AppearAnimationDurationMs);
   if (hasAppeared && State == EnemyState::Appearing) State = EnemyState::Walk;
-  if (IsOver(EnemyTimers::DeathDelay, ViewDef().DeathDelay)) {
+  if (ResetIfFinished(EnemyTimers::DeathDelay, ViewDef().DeathDelay)) {
     Arena->OpenChestAt(SubType().ChestDef(), Position);
     Die();
     return;
@@ -221,7 +221,7 @@ void Enemy::Step() {
     ThrowingForce = Vector2::Zero;
   } else {
     UpdateAttacks();
-    if (IsOver(EnemyTimers::Disable, BaseDataFacade::Instance().PlayerDef->PlayerSpawnDelayMs))
+    if (ResetIfFinished(EnemyTimers::Disable, BaseDataFacade::Instance().PlayerDef->PlayerSpawnDelayMs))
       Enabled = false;
     if (State != EnemyState::Dying) Move();
   }
@@ -278,7 +278,7 @@ void Enemy::UpdateDirection() {
   _lastPosition = Position;
 }
 
-bool Enemy::IsOver(std::string_view timer, int ms) {
+bool Enemy::ResetIfFinished(std::string_view timer, int ms) {
   if (!NamedTimers->IsFinished(timer, ms)) return false;
   NamedTimers->Reset(timer);
   return true;

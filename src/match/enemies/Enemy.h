@@ -47,8 +47,8 @@ class Enemy : public Actor,
   Property<Vector2> Direction{this, "Direction", Replicated};
   Property<Vector2> Velocity{this, "Velocity", Replicated};
   Property<class NavAspect*> NavAspect{this, "NavAspect", Replicated};
-  Circle WanderingCircle;
-  bool IsPassive = false;
+  Circle WanderingCircle;  // where it walks around while it has no target
+  bool IsPassive = false;  // true: never chases anybody
 
   // Set when a weapon throws the enemy back.
   Property<Vector2> ThrowingForce{this, "ThrowingForce", Replicated};
@@ -123,7 +123,7 @@ class Enemy : public Actor,
   void StartDieEnemy();
   void UpdateEnabled();
   void UpdateDirection();
-  bool IsOver(std::string_view timer, int ms);
+  bool ResetIfFinished(std::string_view timer, int ms);  // returns true if it was finished
 
   // Choosing a target (EnemyTargets.cpp).
   void UpdateTarget();

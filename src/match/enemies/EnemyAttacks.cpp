@@ -52,18 +52,18 @@ void Enemy::StrikeBack() {
 
 void Enemy::UpdateAttacks() {
   const int hitDelay = Mathf::ToInt(ViewDef().HitDelayRatio * float(AttackAnimationDurationMs()));
-  if (IsOver(EnemyTimers::Hit, hitDelay) && CanHurtTarget()) {
+  if (ResetIfFinished(EnemyTimers::Hit, hitDelay) && CanHurtTarget()) {
     HittedBy = nullptr;
     HurtPlayer();
   }
   // HittedBy is reset only after the damage: if the enemy kills while striking back, the participant who hit
   // it gets the credit.
-  if (IsOver(EnemyTimers::AttackOnHit, SubType().AttackOnHitDelayMs) && CanHurtTarget()) {
+  if (ResetIfFinished(EnemyTimers::AttackOnHit, SubType().AttackOnHitDelayMs) && CanHurtTarget()) {
     HurtPlayer();
     HittedBy = nullptr;
   }
-  IsOver(EnemyTimers::DamageAnimation, ViewDef().DamageAnimationDurationMs);
-  IsOver(EnemyTimers::AttackAnimation, AttackAnimationDurationMs());
+  ResetIfFinished(EnemyTimers::DamageAnimation, ViewDef().DamageAnimationDurationMs);
+  ResetIfFinished(EnemyTimers::AttackAnimation, AttackAnimationDurationMs());
 }
 
 bool Enemy::IsInRange(const Player& player) const {

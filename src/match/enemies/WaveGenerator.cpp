@@ -183,11 +183,11 @@ std::string WaveGenerator::DescribeWave() const {
 
 // Creates one enemy, in the next zone that has a waiting one and a player nearby.
 void WaveGenerator::SpawnEnemy() {
-  const auto spawnNear = [this](const std::vector<Player*>& players, const auto& whose) {
+  const auto spawnNear = [this](const std::vector<Player*>& players, const auto& sourceFor) {
     for (std::size_t i = 0; i < _spawnZones.size(); ++i) {
       _lastSpawnIndex = (_lastSpawnIndex + 1) % int(_spawnZones.size());
       EnemySpawnZone* const zone = _spawnZones[_lastSpawnIndex];
-      if (zone->TrySpawnEnemy(*whose(zone), players)) return true;
+      if (zone->TrySpawnEnemy(*sourceFor(zone), players)) return true;
     }
     return false;
   };
@@ -195,13 +195,13 @@ void WaveGenerator::SpawnEnemy() {
 
   // All enemies may be waiting or disabled in places where no player goes, and so prevent the next wave.
   // Players without an enemy nearby therefore get enemies from the fullest zone.
-  std::vector<Player*> lonely = GetAll<Player>();
-  std::erase_if(lonely, [this](const Player* player) {
+  std::vector<Player*> unopposed = GetAll<Player>();
+  std::erase_if(unopposed, [this](const Player* player) {
     return player->IsDead || std::ranges::any_of(GetAll<Enemy>(), [player](const Enemy* enemy) {
              return enemy->CanReceiveDamage() && player->ActiveBorder().Contains(enemy->Position);
            });
   });
-  spawnNear(lonely, [this](EnemySpawnZone*) {
+  spawnNear(unopposed, [this](EnemySpawnZone*) {
     return *std::ranges::max_element(_spawnZones, {}, &EnemySpawnZone::CurrentCount);
   });
 }

@@ -9,7 +9,7 @@ namespace kelpo {
 void BaseMatchScenario::Finish() {
   if (IsFinished) return;
   IsFinished = true;
-  if (const auto tell = std::exchange(OnFinished, nullptr)) tell();
+  if (const auto callback = std::exchange(OnFinished, nullptr)) callback();
 }
 
 void DurationScenario::Start() {

@@ -49,7 +49,8 @@ void Match::StartMatch() {
   }
   Scenario->OnFinished = [this] { Finish(); };
   StartCountdown->Start(std::chrono::seconds(LevelDef().MatchStartCountdownInSeconds));
-  if (State == MatchState::Waiting) State = MatchState::Starting;  // a countdown of 0 is already over
+  // After a countdown of 0, the match is already in progress.
+  if (State == MatchState::Waiting) State = MatchState::Starting;
 }
 
 void Match::Rules(ListenerContext& context) {

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int SegmentsCount = 40;  // of the outline
 constexpr int ObstaclesCount = 10;
-constexpr float ObstacleWidth = 0.3f;  // half the width
+constexpr float ObstacleWidth = 0.3f;  // half the thickness of an obstacle
 constexpr float Overlap = 0.15f;       // of an obstacle with its neighbours
 constexpr float IsometricCoefficient = 0.8f;
 

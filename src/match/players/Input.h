@@ -36,7 +36,7 @@ class Input final : public Entity,
   Service<AntiCore> World{this, "World"};
 
   void Clear();  // releases all controls
-  // Sends the held controls to the server again, which released them when the player died.
+  // Sends the held controls to the server again, because the server released them when the player died.
   void ResendControls();
 
   NetId ControllerId() const override { return OwnerId; }

@@ -108,14 +108,14 @@ void Player::Rules(ListenerContext& context) {
       .OfRuleName("Rule_Player_5")
       .BindToValue([this](const BaseWeapon*) {
         ZoomCameraOut = false;
-        ReportDamage();
+        UpdateDamageMeasurement();
       });
   context.For(this)
       .On([](const Player& player) { return player.Profile->Input->IsGdInfoEnabled; })
       .OfRuleName("Rule_Player_6")
       .BindToValue([this](bool isEnabled) {
         SharedBodyAspect->Body->SendDebugInfo = isEnabled;
-        ReportDamage();
+        UpdateDamageMeasurement();
       });
   context.For(this)
       .On([](const Player& player) { return player.Profile->Input->DebugDpsUpdateDelay; })

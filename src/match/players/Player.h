@@ -154,9 +154,9 @@ class Player final : public Actor,
 
   // PlayerWeapons.cpp
   void UpdateWeapons(bool isClient);
-  void StartCasting(int perk, Vector2 target);
+  void StartCasting(int index, Vector2 target);
   void FinishCasting();
-  void ReportDamage();
+  void UpdateDamageMeasurement();
 
   // PlayerDelivery.cpp
   float DistanceToCollector(const Collector& collector) const;

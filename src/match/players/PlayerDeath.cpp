@@ -45,9 +45,9 @@ IKillAssistanceClient* Player::FindCauseOfDeath(IKillAssistanceClient* killer) c
 }
 
 void Player::TrackDeath(IKillAssistanceClient* killer) {
-  const class Profile* behind = killer == nullptr ? nullptr : killer->KillAssistTriggeredBy();
-  if (behind == Profile) return;
-  if (behind != nullptr) ActivityTracker->KillAssisted(*killer, *this);
+  const class Profile* triggeredBy = killer == nullptr ? nullptr : killer->KillAssistTriggeredBy();
+  if (triggeredBy == Profile) return;
+  if (triggeredBy != nullptr) ActivityTracker->KillAssisted(*killer, *this);
   ActivityTracker->CreateDeathSignal(killer, *Profile);
 }
 
@@ -75,7 +75,7 @@ void Player::SpawnAt(Vector2 position) {
   ++Incarnation;
 }
 
-// Begins a new life, separately on client and server.
+// Prepares the player for a new life. Called separately on client and server.
 void Player::Reset(bool isClient) {
   PlayerState& state = isClient ? *ClientState : *ServerState;
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);

@@ -141,7 +141,7 @@ void Player::ComparePrediction() {
 }
 
 // Moves the player to the server's position and repeats the input of all later frames from there. The current
-// status effects apply to all these frames. So no second correction is needed when the server processes them.
+// status effects apply to all these frames, as they will on the server, so no second correction is needed.
 void Player::CorrectPrediction(const PlayerState& server, const Predictions& later) {
   QuibBody& body = *SharedBodyAspect->BodyClient;
   body.SetPosition(server.Position);

@@ -79,9 +79,8 @@ void Player::FinishCasting() {
   (*Profile->Perks)[CurrentPerkId]->Apply(*this, CurrentPerkTarget);
 }
 
-// Measuring damage
-
-void Player::ReportDamage() {
+// Measures the damage of the current weapon while the debug tools ask for it.
+void Player::UpdateDamageMeasurement() {
   BaseWeapon* const weapon = CurrentWeapon();
   if (weapon == nullptr) return;
   weapon->DamageEmitted = nullptr;

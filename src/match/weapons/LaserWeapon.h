@@ -4,9 +4,10 @@
 
 namespace kelpo {
 
-// A beam that hits the nearest enemy. Its damage grows from the first shot on, also while the player isn't
-// shooting, and starts over only after the player was unable to act. An obstacle anywhere on the line, even
-// behind the enemy, prevents all damage.
+// A beam that hits the nearest enemy. Without a ShootDelay, its damage grows from the first shot on, also
+// while the player isn't shooting, and starts over only after the player was unable to act. With a
+// ShootDelay, it starts over at the end of each delay. An obstacle anywhere on the line, even behind the
+// enemy, prevents all damage.
 class LaserWeapon final : public Weapon, public IListener {
  public:
   Property<class TimersService*> TimersService{this, "TimersService"};

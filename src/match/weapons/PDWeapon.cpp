@@ -43,7 +43,7 @@ void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLo
   if (isActive && runClientLogic) {
     Profile->Input->ShootWasMade = false;
     if (Player->IsAutoAiming() && !IsPerformingLongAttack && !CanShoot())
-      Profile->Input->DirectionAxis = Player->InputWalkAxis();  // the gun can't shoot
+      Profile->Input->DirectionAxis = Player->InputWalkAxis();  // can't shoot: face the walking direction
   }
   for (PDBullet* bullet : _flying) {
     if (!bullet->IsDead) bullet->Fly();
@@ -101,6 +101,8 @@ void PDWeapon::DecideShot(bool runClientLogic) {
   _sinceDecision = _sinceBullet = _untilBullet = 0;
 }
 
+// Fires the whole burst or, if its bullets leave one after the other, the next bullet. In the latter case,
+// all bullets have the number 0 in the burst.
 void PDWeapon::PushBullets(bool runServerLogic) {
   const int count = BurstDelay() == 0 ? BurstCount() : 1;
   for (int i = 0; i < count; ++i) {
@@ -111,7 +113,7 @@ void PDWeapon::PushBullets(bool runServerLogic) {
     Emit(bullet, i);
     _flying.push_back(&bullet);
     if (!UnlimitedAmmo()) Ammo.SetLocally(Ammo - 1);
-    if (!isNew) continue;  // the view already knows it
+    if (!isNew) continue;
     if (OnCreateBullet) OnCreateBullet(bullet);
     if (runServerLogic) ServerOnCreateBullet.Call(&bullet);
   }

@@ -16,7 +16,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
  public:
   Signal<PDBullet*> ServerOnCreateBullet{this, "ServerOnCreateBullet", 1043};
 
-  std::function<void(PDBullet& bullet)> OnCreateBullet;  // for the view; not called for reused bullets
+  std::function<void(PDBullet& bullet)> OnCreateBullet;  // may be empty; not called for reused bullets
 
   void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) override;
 
@@ -35,14 +35,14 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
   float NextRnd();
   void RecycleBullets();
 
-  // In frames.
+  // Times, in frames.
   int _aimDelay = 0;
   int _shootDelay = 0;
   int _burstDelay = 0;
+  int _sinceDecision = 0;  // since the last shot was decided, or the aim delay started
+  int _sinceBullet = 0;    // since the last bullet, or the decision
+  int _untilBullet = 0;    // value of _sinceBullet at which the next bullet leaves
 
-  int _sinceDecision = 0;
-  int _sinceBullet = 0;
-  int _untilBullet = 0;
   int _shotsToFire = 0;
   bool _aimDelayStarted = false;  // reset when the player stops using the weapon
   std::size_t _scatterIndex = 0;

@@ -22,7 +22,7 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
   if (runClientLogic) {
     input.ShootWasMade = false;
     if (player.IsAutoAiming() && !IsPerformingLongAttack && !CanShoot())
-      input.DirectionAxis = player.InputWalkAxis();
+      input.DirectionAxis = player.InputWalkAxis();  // can't shoot: face the walking direction
   }
   if (player.CannotAct()) {
     CooldownDelay->Stop();

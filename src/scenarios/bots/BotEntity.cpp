@@ -85,7 +85,7 @@ BaseWeapon* BotEntity::UltimateWeapon() const {
   return weapons.Count() > BotParameters::UltWeaponSlot ? weapons[BotParameters::UltWeaponSlot] : nullptr;
 }
 
-// ---- Walking
+// Walking
 
 // The bot makes decisions twice per second, but not in the second after ChangePosition.
 bool BotEntity::Wait() {

@@ -80,7 +80,7 @@ class BotEntity final : public Entity, public IManagedLifetime, public ISteppabl
   std::optional<MoveStrategy> _moveStrategy;
   Sequence _sequence;
 
-  int _life = 0;
+  int _life = 0;          // the player's Incarnation in the last step
   Vector2 _prevPosition;  // at the last check whether it is stuck
   Vector2 _nextNavigationPoint;
   std::optional<Vector2> _lastNavigationPoint;  // where the current path leads

@@ -15,7 +15,7 @@ void BaseScenarioStep::Reset() {
 
 void BaseScenarioStep::Finish() {
   CurrentStep = ScenarioStepState::Finished;
-  if (const auto tell = std::exchange(OnFinished, nullptr)) tell();
+  if (const auto callback = std::exchange(OnFinished, nullptr)) callback();
 }
 
 void BaseScenarioStep::CheckIsNotRunning(const std::string& whatChanges) const {
