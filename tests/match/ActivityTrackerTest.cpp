@@ -56,7 +56,7 @@ TEST_F(ActivityTrackerTest, GivesPointsToPlayersAndBots) {
     return [this, &enemy](Player& player) { Tracker.ZombieKilled(&player, enemy); };
   };
   const struct {
-    std::function<void(Player&)> deed;
+    std::function<void(Player&)> action;
     int points;
     int pointsOfBot;
   } rows[] = {
@@ -66,8 +66,8 @@ TEST_F(ActivityTrackerTest, GivesPointsToPlayersAndBots) {
       {kill(2, 1), 8, 8},   // a black one
   };
   for (const auto& row : rows) {
-    row.deed(First);
-    row.deed(Second);
+    row.action(First);
+    row.action(Second);
     EXPECT_THAT(std::exchange(reporter.Points, {}), testing::ElementsAre(row.points, row.pointsOfBot));
   }
   const PlayerScores& scores = *First.Profile->Results;
@@ -93,7 +93,7 @@ TEST_F(ActivityTrackerTest, CreditsADeathToFreezeAndWalls) {
   const struct {
     const char* name;
     std::function<void()> before;
-    bool isTold;
+    bool isReported;
     bool isCredited;
   } rows[] = {
       {"a zombie alone", [] {}, true, false},
@@ -113,8 +113,8 @@ TEST_F(ActivityTrackerTest, CreditsADeathToFreezeAndWalls) {
     EXPECT_TRUE(Second.IsDead);
     EXPECT_EQ(First.Profile->Results->KillAssists - assists, row.isCredited ? 1 : 0);
     const std::vector<DeathReason> deaths = std::exchange(reporter.Deaths, {});
-    ASSERT_EQ(deaths.size(), row.isTold ? 1u : 0u);
-    if (!row.isTold) continue;
+    ASSERT_EQ(deaths.size(), row.isReported ? 1u : 0u);
+    if (!row.isReported) continue;
     EXPECT_EQ(deaths[0].Victim, Second.Profile());
     EXPECT_EQ(deaths[0].Killer, row.isCredited ? First.Profile() : nullptr);
   }

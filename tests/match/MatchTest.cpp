@@ -32,10 +32,10 @@ TEST_F(MatchTest, RunsFromTheCountdownToTheResults) {
   Match& match = CreateMatch();
   std::vector<Player*> players;
   for (int id = 1; id <= 4; ++id) players.push_back(&World.Join(id));
-  std::vector<std::vector<int>> told;
+  std::vector<std::vector<int>> reported;
   const Disposable listening = match.OnMatchFinished.Subscribe([&](const MatchResults* results) {
     for (const PlayerScores* each : *results->PlayerResults)
-      told.push_back({each->Profile->NetId->Id, each->Score, each->Place, each->Rating});
+      reported.push_back({each->Profile->NetId->Id, each->Score, each->Place, each->Rating});
   });
 
   match.StartMatch();
@@ -48,13 +48,13 @@ TEST_F(MatchTest, RunsFromTheCountdownToTheResults) {
   EXPECT_TRUE(std::ranges::all_of(players, isAlive));
 
   World.Run(match.PlayTimer()->Remained() - 100ms);
-  EXPECT_TRUE(told.empty());
+  EXPECT_TRUE(reported.empty());
   const int scores[] = {40, 10, 50, 40};
   for (int i = 0; i < 4; ++i) players[i]->Profile->Results->Score = scores[i];
   players[1]->Profile->Info->Resources[ResourceType::Rating] = 1;
   World.Run(200ms);
-  EXPECT_THAT(told, ElementsAre(ElementsAre(3, 50, 1, 4), ElementsAre(1, 40, 2, 2), ElementsAre(4, 40, 2, 2),
-                                ElementsAre(2, 10, 4, -1)))
+  EXPECT_THAT(reported, ElementsAre(ElementsAre(3, 50, 1, 4), ElementsAre(1, 40, 2, 2),
+                                    ElementsAre(4, 40, 2, 2), ElementsAre(2, 10, 4, -1)))
       << "no rating falls below 0";
 
   // Only the participants are left, ready for another match.

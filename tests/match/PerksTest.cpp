@@ -142,7 +142,7 @@ TEST_F(PerksTest, APuddleHurtsPlayersInItUntilItDries) {
   World.Run(std::chrono::milliseconds(def.LifetimeMs));
   EXPECT_TRUE(World.Domain.All<Trap>().empty());
 
-  Trap::Spawn(Caster, "JamPuddle", Victim.ServerPosition(), nullptr);
+  Trap::Spawn(Caster, "JamPuddle", Victim.ServerPosition(), nullptr);  // isn't defined
   EXPECT_TRUE(World.Domain.All<Trap>().empty());
 }
 

@@ -31,14 +31,14 @@ namespace kelpo {
 namespace {
 
 // Counts the shots of every participant.
-class Witness final : public Entity, public IListener {
+class ShotCounter final : public Entity, public IListener {
  public:
   std::map<int, int> Shots;
 
   void Rules(ListenerContext& context) override {
     context.For<Player>()
         .On([](const Player& player) { return player.WeaponUsed; })
-        .OfRuleName("Rule_Witness_1")
+        .OfRuleName("Rule_ShotCounter_1")
         .Called([this](const std::tuple<bool, int>& use) { ++Shots[std::get<1>(use)]; });
   }
 };
@@ -46,7 +46,7 @@ class Witness final : public Entity, public IListener {
 // Two players on an empty field, where no enemies appear by themselves.
 struct PlayerTest : testing::Test {
   PlayerTest() {
-    Types().Add<Witness>("Match.Witness");
+    Types().Add<ShotCounter>("Match.ShotCounter");
     Level.Arena->DestroyAll<Obstacle>();
     First.SpawnAt({0, 0});
     Second.SpawnAt({5, 0});
@@ -196,7 +196,7 @@ TEST_F(PlayerTest, CheatingClientsGainNothing) {
   honest.IsAutoAimHeld = true;
   honest.ShootWasMade = true;
   for (Player* player : {&First, &Second}) player->CurrentWeapon()->InitClip();
-  auto& witness = World.Add<Witness>();
+  auto& shotCounter = World.Add<ShotCounter>();
   const auto any = [&] { return Vector2{rnd.InsideInterval(-2e7f, 2e7f), rnd.InsideInterval(-2e7f, 2e7f)}; };
   int casts = 0;
   for (int tick = 0; tick < 300; ++tick) {
@@ -218,9 +218,9 @@ TEST_F(PlayerTest, CheatingClientsGainNothing) {
     EXPECT_LT(Second.ServerState->InputDirectionAxisIfUsingWeapon->Magnitude(), 1.001f);
   }
   EXPECT_GT(casts, 1);
-  EXPECT_GT(witness.Shots[2], 10);
-  EXPECT_LT(witness.Shots[1], 60);  // the clip doesn't refill faster
-  EXPECT_LE(witness.Shots[2], witness.Shots[1]);
+  EXPECT_GT(shotCounter.Shots[2], 10);
+  EXPECT_LT(shotCounter.Shots[1], 60);  // the clip doesn't refill faster
+  EXPECT_LE(shotCounter.Shots[2], shotCounter.Shots[1]);
 }
 
 }  // namespace

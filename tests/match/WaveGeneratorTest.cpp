@@ -99,18 +99,18 @@ TEST(WaveGenerator, SendsWaitingEnemiesToPlayersWithoutOpponents) {
   constexpr Vector2 FarEnd{12, -6};
   for (int i = 0; i < 5; ++i) match.Arena->CreateEnemy({1, 1}, 1, FarEnd);
   const Rect zone = world.Domain.All<EnemySpawnZone>()[0]->SpawnArea;
-  int lull = 0, longest = 0;  // in ticks
+  int wait = 0, longest = 0;  // ticks without an enemy near the player
   for (int i = 0; i < 300; ++i) {
     player.SpawnAt(zone.Center());
     other.SpawnAt(FarEnd);
     world.Tick();
-    ++lull;
+    ++wait;
     for (Enemy* enemy : world.Domain.All<Enemy>()) {
       if (!enemy->CanReceiveDamage() || !player.ActiveBorder().Contains(enemy->Position)) continue;
       enemy->HitBy(player.Profile, 1000, false);
-      lull = 0;
+      wait = 0;
     }
-    longest = std::max(longest, lull);
+    longest = std::max(longest, wait);
   }
   EXPECT_LT(longest, 10);
 }

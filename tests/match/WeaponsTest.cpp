@@ -132,7 +132,7 @@ TEST_F(WeaponsTest, DyingEnemiesShieldNobody) {
   }
 }
 
-TEST_F(WeaponsTest, BubblesKeepBurning) {
+TEST_F(WeaponsTest, EnemiesKeepBurningAfterTheBubbleGunStops) {
   ShootingRange range("BubbleGun");
   Enemy& walker = range.PutWalker({2, 0});
   range.Hurt(walker, 5);

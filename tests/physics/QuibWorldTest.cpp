@@ -74,7 +74,7 @@ TEST(QuibWorld, AFilterCanAllowTouchesWithoutCollisions) {
   EXPECT_EQ(touches, 1);
 }
 
-// A small world whose bodies are changed at random. It records who touches whom.
+// A small world whose bodies are changed at random. It records which bodies touch each other.
 class BusyWorld final : public TestWorld {
  public:
   BusyWorld() {
@@ -83,25 +83,25 @@ class BusyWorld final : public TestWorld {
 
   std::vector<std::pair<std::int64_t, std::int64_t>> Touches;
 
-  void DoAnything() {
+  void MakeRandomChange() {
     const int index = _rnd.InsideInterval(0, int(_all.size()));
     QuibBody& body = *_all[index];
-    const int deed = _rnd.InsideInterval(0, body.IsStatic() ? 3 : 6);
-    if (deed == 0) {
-      body.SetPosition(Place());
-    } else if (deed == 1) {
+    const int action = _rnd.InsideInterval(0, body.IsStatic() ? 3 : 6);
+    if (action == 0) {
+      body.SetPosition(RandomPosition());
+    } else if (action == 1) {
       RemoveBody(&body);
       AddBody(&body, body.Position());
-    } else if (deed == 2) {
+    } else if (action == 2) {
       DestroyBody(&body);
       _all.erase(_all.begin() + index);
       Add();
-    } else if (deed == 3) {
+    } else if (action == 3) {
       body.IsEnabled = !body.IsEnabled;
-    } else if (deed == 4) {
+    } else if (action == 4) {
       body.IsSensor = !body.IsSensor;
     } else {
-      body.SetLinearVelocity(_rnd.Value() < 0.5f ? Vector2() : Place());
+      body.SetLinearVelocity(_rnd.Value() < 0.5f ? Vector2() : RandomPosition());
     }
   }
   void WakeAll() {
@@ -111,9 +111,9 @@ class BusyWorld final : public TestWorld {
   }
 
  private:
-  Vector2 Place() { return _rnd.InsideUnitBox() * 12; }
+  Vector2 RandomPosition() { return _rnd.InsideUnitBox() * 12; }
   void Add() {
-    QuibBody& body = _rnd.Value() < 0.2f ? Wall(Place(), 1) : Circle(Place(), 0.4f);
+    QuibBody& body = _rnd.Value() < 0.2f ? Wall(RandomPosition(), 1) : Circle(RandomPosition(), 0.4f);
     body.CollideWithDynamic = _rnd.Value() < 0.5f;
     body.NoticesDynamic = _rnd.Value() < 0.8f;
     body.CanTouchFilter = [](const QuibBody& a, const QuibBody& b) { return (a.Id() + b.Id()) % 4 != 0; };
@@ -126,17 +126,17 @@ class BusyWorld final : public TestWorld {
 };
 
 TEST(QuibWorld, SleepingBodiesMissNoTouch) {
-  BusyWorld world, sleepless;
+  BusyWorld world, alwaysAwake;
   for (int step = 0; step < 3000; ++step) {
-    world.DoAnything();
-    sleepless.DoAnything();
-    sleepless.WakeAll();
+    world.MakeRandomChange();
+    alwaysAwake.MakeRandomChange();
+    alwaysAwake.WakeAll();
     world.Update();
-    sleepless.Update();
-    ASSERT_EQ(world.Touches.size(), sleepless.Touches.size()) << "in step " << step;
+    alwaysAwake.Update();
+    ASSERT_EQ(world.Touches.size(), alwaysAwake.Touches.size()) << "in step " << step;
   }
   EXPECT_GT(world.Touches.size(), 10'000u);
-  EXPECT_EQ(world.Touches, sleepless.Touches);
+  EXPECT_EQ(world.Touches, alwaysAwake.Touches);
 }
 
 // A sensor checks for touches about every 0.05. Rounding makes the exact number depend on its position.
@@ -159,7 +159,7 @@ TEST(QuibWorld, MovesSensorsInSmallSteps) {
     field.SetPosition({0, 0});
     touches = 0;
     world.Update();
-    EXPECT_EQ(touches, 5) << "four steps, and once more with those that came before it";
+    EXPECT_EQ(touches, 5) << "four steps, and the final check of `field`, which isn't a sensor";
   }
 }
 
@@ -297,7 +297,7 @@ TEST(QuibWorld, AnswersQueriesForEarlierTicks) {
   EXPECT_TRUE(body.TryGetSpace(3, position, facing));
   EXPECT_NEAR(position.x, 2, 1e-5f);
   EXPECT_FALSE(body.TryGetSpace(4, position, facing));
-  EXPECT_NEAR(position.x, 2, 1e-5f) << "the oldest it knows";
+  EXPECT_NEAR(position.x, 2, 1e-5f) << "the oldest stored state";
 }
 
 TEST(QuibWorld, ExplosionsHitOnlyVisibleBodies) {
@@ -316,7 +316,7 @@ TEST(QuibWorld, ExplosionsHitOnlyVisibleBodies) {
   EXPECT_NEAR(weight, 0.05f, 0.02f);  // the part of the circle that it covers
 }
 
-TEST(QuibWorld, AFailedStepLeavesNoTouches) {
+TEST(QuibWorld, AFailedStepLeavesNoContacts) {
   TestWorld world;
   QuibBody& a = world.Circle({0, 0}, 0.5f);
   QuibBody& b = world.Circle({0.9f, 0}, 0.5f);

@@ -25,17 +25,17 @@ struct Note final : Wait {
 };
 
 template <typename TStep>
-auto Called(const char* name) {
+auto Named(const char* name) {
   return [name](TStep& step) { step.Name = name; };
 }
 
 TEST(LinerScenarioStateMachine, RunsEntriesInOrderWithOneStepObjectPerClass) {
   Log.clear();
   LinerScenarioStateMachine script;
-  script.Add<Note>(Called<Note>("1"));
+  script.Add<Note>(Named<Note>("1"));
   script.Add<Note>();
-  script.Add<Wait>(Called<Wait>("3"));  // not done by a Note, although that is derived from Wait
-  script.Add<Note>(Called<Note>("4"));
+  script.Add<Wait>(Named<Wait>("3"));  // not done by a Note, although that is derived from Wait
+  script.Add<Note>(Named<Note>("4"));
   ASSERT_EQ(script.Steps().size(), 2u);
 
   script.Start([] { Log.push_back("end"); });
