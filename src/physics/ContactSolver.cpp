@@ -25,7 +25,8 @@ void ContactSolver::Add(const Manifold& manifold) {
   }
 }
 
-// First gives the bodies velocities that separate them, then balances these velocities.
+// Iterates towards a separating speed of 1 at each contact, applies the impulses found so far once more, and
+// then iterates towards a speed of 0.
 void ContactSolver::Solve(int iterationCount) {
   if (_contacts.empty()) return;
   for (Contact& contact : _contacts) PreStep(contact);
