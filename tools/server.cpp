@@ -57,14 +57,18 @@ void Serve(const std::filesystem::path& definitionsFolder, const kelpo::ServerTh
   GlobalConfiguration::SetServer(ServerConfig());
   RegisterScenarioTypes();
   ServerThread server(options);
-  // 0.0.0.0 means all addresses of this machine; players need one of them.
-  const std::string host = options.Address == "0.0.0.0" ? "ADDRESS-OF-THIS-MACHINE" : options.Address;
+  std::string host = options.Address;
+  if (host == "0.0.0.0" || host == "::") {  // all addresses of this machine; players need one of them
+    host = "ADDRESS-OF-THIS-MACHINE";
+  } else if (host.find(':') != std::string::npos) {
+    host = "[" + host + "]";
+  }
   fmt::print("Ready. Players join with: ./play --server {}:{}\n", host, options.WebPort);
   std::fflush(stdout);
   while (isEnding == 0) std::this_thread::sleep_for(200ms);
   Info(LogOf<ServerThread>(), "Stopping: running matches end now");
   server.Close();
-  std::this_thread::sleep_for(500ms);  // some tools send the signal twice: that's still the first request
+  std::this_thread::sleep_for(500ms);  // some tools send the signal twice in a row, which counts as one
   isEnding = 0;
   while (isEnding == 0 && !server.HasClosed()) std::this_thread::sleep_for(20ms);
 }
@@ -100,7 +104,7 @@ int main(int count, char** arguments) {
   const kelpo::PreciseDateTime clock;
   kelpo::LimitedLog log(all, clock);
   kelpo::LogManager::Initialize(log);
-  const kelpo::AppDomainExceptionHandler lastWords("server");
+  const kelpo::AppDomainExceptionHandler exitLogger("server");
   const kelpo::RxFacade rx;
   kelpo::RxExtensions::Initialize(rx);
   try {
