@@ -43,6 +43,7 @@ int main(int count, char** arguments) {
       ->transform(WholeAddress);
   app.add_option("--data", options.DataFolder,
                  "Folder for settings and progress; if it holds other files, a new folder is made in it");
+  // Only declared here: the login looks for it in the command line itself (AuthenticationManager).
   app.add_subcommand("deviceId", "Log in as another device")->add_option("ID")->required();
   CLI11_PARSE(app, count, arguments);
 

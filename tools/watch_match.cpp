@@ -18,7 +18,7 @@ int main(int count, char** arguments) {
   CLI::App app("Lets four bots play a match and saves pictures of what one of them sees.");
   app.option_defaults()->always_capture_default();
   app.add_option("FOLDER", folder, "Where to save the pictures")->required()->check(CLI::ExistingDirectory);
-  app.add_option("--location", location, "The arena: 1, 2 or 3");
+  app.add_option("--location", location, "The arena")->check(CLI::Range(1, 3));
   app.add_option("--at", times, "Seconds after the start of the match, one picture each");
   CLI11_PARSE(app, count, arguments);
 
@@ -27,7 +27,10 @@ int main(int count, char** arguments) {
   const RxFacade rx;
   RxExtensions::Initialize(rx);
   TestGame game(location);
-  if (!game.RunTo(MatchState::InProgress)) return 1;
+  if (!game.RunTo(MatchState::InProgress)) {
+    fmt::print(stderr, "No match has started within five minutes of game time\n");
+    return 1;
+  }
   const DateTime start = game.Clock.Now();
   for (const double seconds : times) {
     const TimeSpan at = std::chrono::milliseconds(static_cast<int>(1000 * seconds));

@@ -105,8 +105,8 @@ class TroubleTracker {
   }
 
   // Measures for how long `holds` has been true without a break for this entity.
-  void TrackDuration(const char* what, const void* whom, bool holds) {
-    float& seconds = _seconds[{what, whom}];
+  void TrackDuration(const char* what, const void* entity, bool holds) {
+    float& seconds = _seconds[{what, entity}];
     KeepWorst(what, seconds = holds ? seconds + Tick : 0);
   }
 
@@ -121,7 +121,7 @@ class TroubleTracker {
       const bool isShort = life.Seconds < 10;
       life.ShortOnes += isShort;
       life.ShortOnesInARow = isShort ? life.ShortOnesInARow + 1 : 0;
-      KeepWorst("killed within 5 s, times", life.Seconds < 5);
+      KeepWorst("killed within 5 s (1: yes)", life.Seconds < 5);
       KeepWorst("killed within 10 s, times", float(life.ShortOnes));
       KeepWorst("killed within 10 s, times in a row", float(life.ShortOnesInARow));
     }
