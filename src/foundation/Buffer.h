@@ -25,7 +25,7 @@ class Buffer : public std::vector<T> {
     if (IndexOf(item) < 0) this->push_back(std::move(item));
   }
   void AddRange(const std::ranges::input_range auto& items) {
-    for (const T& item : PooledBuffer(items)) this->push_back(item);
+    for (const T& item : PooledBuffer(items)) this->push_back(item);  // a copy: they may be this buffer's own
   }
 
   int IndexOf(const T& item) const { return kelpo::IndexOf(*this, item); }

@@ -34,7 +34,7 @@ Vector2 Line2::GetRandomPointOnAny(std::span<const Line2> segments, Rnd& rnd) {
     if (along < before + length) return segment.From + segment.Vector().Normalized() * (along - before);
     before += length;
   }
-  return segments.front().From;
+  return segments.front().From;  // all lengths are 0, or rounding led beyond the last end
 }
 
 }  // namespace kelpo
