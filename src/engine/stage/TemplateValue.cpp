@@ -66,4 +66,11 @@ TemplateValue TemplateValue::Item(std::size_t index) const { return {_json.at(in
 bool TemplateValue::Has(const char* name) const { return _json.contains(name); }
 TemplateValue TemplateValue::Member(const char* name) const { return {_json.at(name), _object, _assets}; }
 
+void TemplateValue::CheckNames(const std::vector<std::string_view>& known) const {
+  for (const auto& [name, value] : _json.get_ref<const nlohmann::ordered_json::object_t&>()) {
+    if (std::ranges::find(known, name) == known.end())
+      throw std::runtime_error("It has no member \"" + name + "\".");
+  }
+}
+
 }  // namespace kelpo

@@ -81,9 +81,12 @@ class TemplateValue {
 
   template <RecordOfMembers T>
   void Read(T& record) const {
-    record.Members([this](const char* name, auto& member) {
+    std::vector<std::string_view> names;
+    record.Members([&](const char* name, auto& member) {
+      names.emplace_back(name);
       if (Has(name)) Member(name).Read(member);
     });
+    CheckNames(names);
   }
 
  private:
@@ -91,6 +94,7 @@ class TemplateValue {
   TemplateValue Item(std::size_t index) const;
   bool Has(const char* name) const;
   TemplateValue Member(const char* name) const;
+  void CheckNames(const std::vector<std::string_view>& known) const;  // throws if it has any other member
 
   SceneObject& Object() const;
   AnyHandle ComponentWhere(bool (*fits)(const StageItem&)) const;

@@ -122,6 +122,8 @@ TEST_F(ObjectTemplateTest, ReportsErrorsWithTheirPlace) {
       {R"({"Name": "A", "Components": [{"Type": "FillBar", "Skin": "red"}]})", "no asset \"red\""},
       {R"({"Name": "A", "Components": [{"Type": "FillBar", "From": "Top"}]})", "\"Top\""},
       {R"({"Name": "A", "Components": [{"Type": "FillBar", "Amount": "x"}]})", "FillBar.Amount"},
+      {R"({"Name": "A", "Components": [{"Type": "FillBar", "Looks": [{"Nam": "x"}]}]})", "\"Nam\""},
+      {R"({"Name": "A", "Components": [{"Type": "FillBar", "Looks": ["x"]}]})", "FillBar.Looks"},
   };
   for (const auto& [text, message] : errors) {
     try {
