@@ -43,7 +43,6 @@ void GameServer::RunPeriodicWork() {
   const DateTime now = Clock.Now();
   const TimeSpan passed = std::min(now - std::exchange(_lastPeriodicWork, now), TimeSpan(200ms));
   Queue.Update();
-  Matches.EndAbandoned();
   for (const auto& [connection, session] : _sessions)
     Try(connection, [&session = *session, passed] { session.Update(passed); });
   const ScheduleLocationS2C today = Schedule.Today();

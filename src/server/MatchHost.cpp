@@ -173,12 +173,6 @@ bool MatchHost::Finish() {
   return DeliverResults();
 }
 
-// Before the match begins, players may still be loading, so it is enough that one is logged in.
-bool MatchHost::IsAbandoned() const {
-  const auto isHere = [this](const Seat& seat) { return _server.Find(seat.Account.Id) != nullptr; };
-  return !HasConnectedPlayer() && (HasBegun() || std::ranges::none_of(_seats, isHere));
-}
-
 bool MatchHost::HasBegun() const { return _match != nullptr && _match->State != MatchState::Waiting; }
 
 void MatchHost::Tick() {

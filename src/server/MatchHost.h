@@ -47,7 +47,6 @@ class MatchHost {
   bool Finish();
   void End();  // without results; the players return to the menu
   bool IsOver() const { return _session.IsStopped(); }
-  bool IsAbandoned() const;
 
  private:
   struct Seat {

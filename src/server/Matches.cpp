@@ -93,17 +93,6 @@ void Matches::RemoveEnded() {
   _running.erase(ended.begin(), ended.end());
 }
 
-// A match goes on without its players, as they may reconnect. But too many abandoned matches would overload
-// the server, so the oldest of them end.
-void Matches::EndAbandoned() {
-  constexpr int MaxAbandoned = 20;
-  int abandoned = 0;
-  for (auto running = _running.rbegin(); running != _running.rend(); ++running) {
-    MatchHost& match = *running->Match;
-    if (!match.IsOver() && match.IsAbandoned() && ++abandoned > MaxAbandoned) match.End();
-  }
-}
-
 void Matches::Close() {
   if (std::exchange(_isClosed, true) || _running.empty()) return;
   int paid = 0;

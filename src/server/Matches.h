@@ -19,7 +19,6 @@ class Matches {
   void Begin(std::span<const UserProfileEntry> players, int level);  // announced when its world is built
   MatchHost* FindByPlayer(std::int64_t player) const;                // null: not in a match
   void Update();
-  void EndAbandoned();
   void Close();  // ends all matches with their current results; no more can begin
   TimeSpan UntilNextTick() const;
 

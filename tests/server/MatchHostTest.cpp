@@ -28,11 +28,19 @@ class MatchHostTest : public ServerTest {
     player.Send(ReadyMsg());
     Run({});
   }
-  void Play(std::initializer_list<RawClient*> players, TimeSpan time) {
+  template <typename TPlayers = std::initializer_list<RawClient*>>
+  void Play(const TPlayers& players, TimeSpan time) {
     for (; time > 0s; time -= 1s) {
-      for (RawClient* player : players) player->Send(ReadyMsg());
+      for (const auto& player : players) player->Send(ReadyMsg());
       Run(950ms);
     }
+  }
+  // A new connection of a player whose last one was lost.
+  std::unique_ptr<RawClient> Reconnect(const std::string& name, RoomTypeCode room = RoomTypeCode::Null) {
+    auto player = std::make_unique<RawClient>(_network.MakeClient);
+    player->LogIn("device of " + name);
+    player->Join(room);
+    return player;
   }
 };
 
@@ -46,9 +54,7 @@ TEST_F(MatchHostTest, PaysOnlyPlayersWhoStay) {
 
   // One player gives up; another loses the connection and comes back.
   bobby->Join(RoomTypeCode::Meta);
-  const auto again = std::make_unique<RawClient>(_network.MakeClient);
-  again->LogIn("device of Carla");
-  again->Join(RoomTypeCode::Null);
+  const auto again = Reconnect("Carla");
   Run({});
   EXPECT_EQ(again->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::PVP);
   again->Send(ReadyMsg());
@@ -202,23 +208,52 @@ TEST_F(MatchHostTest, DisconnectsSilentClientsButNotAfterAPauseOfTheServer) {
   EXPECT_FALSE(bobby.IsConnected());
 }
 
-TEST_F(MatchHostTest, AbandonedMatchesContinueUnlessThereAreTooMany) {
-  std::vector<std::int64_t> first;  // of each match
-  for (int match = 0; match < 22; ++match) {
-    std::vector<std::unique_ptr<RawClient>> players;
-    for (const char* name : {"Anna", "Bobby", "Carla", "Doris"}) {
-      players.push_back(Player(name + std::to_string(match)));
-      players.back()->Join(RoomTypeCode::MatchMaking);
-    }
-    Run({});
-    for (const auto& player : players) Enter(*player);
-    first.push_back(players[0]->Profile().Id);
-    Run(100ms);
+// 200 players are in 50 matches when the network fails for ten seconds.
+TEST_F(MatchHostTest, ANetworkFailureCostsNobodyTheirMatch) {
+  const ShortMatches set;
+  const auto name = [](int player) { return "Anna" + std::to_string(player); };
+  std::vector<std::unique_ptr<RawClient>> players;
+  for (int i = 0; i < 200; ++i) {
+    players.push_back(Player(name(i)));
+    players.back()->Join(RoomTypeCode::MatchMaking);
   }
+  for (const auto& player : players) player->Join(RoomTypeCode::PVP);
+  Play(players, 5s);
+  players.clear();
+  Run(10s);
+
+  for (int i = 0; i < 200; ++i) players.push_back(Reconnect(name(i)));
+  Play(players, 20s);
+  for (const auto& player : players) {
+    const auto id = player->Last<AuthResponse>().UserId;
+    ASSERT_EQ(player->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::PVP);
+    EXPECT_THAT(player->Last<MatchResultsResponse>().Results,
+                testing::Contains(testing::Field(&MatchResultDto::ProfileId, id)));
+    const auto paid = _server->Store.Find(id);
+    EXPECT_TRUE(paid->Level > 1 || paid->Resources.ValueOr(ResourceType::Experience, 0) > 0) << id;
+  }
+}
+
+TEST_F(MatchHostTest, AMatchEndsWhenItsLastPlayerEntersAnother) {
+  const TestLog log;
+  const auto hasEnded = [&log] {
+    return testing::Value(log.Lines(), testing::Contains(testing::HasSubstr("ended after")));
+  };
+  auto anna = Player("Anna"), bobby = Player("Bobby");
+  anna->Join(RoomTypeCode::MatchMaking);
+  bobby->Join(RoomTypeCode::MatchMaking);
+  Run(9s);
+  Enter(*anna);
+  Enter(*bobby);
+  anna.reset();
+  bobby.reset();
+  Run(10s);
+  anna = Reconnect("Anna", RoomTypeCode::MatchMaking);
   Run(1s);
-  EXPECT_EQ(_server->Matches.FindByPlayer(first[0]), nullptr);
-  EXPECT_EQ(_server->Matches.FindByPlayer(first[1]), nullptr);
-  EXPECT_NE(_server->Matches.FindByPlayer(first[2]), nullptr);
+  EXPECT_FALSE(hasEnded());
+  bobby = Reconnect("Bobby", RoomTypeCode::MatchMaking);
+  Run(1s);
+  EXPECT_TRUE(hasEnded());
 }
 
 // Three matches compute their ticks in parallel. Most useful with the preset `threads`.
@@ -230,10 +265,7 @@ TEST_F(MatchHostTest, MatchesRunInParallel) {
     players.back()->Join(RoomTypeCode::MatchMaking);
   }
   for (const auto& player : players) Enter(*player);
-  for (int second = 0; second < 30; ++second) {
-    for (const auto& player : players) player->Send(ReadyMsg());
-    Run(950ms);
-  }
+  Play(players, 30s);
   for (const auto& player : players) {
     EXPECT_THAT(player->Last<MatchResultsResponse>().Results,
                 testing::Contains(testing::Field(&MatchResultDto::ProfileId, player->Profile().Id)));
