@@ -65,7 +65,7 @@ void BundleStore::EndFrame() {
   }
 }
 
-// The bundles that it needs are open by then. It has no user yet, so it counts as released.
+// The bundles that the new one needs are open by then. It isn't used yet, so it counts as released.
 void BundleStore::Add(const PhysicalFile& file, std::shared_ptr<Bundle> bundle) {
   StoredBundle& added = _bundles[file.FileId] = {file, std::move(bundle)};
   for (const std::int64_t id : file.Dependencies) {

@@ -147,7 +147,7 @@ void ResourceManager::LoadAsync(const std::string& id, const std::shared_ptr<Not
     if (made == nullptr) return notifier->Fail();
     request = _requests.insert(request, made);
   }
-  ++(*request)->Requests;
+  ++(*request)->Callers;
   // When the request is over, every waiting caller counts as a holder of the asset. A notifier that is
   // disposed before it gets the answer has to give its share back.
   notifier->OnDisposed([this, generation = std::weak_ptr(_generation), weak = std::weak_ptr(*request),
@@ -155,7 +155,7 @@ void ResourceManager::LoadAsync(const std::string& id, const std::shared_ptr<Not
     const auto awaited = weak.lock();
     if (awaited == nullptr || generation.expired() || caller->HasSucceeded()) return;
     if (!awaited->IsOver) {
-      --awaited->Requests;
+      --awaited->Callers;
     } else if (!awaited->Result.IsEmpty()) {
       Unload(awaited->Resource.ResourceId);
     }
@@ -182,7 +182,7 @@ std::shared_ptr<ResourceManager::Request> ResourceManager::MakeRequest(const Log
 
 void ResourceManager::Update() {
   _store.BeginFrame(_routines.LastDeltaTime());
-  std::erase_if(_requests, [](const auto& request) { return request->Requests == 0; });
+  std::erase_if(_requests, [](const auto& request) { return request->Callers == 0; });
   std::map<std::string, std::vector<std::string>> failures;  // by their reason
   for (const auto& request : _requests) {
     try {
@@ -230,7 +230,7 @@ bool ResourceManager::Advance(Request& request) {
   request.Result = request.Asset->Result();
   StoredAsset& stored = home->Assets[id];
   stored.Asset = request.Result;
-  _store.Retain(*home, stored, request.Requests);
+  _store.Retain(*home, stored, request.Callers);
   return true;
 }
 

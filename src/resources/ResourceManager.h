@@ -82,7 +82,7 @@ class ResourceManager {
     LogicalFile Resource;
     std::vector<std::vector<PhysicalFile>> Levels;  // the bundles that it needs, as LevelsOf returns them
     std::shared_ptr<Notifier> Root;
-    int Requests = 0;  // how many callers still wait
+    int Callers = 0;  // how many still wait
     std::shared_ptr<Loading<Value>> Asset = nullptr;
     Value Result = {};
     float Progress = 0;

@@ -11,8 +11,7 @@
 
 namespace kelpo {
 
-// Opens a bundle from the cache, or downloads it there first. A broken file in the cache is downloaded
-// again.
+// Opens a bundle from the cache, or downloads it if the cache has no intact copy.
 class BundleDownload final : public Loading<std::shared_ptr<Bundle>> {
  public:
   struct Source {

@@ -126,7 +126,7 @@ int TcpServer::Port() const { return _network->Acceptor.local_endpoint().port();
 
 // Handles events for about as long as the caller has been busy since the last run, so that clients that never
 // stop sending can't keep the server from its other work. This time begins after the wait: a long one, such
-// as a sleep of the machine, would otherwise use it up, and no events would be handled.
+// as a sleep of the machine, would otherwise use it up, and hardly any events would be handled.
 void TcpServer::Run(TimeSpan atMost) {
   using Clock = std::chrono::steady_clock;
   const auto limit = std::clamp<Clock::duration>(Clock::now() - _network->LastRun, 20ms, 200ms);

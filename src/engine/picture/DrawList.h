@@ -20,7 +20,7 @@ class TextureStore;
 // of the light colour fades the whole.
 struct Tint {
   Pixel Light{255, 255, 255, 255};
-  Pixel Dark{};  // its alpha is set by DrawList: above 0, Shade leaves the vertex alone
+  Pixel Dark{};  // its alpha is set by DrawList: above 0, Shade doesn't darken the vertex
 
   Tint() = default;
   Tint(const Color& light, const Color& dark = {});  // NOLINT: a colour is a tint

@@ -36,7 +36,7 @@ class Font {
 
   static std::shared_ptr<Font> Load(const std::filesystem::path& path, Files others = {});
 
-  // The font of texts that name none: a rounded bold face, with fallbacks for many scripts.
+  // The font of texts that don't name one: a rounded bold face, with fallbacks for many scripts.
   static const std::shared_ptr<Font>& Default();
 
   std::span<const std::byte> File() const { return _file; }

@@ -11,7 +11,7 @@ namespace kelpo {
 // Set by the game for single renderers, in addition to their own colour.
 struct RenderProperties {
   Color Light = Color::White;  // the picture is multiplied with it
-  Color Dark;                  // what its black becomes
+  Color Dark;                  // the picture's black becomes this colour
 
   // For SpriteMode::ClipGauge: 4 times the number of clips, how many are full, and their colours.
   float ClipsCount = 0;

@@ -16,7 +16,7 @@ class SkeletonAnimation final : public Component {
  public:
   Field<std::shared_ptr<const SkeletonData>> Data{this, "Data", nullptr, &SkeletonAnimation::Change};
   Field<std::string> Skin{this, "Skin", "", &SkeletonAnimation::Change};  // the initial one
-  // The initial one; it loops.
+  // The initial animation, which plays in a loop.
   Field<std::string> Animation{this, "Animation", "", &SkeletonAnimation::Change};
 
   bool HasData() const { return Data() != nullptr; }

@@ -42,7 +42,7 @@ struct SoundEvent {
 //         "bus": "bus:/SFX",
 //         "volume": 0.8,
 //         "fadeOut": 0.3,                                     seconds, when it's stopped gently
-//         "space": [2, 12],                                   near and far; without it: flat
+//         "space": [2, 12],                                   near and far; without it: heard everywhere
 //         "atOnce": 1,                                        how many of it are heard; without it: 3
 //         "parameter": "WeaponState",                         starts as 0
 //         "isMusic": true,                                    decoded as it plays, one at a time
