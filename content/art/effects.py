@@ -82,13 +82,13 @@ def shield():
         pen.fill(oval(-50, 64, 4), WHITE, 0.9)
     rig = Rig("rigs_effects_shield")
     rig.bone("bubble", 0, 52)
-    rig.show("bubble_of_it", bubble, "bubble")
+    rig.show("bubble_picture", bubble, "bubble")
     rig.show("gleam", gleam, "bubble")
     rig.once("appear", 0.4, bubble=POP)
     rig.loop("idle", 1.4, bubble={"scale": [(1, 1), (1.03, 0.97), (0.98, 1.02)]},
              gleam={"color": [(1, 1, 1, 1), (1, 1, 1, 0.5)]})
     warning = {"color": [(1, 1, 1, 1), (1, 1, 1, 0.35)] * 5 + [(1, 1, 1, 0)]}
-    rig.once("disappear", 1.8, bubble_of_it=warning, gleam=warning,
+    rig.once("disappear", 1.8, bubble_picture=warning, gleam=warning,
              bubble={"scale": [(1, 1), (1.04, 1.04)] * 5 + [(1.3, 1.3)]})
     return rig
 
@@ -158,8 +158,8 @@ def enemyexplosion():
 
 
 def ink():
-    """Ink that runs down the whole screen except for its middle, where the player is. 100 are 100 units of
-    the canvas, at a scale of 0.01."""
+    """Ink that runs down the whole screen except for its middle, where the player is. The screen shows it
+    at double size: 100 are 200 units of the canvas."""
     def blot(x, y, size, run):
         shape = blob((x - size, y), (x - size * 0.7, y + size * 0.8), (x + size * 0.2, y + size),
                      (x + size, y + size * 0.4), (x + size * 0.8, y - size * 0.6), (x + size * 0.2, y - size * 0.8),

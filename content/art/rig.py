@@ -40,7 +40,7 @@ class Rig:
         """Adds a loop of evenly spaced values: loop("walk", 0.6, leg={"angle": [20, -20]}).
 
         `attachment` and `color` change slots, everything else changes bones. Dictionaries of such moves may
-        stand before the keyword arguments. An attachment of None hides a slot for a while, and one of ...
+        stand before the keyword arguments. An attachment of None hides a slot for a while; an Ellipsis (written ...)
         leaves it as it is.
         """
         self._animate(name, seconds, (*more, moves), True)

@@ -70,7 +70,7 @@ def drop(name, draw, glow, wide=20):
     if name == "kelpo":
         rig.bone("leaves", 0, 40, "body")
         rig.show("leaves", kelpo_leaves, "leaves")
-    rig.show("body_of_it", draw, "body")
+    rig.show("drop", draw, "body")
     leaves = {"leaves": {"angle": [-8, 8]}} if name == "kelpo" else {}
     rig.loop("idle", 1.2, body={"at": [(0, 0), (0, 7)], "scale": [(1.05, 0.93), (0.97, 1.04)]},
              shadow={"color": [(1, 1, 1, 1), (1, 1, 1, 0.6)]}, glow={"color": [(1, 1, 1, 0.6), (1, 1, 1, 1)]},

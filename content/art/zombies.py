@@ -305,7 +305,7 @@ def make(name):
         rig.slot(slot, bone, slot)
         rig.part(slot, sized(draw))
     rig.part("mouth", sized(mouth(True)), "mouth_wide")
-    rig.skins["first"] = {}  # for code that chooses a skin: its clothes are in the default one
+    rig.skins["first"] = {}  # the game picks any skin but the default one; this one keeps the default clothes
     for other, clothes in build.others.items():
         for slot, (_, draw) in figure(name, build.dressed(**clothes)).items():
             if slot not in ("shadow", "mouth", "ladle"):
@@ -313,7 +313,7 @@ def make(name):
     build.moves(rig, seconds(name, "AttackAnimationDurationMs"))
 
     pace = rig.animations["walk1"]["duration"]
-    # Moves as far as the zombie's steps reach.
+    # These two move as far as the zombie's steps reach. The game only computes the walking speed from them.
     rig.once("walk_ref", pace, main={"at": [(0, 0), (REACH[name], 0)]})
     rig.once("slow_walk_ref", rig.animations["slow_walk"]["duration"], main={"at": [(0, 0), (REACH[name] * 0.8, 0)]})
     rig.loop("idle", 2.0, body={"scale": [(1, 1), (1.025, 0.95)], "at": [(0, 6 * ghost), (0, 9 * ghost)]},
