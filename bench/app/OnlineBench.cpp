@@ -42,7 +42,7 @@ class Game {
     bool isThere = false;
     const Disposable waiting =
         client->Client.Rooms.OnRoomReady.Subscribe([&](RoomTypeCode) { isThere = true; });
-    client->Begin();
+    client->Connect();
     while (!isThere) client->Stage.RunFrame(1ms);
     return client;
   }

@@ -35,7 +35,7 @@ class Menus {
     _held =
         _resources.Manager.Load({"prefabs_screens_titlescreen", "rigs_ui_chests"}, [&] { isThere = true; });
     _resources.Wait([&] { return isThere; });
-    _player.Begin();
+    _player.Connect();
     Run(60);
   }
 

@@ -12,7 +12,7 @@
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
-#include "protocol/fixtures/AnyMessage.h"
+#include "protocol/fixtures/RandomMessages.h"
 #include "support/LongRun.h"
 
 namespace kelpo {
@@ -199,18 +199,18 @@ TEST(RandomLies, FromTheServerEndNoGame) {
 
 // The server sends all kinds of messages, which also moves the player between all rooms.
 TEST(RandomLies, FromTheServerInMenusEndNoGame) {
-  AnyMessage any(FromEnvironment("SEED", 1), {1, 2, 3, 7, 1001, 2001, 2005, 3001, 4001, 5000, 5001});
+  RandomMessages messages(FromEnvironment("SEED", 1), {1, 2, 3, 7, 1001, 2001, 2005, 3001, 4001, 5000, 5001});
   for (int round = 0; round < Times(1); ++round) {
     WholeGame game;
     game.BeginInMenu();
     for (int i = 0; i < 60; ++i) {
       game.Run(50ms);
       for (const char* way : {"Button", "Arsenal", "Card", "Chests", "Open", "Location", "Shop", "Close"}) {
-        if (any.Chance(20) && game.Hand.FindOrNull(way) != nullptr) game.Hand.Tap(way);
+        if (messages.Chance(20) && game.Hand.FindOrNull(way) != nullptr) game.Hand.Tap(way);
       }
       PlayerSession* session = game.Server().Find(1);
       for (int lies = 0; session != nullptr && lies < 5; ++lies) {
-        const auto lie = any.Next();
+        const auto lie = messages.Next();
         // This message ends the game for good: it needs an update.
         if (lie->ClassType() != PlayerMessage::Type::VersionCheckFail) session->Send(*lie);
       }

@@ -16,16 +16,16 @@ class ClientTest : public testing::Test {
     for (TimeSpan passed{}; passed < time; passed += Frame) {
       _clock.Pass(Frame);
       _network.Run();
-      _test.Stage.RunFrame(Frame);
+      _headless.Stage.RunFrame(Frame);
     }
   }
 
   // Connects, and goes on to the menu.
   void LogIn() {
-    _test.Begin();
+    _headless.Connect();
     Run(1s);
     _server.TakeMessageIds();
-    _test.TakeStates();
+    _headless.TakeStates();
   }
 
   // Joins a room and returns one of its contexts.
@@ -39,8 +39,8 @@ class ClientTest : public testing::Test {
   TestClock _clock;
   MemoryNetwork _network;
   ScriptedServer _server{_network.MakeServer};
-  HeadlessClient _test{_clock, _network.MakeClient};
-  GameController& _client = _test.Client;
+  HeadlessClient _headless{_clock, _network.MakeClient};
+  GameController& _client = _headless.Client;
 };
 
 }  // namespace kelpo

@@ -25,8 +25,8 @@ class EveningTest : public ServerTest {
   }
 
   void StartClient() {
-    _test = std::make_unique<HeadlessClient>(_clock, _network.MakeClient);
-    _client = &_test->Client;
+    _headless = std::make_unique<HeadlessClient>(_clock, _network.MakeClient);
+    _client = &_headless->Client;
     // Does what the screens do in the game.
     _client->Rooms.OnRoomReady
         .Subscribe([this](RoomTypeCode code) {
@@ -35,7 +35,7 @@ class EveningTest : public ServerTest {
           if (auto* battle = dynamic_cast<BaseBattleRoom*>(&room)) battle->StartSession();
         })
         .AddTo(_subscriptions);
-    _test->Begin();
+    _headless->Connect();
   }
 
   void Play(TimeSpan time) {
@@ -43,7 +43,7 @@ class EveningTest : public ServerTest {
     for (TimeSpan passed{}; passed < time; passed += Frame) {
       _clock.Pass(Frame);
       _server->Run({});
-      _test->Stage.RunFrame(Frame);
+      _headless->Stage.RunFrame(Frame);
     }
   }
   // Runs until the player is in this room.
@@ -61,7 +61,7 @@ class EveningTest : public ServerTest {
   }
 
   CompositeDisposable _subscriptions;
-  std::unique_ptr<HeadlessClient> _test;
+  std::unique_ptr<HeadlessClient> _headless;
   GameController* _client = nullptr;
 };
 

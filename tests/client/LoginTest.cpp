@@ -27,9 +27,9 @@ class LoginTest : public ClientTest {
 
 TEST_F(LoginTest, ReachesTheMenu) {
   const TestLog log;
-  _test.Begin();
+  _headless.Connect();
   Run(1s);
-  EXPECT_EQ(_test.TakeStates(), "WaitForConnect Connected Authenticated RoomJoined");
+  EXPECT_EQ(_headless.TakeStates(), "WaitForConnect Connected Authenticated RoomJoined");
   EXPECT_EQ(_server.TakeMessageIds(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
   EXPECT_EQ(_server.LastPacketId, 6);
   EXPECT_EQ(_client.User.UserId, 7);
@@ -38,21 +38,21 @@ TEST_F(LoginTest, ReachesTheMenu) {
 
 TEST_F(LoginTest, ReportsARefusedLogin) {
   Refuse(LoginResultTypeCode::Ban);
-  _test.Begin();
+  _headless.Connect();
   Run(1s);
-  EXPECT_EQ(_test.TakeStates(), "WaitForConnect Connected Disconnected AUTH_ERROR");
+  EXPECT_EQ(_headless.TakeStates(), "WaitForConnect Connected Disconnected AUTH_ERROR");
   EXPECT_THAT(_server.TakeMessageIds(), Not(HasSubstr("6610")));
 
   _server.On<AuthRequest>([this](const AuthRequest&) { _server.Send(WrongVersionResponse()); });
-  _test.Begin();
+  _headless.Connect();
   Run(1s);
-  EXPECT_EQ(_test.TakeStates(), "WaitForConnect Connected Disconnected APP_IS_OUTDATED_ERROR");
+  EXPECT_EQ(_headless.TakeStates(), "WaitForConnect Connected Disconnected APP_IS_OUTDATED_ERROR");
 }
 
 TEST_F(LoginTest, ReportsAMissingServer) {
   MemoryNetwork nothing;
   HeadlessClient lost(_clock, nothing.MakeClient);
-  lost.Begin();
+  lost.Connect();
   nothing.Run();
   lost.Stage.RunFrame(20ms);
   EXPECT_EQ(lost.TakeStates(), "WaitForConnect Disconnected SERVER_NOT_FOUND Disconnected");
@@ -68,12 +68,12 @@ TEST_F(LoginTest, ReportsAMissingServer) {
 // Loses the connection at each moment between the start and the menu.
 TEST_F(LoginTest, ReportsALostConnectionOnceAndCanStartAgain) {
   for (TimeSpan moment = 20ms; moment < 400ms; moment += 20ms) {
-    _test.Begin();
+    _headless.Connect();
     Run(moment);
-    _test.TakeStates();
+    _headless.TakeStates();
     _server.Disconnect();
     Run(1s);
-    EXPECT_EQ(_test.TakeStates(), "Disconnected DISCONNECTED_FROM_SERVER") << ToText(moment);
+    EXPECT_EQ(_headless.TakeStates(), "Disconnected DISCONNECTED_FROM_SERVER") << ToText(moment);
     _client.Rooms.RoomExit();
   }
 }
@@ -82,7 +82,7 @@ TEST_F(LoginTest, DisconnectsOnInvalidData) {
   LogIn();
   _server.SendText(std::string(20, '\0'));
   Run(1s);
-  EXPECT_EQ(_test.TakeStates(), "Disconnected SERVER_NOT_FOUND Disconnected");
+  EXPECT_EQ(_headless.TakeStates(), "Disconnected SERVER_NOT_FOUND Disconnected");
   EXPECT_FALSE(_client.Link.IsConnected());
 }
 
@@ -92,7 +92,7 @@ TEST_F(LoginTest, IgnoresTheEndOfAnEarlierConnection) {
   _network.Run();  // the client learns of it in its next frame
   _client.Link.TryConnectToServer({"127.0.0.1", 1});
   Run(1s);
-  EXPECT_EQ(_test.TakeStates(), "Connected RoomExited RoomExited RoomJoined");
+  EXPECT_EQ(_headless.TakeStates(), "Connected RoomExited RoomExited RoomJoined");
   EXPECT_EQ(_server.LastPacketId, 6);
 }
 
@@ -141,11 +141,11 @@ TEST(Login, WorksOverTheRealNetwork) {
   const PreciseDateTime clock;
   ScriptedServer server(&TcpServer::Make);
   HeadlessClient test(clock, &TcpClient::Make, server.Port());
-  bool isThere = false;  // in the menu, where the client asks for the schedule
-  server.On<GetScheduleLocationC2S>([&](const auto&) { isThere = true; });
-  test.Begin();
+  bool isInMenu = false;  // where the client asks for the schedule
+  server.On<GetScheduleLocationC2S>([&](const auto&) { isInMenu = true; });
+  test.Connect();
   const DateTime end = clock.Now() + 10s;
-  while (clock.Now() < end && !isThere) {
+  while (clock.Now() < end && !isInMenu) {
     server.Run(1ms);
     test.Stage.RunFrame(1ms);
   }

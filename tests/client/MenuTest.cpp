@@ -54,14 +54,14 @@ TEST_F(MenuTest, UpdatesTheProfileFromTheServer) {
   EXPECT_EQ(profile.Name(), "Ada");
   EXPECT_EQ(profile.SoftCurrency, 50);
   EXPECT_EQ(profile.TargetExperience, BaseDataFacade::Instance().PlayerLevels[2].Exp);
-  EXPECT_THAT(_test.SharedProperties, ElementsAre("kelpos 50", "battle_points 0", "gold_kelpos 0"));
+  EXPECT_THAT(_headless.SharedProperties, ElementsAre("kelpos 50", "battle_points 0", "gold_kelpos 0"));
 
   EXPECT_EQ(profile.Items.Count(), BaseDataFacade::Instance().InventoryItems.size());
   const InventoryItem& shotgun = Item(Shotgun);
   EXPECT_FALSE(shotgun.IsSelected);
   EXPECT_TRUE(Item(Pistol).IsSelected);
 
-  _test.SharedProperties.clear();
+  _headless.SharedProperties.clear();
   _profile.Inventories[Shotgun].Cards = 3;
   _profile.InventorySlot->WeaponStandard = Shotgun;
   _profile.Level = 1000;
@@ -71,7 +71,7 @@ TEST_F(MenuTest, UpdatesTheProfileFromTheServer) {
   EXPECT_TRUE(shotgun.IsSelected);
   EXPECT_FALSE(Item(Pistol).IsSelected);
   EXPECT_EQ(profile.TargetExperience, BaseDataFacade::Instance().PlayerLevels.back().Exp);
-  EXPECT_THAT(_test.SharedProperties, IsEmpty());
+  EXPECT_THAT(_headless.SharedProperties, IsEmpty());
 }
 
 TEST_F(MenuTest, ReportsTheResultOfRenaming) {

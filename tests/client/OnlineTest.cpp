@@ -88,7 +88,7 @@ TEST_F(OnlineTest, FourPlayersPlayAnEveningAndAreRewarded) {
     ASSERT_TRUE(PlayUntil(
         [&](const auto& player) { return player.get() != &unlucky || !player->Client.Link.IsConnected(); }));
     unlucky.Client.Rooms.RoomExit();
-    unlucky.Begin();
+    unlucky.Connect();
     if (match == matches) {
       for (const auto& player : _players) player->PlaysAgain = false;
     }

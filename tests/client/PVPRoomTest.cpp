@@ -29,7 +29,7 @@ class PVPRoomTest : public ClientTest {
   }
 
   void Take(const ReadyMsg& ready) {
-    if (std::exchange(_isThere, true))
+    if (std::exchange(_hasClientJoined, true))
       return void(_session.ApplyEventsFromClient(ready.NetControllersEvents, 7));
     _server.Send(_session.GetState(Client()));
   }
@@ -40,22 +40,23 @@ class PVPRoomTest : public ClientTest {
       _match.LoopProvider.Update();
       EventsMsg events;
       events.Events = _session.GetEventsForNetPlayer(Client());
-      if (_isThere) _server.Send(std::move(events));
+      if (_hasClientJoined) _server.Send(std::move(events));
       Run(100ms);
     }
   }
 
   NetPlayer& Client() { return _match.Domain.GetOrCreateNetPlayer({7}); }
+  // Returns the client's copy of an entity of the server.
   template <typename T>
-  T& Own(const T& there) {
-    return static_cast<T&>(_room->Core.Domain.GetById(there.Node->Id, *_room->Core.Domain.GetNetPlayer(0)));
+  T& CopyOf(const T& entity) {
+    return static_cast<T&>(_room->Core.Domain.GetById(entity.Node->Id, *_room->Core.Domain.GetNetPlayer(0)));
   }
 
   TestMatch _match;
   ServerGameSession _session{_match};
   Player& _ada = _match.Join(7);
   Player& _bob = _match.Join(8);
-  bool _isThere = false;
+  bool _hasClientJoined = false;
   PVPRoom* _room = nullptr;
 };
 
@@ -66,9 +67,9 @@ TEST_F(PVPRoomTest, StartsWithTheServersStateAndSendsInput) {
   Play(300ms);
   EXPECT_THAT(_server.TakeMessageIds(), HasSubstr(">5010 <5011"));
   EXPECT_EQ(_client.StateMachine.State(), GameState::RoomEntered);
-  EXPECT_EQ(Own(_bob).Profile->Info->Name(), "Player 8");
+  EXPECT_EQ(CopyOf(_bob).Profile->Info->Name(), "Player 8");
 
-  Own(_ada).Profile->Input->WalkAxis = {1, 0};
+  CopyOf(_ada).Profile->Input->WalkAxis = {1, 0};
   Play(300ms);
   EXPECT_EQ(_ada.Profile->Input->WalkAxis, Vector2(1, 0));
 }
@@ -90,7 +91,7 @@ TEST_F(PVPRoomTest, EndsWithTheResultsOfKnownPlayers) {
   EXPECT_NE(results()[1].PlayerDescriptor->StandardWeaponDef, nullptr);
 
   _server.TakeMessageIds();
-  Own(_ada).Profile->Input->WalkAxis = {1, 0};
+  CopyOf(_ada).Profile->Input->WalkAxis = {1, 0};
   Play(300ms);
   EXPECT_THAT(_server.TakeMessageIds(), Not(HasSubstr("9002")));
 }
@@ -124,7 +125,7 @@ TEST_F(PVPRoomTest, TheServerMayRemoveThePlayerAtAnyMoment) {
     _server.Send(QuitPvPRoom());
     Play(500ms);
     EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);
-    _isThere = false;
+    _hasClientJoined = false;
     Enter<MatchContext>(RoomTypeCode::PVP);
     _client.Rooms.Room()->As<PVPRoom>().StartSession();
   }

@@ -31,7 +31,7 @@ class RoomsTest : public ClientTest {
 TEST_F(RoomsTest, LeavesARoomBeforeJoiningTheNext) {
   _client.Rooms.RoomJoin(RoomTypeCode::Wait);
   EXPECT_EQ(_client.Rooms.Room(), nullptr);
-  EXPECT_EQ(_test.TakeStates(), "RoomExited");
+  EXPECT_EQ(_headless.TakeStates(), "RoomExited");
   Run(1s);
   EXPECT_EQ(_client.Rooms.Room()->As<WaitRoom>().State(), BaseRoom::RoomState::Initialized);
   EXPECT_THROW(_client.Rooms.Room()->As<MetaRoom>(), InvalidCast);
@@ -39,7 +39,7 @@ TEST_F(RoomsTest, LeavesARoomBeforeJoiningTheNext) {
 
   _client.Rooms.RoomEnter();
   Run(1s);
-  EXPECT_EQ(_test.TakeStates(), "RoomJoined RoomEntered");
+  EXPECT_EQ(_headless.TakeStates(), "RoomJoined RoomEntered");
   const TestLog log;
   _client.Rooms.RoomEnter();
   Run(1s);
@@ -86,19 +86,20 @@ TEST_F(RoomsTest, NewContextsReplaceEarlierOnes) {
 TEST_F(RoomsTest, DisconnectsForAnUnknownRoom) {
   Put(RoomTypeCode::Authenticate);
   Run(1s);
-  EXPECT_EQ(_test.TakeStates(), "RoomExited Disconnected DISCONNECTED_FROM_SERVER");
+  EXPECT_EQ(_headless.TakeStates(), "RoomExited Disconnected DISCONNECTED_FROM_SERVER");
   EXPECT_EQ(_client.Rooms.Room(), nullptr);
 }
 
 TEST_F(RoomsTest, DisconnectsWhenTheServerHangs) {
   _client.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
   Run(60s);
-  EXPECT_EQ(_test.TakeStates(), "RoomExited RoomJoined") << "it has nothing to say";
+  EXPECT_EQ(_headless.TakeStates(), "RoomExited RoomJoined")
+      << "a server that only answers pings is connected";
   _server.Ignore<PingDtoA2A>();
   Run(19s);
-  EXPECT_EQ(_test.TakeStates(), "");
+  EXPECT_EQ(_headless.TakeStates(), "");
   Run(4s);
-  EXPECT_EQ(_test.TakeStates(), "Disconnected DISCONNECTED_BY_PING");
+  EXPECT_EQ(_headless.TakeStates(), "Disconnected DISCONNECTED_BY_PING");
 }
 
 TEST_F(RoomsTest, HasOnlyItsOwnContexts) {

@@ -77,7 +77,7 @@ TEST_F(TutorialRoomTest, ReportsItsEndAndJoinsTheQueue) {
 
 TEST_F(TutorialRoomTest, DisconnectsWithoutItsLevel) {
   int code = 0;
-  const Disposable watching = _test.Stage.The<GameEventBus>().Subscribe<GameEventFailure>(
+  const Disposable watching = _headless.Stage.The<GameEventBus>().Subscribe<GameEventFailure>(
       [&](const GameEventFailure& failure) { code = std::get<int>(failure.Parameters.at("code")); });
   DefinitionsDto definitions = PlayableSet();
   std::erase_if(definitions.LevelDefs, [](const LevelDef& level) { return level.Id == 7; });

@@ -16,17 +16,18 @@ class DebugToolsTest : public Menus, public testing::WithParamInterface<GalleryW
     _services.Screens.ShowView<TitleScreenViewModel>();
     _resources.Load({"prefabs_screens_debugtoolsscreen"}, [] {}).AddTo(_alive);
     Settle();
-    _test.Stage.AddScene("Tools").Add("Tools").Add<DebugToolsManager>().Initialize(_client, _gallery.Screens);
+    _headless.Stage.AddScene("Tools").Add("Tools").Add<DebugToolsManager>().Initialize(_client,
+                                                                                       _gallery.Screens);
     _server.TakeMessageIds();
   }
 
   void Touch(int first, int last, TouchPhase phase) {
     for (int finger = first; finger <= last; ++finger)
-      _test.Stage.The<UserInput>().SetTouch({finger, phase, {float(finger), 1}});
+      _headless.Stage.The<UserInput>().SetTouch({finger, phase, {float(finger), 1}});
     Run(20ms);
   }
 
-  ToolsWindow _window{_test.Stage, [this](TimeSpan time) { Run(time); }};
+  ToolsWindow _window{_headless.Stage, [this](TimeSpan time) { Run(time); }};
 };
 
 TEST_P(DebugToolsTest, SendCommands) {

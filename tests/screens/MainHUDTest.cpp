@@ -29,7 +29,7 @@ class MainHUDTest : public Menus, public testing::WithParamInterface<GalleryWind
 
   // Shows a part of the arena, to see how the HUD stands out from it.
   void ShowGround() {
-    Scene& scene = _test.Stage.ActiveScene();
+    Scene& scene = _headless.Stage.ActiveScene();
     auto& camera = scene.Add("Camera").Add<Camera>();
     camera.Size = 3, camera.Mask = 1;
     const auto picture = _resources.GetFromCacheOrFail<Texture>("textures_scenes_1_base_minimap");

@@ -12,7 +12,7 @@ class MenusTest : public Menus, public testing::WithParamInterface<GalleryWindow
 
   void Press(const char* key) {
     for (const bool isHeld : {true, false}) {
-      _test.Stage.The<UserInput>().SetKey(key, isHeld);
+      _headless.Stage.The<UserInput>().SetKey(key, isHeld);
       Settle();
     }
   }
@@ -43,7 +43,7 @@ TEST_P(MenusTest, OpenAndCloseEveryScreen) {
   Look("registration");
   Tap("Continue");
   EXPECT_FALSE(Find("Error").Get<Label>()->Text->empty());  // "Ada" is too short
-  _test.Stage.The<UserInput>().Type("Grace");
+  _headless.Stage.The<UserInput>().Type("Grace");
   Press("Return");
   EXPECT_EQ(Find("PlayerName").Find("Text")->Get<Label>()->Text(), "Grace");
 }

@@ -2,7 +2,7 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "protocol/PrettyPrint.h"
-#include "protocol/fixtures/AnyMessage.h"
+#include "protocol/fixtures/RandomMessages.h"
 #include "server/ServerTest.h"
 #include "support/LongRun.h"
 
@@ -36,13 +36,13 @@ class RandomClientTest : public ServerTest {};
 TEST_F(RandomClientTest, RandomMessagesGainNothingAndDisturbNobody) {
   const auto honest = Player("Honest");
   const UserProfileEntry before = honest->Profile();
-  AnyMessage any(5, {2001, 2003, 2005, 2007, 2008, 4001, 4002, 4003, 1001, 1002, 3001, 3002});
+  RandomMessages messages(5, {2001, 2003, 2005, 2007, 2008, 4001, 4002, 4003, 1001, 1002, 3001, 3002});
   std::unique_ptr<RawClient> mallory;
   std::set<PlayerMessage::Type> ends;  // messages that have ended the connection; rarely repeated
   for (int i = 0; i < Times(1000); ++i) {
     if (mallory == nullptr || !mallory->IsConnected()) mallory = Player("Mallory");
-    auto message = any.Next();
-    while (ends.contains(message->ClassType()) && !any.Chance(2)) message = any.Next();
+    auto message = messages.Next();
+    while (ends.contains(message->ClassType()) && !messages.Chance(2)) message = messages.Next();
     const PlayerMessage::Type type = message->ClassType();
     mallory->Send(std::move(*message));
     if (i % 10 == 0) honest->Send(PingDtoA2A());

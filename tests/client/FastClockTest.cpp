@@ -9,17 +9,17 @@
 namespace kelpo {
 namespace {
 
-using HastyPlayerTest = ServerTest;
+using FastClockTest = ServerTest;
 
 // The player's clock runs at double speed. The figure must not walk faster, and must still react at once.
-TEST_F(HastyPlayerTest, AFastClockDoesNotSpeedUpThePlayer) {
+TEST_F(FastClockTest, DoesNotSpeedUpThePlayer) {
   RegisterScenarioTypes();
-  TestClock hers;
-  SelfPlayer anna("Anna", hers, _network.MakeClient);
+  TestClock playersClock;
+  SelfPlayer anna("Anna", playersClock, _network.MakeClient);
   anna.IsSteeredByTest = true;
   const auto frame = [&] {
     _clock.Pass(20ms);
-    hers.Pass(40ms);
+    playersClock.Pass(40ms);
     _server->Run({});
     anna.Stage.RunFrame(40ms);
   };
