@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(DefinitionsDto, HasTheAgreedBytes) {
+TEST(DefinitionsDto, IsEncodedAsServersExpect) {
   EXPECT_THAT(Encode(ItemLevelRequirements{10, 500}), ElementsAre(0x92, 0x0A, 0xD1, 0x01, 0xF4));
   EXPECT_THAT(Encode(CommonSettings::PlaceMultiplier{2, {1.5}}), ElementsAre(0x92, 0x02, 0x90));
   EXPECT_THAT(Encode(Optional<DescriptiveInfo>()), ElementsAre(0xC0));

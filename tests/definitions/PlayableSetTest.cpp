@@ -242,8 +242,8 @@ TEST_F(PlayableSet, HasCompleteTables) {
   for (const auto& weapon : defs.WeaponDefs) projectiles.insert(weapon.Projectile);
   EXPECT_THAT(projectiles, SizeIs(FormOf<ProjectileType>().enumerators.size()));
 
-  for (const char* first : {"Bait", "Freeze", "Ink", "Magnet", "Wall"})
-    EXPECT_THAT(NamesOf(defs.PerkDefs), Contains(first));
+  for (const char* name : {"Bait", "Freeze", "Ink", "Magnet", "Wall"})
+    EXPECT_THAT(NamesOf(defs.PerkDefs), Contains(name));
   for (const char* name : {"FirePuddle", "FrostPuddle"}) EXPECT_THAT(NamesOf(defs.TrapDefs), Contains(name));
   for (const char* name : {"Black", "Fat"}) EXPECT_THAT(NamesOf(defs.EnemyViewDefs), Contains(name));
   for (const int chest : {1, 2, 3}) EXPECT_TRUE(defs.ChestBattlePointDefs.Contains(chest)) << chest;

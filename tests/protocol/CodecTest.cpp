@@ -72,7 +72,7 @@ T Read(const char* hex) {
   return Decode<T>(BytesOf(hex));
 }
 
-TEST(Codec, ReadsEveryEncodingOfANumber) {
+TEST(Codec, ReadsEncodingsThatItDoesNotWrite) {
   EXPECT_EQ(Read<int>("ccff"), 255);
   EXPECT_EQ(Read<int>("cdffff"), 65535);
   EXPECT_EQ(Read<int>("ceffffffff"), -1);

@@ -22,7 +22,7 @@ struct Dish {
   String Name;
 };
 
-// Has a member of every kind. Name is sent last, Secretly isn't sent.
+// Has a member of every kind. RECORD lists the inherited Name last, and leaves out Unlisted.
 struct Basket : Dish {
   Fruit Main = Fruit::Apple;
   Size Volume = Size::Small;
@@ -38,7 +38,7 @@ struct Basket : Dish {
   List<Bite> Bites = Empty;
   Array<String> Notes;
   Map<Fruit, std::int32_t> Amounts;
-  std::int32_t Secretly = 7;
+  std::int32_t Unlisted = 7;
 
   RECORD(Basket, "Kitchen.Shelf", Id, Main, Volume, Price, Ratio, Factor, Picked, Fresh, Owner, Picture,
          Limit, First, Bites, Notes, Amounts, Name)

@@ -31,8 +31,8 @@ class BindingTest : public ScreenTest {
 TEST_F(BindingTest, BindsATemplateToItsViewModel) {
   const auto model = Show<QueueViewModel>(QueueTemplate);
   ASSERT_NE(model, nullptr);
-  model->Come("Ada", 7);
-  SlotModel& bob = model->Come("Bob", 8);
+  model->AddPlayer("Ada", 7);
+  SlotModel& bob = model->AddPlayer("Bob", 8);
   EXPECT_THAT(Names(), ElementsAre("Ada", "Bob"));
   bob.Name = "Eve", bob.Rating = 9;
   EXPECT_THAT(Names(), ElementsAre("Ada", "Eve"));
@@ -56,7 +56,7 @@ TEST_F(BindingTest, BindsATemplateToItsViewModel) {
 }
 
 class QueueView final : public ViewBase<QueueViewModel> {
-  void OnEnable() override { ViewModel().Model->Come("Guest", 1); }
+  void OnEnable() override { ViewModel().Model->AddPlayer("Guest", 1); }
 };
 
 TEST_F(BindingTest, ViewsAccessTheirViewModel) {

@@ -7,7 +7,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-std::vector<std::string> said;
+std::vector<std::string> calls;  // "+A": page A was initialized; "-A": it was disposed
 
 template <int number>
 class PageModel final : public ModelBase {
@@ -18,11 +18,11 @@ class PageModel final : public ModelBase {
 
  private:
   void OnInitialize() override {
-    said.push_back("+" + Name());
+    calls.push_back("+" + Name());
     if (Begin) Begin(*this);
   }
   void OnDispose() override {
-    said.push_back("-" + Name());
+    calls.push_back("-" + Name());
     if (End) End();
   }
 };
@@ -32,7 +32,7 @@ using Page = ViewModelBase<PageModel<number>>;
 class UIManagerTest : public ScreenTest {
  protected:
   UIManagerTest() {
-    said.clear();
+    calls.clear();
     Add<Page<0>>({"A"});
     Add<Page<1>>({"B"});
     Add<Page<2>>({"C"});
@@ -66,7 +66,7 @@ TEST_F(UIManagerTest, CoveredScreensAreDisposedAndComeBack) {
   EXPECT_EQ(Screens.PopView(), nullptr);
   TheStage.RunFrame(16ms);
   EXPECT_TRUE(TheStage.ActiveScene().Root().Children().empty());
-  EXPECT_THAT(said, ElementsAre("+A", "-A", "+B", "-B", "+A", "-A"));
+  EXPECT_THAT(calls, ElementsAre("+A", "-A", "+B", "-B", "+A", "-A"));
 }
 
 TEST_F(UIManagerTest, ScreensDisposedWhileCoveredDontComeBack) {
@@ -85,7 +85,7 @@ TEST_F(UIManagerTest, PopViewFollowsTheOrderOfLayers) {
   Screens.ShowView<Page<0>>(), Screens.ShowView<Page<1>>(), Screens.ShowView<Page<2>>();
   Screens.ShowView<Page<3>>();
   for (int i = 0; i < 4; ++i) Screens.PopView();
-  EXPECT_THAT(said, ElementsAre("+A", "+B", "+C", "+D", "-B", "-A", "-D"));
+  EXPECT_THAT(calls, ElementsAre("+A", "+B", "+C", "+D", "-B", "-A", "-D"));
   Screens.CloseAll();
   EXPECT_THAT(Seen(), ElementsAre());
 }
@@ -93,7 +93,7 @@ TEST_F(UIManagerTest, PopViewFollowsTheOrderOfLayers) {
 TEST_F(UIManagerTest, SingleScreensKeepTheirModelAndObjects) {
   Add<Page<0>>({"A", UILayers::Main, true, true});
   Screens.WarmUp();
-  EXPECT_THAT(said, ElementsAre());
+  EXPECT_THAT(calls, ElementsAre());
   const auto a = Screens.ShowView<Page<0>>();
   EXPECT_EQ(Screens.ShowView<Page<0>>(), a);  // it's shown already
   Screens.ShowView<Page<1>>();
@@ -148,7 +148,7 @@ TEST_F(UIManagerTest, LogsScreensThatCantBeShown) {
   Expected = {HasSubstr("Unable to show view! (No ink.)"), HasSubstr("isn't registered"),
               HasSubstr("There is no template \"A\".")};
   EXPECT_EQ(Screens.PopView(), nullptr);  // the failed screen is still on its layer; this closes it
-  EXPECT_THAT(said, ElementsAre("+B", "-B"));
+  EXPECT_THAT(calls, ElementsAre("+B", "-B"));
 }
 
 TEST_F(UIManagerTest, ClosesAllScreensDespiteErrors) {
@@ -156,7 +156,7 @@ TEST_F(UIManagerTest, ClosesAllScreensDespiteErrors) {
   Screens.ShowView<Page<0>>(), Screens.ShowView<Page<1>>();
   PageModel<1>::End = [] { throw std::runtime_error("No ink."); };
   Screens.CloseAll();
-  EXPECT_THAT(said, ElementsAre("+A", "+B", "-B", "-A"));
+  EXPECT_THAT(calls, ElementsAre("+A", "+B", "-B", "-A"));
   EXPECT_THAT(Seen(), ElementsAre());
   Expected = {HasSubstr("No ink.")};
 }

@@ -15,42 +15,42 @@ class PreloaderTest : public ScreenTest {
          {"Name": "Fill", "Components": [{"Type": "RectTransform", "AnchorMin": [0, 0], "AnchorMax": [1, 1]}]},
          {"Name": "Text", "Components": [{"Type": "Label"}]}]}]})";
     Screen = &Templates.Find<ObjectTemplate>("loading")->Clone(TheStage.ActiveScene().Root());
-    It = Screen->Get<Preloader>();
+    Loading = Screen->Get<Preloader>();
   }
   std::string After(TimeSpan time) {
     for (; time > TimeSpan::zero(); time -= 100ms) TheStage.RunFrame(100ms);
-    return It->Text->Text;
+    return Loading->Text->Text;
   }
   SceneObject* Screen;
-  Preloader* It;
+  Preloader* Loading;
 };
 
 TEST_F(PreloaderTest, AdvancesByItselfAndNeverGoesBack) {
-  It->Enable();
-  EXPECT_EQ(It->Text->Text(), "0 %");
+  Loading->Enable();
+  EXPECT_EQ(Loading->Text->Text(), "0 %");
   EXPECT_EQ(After(1500ms), "27 %");
   EXPECT_EQ(After(1500ms), "53 %");
-  It->SetProgress(0.7f);
-  It->SetProgress(0.4f);
-  It->SetProgressView(true);  // the progress goes on from where it was
+  Loading->SetProgress(0.7f);
+  Loading->SetProgress(0.4f);
+  Loading->SetProgressView(true);  // the progress goes on from where it was
   EXPECT_EQ(After(3s), "70 %");
   EXPECT_EQ(After(1s), "73 %");
   EXPECT_EQ(After(9s), "83 %");
-  It->SetProgress(1.5f);
+  Loading->SetProgress(1.5f);
   EXPECT_EQ(After(1s), "100 %");
-  EXPECT_EQ(It->Filler->AnchorMax->x, 1);
-  It->Disable();
-  It->Enable();
-  EXPECT_EQ(It->Text->Text(), "0 %");
+  EXPECT_EQ(Loading->Filler->AnchorMax->x, 1);
+  Loading->Disable();
+  Loading->Enable();
+  EXPECT_EQ(Loading->Text->Text(), "0 %");
 }
 
 TEST_F(PreloaderTest, ShowsAStillUntilTheVideoStarts) {
   for (int i = 0; i < 2; ++i) {
-    It->Enable();
+    Loading->Enable();
     EXPECT_TRUE(Screen->Find("Still")->IsActive());
     After(300ms);
     EXPECT_FALSE(Screen->Find("Still")->IsActive());
-    It->Disable();
+    Loading->Disable();
   }
 }
 
