@@ -19,7 +19,7 @@ struct AttributeDef {
   float BaseValue = 0;  // for owners without a base value of their own
   float MinValue = 0;
   float MaxValue = 0;
-  String ArsenalFormat = "{0:D}";  // "{0:0.0}": how the arsenal shows the value
+  String ArsenalFormat = "{0:D}";  // how the arsenal shows the value; "{0:0.0}": with one decimal place
   Optional<DescriptiveInfo> Info;
 
   RECORD(AttributeDef, "Game.Common.StaticData.Models.Attributes", Type, BaseValue, MinValue, MaxValue,

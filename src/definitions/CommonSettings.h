@@ -41,7 +41,7 @@ struct CommonSettings {
   struct BaitPerkSettings {
     std::int32_t ExtraPassiveEnemies = 0;
     std::int32_t ExtraAggressiveEnemies = 0;
-    float ReaggrRadius = 0;
+    float ReaggrRadius = 0;  // enemies within it start to chase the player at once
 
     RECORD(BaitPerkSettings, "Brantix.Common.StaticData.Models.CommonSettings", ExtraPassiveEnemies,
            ExtraAggressiveEnemies, ReaggrRadius)

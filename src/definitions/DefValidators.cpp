@@ -108,11 +108,11 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
 
     const auto& zones = level.CollectorSpawnZones;
     const auto isForAny = [](const CollectorSpawnZoneInfo& zone) { return zone.CollectorId < 0; };
-    const auto needsSuchZone = [&zones](const CollectorInfo& collector) {
+    const auto needsZoneForAny = [&zones](const CollectorInfo& collector) {
       return collector.SpawnAfterFillCount <= 0 && collector.SpawnAfterSeconds <= 0 &&
              std::ranges::count(zones, collector.Id, &CollectorSpawnZoneInfo::CollectorId) == 0;
     };
-    if (std::ranges::count_if(level.Collectors, needsSuchZone) > std::ranges::count_if(zones, isForAny))
+    if (std::ranges::count_if(level.Collectors, needsZoneForAny) > std::ranges::count_if(zones, isForAny))
       return fmt::format("Level {}: more Collectors than CollectorSpawnZones for them", level.Id);
   }
   return std::nullopt;

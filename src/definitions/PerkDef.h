@@ -4,7 +4,8 @@
 
 namespace kelpo {
 
-// Who gets the perk's status effect.
+// The actors in range that get the perk's status effect. Self is the player who used the perk; Players are
+// all others.
 ENUMERATION(PerkTarget, "Game.Common.StaticData.Models.Inventory", EnemiesAndPlayers = 0, Enemies, Players,
             NoTarget, Self)
 

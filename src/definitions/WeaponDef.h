@@ -86,7 +86,7 @@ struct WeaponDef : BaseInventoryItemWithAttributesDef {
   std::int32_t SaveAmmoEveryNthShot = 0;  // 0: never
   Optional<WeaponAnimations> Animations;
   Optional<WeaponSkeletonDescription> SkeletonDescription;
-  std::int32_t DelayBeforeShoot = 0;
+  std::int32_t DelayBeforeShoot = 0;  // milliseconds from the shot to its effect
   ProjectileType Projectile = ProjectileType::Bullet;
   Optional<BulletInfo> Bullet;
   bool IsUltimate = false;

@@ -10,7 +10,8 @@ namespace kelpo {
 
 struct Form;
 
-// The ids of messages on the wire. C2S: from client to server, S2C: from server to client.
+// The ids of messages on the wire. The end of a name tells the direction: C2S is from client to server, S2C
+// from server to client, and A2A both. F is a frontend server, which has the clients' connections.
 // clang-format off
 ENUMERATION(PlayerMessageType, "Game.Common.Protocol.PlayerMessage",
   Undefined = 0,

@@ -15,8 +15,9 @@ class InvalidData : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Reads what ProtoWriter writes, and also the other encodings of integers. Checks everything that it reads
-// and throws InvalidData if it is invalid; the reader can't be used after that.
+// Reads what ProtoWriter writes, and also what other writers may send: longer encodings of integers, and
+// Bytes with the header of a long text (Str32). Checks everything that it reads and throws InvalidData if it
+// is invalid; the reader can't be used after that.
 class ProtoReader {
  public:
   explicit ProtoReader(std::span<const std::uint8_t> data) : _data(data) {}

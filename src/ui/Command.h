@@ -16,7 +16,7 @@ class Command final : public ReactiveProperty {
  public:
   template <typename Run>
   Command(ReactiveObject* owner, const char* name, Run run)
-      : ReactiveProperty(owner, name), _run(Taking(std::function(std::move(run)))) {}
+      : ReactiveProperty(owner, name), _run(TakingValue(std::function(std::move(run)))) {}
 
   void operator()(const Value& argument = {}) const { _run(argument); }
 
@@ -26,11 +26,11 @@ class Command final : public ReactiveProperty {
  private:
   using Run = std::function<void(const Value&)>;
 
-  static Run Taking(std::function<void()> run) {
+  static Run TakingValue(std::function<void()> run) {
     return [run = std::move(run)](const Value&) { run(); };
   }
   template <typename T>
-  static Run Taking(std::function<void(T)> run) {
+  static Run TakingValue(std::function<void(T)> run) {
     return [run = std::move(run)](const Value& value) { run(value.As<std::decay_t<T>>()); };
   }
 

@@ -59,12 +59,13 @@ void Initializable::Run(ICoroutineManager& routines, Coroutine routine) {
 
 void IViewModel::FollowModel() {
   const auto& isAlive = GetModel()->IsInitialized;
-  _modelsLife = When(isAlive).Subscribe([this](bool hasBegun) { hasBegun ? Initialize() : Hide(); });
+  _modelSubscription =
+      When(isAlive).Subscribe([this](bool isInitialized) { isInitialized ? Initialize() : Hide(); });
   if (isAlive) Initialize();
 }
 
 void IViewModel::LeaveModel() {
-  _modelsLife.Dispose();
+  _modelSubscription.Dispose();
   Hide();
 }
 

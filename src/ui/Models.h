@@ -70,7 +70,7 @@ class IViewModel : public Initializable {
   const char* Role() const final { return "ViewModel"; }
   void Hide();
 
-  Disposable _modelsLife;
+  Disposable _modelSubscription;
 };
 
 template <typename TModel>

@@ -8,7 +8,7 @@
 
 namespace kelpo {
 
-// A view model and the objects that show it. They are destroyed with this.
+// A view model and the objects that show it. The objects are destroyed with this.
 class Screen {
  public:
   Screen(std::shared_ptr<IViewModel> viewModel, SceneObject& object);

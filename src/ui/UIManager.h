@@ -21,7 +21,7 @@ struct ScreenSettings {
   std::string Template;
   UILayers Layer = UILayers::Main;
   bool IsSingle = false;  // made only once: after it's closed, it is kept with its state and shown again
-  bool IsWarm = false;    // for single ones: made by WarmUp
+  bool IsWarm = false;    // for single ones: made by WarmUp, not when it's first shown
 };
 
 // Shows screens by the class of their view model.
@@ -54,7 +54,7 @@ class UIManager {
   std::shared_ptr<IViewModel> PopView();
   void CloseAll();
 
-  void WarmUp();      // throws if a screen can't be made
+  void WarmUp();      // makes the screens with IsWarm; throws if one can't be made
   void ClearCache();  // releases all single screens
 
  private:

@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// Gives the player another name.
+// Changes the player's name.
 class EditProfileContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;

@@ -14,7 +14,7 @@ struct BuyResult {
   int CurrencyAmount = 0;
 };
 
-// Buys things.
+// Buys items in the shop.
 class ShopContext final : public ContextBase {
  public:
   using ContextBase::ContextBase;

@@ -9,6 +9,7 @@
 #include "foundation/Wrapping.h"
 
 namespace kelpo {
+
 Coroutine TitleScreenContext::Initialize() {
   const BaseRoom& room = *Client.Rooms.Room();
   _profile = room.RequestContext<UserProfileContext>();

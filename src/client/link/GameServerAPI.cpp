@@ -96,7 +96,7 @@ void GameServerAPI::Auth(AuthType authType, const Secret& token) {
   Send(With(&AuthRequest::AuthType, authType, &AuthRequest::Token, token));
 }
 void GameServerAPI::RequestDefs() { Send(With(&DefsRequest::Version, GlobalConfiguration::GameVersion)); }
-void GameServerAPI::Ping(int packetId) { Send(With(&PingDtoA2A::RequestId, packetId)); }
+void GameServerAPI::Ping(int requestId) { Send(With(&PingDtoA2A::RequestId, requestId)); }
 void GameServerAPI::GetScheduleLocation() { Send(GetScheduleLocationC2S()); }
 void GameServerAPI::SendJoin(RoomTypeCode roomCode) {
   Send(With(&JoinRoomRequest::RequestedRoomType, roomCode));

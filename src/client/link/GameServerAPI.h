@@ -68,7 +68,7 @@ class GameServerAPI {
   void Identity(Platform platform, int version);
   void Auth(AuthType authType, const Secret& token);
   void RequestDefs();
-  void Ping(int packetId);
+  void Ping(int requestId);
   void GetScheduleLocation();
   void SendJoin(RoomTypeCode roomCode);
   void SendEnter();

@@ -15,7 +15,7 @@ class AuthenticationManager {
  public:
   AuthenticationManager(GameServerAPI& api, const IMachine& machine, ISignInClient& signIn);
 
-  // Why the sign-in with an account failed.
+  // Emits the reason when the sign-in with an account fails.
   Subject<std::string> AuthFailed;
 
   // Logs in by the device's id, as at every start. Returns false if the device has none.

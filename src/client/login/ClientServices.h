@@ -12,7 +12,7 @@
 
 namespace kelpo {
 
-// What the client is given from outside.
+// The client's ways to reach the clock, the device, the network and the rest of the game.
 struct ClientServices {
   const IClock& Clock;
   ICoroutineManager& Routines;

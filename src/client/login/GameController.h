@@ -10,7 +10,7 @@
 
 namespace kelpo {
 
-// The client of the game server, all of it. Only for the main thread.
+// The whole client of the game server, without graphics. Only for the main thread.
 class GameController {
  public:
   explicit GameController(ClientServices services);

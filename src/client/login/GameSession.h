@@ -7,7 +7,7 @@
 
 namespace kelpo {
 
-// How the player is logged in, for people to read.
+// Describes the player's login as a text. Token is a placeholder, never the real token.
 struct GameSession {
   kelpo::AuthType AuthType = kelpo::AuthType::Device;
   String Token = "NOT IMPLEMENTED";

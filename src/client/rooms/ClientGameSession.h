@@ -33,7 +33,7 @@ class ClientGameSession final : public ClientGameSessionBase {
   void Process(const EventsMsg& events) { ApplyEventsFromServer(events.Events); }
 
   GameServerAPI& _api;
-  std::deque<ServerMessage> _evenlyElapsedBuffer;
+  std::deque<ServerMessage> _evenlyElapsedBuffer;  // the jitter buffer
   EvenBufferBoundsBalancer _evenBufferBoundsBalancer;
 };
 

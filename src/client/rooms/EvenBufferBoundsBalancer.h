@@ -13,8 +13,8 @@ class EvenBufferBoundsBalancer {
  public:
   explicit EvenBufferBoundsBalancer(const IClock& clock) : _clock(clock), _start(clock.Now()) {}
 
-  int MinCount = 0;  // with fewer the match waits,
-  int MaxCount = 2;  // with more it catches up
+  int MinCount = 0;  // with fewer messages, the match waits
+  int MaxCount = 2;  // with more messages, the match catches up
 
   // For tests: holds back FakeDelay messages, whatever arrives.
   bool IsEnabledFakeDelay = false;

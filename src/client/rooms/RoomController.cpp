@@ -39,17 +39,13 @@ void RoomController::RoomEnter() { _client.Api.SendEnter(); }
 void RoomController::RoomExit() {
   if (_room == nullptr) return;
   _client.StateMachine.SetState(GameState::RoomExited);
-  End();
+  if (_room == nullptr) return;  // a subscriber of the state has called RoomExit, too
+  _ended.push_back(std::move(_room));
+  _ended.back()->Dispose();
 }
 
 void RoomController::RoomFail() {
   _client.StateMachine.SetDisconnectState(DisconnectCodes::DISCONNECTED_FROM_SERVER);
-}
-
-void RoomController::End() {
-  if (_room == nullptr) return;
-  _ended.push_back(std::move(_room));
-  _ended.back()->Dispose();
 }
 
 // The server may also move the player unasked, while screens still show the previous room.

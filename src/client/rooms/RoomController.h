@@ -31,7 +31,6 @@ class RoomController {
  private:
   void OnRoomJoined(const JoinRoomResponse& response);
   void OnRoomEntered(const EnterRoomResponse& response);
-  void End();
 
   GameController& _client;
   std::unique_ptr<BaseRoom> _room;

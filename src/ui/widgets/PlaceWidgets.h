@@ -11,7 +11,8 @@ namespace kelpo {
 
 ENUMERATION(MoveInParentAxisType, "Code.Widgets", Horizontal, Vertical)
 
-// Places its object along its parent: at the left or the top for 0, at the other end for 1.
+// Places its object along its parent: at the left or the top for 0, at the other end for 1. The paddings at
+// both ends are lengths, or parts of the parent's size if PaddingsInPercents is set: 0.1 is a tenth.
 class MoveInParentWidget final : public Component {
  public:
   Field<float> Amount{this, "Amount", 0, &MoveInParentWidget::UpdatePosition};

@@ -52,6 +52,7 @@ void Preloader::Show(float progress) {
 }
 
 void Preloader::OnUpdate() {
+  // This may take longer than a frame, so it's done while nobody plays.
   if (Device* screen = Device::Current()) screen->Textures().AddSpareSheet();
   if (!_isFaking) return;
   _timer += Time().Delta;
