@@ -66,7 +66,7 @@ BENCHMARK(ATickOf200EntitiesAnd500Changes)->Unit(benchmark::kMicrosecond);
 
 // Measures how much memory both worlds gain in ten minutes, while ten fireflies die and ten others appear in
 // every tick. The first half minute doesn't count.
-void TenMinutes(benchmark::State& state, void (*end)(Firefly&)) {
+void MemoryGrowthInTenMinutes(benchmark::State& state, void (*end)(Firefly&)) {
   const auto memory = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; };
   for (auto _ : state) {
     Swarm swarm;
@@ -82,10 +82,10 @@ void TenMinutes(benchmark::State& state, void (*end)(Firefly&)) {
     state.counters["MB more"] = memory() - before;
   }
 }
-BENCHMARK_CAPTURE(TenMinutes, Pooled, [](Firefly& firefly) { firefly.Die(); })
+BENCHMARK_CAPTURE(MemoryGrowthInTenMinutes, Pooled, [](Firefly& firefly) { firefly.Die(); })
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(TenMinutes, Destroyed, [](Firefly& firefly) { firefly.DestroySelf(); })
+BENCHMARK_CAPTURE(MemoryGrowthInTenMinutes, Destroyed, [](Firefly& firefly) { firefly.DestroySelf(); })
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
 

@@ -65,7 +65,7 @@ TEST_F(MatchPhysicsTest, ACirclesPointsRunClockwise) {
   EXPECT_THAT(CreateCirclePoly(1, 4), testing::ElementsAreArray(expected));
 }
 
-TEST_F(MatchPhysicsTest, ClientsReceiveDebuggedBodies) {
+TEST_F(MatchPhysicsTest, CopiesDebuggedBodiesForClients) {
   auto& firefly = Match.Place<Firefly>({1, 2});
   Match.Place<Firefly>({5, 5});
   QuibBody& body = *firefly.BodyAspect->Body;
