@@ -137,8 +137,9 @@ void PlayerSession::Handle(const PlayerMessage& message) {
 void PlayerSession::Update(TimeSpan passed) {
   _silentFor += passed;
   if (_silentFor > 10s && !IsLoggedIn()) throw BadClient("no login within 10 seconds");
-  if (_silentFor > 10s && _room == RoomTypeCode::PVP)
-    throw BadClient("no message for 10 seconds during a match");
+  // Clients wait for the server as long. So the match simply goes on after a short failure of the network.
+  if (_silentFor > 20s && _room == RoomTypeCode::PVP)
+    throw BadClient("no message for 20 seconds during a match");
   _sinceExpiryCheck += passed;
   if (_profile && _sinceExpiryCheck >= 1s) {
     _sinceExpiryCheck = {};

@@ -20,7 +20,8 @@ struct Quality {
   const char* Name;
   TimeSpan Delay;   // each way
   TimeSpan Jitter;  // added at random, up to this
-  TimeSpan Pause;   // every ten seconds, nothing gets through for so long
+  TimeSpan Pause;   // at the end of each period, nothing gets through for so long
+  TimeSpan Period = 10s;
 };
 
 // A player on a bad network plays on the game server against bots.
@@ -30,9 +31,9 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
     RegisterScenarioTypes();
     _network.Clock = &_clock;
     _network.Delay = [this, quality = GetParam()] {
-      const TimeSpan intoPause = _clock.Now().time_since_epoch() % 10s;
+      const TimeSpan left = quality.Period - _clock.Now().time_since_epoch() % quality.Period;
       return quality.Delay + TimeSpan(_chance.NextBelow(quality.Jitter.count() + 1)) +
-             std::max(quality.Pause - intoPause, TimeSpan());
+             (left <= quality.Pause ? left : TimeSpan());
     };
   }
 
@@ -112,10 +113,10 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   }
   TimeSpan LongestTimeToSettleAfterPause() const {
     TimeSpan longest{};
-    for (DateTime pause = _moments[0].Time - _moments[0].Time.time_since_epoch() % 10s;
-         pause + 5s < _moments.back().Time; pause += 10s) {
-      if (pause > _moments[0].Time) longest = std::max(longest, TimeToSettle(pause + GetParam().Pause));
-    }
+    const TimeSpan period = GetParam().Period;
+    const DateTime first = _moments[0].Time - _moments[0].Time.time_since_epoch() % period + period;
+    for (DateTime end = first; end + 1s < _moments.back().Time; end += period)
+      longest = std::max(longest, TimeToSettle(end));
     return longest;
   }
   // How often the match's time jumped by more than one tick on the client.
@@ -140,7 +141,10 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
 TEST_P(BadNetworkTest, ThePlayerReactsAtOnce) {
   while (Own() == nullptr) Frame();
   WatchCorrections();
-  for (; _anna.Results.empty(); Frame()) RecordMoment();
+  for (; _anna.Results.empty(); Frame()) {
+    ASSERT_TRUE(_anna.Client.Link.IsConnected());
+    RecordMoment();
+  }
 
   const auto furthest = [](const std::vector<float>& ways) {
     return ways.empty() ? 0 : std::ranges::max(ways);
@@ -171,7 +175,9 @@ INSTANTIATE_TEST_SUITE_P(, BadNetworkTest,
                                          Quality{"Mobile", 50ms, 100ms, 0ms},
                                          Quality{"FarAway", 300ms, 0ms, 0ms},
                                          Quality{"OnATrain", 100ms, 100ms, 1s},
-                                         Quality{"InTunnels", 100ms, 50ms, 4s}),
+                                         Quality{"InTunnels", 100ms, 50ms, 4s},
+                                         // TCP notices only after 13 s that a failure of 10 s is over.
+                                         Quality{"NetworkFailure", 50ms, 0ms, 13s, 50s}),
                          [](const auto& quality) { return quality.param.Name; });
 
 }  // namespace

@@ -201,11 +201,13 @@ TEST_F(MatchHostTest, DisconnectsSilentClientsButNotAfterAPauseOfTheServer) {
   Enter(*anna);
   _clock.Pass(12s);
   Run(9s);
-  EXPECT_TRUE(anna->IsConnected());
   EXPECT_TRUE(bobby.IsConnected());
   Run(2s);
-  EXPECT_FALSE(anna->IsConnected());
   EXPECT_FALSE(bobby.IsConnected());
+  Run(8s);
+  EXPECT_TRUE(anna->IsConnected());
+  Run(2s);
+  EXPECT_FALSE(anna->IsConnected());
 }
 
 // 200 players are in 50 matches when the network fails for ten seconds.
