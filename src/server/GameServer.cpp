@@ -92,19 +92,6 @@ void GameServer::OnDisconnected(int connection) {
     _unusedIds.insert(session.mapped()->UserId());
 }
 
-// Limits the registrations from one address, as each takes disk space for good: a thousand at once, then one
-// in five seconds.
-bool GameServer::MayRegister(const std::string& origin) {
-  if (origin == ThisMachine) return true;
-  constexpr TimeSpan Each = 5s;
-  const DateTime now = Clock.Now(), earliest = now - 1000 * Each;
-  std::erase_if(_registered, [earliest](const auto& one) { return one.second <= earliest; });
-  DateTime& used = _registered.try_emplace(origin, earliest).first->second;
-  if (used + Each > now) return false;
-  used += Each;
-  return true;
-}
-
 std::int64_t GameServer::NewUserId() {
   return _unusedIds.empty() ? Store.NewId() : _unusedIds.extract(_unusedIds.begin()).value();
 }

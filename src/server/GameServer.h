@@ -9,6 +9,7 @@
 
 #include "engine/machine/TcpServer.h"
 #include "server/Economy.h"
+#include "server/LimitPerAddress.h"
 #include "server/MatchQueue.h"
 #include "server/Matches.h"
 #include "server/PlayerSession.h"
@@ -47,12 +48,15 @@ class GameServer final : private ITcpServerListener {
   class Schedule Schedule;
   MatchQueue Queue{*this};
   class Matches Matches{*this};
+  LimitPerAddress Registrations{Clock, 5s};  // each takes disk space for good
+  // Matches go on without their players. So without this limit, someone with many accounts could fill the
+  // memory with matches. 1,000 players who play match after match stay within it.
+  LimitPerAddress QueueEntries{Clock, 180ms};
 
   UserRoleCode RoleOfNewPlayers() const { return _role; }
   // An id for a player who may register. If the player leaves without doing so, the next one gets the same
   // id: a match has only 32 bits for it.
   std::int64_t NewUserId();
-  bool MayRegister(const std::string& origin);
   void OnLoggedIn(PlayerSession& session);         // closes an earlier connection of the same player
   PlayerSession* Find(std::int64_t player) const;  // null: not connected
   // Does nothing for bots and for players who aren't connected.
@@ -75,7 +79,6 @@ class GameServer final : private ITcpServerListener {
   std::unordered_map<std::int64_t, PlayerSession*> _players;  // those who are logged in
   std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;
-  std::map<std::string, DateTime> _registered;  // by address; see MayRegister
   DateTime _lastPeriodicWork;
   DateTime _closesAt = LastDateTime;
   int _day = Schedule.Today().CurrentScheduleIndex;

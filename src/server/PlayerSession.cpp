@@ -217,7 +217,7 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
   if (_profile) return answer(CreateProfileStatus::ServerError);
   const String name = Trim(request.UserName);
   if (!IsValidName(name)) return answer(CreateProfileStatus::InvalidLength);
-  if (!_server.MayRegister(Origin())) {
+  if (!_server.Registrations.TryUse(Origin())) {
     Warn(LogOf<PlayerSession>(), fmt::format("Too many registrations from {}", Origin()));
     return answer(CreateProfileStatus::ServerError);
   }
@@ -264,7 +264,10 @@ JoinRoomDescriptor PlayerSession::ChooseRoom(RoomTypeCode wanted) {
 void PlayerSession::EnterRoom(const EnterRoomRequest&) {
   if (std::exchange(_hasEntered, true)) return;
   Send(EnterRoomResponse());
-  if (_room == RoomTypeCode::MatchMaking) _server.Queue.Enter(*_profile);
+  if (_room != RoomTypeCode::MatchMaking) return;
+  if (_server.QueueEntries.TryUse(Origin())) return _server.Queue.Enter(*_profile);
+  Warn(LogOf<PlayerSession>(), fmt::format("Too many players from {} enter the queue", Origin()));
+  ReturnToMenu();
 }
 
 void PlayerSession::LeaveRoom() {

@@ -200,6 +200,25 @@ TEST_F(MenuTest, LimitsConnectionsPerAddress) {
   EXPECT_TRUE(canConnect());
 }
 
+TEST_F(MenuTest, LimitsQueueEntriesPerAddress) {
+  _network.Origin = "192.0.2.7";
+  std::unique_ptr<RawClient> player;
+  const auto canEnter = [&](int count) {
+    if (count % 20 == 0) player = Player("Anna" + std::to_string(count));  // each client has a limit, too
+    player->Join(RoomTypeCode::MatchMaking);
+    _server->Run({});
+    const RoomTypeCode room = player->Last<JoinRoomResponse>().Descriptor->RoomCode;
+    player->Join(RoomTypeCode::Meta);
+    return room == RoomTypeCode::MatchMaking;
+  };
+  int entered = 0;
+  while (entered < 1100 && canEnter(entered)) ++entered;
+  EXPECT_GE(entered, 1000);
+  EXPECT_LT(entered, 1100);
+  _network.Origin = "192.0.2.8";
+  EXPECT_TRUE(canEnter(0));
+}
+
 TEST_F(MenuTest, FillsTheQueueWithBots) {
   const auto anna = Player("Anna");
   const auto bobby = Player("Bobby");
