@@ -79,11 +79,13 @@ void MatchHost::Build() {
     match.LocationId = _level;
     match.PlayerStrengthParameters = StrengthOf(std::views::transform(_seats, &Seat::Account), _level);
   });
-  // The results are copied, as the scores are reset right after this call. No event may follow the results.
+  // No event may follow the results. The match would now destroy everything in it, one by one. That takes
+  // several ticks' time, and is useless, as the whole world is freed soon.
   _match->OnMatchFinished
       .Subscribe([this](MatchResults* results) {
         _session.StopProcessing();
         _results = ToMessage(*results);
+        _match->Node->IsBeingDestroyed = true;
       })
       .AddTo(_ended);
   for (Seat& seat : _seats) {
