@@ -1,4 +1,6 @@
 #include <benchmark/benchmark.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
@@ -17,6 +19,8 @@ namespace kelpo {
 namespace {
 
 using Clock = std::chrono::steady_clock;
+
+std::atomic<int> syncMs = 0;  // how much longer each sync of the disk takes
 
 // The delay of each message from a match, in milliseconds, for all clients. Written by the network thread.
 struct Delays {
@@ -198,16 +202,18 @@ BENCHMARK(AServerFullOfMatches)
     ->Unit(benchmark::kSecond);
 
 // After a restart, all players return within ten seconds, together with as many new ones, and half of them
-// want to play at once. Measures the time until each is in the menu.
+// want to play at once. Measures the time until each is in the menu, also with a disk that takes 50 ms for a
+// sync: that must not delay the matches.
 void ManyPlayersConnectAtOnce(benchmark::State& state) {
   PrepareBench();
   PrepareServer();
   const int people = int(state.range(0));
+  syncMs = int(state.range(1));
   Site site;
   for (int number = 1; number <= people; number += 2) {
     const auto device = std::to_string(number);
-    site.Server.Store.Register(Secret(device), {},
-                               Economy::NewProfile(site.Server.Store.NewId(), "Number " + device, {}));
+    site.Server.Store.Register(Secret(device),
+                               {{}, Economy::NewProfile(site.Server.Store.NewId(), "Number " + device, {})});
   }
   const std::jthread serving([&](const std::stop_token& end) {
     while (!end.stop_requested()) site.Server.Run(10ms);
@@ -223,11 +229,13 @@ void ManyPlayersConnectAtOnce(benchmark::State& state) {
   std::vector<double> waits;
   for (const auto& player : crowd.Players) waits.push_back(player->SecondsToMenu());
   crowd.Players.clear();
+  syncMs = 0;
   Report(state, "s to the menu", waits);
   Report(state, "ms late", crowd.Delays.All);
 }
 BENCHMARK(ManyPlayersConnectAtOnce)
-    ->Arg(3000)
+    ->Args({3000, 0})
+    ->Args({3000, 50})
     ->Iterations(1)
     ->MeasureProcessCPUTime()
     ->UseRealTime()
@@ -235,3 +243,9 @@ BENCHMARK(ManyPlayersConnectAtOnce)
 
 }  // namespace
 }  // namespace kelpo
+
+// Replaces the C library's function, also for SQLite.
+extern "C" int fdatasync(int file) {
+  std::this_thread::sleep_for(std::chrono::milliseconds(kelpo::syncMs));
+  return int(syscall(SYS_fdatasync, file));
+}

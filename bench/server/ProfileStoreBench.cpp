@@ -1,5 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include <functional>
+#include <utility>
+
 #include "engine/TempFolder.h"
 #include "server/Economy.h"
 #include "server/ProfileStore.h"
@@ -8,20 +11,32 @@
 namespace kelpo {
 namespace {
 
-// Saves a profile that contains all items.
-void SavingAProfile(benchmark::State& state) {
+// Changes profiles that contain all items, several of them in one transaction.
+void ChangingProfiles(benchmark::State& state) {
   PrepareServer();
   const TempFolder folder;
-  ProfileStore store(folder.Path() / "players.db");
-  UserProfileEntry profile = Economy::NewProfile(store.NewId(), "Anna", {});
-  Economy::GiveAllItems(profile);
-  store.Register(Secret("her device"), UserRoleCode{}, profile);
-  for (auto _ : state) {
-    ++profile.LatestShownLevel;
-    store.Save(profile);
+  std::function<void()> job;
+  ProfileStore store(folder.Path() / "players.db", [&](auto work, auto done) {
+    job = [=] {
+      work();
+      done();
+    };
+  });
+  const std::int64_t players = state.range(0);
+  for (std::int64_t i = 0; i < players; ++i) {
+    const std::string name = "Number " + std::to_string(i);
+    UserProfileEntry profile = Economy::NewProfile(store.NewId(), name, {});
+    Economy::GiveAllItems(profile);
+    store.Register(Secret(name), {{}, profile});
   }
+  for (auto _ : state) {
+    for (std::int64_t id = 1; id <= players; ++id)
+      store.Update(id, [](UserProfileEntry& profile) { ++profile.LatestShownLevel; });
+    while (job) std::exchange(job, nullptr)();
+  }
+  state.SetItemsProcessed(state.iterations() * players);
 }
-BENCHMARK(SavingAProfile)->UseRealTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(ChangingProfiles)->Arg(1)->Arg(100)->UseRealTime()->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace kelpo

@@ -28,6 +28,7 @@ class Connection {
   std::vector<std::unique_ptr<PlayerMessage>> Read(std::span<const std::byte> bytes);
   void Send(PlayerMessage& message);
   void Close();
+  int Number() const { return _number; }
   const std::string& Origin() const { return _origin; }  // also known after the connection has ended
   // Counts messages towards the rate limit. An expensive request counts as several.
   void CheckRateLimit(int messages = 1);

@@ -17,7 +17,8 @@ constexpr int MaxConnectionsPerAddress = 1000;
 
 GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock)
     : Clock(clock),
-      Store(ChooseDataFolder(options.DataFolder, PlayersFile::ExistsIn) / PlayersFile::Name),
+      Store(ChooseDataFolder(options.DataFolder, PlayersFile::ExistsIn) / PlayersFile::Name,
+            [this](const auto& work, const auto& done) { _network->DoInBackground(work, done); }),
       Schedule(clock),
       _role(options.Role),
       _network(makeServer(options.Address, options.Port, *this)) {
@@ -61,6 +62,10 @@ void GameServer::Try(int connection, TWork work) {
   }
 }
 
+void GameServer::TryIfConnected(int connection, const std::function<void()>& work) {
+  if (_sessions.contains(connection)) Try(connection, work);
+}
+
 void GameServer::OnConnected(int connection) {
   if (_closesAt != LastDateTime) return _network->Disconnect(connection);
   auto session = std::make_unique<PlayerSession>(*this, Connection(*_network, connection, Clock));
@@ -75,8 +80,7 @@ void GameServer::OnConnected(int connection) {
 }
 
 void GameServer::OnReceived(int connection, std::span<const std::byte> bytes) {
-  const auto session = _sessions.find(connection);
-  if (session != _sessions.end()) Try(connection, [&] { session->second->Receive(bytes); });
+  TryIfConnected(connection, [&] { _sessions.at(connection)->Receive(bytes); });
 }
 
 void GameServer::OnDisconnected(int connection) {
@@ -88,7 +92,8 @@ void GameServer::OnDisconnected(int connection) {
   session.mapped()->LeaveRoom();
   if (session.mapped()->IsLoggedIn())
     Info(LogOf<GameServer>(), fmt::format("Player {} disconnected", session.mapped()->UserId()));
-  if (session.mapped()->IsLoggedIn() && session.mapped()->Profile() == nullptr)
+  if (session.mapped()->IsLoggedIn() && session.mapped()->Profile() == nullptr &&
+      !session.mapped()->IsWaiting())  // for the registration
     _unusedIds.insert(session.mapped()->UserId());
 }
 
@@ -96,13 +101,29 @@ std::int64_t GameServer::NewUserId() {
   return _unusedIds.empty() ? Store.NewId() : _unusedIds.extract(_unusedIds.begin()).value();
 }
 
-void GameServer::OnLoggedIn(PlayerSession& session) {
-  if (PlayerSession* before = std::exchange(_players[session.UserId()], &session)) before->CloseAsReplaced();
+bool GameServer::CloseEarlierConnection(std::int64_t player) {
+  const auto earlier = _players.extract(player);
+  if (earlier.empty()) return false;
+  earlier.mapped()->CloseAsReplaced();
+  return earlier.mapped()->IsWaiting();
 }
 
 PlayerSession* GameServer::Find(std::int64_t player) const {
   const auto session = _players.find(player);
   return session == _players.end() ? nullptr : session->second;
+}
+
+void GameServer::ChangeProfile(std::int64_t player, ProfileStore::Change change, ProfileStore::Callback done,
+                               ProfileStore::IfDiskIsFull ifDiskIsFull) {
+  Store.Update(
+      player, std::move(change),
+      [this, player, done = std::move(done)](ProfileStore::Outcome outcome,
+                                             const ProfileStore::Account* account) {
+        if (PlayerSession* session = Find(player); session != nullptr && account != nullptr)
+          session->SetProfile(account->Profile);
+        done(outcome, account);
+      },
+      ifDiskIsFull);
 }
 
 void GameServer::Send(std::int64_t player, PlayerMessage& message) {

@@ -19,8 +19,8 @@
 namespace kelpo {
 
 // The game server: accounts, menus, the queue and matches. All of it runs on one thread without locks, except
-// that worker threads help with the ticks of matches and free ended ones. The definitions and the
-// configuration must be set before it is created.
+// that worker threads help with the ticks of matches and free ended ones, and that one stores the profiles.
+// The definitions and the configuration must be set before it is created.
 class GameServer final : private ITcpServerListener {
  public:
   struct Options {
@@ -43,8 +43,8 @@ class GameServer final : private ITcpServerListener {
 
   // For the server's own classes.
   const IClock& Clock;
+  class Economy Economy;  // for changes of profiles, so only the store's thread uses it
   ProfileStore Store;
-  class Economy Economy;
   class Schedule Schedule;
   MatchQueue Queue{*this};
   class Matches Matches{*this};
@@ -57,18 +57,24 @@ class GameServer final : private ITcpServerListener {
   // An id for a player who may register. If the player leaves without doing so, the next one gets the same
   // id: a match has only 32 bits for it.
   std::int64_t NewUserId();
-  void OnLoggedIn(PlayerSession& session);         // closes an earlier connection of the same player
+  void OnLoggedIn(PlayerSession& session) { _players[session.UserId()] = &session; }
+  // Closes an earlier connection of the same player. Returns true if a change is still under way there.
+  bool CloseEarlierConnection(std::int64_t player);
   PlayerSession* Find(std::int64_t player) const;  // null: not connected
+  // Changes and stores a profile. Its player, if connected, has the new one when `done` is called.
+  void ChangeProfile(std::int64_t player, ProfileStore::Change change, ProfileStore::Callback done,
+                     ProfileStore::IfDiskIsFull ifDiskIsFull = {});
   // Does nothing for bots and for players who aren't connected.
   void Send(std::int64_t player, PlayerMessage& message);
   void SendToAll(PlayerMessage&& message);
+  // Runs `work` unless the connection has ended. If it throws, closes this connection; all others go on.
+  void TryIfConnected(int connection, const std::function<void()>& work);
 
  private:
   void OnConnected(int connection) override;
   void OnReceived(int connection, std::span<const std::byte> bytes) override;
   void OnDisconnected(int connection) override;
 
-  // Runs `work`. If it throws, closes this connection; all others go on.
   template <typename TWork>
   void Try(int connection, TWork work);
   void RunPeriodicWork();

@@ -201,12 +201,29 @@ void MatchHost::Announce() {
 
 bool MatchHost::DeliverResults() {
   if (!_results) return false;
-  const bool isPaid = Pay(_results->Results);
+  const auto results = std::make_shared<MatchResultsResponse>(*std::exchange(_results, std::nullopt));
   for (const Seat& seat : _seats) {
-    if (seat.HasState) _server.Send(seat.Account.Id, *_results);
+    if (!seat.IsBot() && !seat.HasGivenUp) Pay(seat, results);
   }
-  _results.reset();
-  return isPaid;
+  return true;
+}
+
+// This match may be gone when the reward is stored.
+void MatchHost::Pay(const Seat& seat, std::shared_ptr<MatchResultsResponse> results) {
+  const std::int64_t player = seat.Account.Id;
+  const auto reward = [result = *std::ranges::find(results->Results, player, &MatchResultDto::ProfileId)](
+                          UserProfileEntry& profile) { Economy::Reward(profile, result); };
+  const auto sendResults = [&server = _server, player, results, wasHere = seat.HasState](
+                               ProfileStore::Outcome, const ProfileStore::Account*) {
+    PlayerSession* client = server.Find(player);
+    if (client == nullptr) return;
+    if (wasHere && client->Room() == RoomTypeCode::PVP) {
+      client->Send(*results);
+    } else {
+      client->SendProfile();
+    }
+  };
+  _server.ChangeProfile(player, reward, sendResults, ProfileStore::IfDiskIsFull::RetryLater);
 }
 
 void MatchHost::StartWhenReady() {
@@ -248,27 +265,6 @@ void MatchHost::SendEvents() {
     }
     _server.Send(seat.Account.Id, known->second);
   }
-}
-
-bool MatchHost::Pay(const List<MatchResultDto>& results) {
-  std::vector<UserProfileEntry> paid;
-  try {
-    for (const MatchResultDto& result : results) {
-      if (!Has(result.ProfileId) || result.ProfileId < 0) continue;
-      auto profile = _server.Store.Find(result.ProfileId);
-      if (!profile) continue;
-      Economy::Reward(*profile, result);
-      paid.push_back(std::move(*profile));
-    }
-    _server.Store.SaveOrRetryLater(paid);
-  } catch (const std::exception& error) {
-    Error(LogOf<MatchHost>(), "Can't pay the players of a match.", error);
-    return false;
-  }
-  for (UserProfileEntry& profile : paid) {
-    if (PlayerSession* client = _server.Find(profile.Id)) client->SetProfile(std::move(profile));
-  }
-  return true;
 }
 
 }  // namespace kelpo

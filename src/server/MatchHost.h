@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <memory>
 #include <optional>
 #include <span>
 #include <vector>
@@ -40,8 +41,8 @@ class MatchHost {
   // player is in two.
   void Tick();
   void Announce();
-  // If there are results, pays the players and sends the results. Must not run in parallel with anything
-  // else. Returns true if the players were paid.
+  // If there are results, pays the players, who get the results when that is stored. Must not run in parallel
+  // with anything else. Returns true if there were results.
   bool DeliverResults();
   // Ends the match as if its time was up, and delivers the results. There are none if it hasn't begun.
   bool Finish();
@@ -70,7 +71,7 @@ class MatchHost {
   void StartWhenReady();
   void ApplyInputs(Seat& seat);
   void SendEvents();
-  bool Pay(const List<MatchResultDto>& results);
+  void Pay(const Seat& seat, std::shared_ptr<MatchResultsResponse> results);
 
   GameServer& _server;
   const int _level;

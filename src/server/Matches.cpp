@@ -97,7 +97,8 @@ void Matches::Close() {
   if (std::exchange(_isClosed, true) || _running.empty()) return;
   int paid = 0;
   for (Running& running : _running) Try(running, [&] { paid += running.Match->Finish(); });
-  Info(LogOf<Matches>(), fmt::format("Ended {} matches early and paid their players", paid));
+  Info(LogOf<Matches>(),
+       fmt::format("Ended {} matches early; their players get what they have earned", paid));
   RemoveEnded();
 }
 

@@ -18,6 +18,7 @@ namespace {
 
 constexpr int TutorialLevel = 7;
 constexpr int ExpensiveRequestCost = 10;  // messages, towards the rate limit
+constexpr std::size_t MaxWaitingBytes = 256 * 1024;
 
 constexpr unsigned In(RoomTypeCode room) { return 1u << static_cast<int>(room); }
 constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(RoomTypeCode::Meta),
@@ -119,8 +120,45 @@ PlayerSession::PlayerSession(GameServer& server, Connection connection)
     : _server(server), _connection(std::move(connection)) {}
 
 void PlayerSession::Receive(std::span<const std::byte> bytes) {
-  for (const auto& message : _connection.Read(bytes)) Handle(*message);
+  _waitingBytes = _waiting.empty() ? 0 : _waitingBytes + bytes.size();
+  if (_waitingBytes > MaxWaitingBytes) throw BadClient("too many requests while the disk is busy");
+  for (auto& message : _connection.Read(bytes)) {
+    if (_isWaiting && !MayOvertake(*message)) {
+      _waiting.push_back(std::move(message));
+    } else {
+      Handle(*message);
+    }
+  }
   if (IsLoggedIn()) _silentFor = {};
+}
+
+// Whether this message is handled at once, even if earlier ones wait for the disk: a match can't wait for it.
+bool PlayerSession::MayOvertake(const PlayerMessage& message) const {
+  const PlayerMessage::Type type = message.ClassType();
+  return (type == ReadyMsg::TypeId && _room == RoomTypeCode::PVP) ||
+         (type == PingDtoA2A::TypeId && IsLoggedIn());
+}
+
+void PlayerSession::HandleWaiting() {
+  while (!_isWaiting && !_waiting.empty()) {
+    const std::unique_ptr<PlayerMessage> message = std::move(_waiting.front());
+    _waiting.pop_front();
+    Handle(*message);
+  }
+}
+
+// Makes a callback for the store. Further messages wait until it has run; if the session ends before, it
+// doesn't run.
+ProfileStore::Callback PlayerSession::Await(ProfileStore::Callback answer) {
+  _isWaiting = true;
+  return [this, &server = _server, connection = _connection.Number(), answer = std::move(answer)](
+             ProfileStore::Outcome outcome, const ProfileStore::Account* account) {
+    server.TryIfConnected(connection, [&] {
+      _isWaiting = false;
+      answer(outcome, account);
+      HandleWaiting();
+    });
+  };
 }
 
 void PlayerSession::Handle(const PlayerMessage& message) {
@@ -136,27 +174,49 @@ void PlayerSession::Handle(const PlayerMessage& message) {
 
 void PlayerSession::Update(TimeSpan passed) {
   _silentFor += passed;
-  if (_silentFor > 10s && !IsLoggedIn()) throw BadClient("no login within 10 seconds");
+  if (_silentFor > 10s && !IsLoggedIn() && !_isWaiting) throw BadClient("no login within 10 seconds");
   // Clients wait for the server as long. So the match simply goes on after a short failure of the network.
   if (_silentFor > 20s && _room == RoomTypeCode::PVP)
     throw BadClient("no message for 20 seconds during a match");
   _sinceExpiryCheck += passed;
-  if (_profile && _sinceExpiryCheck >= 1s) {
+  if (_profile && !_isWaiting && _sinceExpiryCheck >= 1s) {
     _sinceExpiryCheck = {};
-    UserProfileEntry profile = *_profile;
-    if (Economy::Expire(profile, _server.Clock.Now()) && ChangeProfile(std::move(profile))) SendProfile();
+    RemoveExpiredResources();
   }
 }
 
-bool PlayerSession::ChangeProfile(UserProfileEntry profile) {
-  try {
-    if (!_server.Store.Save(profile)) return false;
-  } catch (const std::exception& error) {
-    Error(LogOf<PlayerSession>(), fmt::format("Can't save the profile of player {}.", _userId), error);
-    return false;
-  }
-  _profile = std::move(profile);
-  return true;
+void PlayerSession::RemoveExpiredResources() {
+  const auto expire = [now = _server.Clock.Now()](UserProfileEntry& profile) {
+    return Economy::Expire(profile, now);
+  };
+  if (UserProfileEntry profile = *_profile; !expire(profile)) return;
+  ChangeProfile(expire, [this](bool isStored) {
+    if (isStored) SendProfile();
+  });
+}
+
+void PlayerSession::ChangeProfile(ProfileStore::Change change, std::function<void(bool isStored)> done) {
+  _server.ChangeProfile(
+      _userId, std::move(change),
+      Await([done = std::move(done)](ProfileStore::Outcome outcome, const ProfileStore::Account*) {
+        done(outcome == ProfileStore::Outcome::Done);
+      }));
+}
+
+void PlayerSession::ChangeAndSendProfile(ProfileStore::Change change) {
+  ChangeProfile(std::move(change), [this](bool) { SendProfile(); });
+}
+
+// Changes, stores and sends the profile, and then sends the answer: what `change` has returned, or `failure`
+// if the profile can't be stored.
+template <typename TChange, typename TAnswer>
+void PlayerSession::ChangeProfileAndAnswer(TChange change, TAnswer failure) {
+  const auto success = std::make_shared<TAnswer>();
+  ChangeProfile([change, success](UserProfileEntry& profile) { *success = change(profile); },
+                [this, success, failure](bool isStored) {
+                  SendProfile();
+                  Send(TAnswer(isStored ? *success : failure));
+                });
 }
 
 void PlayerSession::SendProfile() {
@@ -167,29 +227,52 @@ void PlayerSession::SendProfile() {
 
 void PlayerSession::LogIn(const AuthRequest& request) {
   if (IsLoggedIn()) return;
-  AuthResponse response;
   // Only logins by device are supported: this server can't verify accounts of other services.
   if (request.AuthType != AuthType::Device || request.Token.empty()) {
+    AuthResponse response;
     response.Code = StatusCode::Error;
     response.Status = LoginResultTypeCode::NoService;
     return Send(std::move(response));
   }
   _token = request.Token;
-  _role = _server.RoleOfNewPlayers();
-  if (auto account = _server.Store.Find(_token)) {
-    _role = account->Role;
-    _profile = std::move(account->Profile);
-  }
+  FindAccount();
+}
+
+void PlayerSession::FindAccount() {
+  _server.Store.Find(_token,
+                     Await([this](ProfileStore::Outcome outcome, const ProfileStore::Account* account) {
+                       if (outcome == ProfileStore::Outcome::Failed)
+                         throw std::runtime_error("Can't read the account.");
+                       LogIn(account);
+                     }));
+}
+
+// Logs in a player, who has no account before the registration.
+void PlayerSession::LogIn(const ProfileStore::Account* account) {
+  // The account is outdated if an earlier connection has just changed it.
+  if (account && _server.CloseEarlierConnection(account->Profile.Id)) return FindAccount();
+  _role = account ? account->Role : _server.RoleOfNewPlayers();
+  if (account) _profile = account->Profile;
   _userId = _profile ? _profile->Id : _server.NewUserId();
-  if (_profile) {
-    UserProfileEntry profile = *_profile;
-    if (Economy::ReplaceRemovedItems(profile)) ChangeProfile(std::move(profile));
-    // Players who lost the connection in the tutorial see it again, but only once: it could fail each time.
-    _mustSeeTutorial = _isTutorialUnpaid = MarkTutorialAsShown();
-  }
   _server.OnLoggedIn(*this);
   Info(LogOf<PlayerSession>(), fmt::format("Player {} logged in from {}", _userId, Origin()));
+  if (!_profile) return Welcome();
 
+  // Players who lost the connection in the tutorial see it again, but only once: it could fail each time.
+  const bool seesTutorial = !_profile->IsTutorialShown;
+  const auto update = [](UserProfileEntry& profile) {
+    const bool hadRemovedItems = Economy::ReplaceRemovedItems(profile);
+    return !std::exchange(profile.IsTutorialShown, true) || hadRemovedItems;
+  };
+  if (UserProfileEntry profile = *_profile; !update(profile)) return Welcome();
+  ChangeProfile(update, [this, seesTutorial](bool isStored) {
+    _mustSeeTutorial = _isTutorialUnpaid = seesTutorial && isStored;
+    Welcome();
+  });
+}
+
+void PlayerSession::Welcome() {
+  AuthResponse response;
   response.Code = StatusCode::Ok;
   response.UserId = _userId;
   response.UserRole = _role;
@@ -213,7 +296,9 @@ void PlayerSession::Ping(const PingDtoA2A& ping) { Send(PingDtoA2A(ping)); }
 void PlayerSession::SendSchedule(const GetScheduleLocationC2S&) { Send(_server.Schedule.Today()); }
 
 void PlayerSession::Register(const CreateProfileRequest& request) {
-  const auto answer = [&](CreateProfileStatus status) { Send(With(&CreateProfileResponse::Status, status)); };
+  const auto answer = [this](CreateProfileStatus status) {
+    Send(With(&CreateProfileResponse::Status, status));
+  };
   if (_profile) return answer(CreateProfileStatus::ServerError);
   const String name = Trim(request.UserName);
   if (!IsValidName(name)) return answer(CreateProfileStatus::InvalidLength);
@@ -221,28 +306,32 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
     Warn(LogOf<PlayerSession>(), fmt::format("Too many registrations from {}", Origin()));
     return answer(CreateProfileStatus::ServerError);
   }
-  UserProfileEntry profile = Economy::NewProfile(_userId, name, _server.Clock.Now());
-  try {
-    if (!_server.Store.Register(_token, _role, profile)) return answer(CreateProfileStatus::Duplicate);
-  } catch (const std::exception& error) {
-    Error(LogOf<PlayerSession>(), "Can't save a new profile.", error);
-    return answer(CreateProfileStatus::ServerError);
-  }
-  _profile = std::move(profile);
-  _mustSeeTutorial = true;
-  answer(CreateProfileStatus::Success);
+  _server.Store.Register(
+      _token, {_role, Economy::NewProfile(_userId, name, _server.Clock.Now())},
+      Await([this, answer](ProfileStore::Outcome outcome, const ProfileStore::Account* account) {
+        if (outcome == ProfileStore::Outcome::NameTaken) return answer(CreateProfileStatus::Duplicate);
+        if (outcome == ProfileStore::Outcome::Failed) return answer(CreateProfileStatus::ServerError);
+        _profile = account->Profile;
+        _mustSeeTutorial = true;
+        answer(CreateProfileStatus::Success);
+      }));
 }
 
 // ---- Rooms
 
 void PlayerSession::JoinRoom(const JoinRoomRequest& request) {
-  if (_room == RoomTypeCode::Tutorial) MarkTutorialAsShown();  // the player has finished or skipped it
+  const RoomTypeCode wanted = request.RequestedRoomType;
+  if (_room != RoomTypeCode::Tutorial || _profile->IsTutorialShown) return JoinRoom(wanted);
+  ChangeProfile([](UserProfileEntry& profile) { profile.IsTutorialShown = true; },  // finished or skipped
+                [this, wanted](bool) { JoinRoom(wanted); });
+}
+
+void PlayerSession::JoinRoom(RoomTypeCode wanted) {
   LeaveRoom();
-  const bool givesUp =
-      request.RequestedRoomType != RoomTypeCode::Null && request.RequestedRoomType != RoomTypeCode::PVP;
+  const bool givesUp = wanted != RoomTypeCode::Null && wanted != RoomTypeCode::PVP;
   if (MatchHost* match = _server.Matches.FindByPlayer(_userId); givesUp && match != nullptr)
     match->GiveUp(_userId);
-  const JoinRoomDescriptor room = ChooseRoom(request.RequestedRoomType);
+  const JoinRoomDescriptor room = ChooseRoom(wanted);
   _room = room.RoomCode;
   _hasEntered = _hasPlayed = false;
   Send(With(&JoinRoomResponse::Descriptor, room));
@@ -276,78 +365,82 @@ void PlayerSession::LeaveRoom() {
   _room = RoomTypeCode::Null;
 }
 
-void PlayerSession::ReturnToMenu() {
-  JoinRoom(With(&JoinRoomRequest::RequestedRoomType, RoomTypeCode::Meta));
-}
+void PlayerSession::ReturnToMenu() { JoinRoom(RoomTypeCode::Meta); }
 
 void PlayerSession::CloseAsReplaced() {
   LeaveRoom();
   _userId = 0;
+  _waiting.clear();
   _connection.Close();
 }
 
 // ---- The menu
 
 void PlayerSession::Rename(const ChangeNameOperationRequest& request) {
-  ChangeNameStatus status = ChangeNameStatus::InvalidLength;
-  if (const String name = Trim(request.Name); IsValidName(name)) {
-    UserProfileEntry profile = *_profile;
-    profile.Name = name;
-    status = ChangeProfile(std::move(profile)) ? ChangeNameStatus::Success : ChangeNameStatus::ServerError;
-  }
-  SendProfile();
-  Send(With(&ChangeNameOperationResponse::Status, status));
+  constexpr auto Status = &ChangeNameOperationResponse::Status;
+  ChangeProfileAndAnswer(
+      [name = Trim(request.Name)](UserProfileEntry& profile) {
+        if (!IsValidName(name)) return With(Status, ChangeNameStatus::InvalidLength);
+        profile.Name = name;
+        return With(Status, ChangeNameStatus::Success);
+      },
+      With(Status, ChangeNameStatus::ServerError));
 }
 
 void PlayerSession::Equip(const SaveInventorySlotsRequest& request) {
-  UserProfileEntry profile = *_profile;
-  Economy::Equip(profile, request.Slots.value_or(InventorySlotEntry()));
-  ChangeProfile(std::move(profile));
-  SendProfile();
+  ChangeAndSendProfile([slots = request.Slots.value_or(InventorySlotEntry())](UserProfileEntry& profile) {
+    Economy::Equip(profile, slots);
+  });
 }
 
 void PlayerSession::Equip(const ChangeBodyOperationRequest& request) {
-  UserProfileEntry profile = *_profile;
-  Economy::Equip(profile, {.Skin = request.BodyId});
-  const bool isWorn = profile.InventorySlot->Skin == request.BodyId && ChangeProfile(std::move(profile));
-  SendProfile();
-  Send(With(&ChangeBodyOperationResponse::Result, isWorn));
+  constexpr auto IsWorn = &ChangeBodyOperationResponse::Result;
+  ChangeProfileAndAnswer(
+      [skin = request.BodyId](UserProfileEntry& profile) {
+        Economy::Equip(profile, {.Skin = skin});
+        return With(IsWorn, profile.InventorySlot->Skin == skin);
+      },
+      With(IsWorn, false));
 }
 
 void PlayerSession::Upgrade(const UpdateInventoryOperationRequest& request) {
-  UserProfileEntry profile = *_profile;
-  UpdateInventoryStatus status = Economy::Upgrade(profile, request.InventoryId);
-  if (status == UpdateInventoryStatus::Success && !ChangeProfile(std::move(profile)))
-    status = UpdateInventoryStatus::UnknownError;
-  SendProfile();
-  Send(With(&UpdateInventoryOperationResponse::Status, status));
+  constexpr auto Status = &UpdateInventoryOperationResponse::Status;
+  ChangeProfileAndAnswer(
+      [item = request.InventoryId](UserProfileEntry& profile) {
+        return With(Status, Economy::Upgrade(profile, item));
+      },
+      With(Status, UpdateInventoryStatus::UnknownError));
 }
 
 void PlayerSession::OpenChest(const ChestOpenOperationRequest& request) {
-  UserProfileEntry profile = *_profile;
-  ChestOpenOperationResponse response;
-  response.Items = _server.Economy.OpenChest(profile, request.ChestId);
-  response.Status =
-      !response.Items.empty() && ChangeProfile(std::move(profile)) ? StatusCode::Ok : StatusCode::Error;
-  if (response.Status == StatusCode::Error) response.Items = Empty;
-  SendProfile();
-  Send(std::move(response));
+  ChestOpenOperationResponse failure;
+  failure.Status = StatusCode::Error;
+  failure.Items = Empty;
+  ChangeProfileAndAnswer(
+      [&economy = _server.Economy, chest = request.ChestId, failure](UserProfileEntry& profile) {
+        ChestOpenOperationResponse response;
+        response.Items = economy.OpenChest(profile, chest);
+        response.Status = StatusCode::Ok;
+        return response.Items.empty() ? failure : response;
+      },
+      failure);
 }
 
 void PlayerSession::Buy(const BuyOperationRequest& request) {
-  UserProfileEntry profile = *_profile;
-  BuyTypeCode result = Economy::Buy(profile, request.GoodId);
-  if (result == BuyTypeCode::Success && !ChangeProfile(std::move(profile))) result = BuyTypeCode::Error;
-  SendProfile();
-  Send(With(&BuyOperationResponse::BuyResult, result));
+  constexpr auto Result = &BuyOperationResponse::BuyResult;
+  ChangeProfileAndAnswer([item = request.GoodId](
+                             UserProfileEntry& profile) { return With(Result, Economy::Buy(profile, item)); },
+                         With(Result, BuyTypeCode::Error));
 }
 
 void PlayerSession::SetShownLevel(const UpdateShownLevelRequest& request) {
-  UserProfileEntry profile = *_profile;
-  profile.LatestShownLevel = std::clamp(request.ShownLevel, 1, profile.Level);
-  ChangeProfile(std::move(profile));
-  SendProfile();
-  Send(With(&UpdateShownLevelResponse::ShownLevel, _profile->LatestShownLevel));
+  constexpr auto Shown = &UpdateShownLevelResponse::ShownLevel;
+  ChangeProfileAndAnswer(
+      [level = request.ShownLevel](UserProfileEntry& profile) {
+        profile.LatestShownLevel = std::clamp(level, 1, profile.Level);
+        return With(Shown, profile.LatestShownLevel);
+      },
+      With(Shown, _profile->LatestShownLevel));
 }
 
 void PlayerSession::SendTutorialPlayer(const GetTutorialPlayerC2S&) {
@@ -357,18 +450,15 @@ void PlayerSession::SendTutorialPlayer(const GetTutorialPlayerC2S&) {
                                slots.WeaponUltimate, slots.Perks}));
 }
 
-bool PlayerSession::MarkTutorialAsShown() {
-  UserProfileEntry profile = *_profile;
-  return !std::exchange(profile.IsTutorialShown, true) && ChangeProfile(std::move(profile));
-}
-
 void PlayerSession::FinishTutorial(const SetTutorialShownRequest& request) {
-  UserProfileEntry profile = *_profile;
-  if (std::exchange(_isTutorialUnpaid, false)) profile.IsTutorialShown = false;
-  Economy::FinishTutorial(profile, TutorialLevel, request.KelpoCount);
-  ChangeProfile(std::move(profile));
-  SendProfile();
-  Send(SetTutorialShownResponse());
+  const bool isUnpaid = std::exchange(_isTutorialUnpaid, false);
+  ChangeProfileAndAnswer(
+      [isUnpaid, kelpos = request.KelpoCount](UserProfileEntry& profile) {
+        if (isUnpaid) profile.IsTutorialShown = false;
+        Economy::FinishTutorial(profile, TutorialLevel, kelpos);
+        return SetTutorialShownResponse();
+      },
+      SetTutorialShownResponse());
 }
 
 // ---- Queue and match
@@ -403,24 +493,17 @@ void PlayerSession::ChooseLevel(const CC_ScheduleSetCurrentLocationC2S& request)
 }
 
 void PlayerSession::ResetTutorial(const CC_ResetTutorialC2S&) {
-  UserProfileEntry profile = *_profile;
-  profile.IsTutorialShown = false;
-  _mustSeeTutorial = ChangeProfile(std::move(profile));
-  SendProfile();
+  ChangeProfile([](UserProfileEntry& profile) { profile.IsTutorialShown = false; },
+                [this](bool isStored) {
+                  _mustSeeTutorial = isStored;
+                  SendProfile();
+                });
 }
 
 void PlayerSession::GiveAllItems(const CC_HandAllInventoryC2S&) {
-  UserProfileEntry profile = *_profile;
-  Economy::GiveAllItems(profile);
-  ChangeProfile(std::move(profile));
-  SendProfile();
+  ChangeAndSendProfile(&Economy::GiveAllItems);
 }
 
-void PlayerSession::GiveBestChest(const CC_HandChestC2S&) {
-  UserProfileEntry profile = *_profile;
-  Economy::GiveBestChest(profile);
-  ChangeProfile(std::move(profile));
-  SendProfile();
-}
+void PlayerSession::GiveBestChest(const CC_HandChestC2S&) { ChangeAndSendProfile(&Economy::GiveBestChest); }
 
 }  // namespace kelpo

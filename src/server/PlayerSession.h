@@ -1,19 +1,23 @@
 #pragma once
 
+#include <deque>
+#include <memory>
 #include <optional>
+#include <type_traits>
 
 #include "protocol/ConnectionMessages.h"
 #include "protocol/MatchMessages.h"
 #include "protocol/ProfileMessages.h"
 #include "server/Connection.h"
+#include "server/ProfileStore.h"
 
 namespace kelpo {
 
 class GameServer;
 
 // A connected player: the account, the current room, and the requests that are allowed there. A change of the
-// profile is stored before the request is answered. The whole profile is sent before the answer, so that a
-// screen that closes on the answer finds the new values.
+// profile is stored before the request is answered; the client's next requests wait until then. The whole
+// profile is sent before the answer, so that a screen that closes on the answer finds the new values.
 class PlayerSession {
  public:
   PlayerSession(GameServer& server, Connection connection);
@@ -33,20 +37,31 @@ class PlayerSession {
   const std::string& Origin() const { return _connection.Origin(); }
   const UserProfileEntry* Profile() const { return _profile ? &*_profile : nullptr; }
 
+  bool IsWaiting() const { return _isWaiting; }  // for the store
+
   void SendProfile();
-  // Stores the profile and uses it from now on. Returns false, and keeps the old one, if it can't be stored.
-  bool ChangeProfile(UserProfileEntry profile);
-  // For a profile that has been stored already.
-  void SetProfile(UserProfileEntry stored) { _profile = std::move(stored); }
+  // Changes and stores the profile, and then calls `done`. If it can't be stored, the old one stays.
+  void ChangeProfile(ProfileStore::Change change, std::function<void(bool isStored)> done);
+  void ChangeAndSendProfile(ProfileStore::Change change);
+  void SetProfile(const UserProfileEntry& stored) { _profile = stored; }
 
  private:
   struct Request;
   static const Request* Find(PlayerMessage::Type type);
+  bool MayOvertake(const PlayerMessage& message) const;
   void Handle(const PlayerMessage& message);
+  void HandleWaiting();
+  void RemoveExpiredResources();
+  ProfileStore::Callback Await(ProfileStore::Callback answer);
+  template <typename TChange, typename TAnswer>
+  void ChangeProfileAndAnswer(TChange change, TAnswer failure);
 
   // Before the menu.
   void Ignore(const ProtoIdentityDtoC2F&) {}
   void LogIn(const AuthRequest& request);
+  void FindAccount();
+  void LogIn(const ProfileStore::Account* account);
+  void Welcome();
   void SendDefinitions(const DefsRequest& request);
   void Ping(const PingDtoA2A& ping);
   void SendSchedule(const GetScheduleLocationC2S&);
@@ -54,6 +69,7 @@ class PlayerSession {
 
   // Rooms.
   void JoinRoom(const JoinRoomRequest& request);
+  void JoinRoom(RoomTypeCode wanted);
   void EnterRoom(const EnterRoomRequest&);
   JoinRoomDescriptor ChooseRoom(RoomTypeCode wanted);
 
@@ -67,7 +83,6 @@ class PlayerSession {
   void Buy(const BuyOperationRequest& request);
   void SetShownLevel(const UpdateShownLevelRequest& request);
   void SendTutorialPlayer(const GetTutorialPlayerC2S&);
-  bool MarkTutorialAsShown();  // returns false if it was marked before or can't be stored
   void FinishTutorial(const SetTutorialShownRequest& request);
 
   // Queue and match.
@@ -83,6 +98,9 @@ class PlayerSession {
 
   GameServer& _server;
   Connection _connection;
+  bool _isWaiting = false;                              // for the store
+  std::deque<std::unique_ptr<PlayerMessage>> _waiting;  // messages that have arrived in the meantime
+  std::size_t _waitingBytes = 0;
   TimeSpan _silentFor{};
   TimeSpan _sinceExpiryCheck{};
 

@@ -168,7 +168,7 @@ void Prepare(SQLite::Database& players) {
   }
   if (version == 0) CreateTable(players);  // before WAL mode, so that HasTable finds it in the file itself
   players.exec("PRAGMA journal_mode = WAL");
-  players.exec("PRAGMA synchronous = NORMAL");
+  players.exec("PRAGMA synchronous = FULL");  // a change is on the disk when its transaction ends
 }
 
 void Copy(SQLite::Database& players, const std::filesystem::path& to) {
@@ -206,7 +206,8 @@ PlayersFile::PlayersFile(const std::filesystem::path& file)
       Database(RepairIfDamaged(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare(Database);
   Copy(Database, CopyOf(file));
-  // A change waits while another program writes to the file, and all matches wait with it. So give up soon.
+  // A change waits while another program writes to the file, and all later ones wait with it. So give up
+  // soon.
   Database.setBusyTimeout(100);
   Info(LogOf<PlayersFile>(), "Players file: " + file.string());
 }

@@ -2,10 +2,12 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <map>
+#include <mutex>
 #include <optional>
 #include <span>
-#include <string>
+#include <vector>
 
 #include "protocol/ConnectionMessages.h"
 #include "protocol/UserProfileEntry.h"
@@ -13,43 +15,83 @@
 
 namespace kelpo {
 
-// Stores the profiles of all players in one file. A change is written completely or not at all, and is safe
-// when the call returns, even if the server is killed then. Only a power failure can undo the latest changes:
-// waiting for the disk each time would delay all matches.
+// Stores the profiles of all players in one file. The disk can be slow, so the file is only used on another
+// thread: it does all requests that have gathered since its last transaction in the next one. A request's
+// callback is called when the change is on the disk, where it survives even a power failure.
 class ProfileStore {
  public:
-  explicit ProfileStore(const std::filesystem::path& file);
+  // Runs `work` on another thread, and then `done` on the thread that uses the store.
+  using Background = std::function<void(std::function<void()> work, std::function<void()> done)>;
+  static void RunAtOnce(const std::function<void()>& work, const std::function<void()>& done) {
+    work();
+    done();
+  }
+
+  explicit ProfileStore(const std::filesystem::path& file, Background background = RunAtOnce);
+  // Does the requests that still wait, without calling back. The other thread must have ended.
   ~ProfileStore();
 
   struct Account {
     UserRoleCode Role{};
     UserProfileEntry Profile;
   };
-  // Finds an account by its login token, of which only a hash is stored. Returns nothing if the player never
-  // registered or the profile is damaged. In the latter case the player may register again, and the damaged
-  // profile stays in the file for a repair.
-  std::optional<Account> Find(const Secret& token);
-
-  std::optional<UserProfileEntry> Find(std::int64_t id);
+  enum class Outcome { Done, NameTaken, Failed };
+  // `account` is what is stored now: if the request failed, it's unchanged. Null if there is no such player,
+  // or if the profile can't be read.
+  using Callback = std::function<void(Outcome outcome, const Account* account)>;
+  // Runs on the other thread, so it must use only what it has captured by value. May be called twice.
+  using Change = std::function<void(UserProfileEntry&)>;
 
   // An id for the next player who registers; never returns the same twice.
   std::int64_t NewId() { return ++_lastId; }
 
-  // These return false if the name is taken, whatever its case, and throw on any other failure.
-  bool Register(const Secret& token, UserRoleCode role, const UserProfileEntry& profile);
-  bool Save(const UserProfileEntry& profile) { return Save(std::span(&profile, 1)); }
-  bool Save(std::span<const UserProfileEntry> profiles);  // all of them or none
-  // Stores changes that players have already been told about. If the disk is full, the profiles are kept in
-  // memory, where Find sees them, and are written with the next change or by the destructor.
-  void SaveOrRetryLater(std::span<const UserProfileEntry> profiles);
+  // A name is taken whatever its case.
+  void Register(const Secret& token, const Account& account, Callback done = {});
+
+  // Finds an account by its login token, of which only a hash is stored. If the profile is damaged, the
+  // player may register again, and the damaged profile stays in the file for a repair.
+  void Find(const Secret& token, Callback done);
+
+  // With RetryLater, a change isn't lost if the disk is full: the profile is kept in memory, where later
+  // requests find it, and is written with the next change or by the destructor.
+  enum class IfDiskIsFull { Fail, RetryLater };
+  // Changes the profile as it is stored when it's the request's turn, so that no earlier change is lost.
+  void Update(std::int64_t player, Change change, Callback done = {},
+              IfDiskIsFull ifDiskIsFull = IfDiskIsFull::Fail);
 
  private:
-  std::optional<UserProfileEntry> Read(std::int64_t id, const std::string& stored) const;
+  struct Request {
+    std::function<void(Request&)> Do;  // throws if it fails
+    Callback Done{};
+    kelpo::ProfileStore::IfDiskIsFull IfDiskIsFull{};
+    kelpo::ProfileStore::Outcome Outcome{};
+    std::optional<Account> Found{};    // before the request
+    std::optional<Account> Changed{};  // after it
+  };
+  void Add(Request request);
+  void Begin();
+  bool HasWaiting();
+  std::vector<Request> TakeWaiting();
+  static void Answer(const Request& request);
+
+  // These run on the other thread.
+  void DoAll(std::span<Request> requests);
+  void DoAlone(Request& request);
+  void DoInTransaction(std::span<Request> requests);
+  static void Do(Request& request);
+  std::optional<Account> Read(SQLite::Statement& query) const;
+  void Write(const UserProfileEntry& profile);
+  void WriteUnsaved();
+
+  const Background _background;
+  std::mutex _lock;
+  std::vector<Request> _waiting;  // guarded by _lock
+  bool _isBusy = false;
 
   PlayersFile _file;
   SQLite::Database& _database = _file.Database;
   std::int64_t _lastId;
-  std::map<std::int64_t, UserProfileEntry> _unsaved;
+  std::map<std::int64_t, UserProfileEntry> _unsaved;  // those to retry
 };
 
 }  // namespace kelpo

@@ -126,11 +126,10 @@ class MonkeyTest : public HomeTest {
     if (session == nullptr || session->Profile() == nullptr) return;
     Note("gets rich or poor");
     const BaseDataFacade& defs = BaseDataFacade::Instance();
-    UserProfileEntry profile = *session->Profile();
-    for (const ResourceDef& def : defs.ResourceDefs) profile.Resources[ResourceType(def.Id)] = Random(3000);
-    for (const ChestDef& def : defs.ChestDefs) profile.Chests[def.Id] = Random(3);
-    session->ChangeProfile(std::move(profile));
-    session->SendProfile();
+    session->ChangeAndSendProfile([&](UserProfileEntry& profile) {
+      for (const ResourceDef& def : defs.ResourceDefs) profile.Resources[ResourceType(def.Id)] = Random(3000);
+      for (const ChestDef& def : defs.ChestDefs) profile.Chests[def.Id] = Random(3);
+    });
   }
 
   void Note(const std::string& what, Vector2 place) {
@@ -182,7 +181,7 @@ TEST_F(MonkeyTest, CanAlwaysReturnToTheTitleScreen) {
   // Restores the first day and its profile, and then waits until unused resources are released.
   const auto beginAnew = [this, profile = *_game.Server().Find(1)->Profile()] {
     _game.Server().Schedule.Choose(1);
-    _game.Server().Find(1)->ChangeProfile(profile);
+    _game.Server().Find(1)->ChangeAndSendProfile([&](UserProfileEntry& stored) { stored = profile; });
     LoseConnection();
     ASSERT_TRUE(GoHome()) << Describe();
     _game.Run(12min);

@@ -43,7 +43,7 @@ TEST(DeveloperTools, AreForModeratorsOnly) {
     run(1s);
 
     const std::int64_t id = player.Client.User.UserId;
-    const auto profile = [&] { return *server.Store.Find(id); };
+    const auto profile = [&] { return *server.Find(id)->Profile(); };
     const UserProfileEntry before = profile();
     player.Client.Api.CC_HandChest();
     player.Client.Api.CC_HandAllInventory();

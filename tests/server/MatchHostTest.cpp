@@ -123,9 +123,7 @@ TEST_F(MatchHostTest, StoresRewardsLaterIfTheDiskIsFull) {
   SQLite::Database disk(_folder.Path() / "players.db", SQLite::OPEN_READWRITE);
   disk.exec("CREATE TRIGGER is_full BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
   Play({anna.get()}, 30s);
-  const auto experience = [&] {
-    return _server->Store.Find(1)->Resources.ValueOr(ResourceType::Experience, 0);
-  };
+  const auto experience = [&] { return Stored(1).Resources.ValueOr(ResourceType::Experience, 0); };
   const int paid = experience();
   EXPECT_GT(paid, 0);
 
@@ -154,7 +152,7 @@ TEST_F(MatchHostTest, PaysCurrentResultsWhenTheServerCloses) {
 
   Restart();
   const auto experience = [&](int player) {
-    return _server->Store.Find(player)->Resources.ValueOr(ResourceType::Experience, 0);
+    return Stored(player).Resources.ValueOr(ResourceType::Experience, 0);
   };
   EXPECT_EQ(experience(1),
             std::ranges::find(anna->Last<MatchResultsResponse>().Results, 1, &MatchResultDto::ProfileId)
@@ -231,8 +229,8 @@ TEST_F(MatchHostTest, ANetworkFailureCostsNobodyTheirMatch) {
     ASSERT_EQ(player->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::PVP);
     EXPECT_THAT(player->Last<MatchResultsResponse>().Results,
                 testing::Contains(testing::Field(&MatchResultDto::ProfileId, id)));
-    const auto paid = _server->Store.Find(id);
-    EXPECT_TRUE(paid->Level > 1 || paid->Resources.ValueOr(ResourceType::Experience, 0) > 0) << id;
+    const UserProfileEntry paid = Stored(id);
+    EXPECT_TRUE(paid.Level > 1 || paid.Resources.ValueOr(ResourceType::Experience, 0) > 0) << id;
   }
 }
 

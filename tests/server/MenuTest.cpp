@@ -105,12 +105,12 @@ TEST_F(MenuTest, ReplacesEquippedItemsThatWereRemoved) {
   profile.Inventories[9999] = {};
   profile.InventorySlot->WeaponStandard = 9999;
   std::ranges::reverse(profile.InventorySlot->Perks);
-  _server->Store.Save(profile);
+  _server->Store.Update(profile.Id, [&](UserProfileEntry& stored) { stored = profile; });
 
   const auto anna = Player("Anna");
   EXPECT_EQ(anna->Profile().InventorySlot->WeaponStandard, before.WeaponStandard);
   EXPECT_EQ(anna->Profile().InventorySlot->Perks, profile.InventorySlot->Perks);
-  EXPECT_EQ(_server->Store.Find(profile.Id), anna->Profile());
+  EXPECT_EQ(Stored(profile.Id), anna->Profile());
   anna->Join(RoomTypeCode::MatchMaking);
   Run(15s);
   EXPECT_TRUE(anna->IsConnected());

@@ -1,11 +1,13 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <array>
 #include <csignal>
 #include <fstream>
+#include <functional>
+#include <utility>
 
 #include "engine/FailingDisk.h"
 #include "engine/TempFolder.h"
@@ -28,24 +30,65 @@ UserProfileEntry Named(std::int64_t id, const char* name) {
   return profile;
 }
 
+// Does its work when the test calls Work, in one transaction. Some functions do this by themselves.
+class TestStore : public ProfileStore {
+ public:
+  explicit TestStore(const std::filesystem::path& file)
+      : ProfileStore(file, [this](auto work, auto done) {
+          _job = [=] {
+            work();
+            done();
+          };
+        }) {}
+
+  void Work() {
+    while (_job) std::exchange(_job, nullptr)();
+  }
+
+  bool Register(const std::string& login, UserRoleCode role, const UserProfileEntry& profile) {
+    Outcome result{};
+    ProfileStore::Register(Secret(login), {role, profile},
+                           [&](Outcome outcome, const Account*) { result = outcome; });
+    Work();
+    return result == Outcome::Done;
+  }
+  bool Save(const UserProfileEntry& profile) {
+    Outcome result{};
+    Update(
+        profile.Id, [&](UserProfileEntry& stored) { stored = profile; },
+        [&](Outcome outcome, const Account*) { result = outcome; });
+    Work();
+    return result == Outcome::Done;
+  }
+  std::optional<Account> Find(const std::string& login) {
+    std::optional<Account> found;
+    ProfileStore::Find(Secret(login), [&](Outcome, const Account* account) {
+      if (account != nullptr) found = *account;
+    });
+    Work();
+    return found;
+  }
+
+ private:
+  std::function<void()> _job;
+};
+
 TEST(ProfileStore, KeepsProfilesAcrossRestarts) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   {
-    ProfileStore store(file);
+    TestStore store(file);
     EXPECT_FALSE(store.Find("anna's phone"));
     EXPECT_EQ(store.NewId(), 1);
     EXPECT_TRUE(store.Register("anna's phone", UserRoleCode::Admin, Named(1, "Anna")));
     EXPECT_FALSE(store.Register("another", {}, Named(store.NewId(), "ANNA"))) << "one name in two cases";
     EXPECT_TRUE(store.Register("bob's", {}, Named(store.NewId(), "Bobby")));
     EXPECT_FALSE(store.Save(Named(3, "anna")));
-    const UserProfileEntry both[] = {Named(1, "Annabel"), Named(9, "Nobody")};
-    EXPECT_THROW(store.Save(both), std::runtime_error);
+    EXPECT_FALSE(store.Save(Named(9, "Nobody")));
   }
-  ProfileStore store(file);
+  TestStore store(file);
   EXPECT_EQ(store.Find("anna's phone")->Role, UserRoleCode::Admin);
-  EXPECT_TRUE(store.Find("anna's phone")->Profile == Named(1, "Anna"))
-      << "either both changes are saved or none";
+  EXPECT_TRUE(store.Find("anna's phone")->Profile == Named(1, "Anna"));
   EXPECT_EQ(store.NewId(), 4);
 
   std::ifstream content(file, std::ios::binary);
@@ -59,21 +102,21 @@ TEST(ProfileStore, RenamesDamagedFilesAndRejectsNewerOnes) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   std::ofstream(file) << "this was a file of players once, and is no more";
-  ProfileStore(file).Register("a", {}, Named(1, "Anna"));
+  TestStore(file).Register("a", {}, Named(1, "Anna"));
   EXPECT_TRUE(std::filesystem::exists(file.string() + ".broken1"));
 
   SQLite::Database(file.string(), SQLite::OPEN_READWRITE).exec("PRAGMA user_version = 2");
-  EXPECT_THROW(ProfileStore{file}, std::runtime_error);
+  EXPECT_THROW(TestStore{file}, std::runtime_error);
 }
 
 constexpr int Crowd = 300;
 
-void RegisterCrowd(ProfileStore& store) {
+void RegisterCrowd(TestStore& store) {
   for (int id = 1; id <= Crowd; ++id)
     store.Register("phone " + std::to_string(id), {}, Named(id, ("Player " + std::to_string(id)).c_str()));
 }
 
-int CountCrowd(ProfileStore& store) {
+int CountCrowd(TestStore& store) {
   int count = 0;
   for (int id = 1; id <= Crowd; ++id) count += store.Find("phone " + std::to_string(id)).has_value();
   return count;
@@ -90,13 +133,13 @@ TEST(ProfileStore, RescuesUndamagedPlayers) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   {
-    ProfileStore store(file);
+    TestStore store(file);
     RegisterCrowd(store);
-    EXPECT_THROW(ProfileStore{file}, std::runtime_error) << "another server has it";
+    EXPECT_THROW(TestStore{file}, std::runtime_error) << "another server has it";
   }
   DamagePageWith("Player 150", file);
 
-  ProfileStore store(file);
+  TestStore store(file);
   const int rescued = CountCrowd(store);
   EXPECT_GT(rescued, 250);
   EXPECT_LT(rescued, Crowd);
@@ -106,8 +149,8 @@ TEST(ProfileStore, RescuesUndamagedPlayers) {
 TEST(ProfileStore, ChangesNothingIfTheDiskIsFullDuringARescue) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
-  RegisterCrowd(*std::make_unique<ProfileStore>(file));
-  ProfileStore{file};  // makes a copy
+  RegisterCrowd(*std::make_unique<TestStore>(file));
+  TestStore{file};  // makes a copy
   DamagePageWith("Player 150", file);
 
   std::signal(SIGXFSZ, SIG_IGN);
@@ -116,10 +159,10 @@ TEST(ProfileStore, ChangesNothingIfTheDiskIsFullDuringARescue) {
     setrlimit(RLIMIT_FSIZE, &size);
   };
   limitFiles(64 * 1024);
-  EXPECT_THROW(ProfileStore{file}, std::runtime_error);
+  EXPECT_THROW(TestStore{file}, std::runtime_error);
   limitFiles(RLIM_INFINITY);
 
-  ProfileStore store(file);
+  TestStore store(file);
   EXPECT_EQ(CountCrowd(store), Crowd);
 }
 
@@ -127,10 +170,10 @@ TEST(ProfileStore, ChangesNothingIfTheDiskIsFullDuringARescue) {
 TEST(ProfileStore, RestoresPlayersFromTheCopyOfTheLastStart) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
-  ProfileStore(file).Register("a", {}, Named(1, "Anna"));
-  ProfileStore(file).Register("b", {}, Named(2, "Bobby"));
+  TestStore(file).Register("a", {}, Named(1, "Anna"));
+  TestStore(file).Register("b", {}, Named(2, "Bobby"));
   DamagePageWith("SQLite format", file);
-  ProfileStore store(file);
+  TestStore store(file);
   EXPECT_TRUE(store.Find("a")->Profile == Named(1, "Anna"));
   EXPECT_FALSE(store.Find("b"));
 }
@@ -144,7 +187,7 @@ TEST(ProfileStore, RecognizesItsFolderByEitherFile) {
 
   WriteFile(file, "");
   EXPECT_TRUE(PlayersFile::ExistsIn(folder.Path())) << "a first start on a full disk leaves this";
-  const ProfileStore store(file);
+  const TestStore store(file);
   EXPECT_TRUE(PlayersFile::ExistsIn(folder.Path()));
   DamagePageWith("SQLite format", file);
   EXPECT_TRUE(PlayersFile::ExistsIn(folder.Path()));
@@ -154,12 +197,12 @@ TEST(ProfileStore, RecognizesItsFolderByEitherFile) {
 
 TEST(ProfileStore, LetsPlayersWithADamagedProfileRegisterAgain) {
   const TempFolder folder;
-  ProfileStore store(folder.Path() / "players.db");
+  TestStore store(folder.Path() / "players.db");
   store.Register("a", {}, Named(store.NewId(), "Anna"));
   store.Register("b", {}, Named(store.NewId(), "Bobby"));
   SQLite::Database disk(folder.Path() / "players.db", SQLite::OPEN_READWRITE);
   disk.exec("UPDATE players SET profile = '{\"Level\": \"?\"}' WHERE id = 1");
-  EXPECT_FALSE(store.Find(1));
+  EXPECT_FALSE(store.Save(Named(1, "Anna")));
   EXPECT_FALSE(store.Find("a"));
   EXPECT_TRUE(store.Register("a", {}, Named(store.NewId(), "Anna"))) << "the name is free again";
   EXPECT_EQ(store.Find("a")->Profile.Id, 3);
@@ -167,22 +210,41 @@ TEST(ProfileStore, LetsPlayersWithADamagedProfileRegisterAgain) {
   EXPECT_EQ(disk.execAndGet("SELECT name FROM players WHERE id = 1").getString(), "damaged player 1");
 }
 
+// Gives two players this many kelpos in one transaction. Returns true if the store has answered that it's
+// done.
+bool Pay(TestStore& store, int kelpos) {
+  int done = 0;
+  UserProfileEntry both[] = {Named(1, "Anna"), Named(2, "Bobby")};
+  for (UserProfileEntry& player : both) {
+    player.Resources[ResourceType::Kelpos] = 0;
+    if (!store.Find(player.Name)) store.Register(player.Name, {}, player);
+  }
+  for (const UserProfileEntry& player : both) {
+    store.Update(
+        player.Id, [=](UserProfileEntry& it) { it.Resources[ResourceType::Kelpos] = kelpos; },
+        [&](auto outcome, auto) { done += outcome == ProfileStore::Outcome::Done; });
+  }
+  store.Work();
+  return done == 2;
+}
+
+int KelposOf(const char* login, TestStore& store) {
+  const auto account = store.Find(login);
+  return account ? account->Profile.Resources.At(ResourceType::Kelpos) : 0;
+}
+
 // Stores one change after the other, and writes the number of each stored one to the pipe `done`.
 [[noreturn]] void SaveForEver(const std::filesystem::path& file, int done) {
-  ProfileStore store(file);
-  UserProfileEntry both[] = {Named(1, "Anna"), Named(2, "Bobby")};
-  for (int change = store.Find(1)->Resources.At(ResourceType::Kelpos) + 1;; ++change) {
-    for (UserProfileEntry& profile : both) profile.Resources[ResourceType::Kelpos] = change;
-    store.Save(both);
-    if (write(done, &change, sizeof change) != sizeof change) _exit(1);
+  TestStore store(file);
+  for (int change = KelposOf("Anna", store) + 1;; ++change) {
+    if (!Pay(store, change) || write(done, &change, sizeof change) != sizeof change) _exit(1);
   }
 }
 
 TEST(ProfileStore, LosesNothingWhenItIsKilled) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
-  ProfileStore(file).Register("a", {}, Named(1, "Anna"));
-  ProfileStore(file).Register("b", {}, Named(2, "Bobby"));
+  Pay(*std::make_unique<TestStore>(file), 1);
   for (int round = 0; round < Times(10); ++round) {
     int done[2];
     ASSERT_EQ(pipe(done), 0);
@@ -197,33 +259,36 @@ TEST(ProfileStore, LosesNothingWhenItIsKilled) {
     }
     close(done[0]);
 
-    ProfileStore store(file);
-    const int kept = store.Find(1)->Resources.At(ResourceType::Kelpos);
-    EXPECT_GE(kept, last);
-    EXPECT_TRUE(*store.Find(2) == [&] {
-      UserProfileEntry expected = Named(2, "Bobby");
-      expected.Resources[ResourceType::Kelpos] = kept;
-      return expected;
-    }());
+    TestStore store(file);
+    EXPECT_GE(KelposOf("Anna", store), last);
+    EXPECT_EQ(KelposOf("Anna", store), KelposOf("Bobby", store));
   }
 }
 
-std::array<UserProfileEntry, 2> BothWith(int kelpos) {
-  std::array both{Named(1, "Anna"), Named(2, "Bobby")};
-  for (UserProfileEntry& profile : both) profile.Resources[ResourceType::Kelpos] = kelpos;
-  return both;
-}
+TEST(ProfileStore, OneRequestCantSpoilTheTransactionOfOthers) {
+  const TempFolder folder;
+  TestStore store(folder.Path() / "players.db");
+  Pay(store, 1);
+  std::string outcomes;
+  const auto update = [&](std::int64_t player, ProfileStore::Change change) {
+    store.Update(player, std::move(change), [&](auto outcome, const ProfileStore::Account* account) {
+      outcomes += fmt::format("{} {}, ", int(outcome), account->Profile.Name);
+    });
+  };
+  const auto pay = [](UserProfileEntry& profile) { ++profile.Resources[ResourceType::Kelpos]; };
+  update(1, pay);
+  update(2, [](UserProfileEntry& profile) { profile.Name = "ANNA"; });
+  update(1, pay);
+  store.Work();
+  EXPECT_EQ(outcomes, "0 Anna, 1 Bobby, 0 Anna, ");
+  EXPECT_EQ(KelposOf("Anna", store), 3);
 
-void Pay(ProfileStore& store, int kelpos) {
-  for (const UserProfileEntry& profile : BothWith(0)) {
-    if (!store.Find(profile.Name)) store.Register(profile.Name, {}, profile);
-  }
-  store.Save(BothWith(kelpos));
-}
-
-int KelposOf(const char* login, ProfileStore& store) {
-  const auto account = store.Find(login);
-  return account ? account->Profile.Resources.At(ResourceType::Kelpos) : 0;
+  update(2, pay);
+  update(1, [](UserProfileEntry&) { throw std::runtime_error("an error in the rules"); });
+  update(1, pay);
+  store.Work();
+  EXPECT_EQ(outcomes, "0 Anna, 1 Bobby, 0 Anna, 0 Bobby, 2 Anna, 0 Anna, ");
+  EXPECT_EQ(KelposOf("Bobby", store), 2);
 }
 
 std::filesystem::path PlayersIn(const std::filesystem::path& folder) {
@@ -235,8 +300,8 @@ std::filesystem::path PlayersIn(const std::filesystem::path& folder) {
 TEST(ProfileStore, LosesNothingWhenTheDiskFails) {
   const TempFolder empty, used, damaged;
   for (const TempFolder* folder : {&used, &damaged}) {
-    Pay(*std::make_unique<ProfileStore>(PlayersIn(folder->Path())), 1);
-    ProfileStore{PlayersIn(folder->Path())};  // makes the copy
+    Pay(*std::make_unique<TestStore>(PlayersIn(folder->Path())), 1);
+    TestStore{PlayersIn(folder->Path())};  // makes the copy
   }
   DamagePageWith("SQLite format", PlayersIn(damaged.Path()));
 
@@ -244,31 +309,29 @@ TEST(ProfileStore, LosesNothingWhenTheDiskFails) {
     FailEachOperation([&](DiskFailure failure, int n) {
       const TempFolder folder;
       std::filesystem::copy(before->Path(), folder.Path());
-      const int savedBefore = before == &empty ? 0 : 1;
-      int saved = savedBefore;
+      int saved = before == &empty ? 0 : 1;
       int errors = 0;
       bool hasFailed = false;
       {
         const FailingDisk disk(folder.Path(), failure, n);
-        std::unique_ptr<ProfileStore> store;
-        for (int kelpos = 2; kelpos <= 3; ++kelpos) {
+        std::unique_ptr<TestStore> store;
+        for (int kelpos = 2; kelpos <= 4; ++kelpos) {
           try {
-            if (store == nullptr) store = std::make_unique<ProfileStore>(PlayersIn(folder.Path()));
-            Pay(*store, kelpos);
-            saved = kelpos;
+            if (store == nullptr) store = std::make_unique<TestStore>(PlayersIn(folder.Path()));
+            if (Pay(*store, kelpos)) saved = kelpos;
           } catch (const std::exception&) {
             ++errors;
           }
         }
         if (failure == DiskFailure::Full) {
           EXPECT_LE(errors, 1) << "the server doesn't recover";
-          store->SaveOrRetryLater(BothWith(saved = 4));
+          EXPECT_EQ(saved, 4);
         }
         store.reset();
         hasFailed = disk.HasFailed();
       }
-      ProfileStore store(PlayersIn(folder.Path()));
-      EXPECT_GE(KelposOf("Anna", store), failure == DiskFailure::PowerCut ? savedBefore : saved);
+      TestStore store(PlayersIn(folder.Path()));
+      EXPECT_GE(KelposOf("Anna", store), saved) << "a change is lost that the store had answered";
       EXPECT_EQ(KelposOf("Anna", store), KelposOf("Bobby", store));
       const char* damagedFile = before == &damaged ? "players.db.broken2" : "players.db.broken1";
       EXPECT_FALSE(std::filesystem::exists(folder.Path() / damagedFile)) << "the failure damaged the file";

@@ -41,6 +41,13 @@ class ServerTest : public testing::Test {
     return player;
   }
 
+  // The profile as the server has stored it.
+  UserProfileEntry Stored(std::int64_t player) {
+    UserProfileEntry stored;
+    _server->Store.Update(player, [&](UserProfileEntry& profile) { stored = profile; });
+    return stored;
+  }
+
   TempFolder _folder;
   TestClock _clock;
   MemoryNetwork _network;

@@ -11,6 +11,7 @@
 #include <stdexcept>
 
 #include "engine/machine/TcpStream.h"
+#include "engine/machine/Worker.h"
 #include "foundation/LogManager.h"
 
 namespace kelpo {
@@ -49,6 +50,7 @@ struct TcpServer::Network {
   std::map<int, std::shared_ptr<Connection>> Connections;
   int LastConnection = 0;
   std::chrono::steady_clock::time_point LastRun;
+  Worker Background;  // ends first, as it uses the context
 };
 
 class TcpServer::Connection final : public TcpStream {
@@ -135,6 +137,13 @@ void TcpServer::Run(TimeSpan atMost) {
   while (_network->Context.poll_one() > 0 && Clock::now() < end) {
   }
   _network->LastRun = Clock::now();
+}
+
+void TcpServer::DoInBackground(const std::function<void()>& work, const std::function<void()>& done) {
+  _network->Background.Do([&context = _network->Context, work, done] {
+    work();
+    asio::post(context, done);
+  });
 }
 
 void TcpServer::Send(int connection, std::vector<std::byte> bytes) {

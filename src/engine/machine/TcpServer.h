@@ -31,6 +31,14 @@ class ITcpServer {
   // Calls the listener for everything that has happened. If nothing has, waits for it, but at most this long.
   virtual void Run(TimeSpan atMost) = 0;
 
+  // For work that would hold up the connections: runs `work` on another thread, one after the other, and then
+  // `done` in Run, which doesn't go on waiting. Networks without threads run both at once, as tests need it.
+  // The destructor waits for work that is running, and drops the rest.
+  virtual void DoInBackground(const std::function<void()>& work, const std::function<void()>& done) {
+    work();
+    done();
+  }
+
   // Does nothing if the connection has ended.
   virtual void Send(int connection, std::vector<std::byte> bytes) = 0;
   virtual std::size_t Unsent(int connection) const = 0;  // bytes that the client hasn't taken yet
@@ -55,6 +63,7 @@ class TcpServer final : public ITcpServer {
 
   int Port() const override;
   void Run(TimeSpan atMost) override;
+  void DoInBackground(const std::function<void()>& work, const std::function<void()>& done) override;
   void Send(int connection, std::vector<std::byte> bytes) override;
   std::size_t Unsent(int connection) const override;
   void Disconnect(int connection) override;

@@ -21,6 +21,8 @@ class MemoryNetwork {
   const IClock* Clock = nullptr;
   std::function<TimeSpan()> Delay;   // of the next message
   std::string Origin = "127.0.0.1";  // of the clients
+  // Runs the server's work in the background; by default at once.
+  std::function<void(std::function<void()> work, std::function<void()> done)> Background;
 
   MakeTcpClient MakeClient = [this](const std::string&, int, ITcpListener& listener) {
     return std::make_unique<ClientEnd>(*this, listener);
@@ -77,6 +79,10 @@ class MemoryNetwork {
     }
     int Port() const override { return 1; }
     void Run(TimeSpan) override { _network.Run(); }
+    void DoInBackground(const std::function<void()>& work, const std::function<void()>& done) override {
+      if (_network.Background) return _network.Background(work, done);
+      ITcpServer::DoInBackground(work, done);
+    }
     void Send(int connection, std::vector<std::byte> bytes) override {
       _network.Schedule(-connection, [&network = _network, connection, bytes = std::move(bytes)] {
         const Client& client = network._clients[connection];

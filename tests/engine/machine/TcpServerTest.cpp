@@ -114,6 +114,17 @@ TEST_P(AnyNetworkTest, RefusesConnectionsWithoutAServer) {
   EXPECT_EQ(ada.Heard.Text(), "!ConnectionRefused");
 }
 
+TEST_P(AnyNetworkTest, WorksInTheBackground) {
+  const auto here = std::this_thread::get_id();
+  std::thread::id worker;
+  bool isDone = false;
+  _server->DoInBackground([&] { worker = std::this_thread::get_id(); },
+                          [&] { isDone = std::this_thread::get_id() == here; });
+  _server->Run(24h);  // returns when the work is done
+  EXPECT_TRUE(isDone);
+  EXPECT_EQ(worker != here, _isReal);
+}
+
 INSTANTIATE_TEST_SUITE_P(, AnyNetworkTest, testing::Bool(),
                          [](const auto& network) { return network.param ? "Tcp" : "Memory"; });
 

@@ -1,0 +1,133 @@
+#include <utility>
+
+#include "protocol/Form.h"
+#include "server/ServerTest.h"
+
+namespace kelpo {
+namespace {
+
+using testing::HasSubstr;
+using testing::Not;
+using testing::SizeIs;
+
+// A server whose disk can be so slow that nothing is stored until the test goes on.
+class SlowDiskTest : public ServerTest {
+ protected:
+  void HoldDisk() {
+    _network.Background = [this](auto work, auto done) {
+      _job = [=] {
+        work();
+        done();
+      };
+    };
+  }
+  void ReleaseDisk() {
+    _network.Background = nullptr;
+    if (_job) std::exchange(_job, nullptr)();
+    Run({});
+  }
+  void Rename(RawClient& player, const std::string& name) {
+    ChangeNameOperationRequest request;
+    request.Name = name;
+    player.Send(std::move(request));
+  }
+
+ private:
+  std::function<void()> _job;
+};
+
+TEST_F(SlowDiskTest, AnswersWhenTheChangeIsStored) {
+  const auto anna = Player("Anna"), bobby = Player("Bobby");
+  HoldDisk();
+  Rename(*anna, "Annabel");
+  anna->Send(GetProfileRequest());
+  anna->Send(PingDtoA2A());
+  Rename(*bobby, "Annabel");
+  bobby->Send(CC_HandChestC2S());
+  Run(1s);
+  EXPECT_EQ(anna->TakeMessageIds(), "6601") << "only the ping is answered";
+  EXPECT_EQ(bobby->TakeMessageIds(), "");
+  ReleaseDisk();
+  EXPECT_EQ(anna->TakeMessageIds(), "3001 3019 3001");
+  EXPECT_EQ(anna->Profile().Name, "Annabel");
+  EXPECT_EQ(bobby->TakeMessageIds(), "3001 3019 3001");
+  EXPECT_EQ(bobby->Last<ChangeNameOperationResponse>().Status, ChangeNameStatus::ServerError);
+  EXPECT_EQ(bobby->Profile().Name, "Bobby");
+}
+
+// The connection ends while the registration or a change is on its way to the disk.
+TEST_F(SlowDiskTest, TheNextLoginFindsChangesThatWereUnderWay) {
+  auto anna = std::make_unique<RawClient>(_network.MakeClient);
+  anna->LogIn("anna's phone");
+  anna->Join(RoomTypeCode::Null);
+  Run({});
+  HoldDisk();
+  CreateProfileRequest request;
+  request.UserName = "Anna";
+  anna->Send(std::move(request));
+  Run({});
+  anna = nullptr;
+  RawClient bobby(_network.MakeClient), again(_network.MakeClient), third(_network.MakeClient);
+  bobby.LogIn("bobby's phone");
+  again.LogIn("anna's phone");
+  again.Join(RoomTypeCode::Null);
+  Run({});
+  ReleaseDisk();
+  EXPECT_EQ(again.Last<AuthResponse>().UserId, 1);
+  EXPECT_EQ(bobby.Last<AuthResponse>().UserId, 2);
+  EXPECT_EQ(again.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Tutorial);
+
+  again.Join(RoomTypeCode::Meta);
+  Run({});
+  HoldDisk();
+  Rename(again, "Annabel");
+  Rename(again, "Annabella");
+  Run({});
+  third.LogIn("anna's phone");
+  third.Join(RoomTypeCode::Null);
+  third.Send(GetProfileRequest());
+  Run({});
+  EXPECT_EQ(third.TakeMessageIds(), "");
+  ReleaseDisk();
+  EXPECT_FALSE(again.IsConnected());
+  EXPECT_EQ(third.Profile(), Stored(1));
+  EXPECT_NE(third.Profile().Name, "Anna");
+}
+
+TEST_F(SlowDiskTest, MatchesGoOnAndArePaidLater) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
+  });
+  const auto anna = Player("Anna");
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  HoldDisk();
+  anna->Join(RoomTypeCode::PVP);
+  const auto play = [&] {
+    for (int second = 0; second < 30; ++second) {
+      anna->Send(ReadyMsg());
+      Run(950ms);
+    }
+  };
+  play();
+  const std::string heard = anna->TakeMessageIds();
+  EXPECT_THAT(heard, HasSubstr("9001 9000 9000"));
+  EXPECT_THAT(heard, Not(HasSubstr("9050"))) << "results before the reward is stored";
+  ReleaseDisk();
+  ASSERT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
+  const UserProfileEntry paid = Stored(1);
+  EXPECT_GT(paid.Resources.ValueOr(ResourceType::Experience, 0), 0);
+
+  // When the server ends, it stores what it hasn't stored yet.
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  HoldDisk();
+  anna->Join(RoomTypeCode::PVP);
+  play();
+  Restart();
+  _network.Background = nullptr;
+  EXPECT_NE(Stored(1), paid);
+}
+
+}  // namespace
+}  // namespace kelpo
