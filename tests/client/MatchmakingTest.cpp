@@ -39,6 +39,13 @@ TEST_F(MatchmakingTest, ListsWaitingPlayersInOrderOfArrival) {
   EXPECT_THAT(Shown(), ElementsAre(-1, 7));
 }
 
+TEST_F(MatchmakingTest, ListsPlayersWithoutEquipment) {
+  _server.Profile.InventorySlot = std::nullopt;
+  SendQueue({7, -1});
+  EXPECT_THAT(Shown(), ElementsAre(7, -1));
+  EXPECT_EQ(_queue.Players[0]->PlayerDescriptor, nullptr);
+}
+
 TEST_F(MatchmakingTest, CountsDownToTheMatch) {
   std::vector<int> told;
   const Disposable watching = When(_queue.Time).Subscribe([&](int time) { told.push_back(time); });

@@ -49,10 +49,10 @@ void MatchmakingContext::OnQueueChanged(const MatchMakingQueueChangedResponse& q
   }
   for (const UserProfileEntry& player : queue.Players) {
     if (std::ranges::any_of(Players, [&](const auto& shown) { return isSame(*shown, player); })) continue;
-    Players.Add(std::make_shared<MatchmakingPlayerData>(
-        MatchmakingPlayerData{player.Id, player.Id == Client.User.UserId, player.Name,
-                              player.Resources.ValueOr(ResourceType::Rating, 0),
-                              PlayerDescriptor::FromInventorySlot(*player.InventorySlot)}));
+    Players.Add(std::make_shared<MatchmakingPlayerData>(MatchmakingPlayerData{
+        player.Id, player.Id == Client.User.UserId, player.Name,
+        player.Resources.ValueOr(ResourceType::Rating, 0),
+        PlayerDescriptor::FromInventorySlot(player.InventorySlot.value_or(InventorySlotEntry()))}));
   }
 }
 

@@ -17,7 +17,7 @@ struct MatchmakingPlayerData {
   bool IsCurrent = false;  // this client's own player
   std::string Name;
   int Rating = 0;
-  std::shared_ptr<const kelpo::PlayerDescriptor> PlayerDescriptor;
+  std::shared_ptr<const kelpo::PlayerDescriptor> PlayerDescriptor;  // null if the equipment is unknown
 };
 
 struct MatchmakingStickerData {
