@@ -25,7 +25,7 @@ const T& FirstWithId(const List<T>& list, std::int32_t id) {
   for (const T& item : list) {
     if (item.Id == id) return item;
   }
-  throw std::out_of_range("Sequence contains no matching element");
+  throw std::out_of_range(fmt::format("There is no {} with the id {}.", FormOf<T>().ShortName(), id));
 }
 
 }  // namespace

@@ -83,7 +83,7 @@ void ProtoReader::ReadItems(const Form& form, void* holder) {
   form.holder->reserve(holder, header.count, _data.size() - _position);
   for (std::size_t i = 0; i < header.count; ++i) Read(*form.item, form.holder->append(holder));
   if (isMap && HasRepeatedKey(form, holder)) {
-    throw InvalidData("An item with the same key has already been added.");
+    throw InvalidData(fmt::format("Repeated key while reading entity '{}'", form.name));
   }
 }
 

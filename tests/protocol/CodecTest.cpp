@@ -105,7 +105,8 @@ TEST(Codec, RejectsUnexpectedTypes) {
       {as(Map<int, int>()), "90",
        "Expected Map collection while reading entity 'System.Collections.Generic.Dictionary<System.Int32, "
        "System.Int32>'"},
-      {as(Map<int, int>()), "8201020103", "An item with the same key"},
+      {as(Map<int, int>()), "8201020103",
+       "Repeated key while reading entity 'System.Collections.Generic.Dictionary"},
       {as(Decimal()), "9400000000", "Expected 0 items, got 4 while reading entity 'System.Decimal'"},
       {as(DateTime()), "d7020000000000000000", "Got unexpected extended type code 2 for 'DateTime'"},
       {as(TimeSpan()), "d60200000000", "Got unexpected extended type length 4 for 'TimeSpan'"},
