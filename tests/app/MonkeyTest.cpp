@@ -40,9 +40,9 @@ class HomeTest : public testing::Test {
     _game.Run(500ms);
     for (int i = 0; i < 50 && !IsHome(); ++i) {
       _game.Load();
-      for (const char* way :
+      for (const char* button :
            {"Button", "Close", "BackButton", "Open", "Card", "Collect", "Random", "Continue"}) {
-        if (_game.Hand.FindOrNull(way) != nullptr) _game.Hand.Tap(way);
+        if (_game.Hand.FindOrNull(button) != nullptr) _game.Hand.Tap(button);
       }
       _game.Run(500ms);
     }
@@ -67,20 +67,20 @@ class HomeTest : public testing::Test {
 };
 
 TEST_F(HomeTest, MenusLeakNoMemory) {
-  for (const char* door : {"Arsenal", "Chests", "Shop", "Skins", "Location", "PlayerName", "Battle"}) {
+  for (const char* button : {"Arsenal", "Chests", "Shop", "Skins", "Location", "PlayerName", "Battle"}) {
     std::size_t before = 0;
     for (int visit = 0; visit < 8; ++visit) {
       if (visit == 3) before = MemoryInUse();  // caches and pools are filled
-      _game.Hand.Tap(door);
-      EXPECT_FALSE(IsHome()) << door;
-      ASSERT_TRUE(GoHome()) << door;
+      _game.Hand.Tap(button);
+      EXPECT_FALSE(IsHome()) << button;
+      ASSERT_TRUE(GoHome()) << button;
     }
     // Less than one leaked subscription per visit.
-    EXPECT_LT(MemoryInUse(), before + 300 + MemoryError) << door;
+    EXPECT_LT(MemoryInUse(), before + 300 + MemoryError) << button;
   }
 }
 
-// Taps and drags at random, often with several fingers. --gtest_random_seed=7 gives another sequence.
+// Taps and drags at random, often with several fingers. SEED=n gives another sequence.
 class MonkeyTest : public HomeTest {
  protected:
   int Random(int count) { return std::uniform_int_distribution(0, count - 1)(_random); }
@@ -105,9 +105,9 @@ class MonkeyTest : public HomeTest {
   }
 
   std::string Describe() const {
-    std::string text = fmt::format("Monkey {}, whose last steps of {} were:\n", _seed, _stepCount);
+    std::string text = fmt::format("SEED={}. The last of {} steps:\n", _seed, _stepCount);
     for (const std::string& step : _lastSteps) text += "  " + step + "\n";
-    return text + "It sees " + fmt::format("{}", fmt::join(Screens(), ", ")) + ".";
+    return text + fmt::format("Visible screens: {}\n", fmt::join(Screens(), ", "));
   }
 
  private:
@@ -119,7 +119,7 @@ class MonkeyTest : public HomeTest {
       return LoseConnection();
     }
     if (whim < 4) {
-      Note("wakes up on another day");
+      Note("gets another arena today");
       return _game.Server().Schedule.Choose(1 + Random(3));
     }
     PlayerSession* session = _game.Server().Find(1);
@@ -170,7 +170,7 @@ class MonkeyTest : public HomeTest {
     return screens;
   }
 
-  const unsigned _seed = unsigned(GTEST_FLAG_GET(random_seed));
+  const unsigned _seed = unsigned(FromEnvironment("SEED", 1));
   std::mt19937 _random{_seed};
   int _stepCount = 0;
   std::deque<std::string> _lastSteps;
