@@ -63,7 +63,7 @@ TEST(ProductAnalyticSystem, IsOffWithoutAKey) {
   EXPECT_TRUE(client.Calls.empty());
 }
 
-TEST(GameNotificationManager, RemindsOnceAndNeverAtNight) {
+TEST(GameNotificationManager, RemindsOnceAndNeverBeforeTen) {
   setenv("TZ", "UTC", 1);
   tzset();
   const LocalizerStub localizer;

@@ -12,11 +12,11 @@
 namespace kelpo {
 namespace {
 
-// Puts absurd values into the definitions, but only such that can be parsed.
-class Vandal {
+// Puts absurd values into the definitions, but only values that can be parsed.
+class DefinitionsMutator {
  public:
   // Changes a random member, in all given records of this form.
-  void Spoil(const Form& form, std::vector<void*> places) {
+  void Mutate(const Form& form, std::vector<void*> places) {
     if (places.empty()) return;  // a list on the way has no items
     if (form.holder != nullptr) {
       std::vector<void*> items;
@@ -24,13 +24,13 @@ class Vandal {
         for (std::size_t i = 0; i < form.holder->count(it); ++i)
           items.push_back(const_cast<void*>(form.holder->at(it, i)));
       }
-      if (Draw(5) != 0) return Spoil(*form.item, std::move(items));
+      if (Draw(5) != 0) return Mutate(*form.item, std::move(items));
       for (void* it : places) form.holder->clear(it, Draw(2) == 0);
       for (int more = Draw(3) == 0 ? 100'000 : 0; more > 0; --more) form.holder->append(places.front());
     } else if (!form.members.empty()) {
       const Form::Member& member = form.members[Draw(form.members.size())];
       for (void*& it : places) it = member.In(it);
-      Spoil(*member.form, std::move(places));
+      Mutate(*member.form, std::move(places));
     } else {
       const double number = Odd[Draw(std::size(Odd))];
       for (void* it : places) Set(form, it, number);
@@ -53,13 +53,13 @@ class Vandal {
   std::mt19937 _random{unsigned(FromEnvironment("SEED", 1))};
 };
 
-// Plays a match and the tutorial with them, as a client may get them from any server.
+// A client may get any definitions from a server. This plays a match and the tutorial with random ones.
 TEST(RandomDefinitions, AreRejectedOrPlayable) {
-  Vandal vandal;
+  DefinitionsMutator mutator;
   for (int round = 0; round < Times(3); ++round) {
     try {
       TestGame game(1 + round % 3, [&](DefinitionsDto& set) {
-        for (int i = 0; i < 3; ++i) vandal.Spoil(FormOf<DefinitionsDto>(), {&set});
+        for (int i = 0; i < 3; ++i) mutator.Mutate(FormOf<DefinitionsDto>(), {&set});
         if (const auto error = ValidateNumbers(set)) throw std::invalid_argument(*error);
       });
       game.Run(15s);

@@ -15,16 +15,16 @@ namespace kelpo {
 namespace {
 
 // Plays with the keyboard only: shoots all the time, collects kelpos and takes them to collectors.
-class Hands {
+class KeyboardPlayer {
  public:
-  Hands(UserInput& input, const Domain& world) : _input(input), _world(world) {
+  KeyboardPlayer(UserInput& input, const Domain& world) : _input(input), _world(world) {
     for (const Player* player : world.All<Player>()) {
       if (player->Profile->IsCurrent()) _self = player;
     }
     _input.SetKey("Space", true);
   }
 
-  bool HasWon() const {
+  bool HasSucceeded() const {
     const PlayerScores& scores = *_self->Profile->Results;
     return scores.ZombiesKilled > 0 && scores.TransferredKelpos > 0;
   }
@@ -55,19 +55,19 @@ class Hands {
   const Player* _self = nullptr;
 };
 
-TEST(Display, ShowsEnoughToWin) {
+TEST(Keyboard, IsEnoughToKillZombiesAndDeliverKelpos) {
   const TestLog log;
   TestGame game(1, [](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.Objects.clear();  // no obstacles
   });
   game.Player.IsSteeredByTest = true;
   ASSERT_TRUE(game.RunTo(MatchState::InProgress));
-  Hands hands(game.Stage.The<UserInput>(), game.World()->Domain);
-  for (int i = 0; i < 1000 && !hands.HasWon(); ++i) {
-    hands.Decide();
+  KeyboardPlayer player(game.Stage.The<UserInput>(), game.World()->Domain);
+  for (int i = 0; i < 1000 && !player.HasSucceeded(); ++i) {
+    player.Decide();
     game.Run(100ms);
   }
-  EXPECT_TRUE(hands.HasWon());
+  EXPECT_TRUE(player.HasSucceeded());
   using testing::HasSubstr;
   EXPECT_THAT(log.Complaints(),
               testing::ElementsAre(HasSubstr("!!!Bad Connection!!! False"), HasSubstr("Warm up is done!")));

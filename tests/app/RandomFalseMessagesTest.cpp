@@ -18,8 +18,8 @@
 namespace kelpo {
 namespace {
 
-// Makes well-formed but false messages about a match.
-class Liar {
+// Makes random messages about a match that are well-formed but false.
+class FalseMessageMaker {
  public:
   int Draw(int count) { return int(_random() % unsigned(count)); }
   template <typename TItems>
@@ -30,15 +30,15 @@ class Liar {
   // Makes up to `count` false events about the entities that `choose` returns.
   List<Bytes> MakeEvents(AntiCore& world, int count, const std::function<Entity*()>& choose) {
     _world = &world;
-    List<Bytes> lies = Empty;
+    List<Bytes> events = Empty;
     for (; count > 0; --count) {
       try {
-        if (const auto lie = About(*Checked(choose())))
-          lies.push_back(NetPacketsSerializer(world).SerializeEvent(*lie));
+        if (const auto event = MakeEvent(*Checked(choose())))
+          events.push_back(NetPacketsSerializer(world).SerializeEvent(*event));
       } catch (const std::exception&) {
       }
     }
-    return lies;
+    return events;
   }
 
   // Makes a full state with some of the entities.
@@ -109,7 +109,7 @@ class Liar {
     return found == std::end(all) ? Value() : *found;
   }
 
-  std::optional<AnyNetEvent> About(Entity& entity) {
+  std::optional<AnyNetEvent> MakeEvent(Entity& entity) {
     const auto by = [&](auto event) {
       event.Sender = &entity;
       return event;
@@ -143,30 +143,31 @@ class Liar {
 };
 
 // Two clients send false events about everything that they may change.
-TEST(RandomLies, FromOtherPlayersEndNoGame) {
-  Liar liar;
-  for (int round = 0; round < Times(1); ++round) {  // new games: the server disconnects persistent liars
-    TestGame game(1 + liar.Draw(3));
+TEST(RandomFalseMessages, FromOtherPlayersDontEndTheMatch) {
+  FalseMessageMaker maker;
+  for (int round = 0; round < Times(1);
+       ++round) {  // new games: the server disconnects players who send too many
+    TestGame game(1 + maker.Draw(3));
     ServerConfig config;
-    config.BotService = {4000, 4000};  // the queue waits for the liars
+    config.BotService = {4000, 4000};  // the queue waits for the cheaters
     GlobalConfiguration::SetServer(std::move(config));
-    SelfPlayer villains[] = {{"Loki", game.Clock, game.Network.MakeClient},
+    SelfPlayer cheaters[] = {{"Loki", game.Clock, game.Network.MakeClient},
                              {"Reineke", game.Clock, game.Network.MakeClient}};
     int together = 0;
     for (int i = 0; i < 300; ++i) {
       game.Run(100ms);
-      for (SelfPlayer& villain : villains) {
-        for (int frame = 0; frame < 6; ++frame) villain.Stage.RunFrame(16ms);
-        if (villain.Match() == nullptr) continue;
-        AntiCore& world = villain.Match()->Core;
+      for (SelfPlayer& cheater : cheaters) {
+        for (int frame = 0; frame < 6; ++frame) cheater.Stage.RunFrame(16ms);
+        if (cheater.Match() == nullptr) continue;
+        AntiCore& world = cheater.Match()->Core;
         const auto isOwn = [&](Entity& it) {
           const auto* input = dynamic_cast<const Input*>(&it);
           return input != nullptr && input->OwnerId == world.Domain.CurrentNetPlayer->Id;
         };
-        ReadyMsg lies;
-        lies.NetControllersEvents =
-            liar.MakeEvents(world, 2, [&] { return liar.RandomEntity(world, isOwn); });
-        villain.Client.Api.ReadyMessage(std::move(lies));
+        ReadyMsg message;
+        message.NetControllersEvents =
+            maker.MakeEvents(world, 2, [&] { return maker.RandomEntity(world, isOwn); });
+        cheater.Client.Api.ReadyMessage(std::move(message));
         together += game.World() != nullptr;
       }
     }
@@ -175,22 +176,22 @@ TEST(RandomLies, FromOtherPlayersEndNoGame) {
   }
 }
 
-TEST(RandomLies, FromTheServerEndNoGame) {
-  Liar liar;
-  for (int round = 0; round < Times(1); ++round) {  // new games: the lies may end the connection
-    TestGame game(1 + liar.Draw(3));
+TEST(RandomFalseMessages, FromTheServerDontEndTheGame) {
+  FalseMessageMaker maker;
+  for (int round = 0; round < Times(1); ++round) {  // new games: the messages may end the connection
+    TestGame game(1 + maker.Draw(3));
     std::size_t sent = 0;
     for (int i = 0; i < 150; ++i) {
       game.Run(100ms);
       PlayerSession* session = game.Server->Find(1);
       if (game.World() == nullptr || session == nullptr) continue;
       AntiCore& world = *game.World();
-      EventsMsg lies;
-      lies.Events = liar.MakeEvents(world, liar.Draw(8),
-                                    [&] { return liar.RandomEntity(world, [](Entity&) { return true; }); });
-      sent += lies.Events.size();
-      session->Send(std::move(lies));
-      if (liar.Draw(50) == 0) session->Send(liar.MakeState(world));
+      EventsMsg message;
+      message.Events = maker.MakeEvents(
+          world, maker.Draw(8), [&] { return maker.RandomEntity(world, [](Entity&) { return true; }); });
+      sent += message.Events.size();
+      session->Send(std::move(message));
+      if (maker.Draw(50) == 0) session->Send(maker.MakeState(world));
       if (i % 30 == 0) game.Look();  // draws the picture
     }
     EXPECT_GT(sent, 0u);  // no checks of the match, as anything may have happened in it
@@ -198,21 +199,22 @@ TEST(RandomLies, FromTheServerEndNoGame) {
 }
 
 // The server sends all kinds of messages, which also moves the player between all rooms.
-TEST(RandomLies, FromTheServerInMenusEndNoGame) {
+TEST(RandomFalseMessages, FromTheServerDontEndTheGameInMenus) {
   RandomMessages messages(FromEnvironment("SEED", 1), {1, 2, 3, 7, 1001, 2001, 2005, 3001, 4001, 5000, 5001});
   for (int round = 0; round < Times(1); ++round) {
     WholeGame game;
     game.BeginInMenu();
     for (int i = 0; i < 60; ++i) {
       game.Run(50ms);
-      for (const char* way : {"Button", "Arsenal", "Card", "Chests", "Open", "Location", "Shop", "Close"}) {
-        if (messages.Chance(20) && game.Hand.FindOrNull(way) != nullptr) game.Hand.Tap(way);
+      for (const char* button :
+           {"Button", "Arsenal", "Card", "Chests", "Open", "Location", "Shop", "Close"}) {
+        if (messages.Chance(20) && game.Hand.FindOrNull(button) != nullptr) game.Hand.Tap(button);
       }
       PlayerSession* session = game.Server().Find(1);
-      for (int lies = 0; session != nullptr && lies < 5; ++lies) {
-        const auto lie = messages.Next();
+      for (int sent = 0; session != nullptr && sent < 5; ++sent) {
+        const auto message = messages.Next();
         // This message ends the game for good: it needs an update.
-        if (lie->ClassType() != PlayerMessage::Type::VersionCheckFail) session->Send(*lie);
+        if (message->ClassType() != PlayerMessage::Type::VersionCheckFail) session->Send(*message);
       }
     }
     game.StopServer();
