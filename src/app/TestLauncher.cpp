@@ -31,7 +31,7 @@ constexpr const char* CacheVersionKey = "ForceClearCacheVersion";
 
 String Or(const String& text, const char* fallback) { return text.empty() ? String(fallback) : text; }
 
-bool IsSame(const std::string& a, const std::string& b) {
+bool EqualsIgnoringCase(const std::string& a, const std::string& b) {
   const auto lower = [](char c) { return std::tolower(static_cast<unsigned char>(c)); };
   return std::ranges::equal(a, b, {}, lower, lower);
 }
@@ -111,9 +111,10 @@ void TestLauncher::SelectServer(int serverIndex) {
   const String cacheVersion = Or(host.ForceClearCacheVersion, "0");
 
   ISettings& settings = _game.Settings;
-  const bool isKnown = IsSame(settings.FindString(ResourceDirKey).value_or(""), _resourceDir) &&
-                       IsSame(settings.FindString(CacheVersionKey).value_or(""), cacheVersion);
-  if (!isKnown) {
+  const bool isCacheValid =
+      EqualsIgnoringCase(settings.FindString(ResourceDirKey).value_or(""), _resourceDir) &&
+      EqualsIgnoringCase(settings.FindString(CacheVersionKey).value_or(""), cacheVersion);
+  if (!isCacheValid) {
     if (!_game.Loaded->Resources.Reset(true)) {
       return Fail(
           Failure::ClearCache,
@@ -261,7 +262,7 @@ void TestLauncher::OnConnectionError(DisconnectCodes code) {
     case DisconnectCodes::APP_IS_OUTDATED_ERROR:
       return AskForUpdate();
     case DisconnectCodes::AUTH_ERROR:
-      break;
+      break;  // a refused login is only logged
   }
   _game.Events.Publish(GameEventFailure(Failure::Unknown));
   Error(LogOf<TestLauncher>(), "Connection error code: " + NameOf(code));

@@ -47,7 +47,7 @@ void DebugToolsManager::OnDestroy() {
 
 void DebugToolsManager::OnUpdate() {
   if (!IsAvailable()) return;
-  if (IsCalled()) OpenOrClose();
+  if (IsToggleRequested()) OpenOrClose();
   if (_context == nullptr) return;
   _context->Update(Time());
   ShowInfo();
@@ -59,7 +59,7 @@ bool DebugToolsManager::IsAvailable() {
   return _isAvailable |= role == UserRoleCode::Moderator || role == UserRoleCode::Admin;
 }
 
-bool DebugToolsManager::IsCalled() const {
+bool DebugToolsManager::IsToggleRequested() const {
   const auto& input = Owner().Stage().The<UserInput>();
   const auto& touches = input.Touches();
   const auto isNew = [](const Touch& touch) { return touch.Phase == TouchPhase::Began; };

@@ -31,7 +31,7 @@ class DebugToolsManager final : public Component {
   void OnUpdate() override;
   void OnDestroy() override;
   bool IsAvailable();
-  bool IsCalled() const;
+  bool IsToggleRequested() const;
   void OpenOrClose();
   void ShowInfo();
 

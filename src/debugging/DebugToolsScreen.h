@@ -26,7 +26,7 @@ class DebugToolsButtonModel final : public ModelBase {
   void OnInitialize() override;
 };
 
-// A tab.
+// A category of tools: a tab of the window.
 class DebugToolsCategoryModel final : public ModelBase {
  public:
   DebugToolsCategoryModel(DebugToolsModel& window, DebugToolsCategory& data)

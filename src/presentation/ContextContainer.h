@@ -18,7 +18,7 @@ class ContextContainer final : public Component {
  public:
   std::unordered_map<std::type_index, Value> Values;
 
-  // Null if no object from there upwards has one.
+  // Returns null if neither the object nor any above it has one.
   static const Value* Find(const SceneObject& object, std::type_index type);
 };
 

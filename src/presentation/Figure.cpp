@@ -129,13 +129,13 @@ void Figure::Appear() {
   if (Has("idle")) Queue("idle", 0, true);
 }
 
-void Figure::Disappear(std::function<void()> isGone) {
+void Figure::Disappear(std::function<void()> done) {
   for (const char* animation : {"death", "bang", "out", "disappear"}) {
     if (!Has(animation)) continue;
-    PlayOnce(animation, 0, 0, false)->Completed = std::move(isGone);
+    PlayOnce(animation, 0, 0, false)->Completed = std::move(done);
     return;
   }
-  isGone();
+  done();
 }
 
 float Figure::StepSpeed(std::string_view walk, float otherwise) {

@@ -14,7 +14,7 @@ namespace kelpo {
 struct RigSide;
 
 // A skeleton in the arena that plays animations by their names. In a template it is {"Name": "Body", "Like":
-// "views_figure"}; its view then dresses it. Before that, and for animations that it doesn't have, all calls
+// "views_figure"}; its view then calls Dress. Before that, and for animations that it doesn't have, all calls
 // do nothing.
 class Figure final : public Component {
  public:
@@ -22,7 +22,7 @@ class Figure final : public Component {
 
   Field<bool> PausesWhileInvisible{this, "PausesWhileInvisible"};  // moves only while a camera shows it
 
-  void Dress(const RigSide& looks);
+  void Dress(const RigSide& looks);  // sets its skeleton and skin
   bool IsDressed() const { return Animation().HasData(); }
   Skeleton& Body() const { return Animation().Skeleton(); }
   bool Has(std::string_view animation) const;
@@ -48,8 +48,8 @@ class Figure final : public Component {
   void Pause(bool isPaused);
   void Reset();  // stops all animations and goes back to the setup pose
 
-  void Appear();                                 // plays "appear", then loops "idle"; either may be missing
-  void Disappear(std::function<void()> isGone);  // plays the animation for that, if any, then calls `isGone`
+  void Appear();                               // plays "appear", then loops "idle"; either may be missing
+  void Disappear(std::function<void()> done);  // plays the animation for that, if any, then calls `done`
 
   // The speed at which the steps of the animation `walk` match the ground, in units per second. It is
   // measured from the animation "walk_ref" (also for "walk2"); `otherwise` if there is none.

@@ -19,7 +19,7 @@ class GameObjectManager final : public AnyView {
  private:
   void Rules(ListenerContext& context) override;
 
-  // Shows new entities by pooled views. For each entry of `kinds`, one view is created before the match.
+  // Shows new entities with pooled views. For each entry of `kinds`, one view is created before the match.
   template <typename TView>
   void ShowPooled(ListenerContext& context, const std::vector<decltype(TView::Kind)>& kinds) {
     ModelPool<TView>& pool = Create<ModelPool<TView>>();
@@ -29,7 +29,7 @@ class GameObjectManager final : public AnyView {
     ShowNew<TView>(context, &pool);
   }
 
-  std::deque<std::function<void()>> _toMake;
+  std::deque<std::function<void()>> _toMake;  // each creates one pooled view
 };
 
 }  // namespace kelpo

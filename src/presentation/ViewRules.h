@@ -57,16 +57,16 @@ class ViewRules {
         return TGetter{}(*view.Model);
       }
     };
-    auto sentence = _context.For(&_view).On(get).OfRuleName("Rule_" + std::string(TypeOf<TView>().Name()) +
-                                                            "_" + std::to_string(number));
-    return Watched<std::invoke_result_t<decltype(get), const TView&>>{_view, std::move(sentence)};
+    auto subscription = _context.For(&_view).On(get).OfRuleName(
+        "Rule_" + std::string(TypeOf<TView>().Name()) + "_" + std::to_string(number));
+    return Watched<std::invoke_result_t<decltype(get), const TView&>>{_view, std::move(subscription)};
   }
 
  private:
   template <typename TResult>
   struct Watched {
     TView& View;
-    ValueSubscriptionBuilder<TView, TResult> Sentence;
+    ValueSubscriptionBuilder<TView, TResult> Subscription;
 
     // `action` is a member function of the view or any other function, with or without a parameter for the
     // value.
@@ -86,12 +86,12 @@ class ViewRules {
         });
       };
       if constexpr (std::derived_from<TResult, SignalBase>) {
-        Sentence.Called(call);
+        Subscription.Called(call);
       } else if constexpr (std::is_convertible_v<typename PlainOf<TResult>::Type,
                                                  const PrimitiveCollection*>) {
-        Sentence.BindCollection(call);
+        Subscription.BindCollection(call);
       } else {
-        Sentence.BindToValue(call);
+        Subscription.BindToValue(call);
       }
     }
 

@@ -29,7 +29,7 @@ struct ScreenServices {
   ISettings& Settings;
   IMachine& Machine;
 
-  // Sets a property of the player in the analytics, from now on.
+  // Sets a property of the player that the analytics service keeps, such as the number of battles.
   std::function<void(const std::string& name, int value)> SetSharedProperty = [](const auto&, int) {};
 
   // Mutes the sounds of game events (true), or turns them on again.

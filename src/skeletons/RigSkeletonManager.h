@@ -24,7 +24,7 @@ class RigSkeletonManager {
   using Descriptor = std::shared_ptr<const IRigSkeletonDescriptor>;
   using Skeleton = std::shared_ptr<const RigSkeleton>;
 
-  // Both must outlive it.
+  // Both must outlive the manager.
   RigSkeletonManager(ResourceManager& resources, ICoroutineManager& routines);
   ~RigSkeletonManager() { Reset(); }
   RigSkeletonManager(const RigSkeletonManager&) = delete;
@@ -39,7 +39,8 @@ class RigSkeletonManager {
   void Create(const Descriptor& descriptor, const std::shared_ptr<Notifier>& notifier);
   void Release(const IRigSkeletonDescriptor& descriptor);
 
-  // Returns null if something isn't loaded yet. Otherwise it must be matched by one call of Release, too.
+  // Returns null if a resource isn't loaded yet. Otherwise the result must be released by one call of
+  // Release.
   Skeleton TryCreateNow(const Descriptor& descriptor);
 
   // Keeps loaded resources in memory, so that TryCreateNow works for skeletons that are made of them.
@@ -83,9 +84,9 @@ class RigSkeletonManager {
   NotifierPool _notifiers;
   std::vector<std::shared_ptr<RigPackTask>> _tasks;
   bool _isWorking = false;
-  std::multimap<std::string, Pack> _holdings;     // by the descriptor's key
+  std::multimap<std::string, Pack> _holdings;     // one per unreleased result, by key
   std::multimap<std::string, Disposable> _locks;  // by resource
-  // Replaced by Reset, which voids earlier results.
+  // Reset replaces it. Results from before a Reset then have nothing to release.
   std::shared_ptr<int> _generation = std::make_shared<int>();
 };
 

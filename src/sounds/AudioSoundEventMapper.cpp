@@ -133,7 +133,8 @@ void AudioSoundEventMapper::Play(const AudioEventMapConfig& entry, const IGameEv
   }
 }
 
-// Sounds in space need a second listener. Without one they are left out, which is no error.
+// Returns null for sounds in space while there is no listener in the arena, which is no error. (The listener
+// that is always there only hears flat sounds.)
 AudioSoundEventMapper::SoundPointer AudioSoundEventMapper::Create(const std::string& id, bool isInSpace) {
   const auto event = _engine.FindEvent(id);
   if (event == nullptr) return LogError("Invalid event path: " + id), nullptr;

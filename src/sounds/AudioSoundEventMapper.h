@@ -44,7 +44,7 @@ struct AudioSoundEventMapperConfig {
 // started here. Failures are logged, and never reach the publisher of an event. For the main thread.
 class AudioSoundEventMapper {
  public:
-  // All of them must outlive it.
+  // All of them must outlive the mapper.
   AudioSoundEventMapper(ResourceManager& resources, SoundEngine& engine, GameEventBus& events,
                         ICoroutineManager& routines);
   ~AudioSoundEventMapper();

@@ -30,8 +30,8 @@ void AudioSoundLoader::LoadSounds(const std::string& id, const std::shared_ptr<N
   loading->Subscribe(notifier);
   const Disposable group = _resources.Load<TextGroupAsset>(
       id, [this, id](const auto& banks) { LoadBanks(id, *banks); }, [this, id] { Fail(id); });
-  const auto left = _sounds.find(id);  // if it hasn't failed by now
-  if (left != _sounds.end() && left->second.Loading == loading) left->second.Group = group;
+  const auto started = _sounds.find(id);  // missing if the load has already failed
+  if (started != _sounds.end() && started->second.Loading == loading) started->second.Group = group;
 }
 
 void AudioSoundLoader::LoadSounds(const std::vector<std::string>& ids,
@@ -64,19 +64,15 @@ Coroutine AudioSoundLoader::WaitForBanks(std::string id, std::shared_ptr<Notifie
     const auto place = _sounds.find(id);
     if (place == _sounds.end() || place->second.Loading != loading) co_return;  // unloaded meanwhile
     SoundResource& sound = place->second;
-    bool isFailed = false;
     try {
       if (!AreLoaded(sound)) continue;
     } catch (const std::exception& error) {
       Error(LogOf<AudioSoundLoader>(), "Failed to load resource with id: " + id, error);
-      isFailed = true;
-    }
-    if (isFailed) {
       Fail(id);
-    } else {
-      sound.Group = {};
-      std::exchange(sound.Loading, nullptr)->EmptySuccess();
+      co_return;
     }
+    sound.Group = {};
+    std::exchange(sound.Loading, nullptr)->EmptySuccess();
     co_return;
   }
 }

@@ -17,7 +17,7 @@ struct TextGroupAsset;
 // main thread.
 class AudioSoundLoader {
  public:
-  // All of them must outlive it.
+  // All of them must outlive the loader.
   AudioSoundLoader(ResourceManager& resources, SoundEngine& engine, ICoroutineManager& routines);
   ~AudioSoundLoader();
   AudioSoundLoader(const AudioSoundLoader&) = delete;
@@ -32,7 +32,7 @@ class AudioSoundLoader {
 
  private:
   struct SoundResource {
-    std::shared_ptr<Notifier> Loading;  // informs all who wait; null: loaded
+    std::shared_ptr<Notifier> Loading;  // informs all callers that wait; null: loaded
     int RefsCount = 0;
     Disposable Group = {};  // until the banks are loaded
     std::vector<std::string> Banks = {};

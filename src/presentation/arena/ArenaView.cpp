@@ -24,7 +24,7 @@ void ArenaView::OnStart() {
 
 void ArenaView::OnEnd() { The<Painter>().LightAt = nullptr; }
 
-// Its size comes from the definitions, whatever the picture's resolution is.
+// The ground's size comes from the definitions, not from the resolution of its picture.
 void ArenaView::ShowGround() {
   constexpr float SpritePixelsPerUnit = 200;
   const auto picture = Asset<Texture>(fmt::format("textures_scenes_{}_base_hugeback", Room->Id));

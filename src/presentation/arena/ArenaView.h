@@ -7,8 +7,8 @@
 
 namespace kelpo {
 
-// Shows the ground of the arena, its decoration (which isn't in anybody's way), the fog around it and its
-// light.
+// Shows the ground of the arena, its decoration (objects that nobody can collide with), the fog around it and
+// its light.
 class ArenaView final : public View<Arena>, public ISingleton {
  private:
   Child<SpriteRenderer> Ground{this, "Ground"};

@@ -16,7 +16,7 @@ class EffectView : public AnyView {
   virtual void Appear();
   virtual void Disappear();
   virtual void ForceDisable() { Object().SetActive(false); }  // hides it immediately
-  void PutOnObject(const SceneObject& other);                 // is scaled to cover the other object
+  void PutOnObject(const SceneObject& other);                 // moves and scales it to cover the object
 
  protected:
   Child<Figure> Body{this, "Body"};

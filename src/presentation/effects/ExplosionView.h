@@ -8,8 +8,8 @@
 
 namespace kelpo {
 
-// A short effect where something has ended; then it goes back to its pool. All of a match share one pool,
-// which is a service of its world:
+// A short effect at the place where an enemy has died or a bullet has burst. When its animation ends, it goes
+// back to its pool. All explosions of a match share one pool, which is a service of its world:
 //
 //     Explosions->GetOrCreate<EnemyExplosionView>([&](auto& it) { it.Place().SetPosition(place); });
 class ExplosionView : public AnyView, public IPoolable<ExplosionView> {
@@ -30,7 +30,8 @@ class ExplosionView : public AnyView, public IPoolable<ExplosionView> {
   void Rules(ListenerContext& context) final;
 };
 
-// Splashes on the ground, drawn below everybody, and smoke above them. The animation is random.
+// The explosion of an enemy: splashes on the ground, drawn below everybody, and smoke above them. The
+// animation is random.
 class EnemyExplosionView final : public ExplosionView {
   void OnStart() override;
   Figure::Entry Burst() override;

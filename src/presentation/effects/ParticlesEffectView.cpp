@@ -88,11 +88,11 @@ void HeatRayEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   };
   // An obstacle within range stops all of the ray, even if enemies stand in front of it: the ray is drawn
   // behind them and doesn't hurt them.
-  const bool isTaken =
+  const bool isBlocked =
       meets([](const QuibBody& body) { return BelongsTo<Obstacle>(body) || BelongsTo<Wall>(body); });
-  const bool isStopped = isTaken || meets([](const QuibBody& body) { return BelongsTo<Enemy>(body); });
+  const bool isStopped = isBlocked || meets([](const QuibBody& body) { return BelongsTo<Enemy>(body); });
   const float length = Mathf::Max((isStopped ? hit.Distance : range) - Barrel, 0.1f);
-  SetSorting(isTaken || direction.y > 0 ? -1 : 1);
+  SetSorting(isBlocked || direction.y > 0 ? -1 : 1);
   Place().SetPosition(position + Vector2{0, Height} + direction * Barrel);
   Effect().Find("Ray")->Transform().LocalScale = {length, 1, 1};
   Effect().Find("End")->Transform().LocalPosition = {length, 0};

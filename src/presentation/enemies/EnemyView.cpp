@@ -81,6 +81,7 @@ void EnemyView::Appear() {
   Body->PlayOnce("appear", 2);
 }
 
+// Black zombies have an animation for this. All others disappear in a puff of smoke.
 void EnemyView::Die() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
   The<GameEventBus>().Publish(GameViewEventEnemyDeath({looks.DeathSound}, {Place().Position()}));
@@ -137,10 +138,10 @@ Vector2 EnemyView::WayToVictim() const {
 
 // This enemy's own place beside whatever is at the end of `way`, or another place if an obstacle is there.
 Vector2 EnemyView::Beside(Vector2 way, float distance) const {
-  // Large, so that it doesn't lead to the places of neighbouring enemies.
-  constexpr std::uint64_t Choice = 8, Step = 47;
+  constexpr std::uint64_t Attempts = 8;
+  constexpr std::uint64_t Step = 47;  // large, or the next attempt would be the place of another enemy
   constexpr float Feet = 0.2f;
-  for (std::uint64_t i = 0; i < Choice; ++i) {
+  for (std::uint64_t i = 0; i < Attempts; ++i) {
     const Vector2 place = way + SideOf(_voice + i * Step) * distance;
     const Vector2 at = Place().FlatPosition() + place;
     if (World->QueryCircle(at, Feet, QuibWorld::FilterDynamic).empty()) return place;

@@ -58,7 +58,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
 
   std::optional<ViewForwardMoveHelper> _movement;
   const String* _walk = nullptr;  // its walking animation; a random one for each life
-  const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();
+  const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();  // of its sound; also numbers the view
 };
 
 }  // namespace kelpo

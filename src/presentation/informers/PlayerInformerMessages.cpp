@@ -6,6 +6,7 @@
 #include "engine/stage/Clock.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Transform.h"
+#include "protocol/Form.h"
 
 namespace kelpo {
 
@@ -45,7 +46,8 @@ PlayerInformerMessagesView& PlayerInformerMessagesWidget::GetView(PlayerInformer
     if (pattern != nullptr && !view->Owner().IsActive()) return *view;
     if (pattern == nullptr) pattern = view;
   }
-  if (pattern == nullptr) throw std::invalid_argument("There is no pattern for this message.");
+  if (pattern == nullptr)
+    throw std::invalid_argument("The template has no message of the type " + NameOf(type));
   return *pattern->Owner().Clone(Owner()).Get<PlayerInformerMessagesView>();
 }
 

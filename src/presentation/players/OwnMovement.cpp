@@ -32,14 +32,14 @@ void OwnMovement::ApplyTick(const PlayerState& state) {
 }
 
 void OwnMovement::Update() {
-  constexpr float Comeback = 5;  // the fraction of the difference that is corrected per second
-  constexpr float Jump = 2.5f;   // from this distance on, the view jumps
-  constexpr float Near = 0.3f;   // about as far as a player walks in a tick
+  constexpr float Correction = 5;  // speed of the correction, per unit of the difference
+  constexpr float Jump = 2.5f;     // from this distance on, the view jumps
+  constexpr float Near = 0.3f;     // about as far as a player walks in a tick
 
   const PlayerState& state = *_player.CurrentStateToView();
   const float seconds = _place.Time().Delta;
   _sinceTick += seconds;
-  // A player who is held has no ticks of their own: the server sets the position.
+  // An immobilized player computes no ticks: the server sets the position.
   if (state.FrameIdx != _tick || state.Position() != _position) ApplyTick(state);
 
   // Only ticks consider obstacles. If the player has changed direction since the last tick, their full speed
@@ -53,11 +53,11 @@ void OwnMovement::Update() {
     _incarnation = _player.Incarnation;
     return _place.SetPosition(state.Position());
   }
-  const float rest = Mathf::Min(0.25f * seconds, 0.004f);  // slow enough not to start the running animation
-  const bool mayRest = wanted == Vector2::Zero && difference.Magnitude() < Near;
-  const Vector2 left = mayRest ? Vector2::MoveTowards(difference, {}, rest)
-                               : difference * Mathf::Max(0.0f, 1 - Comeback * seconds);
-  _place.SetPosition(expected + left);
+  const bool isStanding = wanted == Vector2::Zero && difference.Magnitude() < Near;
+  const float slow = Mathf::Min(0.25f * seconds, 0.004f);  // not enough to start the running animation
+  const Vector2 remaining = isStanding ? Vector2::MoveTowards(difference, {}, slow)
+                                       : difference * Mathf::Max(0.0f, 1 - Correction * seconds);
+  _place.SetPosition(expected + remaining);
 }
 
 }  // namespace kelpo

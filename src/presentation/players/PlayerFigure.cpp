@@ -49,7 +49,7 @@ void PlayerFigure::Reset() {
   const auto& backpack = *_player.Profile->BackPackDef->SkeletonDescription;
   ShowAttachment(_front, backpack.FrontAttachment);
   ShowAttachment(_back, backpack.BackAttachment);
-  if (_back.IsDressed()) _back.Body().Scale = {-1, 1};
+  if (_back.IsDressed()) _back.Body().Scale = {-1, 1};  // backs are drawn mirrored
   SetFrozen(_isFrozen);
   SetInked(_isInked);
   ShowWeapons();
@@ -63,7 +63,7 @@ void PlayerFigure::Run(float speed) {
   if (!_player.IsWeaponAimed() && Weapon() != nullptr) {
     constexpr float Steep = 46;  // two keys make 45 degrees, which may be rounded
     const Vector2 way = _player.PlayerMoveDirection.Normalized();
-    TurnTo(Resolve(Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg > Steep ? Aim::Up : Aim::Side));
+    TurnTo(AllowedAim(Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg > Steep ? Aim::Up : Aim::Side));
   }
   ShowRun();
 }
@@ -93,10 +93,10 @@ void PlayerFigure::Turn(Vector2 direction) {
   for (const auto& [from, to, way] : Sectors) {
     if (from < angle && angle < to) aim = way;
   }
-  TurnTo(Resolve(aim));
+  TurnTo(AllowedAim(aim));
 }
 
-PlayerFigure::Aim PlayerFigure::Resolve(Aim wanted) const {
+PlayerFigure::Aim PlayerFigure::AllowedAim(Aim wanted) const {
   return _isInked || _player.IsDead ? Aim::Side : wanted;
 }
 
@@ -172,7 +172,7 @@ void PlayerFigure::SetInked(bool isInked) {
 void PlayerFigure::ShowWeapons() {
   const WeaponDef* current = Weapon();
   if (current == nullptr) return;
-  if (current->SkeletonDescription->IsMelee) TurnTo(Resolve(Aim::Side));
+  if (current->SkeletonDescription->IsMelee) TurnTo(AllowedAim(Aim::Side));
   HoldWeapon();
   for (const BaseWeapon* weapon : *_player.Profile->Weapons) {
     if (&weapon->WeaponDef() != current) return ShowOnBack(*weapon->WeaponDef().SkeletonDescription);

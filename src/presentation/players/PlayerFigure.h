@@ -39,8 +39,8 @@ class PlayerFigure {
  private:
   enum class Aim { Down, SideDown, Side, SideUp, Up };
 
-  const WeaponDef* Weapon() const;  // the current one, or null
-  Aim Resolve(Aim wanted) const;
+  const WeaponDef* Weapon() const;   // the current one, or null
+  Aim AllowedAim(Aim wanted) const;  // inked and dead players can only be seen from the side
   void Turn(Vector2 direction);
   void TurnTo(Aim aim);
   void ShowRun();

@@ -120,9 +120,9 @@ void PlayerView::ShowDeath() {
 
 void PlayerView::HideAfterDeath(bool isDeathShown) {
   if (!isDeathShown) return;
-  auto& soul = Create<PlayerDeathEffectView>();
-  soul.Place().SetPosition(Place().Position());
-  soul.Appear();
+  auto& effect = Create<PlayerDeathEffectView>();
+  effect.Place().SetPosition(Place().Position());
+  effect.Appear();
   Object().SetActive(false);
 }
 
@@ -144,8 +144,8 @@ void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   const bool isStream = dynamic_cast<const FlameThrowerWeapon*>(weapon) != nullptr ||
                         dynamic_cast<const LaserWeapon*>(weapon) != nullptr;
-  const bool isOld = IsCurrent() && !std::get<0>(shot);
-  if (isOld || isStream) return;
+  const bool isRepeated = IsCurrent() && !std::get<0>(shot);
+  if (isRepeated || isStream) return;
   _figure->Shoot();
   _hasShot = true;
 }
@@ -237,7 +237,7 @@ void PlayerView::OnUpdate() {
   if (_figure->IsVisible()) FollowMovement(*state);
 }
 
-// Called in every frame, as the player may change the weapon or be held while shooting.
+// Called in every frame, as the player may change the weapon or be immobilized while shooting.
 void PlayerView::ShowWeaponEffect() {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   const bool isShooting =

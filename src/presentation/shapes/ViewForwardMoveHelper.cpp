@@ -33,7 +33,7 @@ void ViewForwardMoveHelper::Jump(Vector2 position) {
 }
 
 void ViewForwardMoveHelper::Glide(const Vector3& target, float velocity) {
-  constexpr float CatchUp = 5;  // the fraction of the delay that is made up per second
+  constexpr float CatchUp = 5;  // additional speed, per unit of the delay
   const float seconds = _place.Time().Delta;
   // When the actor has stopped, the view still has to get there.
   const bool isBehind = !(_place.Position() == target) && velocity < 0.1f * _topSpeed;

@@ -68,7 +68,8 @@ void CollectorView::ShowTaking() {
 
 void CollectorView::PublishWorkSound(bool isStart) {
   const Vector3 place = isStart ? Place().Position() : Vector3::Zero;
-  The<GameEventBus>().Publish(GameViewEventCollectorActive({place}, {.SourceId = _work, .IsStart = isStart}));
+  The<GameEventBus>().Publish(
+      GameViewEventCollectorActive({place}, {.SourceId = _workSound, .IsStart = isStart}));
 }
 
 }  // namespace kelpo

@@ -36,7 +36,7 @@ class CollectorView final : public PooledView<CollectorView, Collector, std::str
   void ShowTaking();
   void PublishWorkSound(bool isStart);  // starts or stops its sound
 
-  const std::uint64_t _work = IGameEventSoundLoop::NewSourceId();
+  const std::uint64_t _workSound = IGameEventSoundLoop::NewSourceId();
 };
 
 }  // namespace kelpo

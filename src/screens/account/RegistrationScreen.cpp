@@ -19,7 +19,7 @@ void RegistrationModel::OnInitialize() {
   UserName =
       room.Type() == RoomTypeCode::Registration ? "" : room.RequestContext<UserProfileContext>()->Name();
   ResultCode = RegistrationResultCode::Success;
-  _isAsking = false;
+  _isSubscribed = false;
   // The last error disappears when the name is changed.
   When(UserName)
       .Subscribe([this](const auto&) { ResultCode = RegistrationResultCode::Success; })
@@ -32,7 +32,7 @@ void RegistrationModel::Register() {
     return;
   }
   const BaseRoom& room = *Checked(_services.Rooms.Room());
-  const bool isFirst = !std::exchange(_isAsking, true);
+  const bool isFirst = !std::exchange(_isSubscribed, true);
   if (room.Type() == RoomTypeCode::Registration) {
     const auto results = room.RequestContext<RegistrationContext>()->Register(UserName);
     if (isFirst)

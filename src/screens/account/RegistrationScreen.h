@@ -26,7 +26,7 @@ class RegistrationModel final : public ModelBase {
 
   const ScreenServices& _services;
   Rnd _random;
-  bool _isAsking = false;  // the answers to all attempts come by one stream, to which it subscribes once
+  bool _isSubscribed = false;  // to the answers of the server; all attempts share one stream of them
 };
 
 class RegistrationViewModel final : public ScreenViewModel<RegistrationModel> {

@@ -39,10 +39,10 @@ class ArsenalItemModel final : public ModelBase {
       this, "UpgradeBarValues", [this] {
         return IsMaxLevel ? "max" : std::to_string(CurrentResource) + "/" + std::to_string(TargetResource);
       }};
-  Computed<float> UpgradeBarFillAmount{this, "UpgradeBarFillAmount", [this] {  // 0 of 0 is full
-                                         return std::min(1.0f,
-                                                         float(CurrentResource) / float(TargetResource));
-                                       }};
+  // Full if nothing is needed: 0 / 0 is NaN, for which min returns its first argument.
+  Computed<float> UpgradeBarFillAmount{
+      this, "UpgradeBarFillAmount",
+      [this] { return std::min(1.0f, float(CurrentResource) / float(TargetResource)); }};
 
   const Subject<ArsenalItemModel*> SelectCommand, UpgradeCommand;
   void Select() { SelectCommand.OnNext(this); }

@@ -68,6 +68,7 @@ void ArsenalModel::OnInitialize() {
   SelectedItems = _profile->SelectedItems;
   UpdateSections();
   _profile->Items.Changed().Subscribe([this](const auto&) { UpdateSections(); }).AddTo(Alive);
+  // In rows of two: the weapons, the perks, the backpack. A section is an index into Types.
   for (const auto& [section, perkSlot] : {std::pair(0, 0), {1, 0}, {3, 0}, {3, 1}, {2, 0}})
     Slots.AddNew(*this, section, perkSlot);
 }

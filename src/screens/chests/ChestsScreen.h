@@ -9,7 +9,7 @@
 
 namespace kelpo {
 
-// A kind of chest, and how many of it the player has.
+// A kind of chest, and how many of them the player has.
 class AvailableChestModel final : public ModelBase {
  public:
   explicit AvailableChestModel(AvailableChestData chest) : Chest(std::move(chest)) {}

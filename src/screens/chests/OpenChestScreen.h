@@ -17,7 +17,7 @@ class ChestRewardModel final : public ModelBase {
   const ChestRewardData Reward;
 };
 
-// One chest that is opened.
+// A chest that the player opens, and what was in it.
 class OpenChestModel final : public ModelBase {
  public:
   explicit OpenChestModel(const ScreenServices& services) : _services(services) {}

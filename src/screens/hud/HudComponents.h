@@ -14,7 +14,7 @@ class MainHudVisibilityPartsController final : public Component {
   void Show();
 };
 
-// Shows the icons of the minimap in the picture on its object, by a camera above the arena.
+// Shows the icons of the minimap in the picture on its object, with a camera above the arena.
 class MainHUDMiniMapController final : public Component {
  public:
   static constexpr int IconsLayer = 8;  // only the minimap's camera shows this layer

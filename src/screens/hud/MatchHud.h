@@ -80,7 +80,7 @@ class MatchHud final : public ReactiveObject {
   Reactive<int> MatchTime{this, "MatchTime"};   // whole seconds that are left
   const std::array<std::shared_ptr<HudWeapon>, 2> Weapons;
   const std::array<std::shared_ptr<HudPerk>, 2> Perks;
-  ModelCollection<MainHUDPlayerModel> Players;  // all who are there when the HUD is created
+  ModelCollection<MainHUDPlayerModel> Players;  // those in the match when the HUD is created
   Subject<HudDeathReason> OnPlayerDie;          // for each of Players
 
   // The local player.
@@ -98,7 +98,7 @@ class MatchHud final : public ReactiveObject {
   Subject<bool> OnTapped;                           // one shot at the nearest enemy
   Reactive<int> CurrentWeaponIndex{this, "CurrentWeaponIndex"};
   Subject<int> OnWeaponSelected;     // the player wants to use this one
-  Subject<bool> OnNotEnoughBullets;  // it has no ammunition, so the current one stays
+  Subject<bool> OnNotEnoughBullets;  // the selected weapon is empty, so the current one stays
   Subject<bool> OnCleared;
 
   void Clear();  // releases all controls; the weapon stays

@@ -23,7 +23,7 @@ Coroutine MatchmakingPlayerModel::HideSticker() {
 
 void MatchmakingStickerModel::Send() { _queue.SendSticker(Sticker); }
 
-// Enters the queue at the end, because the server then sends its players immediately.
+// Joins the queue last, after all subscriptions, because the server then sends the waiting players at once.
 void MatchmakingModel::OnInitialize() {
   Queue = Checked(_services.Rooms.Room())->RequestContext<MatchmakingContext>();
   while (Players.Count() < MaxPlayersInMatchmaking) AddPlace();
@@ -48,10 +48,10 @@ Coroutine MatchmakingModel::CountTime() {
   for (ElapsedTime = 0;; ElapsedTime = ElapsedTime + 1) co_yield 1;
 }
 
-template <typename Is>
-Link<MatchmakingPlayerModel> MatchmakingModel::PlaceOf(Is is) const {
+template <typename TPredicate>
+Link<MatchmakingPlayerModel> MatchmakingModel::PlaceOf(TPredicate isWanted) const {
   for (const auto& place : Players) {
-    if (place->Player() != nullptr && is(*place->Player())) return place.get();
+    if (place->Player() != nullptr && isWanted(*place->Player())) return place.get();
   }
   return nullptr;
 }

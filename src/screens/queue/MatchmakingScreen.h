@@ -64,8 +64,9 @@ class MatchmakingModel final : public ModelBase {
   void OnMatchStarting();
   Coroutine CountTime();
 
-  template <typename Is>
-  Link<MatchmakingPlayerModel> PlaceOf(Is is) const;  // of the player who fits `is`; null if none does
+  // Returns the place of the player for whom `isWanted` returns true; null if there is none.
+  template <typename TPredicate>
+  Link<MatchmakingPlayerModel> PlaceOf(TPredicate isWanted) const;
   Link<MatchmakingPlayerModel> OwnPlace() const;
 
   const ScreenServices& _services;

@@ -4,7 +4,7 @@
 
 namespace kelpo {
 
-// Scraps of coloured paper that rain over its rectangle while it is enabled.
+// Scraps of coloured paper that fall through its rectangle while it is enabled.
 class Confetti final : public Graphic {
  public:
   Field<int> Count{this, "Count", 90};
