@@ -122,6 +122,21 @@ TEST(Game, RejoinsTheMatchAfterALoadingError) {
   EXPECT_TRUE(game.RunTo("MainHUD"));  // the match goes on
 }
 
+TEST(Game, ReturnsToTheMatchAfterTheConnectionBroke) {
+  WholeGame game;
+  game.BeginInMenu();
+  game.Hand.Tap("Battle");
+  ASSERT_TRUE(game.RunTo("MainHUD"));
+  game.BreakConnection();
+  ASSERT_TRUE(game.RunTo("MessageBox"));
+  EXPECT_EQ(game.Hand.FindOrNull("MainHUD"), nullptr);
+  game.Hand.Tap("Button");
+  ASSERT_TRUE(game.RunTo("MainHUD"));
+  game.Run(10s);
+  game.Server().Close();  // ends the match early
+  EXPECT_TRUE(game.RunTo("Proceed"));
+}
+
 TEST(Game, ShowsProgressUntilLoadingEnds) {
   WholeGame game;
   game.Begin();

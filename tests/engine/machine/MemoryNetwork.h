@@ -31,6 +31,10 @@ class MemoryNetwork {
     return std::make_unique<ServerEnd>(*this, listener);
   };
 
+  void BreakConnections() {
+    for (const auto& client : _clients) Disconnect(client.first);
+  }
+
   void Run() {
     while (!_messages.empty() && _messages.begin()->first <= Now()) {
       const auto next = _messages.extract(_messages.begin());
