@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <bit>
 #include <stdexcept>
 
 #include "foundation/LogManager.h"
@@ -104,7 +105,10 @@ bool QuibBody::CanCollide(QuibBody& other) {
 void QuibBody::Integrate() {
   _history.Store(_state);
   SetLinearVelocity(_linearVelocity * _world->Damping());
-  SetPosition(Position() + _world->DeltaTime * _linearVelocity);
+  const Vector2 next = Position() + _world->DeltaTime * _linearVelocity;
+  // Most bodies lie still. Their shapes and boxes needn't be computed again.
+  using Bits = std::uint64_t;  // == would ignore the sign of a zero
+  if (std::bit_cast<Bits>(next) != std::bit_cast<Bits>(Position())) SetPosition(next);
 }
 
 void QuibBody::PrepareContinuousForward() {
