@@ -128,6 +128,7 @@ void Domain::MarkDestroyed(Entity& entity) {
   Node& node = *entity.Node;
   node.NetPlayer->Entities.erase(node.Id);
   node.State = NodeState::Destroyed;
+  ++_destroyedCount;
   _nodes.erase(_nodes.begin() + LastIndexOf(_nodes, &node));
 }
 

@@ -47,8 +47,11 @@ class Domain {
     const TypeList& list = ListOf<T>();
     const std::vector<const Entity*> entities = list.Entities;
     const std::vector<void*> objects = list.Objects;
+    const int destroyed = _destroyedCount;
     for (std::size_t i = 0; i < entities.size(); ++i) {
-      if (!entities[i]->IsDestroyed()) action(*static_cast<T*>(objects[i]), *entities[i]);
+      // As long as nothing is destroyed, the nodes needn't be read. Most aren't in the processor's cache.
+      const bool isAlive = _destroyedCount == destroyed || !entities[i]->IsDestroyed();
+      if (isAlive) action(*static_cast<T*>(objects[i]), *entities[i]);
     }
   }
   // The first of them; null if there is none.
@@ -92,6 +95,7 @@ class Domain {
   std::deque<class NetPlayer> _allNetPlayers;  // the removed ones too: entities still belong to them
   std::deque<Node> _allNodes;  // those of destroyed entities too: others may still point at them
   std::vector<Node*> _nodes;
+  int _destroyedCount = 0;
   std::vector<Entity*> _singletons;
 
   // The list of a class is made when it is first asked for, and kept up to date from then on.

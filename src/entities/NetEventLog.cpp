@@ -1,6 +1,7 @@
 #include "entities/NetEventLog.h"
 
 #include <algorithm>
+#include <span>
 
 #include "entities/LoopProvider.h"
 
@@ -21,7 +22,9 @@ std::vector<AnyNetEvent> NetEventLog::Since(int lastRead) const {
 
 void NetEventLog::ClearOld() {
   const int oldest = Frame() - MaxFramesSaved;
-  while (_first < _events.size() && CommonOf(_events[_first]).Frame < oldest) ++_first;
+  const auto isOld = [oldest](const AnyNetEvent& event) { return CommonOf(event).Frame < oldest; };
+  const auto rest = std::span(_events).subspan(_first);
+  _first += std::size_t(std::ranges::partition_point(rest, isOld) - rest.begin());
   if (_first * 2 <= _events.size()) return;
   _events.erase(_events.begin(), _events.begin() + std::ptrdiff_t(_first));
   _first = 0;

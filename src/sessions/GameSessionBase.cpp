@@ -49,8 +49,7 @@ List<Bytes> GameSessionBase::SerializeEvents(const std::vector<AnyNetEvent>& eve
   return serialized;
 }
 
-void GameSessionBase::Attempt(const Entity& entity, const std::function<void()>& action) {
-  if (entity.IsDestroyed()) return;
+void GameSessionBase::Try(const Entity& entity, const std::function<void()>& action) {
   try {
     action();
   } catch (const std::exception& error) {

@@ -37,9 +37,11 @@ class GameSessionBase {
   // exceptions and goes on.
   template <typename T, typename TAction>
   void ForEach(TAction action) {
-    Core.Domain.ForEach<T>([&](T& each, const Entity& entity) { Attempt(entity, [&] { action(each); }); });
+    Core.Domain.ForEach<T>([&](T& each, const Entity& entity) { Try(entity, [&] { action(each); }); });
   }
-  static void Attempt(const Entity& entity, const std::function<void()>& action);
+  static void Attempt(const Entity& entity, const std::function<void()>& action) {
+    if (!entity.IsDestroyed()) Try(entity, action);
+  }
 
   // Called when the other side has created an entity, or destroys it.
   void Start(Entity& entity);
@@ -55,6 +57,7 @@ class GameSessionBase {
   class NetPacketsSerializer NetPacketsSerializer;
 
  private:
+  static void Try(const Entity& entity, const std::function<void()>& action);  // logs exceptions
   void Apply(const AnyNetEvent& event);
   void Apply(const ContainerNetEvent& event);
 
