@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <future>
+#include <exception>
 #include <utility>
 
 #include "definitions/Configuration.h"
@@ -47,28 +47,31 @@ MatchHost* Matches::FindByPlayer(std::int64_t player) const {
 }
 
 // Runs all ticks that are due. Late ticks are caught up, except after a pause of the server. The matches are
-// computed in parallel, the first of them on this thread, so a single match needs no other thread. Results
-// are delivered when all are done.
+// computed in parallel, and results are delivered when all are done.
 void Matches::Update() {
   const DateTime now = _server.Clock.Now();
-  std::vector<std::pair<Running*, std::future<void>>> due;
+  std::vector<Running*> due;
   for (Running& running : _running) {
     // After a pause, a match skips whole ticks and keeps its own offset. Otherwise all matches would be due
     // at the same moment from then on.
     if (now - running.NextTick > 1s) running.NextTick += (now - running.NextTick) / Frame() * Frame();
-    if (running.NextTick > now) continue;
-    const auto runTicks = [&running, now] {
-      for (; running.NextTick <= now && !running.Match->IsOver(); running.NextTick += Frame())
-        running.Match->Tick();
-    };
-    due.emplace_back(&running,
-                     due.empty() ? std::async(std::launch::deferred, runTicks) : _threads.Do(runTicks));
+    if (running.NextTick <= now) due.push_back(&running);
   }
-  for (auto& [running, ticks] : due) Try(*running, [&] { ticks.get(); });
+  std::vector<std::exception_ptr> errors(due.size());
+  _threads.DoAll(due.size(), [&](std::size_t i) {
+    try {
+      for (; due[i]->NextTick <= now && !due[i]->Match->IsOver(); due[i]->NextTick += Frame())
+        due[i]->Match->Tick();
+    } catch (...) {
+      errors[i] = std::current_exception();
+    }
+  });
 
   bool hasOneEnded = false;
-  for (const auto& [running, ticks] : due) {
+  for (std::size_t i = 0; i < due.size(); ++i) {
+    Running* const running = due[i];
     MatchHost& match = *running->Match;
+    if (errors[i]) Try(*running, [&] { std::rethrow_exception(errors[i]); });
     Try(*running, [&] {
       if (!running->IsAnnounced && !match.IsOver()) Announce(*running);
       match.DeliverResults();

@@ -39,7 +39,7 @@ class Matches {
   std::vector<Running> _running;
   std::unordered_map<std::int64_t, MatchHost*> _lastMatchOf;  // by player
   bool _isClosed = false;
-  Worker _threads{std::max(1, int(std::thread::hardware_concurrency()))};
+  Worker _threads{std::max(1, int(std::thread::hardware_concurrency()) - 1)};  // besides the loop's thread
   Worker _cleaner;  // frees ended matches: each takes milliseconds, which would delay the others
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <future>
 #include <memory>
@@ -15,7 +16,12 @@ class Worker {
 
   std::future<void> Do(std::function<void()> work);  // the future also carries exceptions
 
+  // Calls work(0) to work(count - 1), which must not throw, and returns when all are done. The calling thread
+  // and these threads each take the next number until none is left, so few threads wake up for little work.
+  void DoAll(std::size_t count, const std::function<void(std::size_t)>& work);
+
  private:
+  const std::size_t _threadCount;
   struct Threads;
   std::unique_ptr<Threads> _threads;
 };
