@@ -169,7 +169,8 @@ void BeginMatch(GameServer& server, int player, BotMaker& bots) {
 }
 
 // The delay with which players receive a tick. They join one after the other, so that the matches' ticks
-// don't coincide.
+// don't coincide. A match lasts 180 s: in that time, all of them end once, within a few seconds, and new ones
+// begin.
 void AServerFullOfMatches(benchmark::State& state) {
   PrepareBench();
   PrepareServer();

@@ -58,7 +58,8 @@ class Crowd final : public ITcpServer {
 };
 
 // A tick of all matches on one server, half a minute after they began. In each, one person watches and three
-// bots play: where nobody walks, no enemy appears, and a tick costs next to nothing.
+// bots play: where nobody walks, no enemy appears, and a tick costs next to nothing. To see what one core
+// carries, run it with `taskset -c 0`.
 void ATickOfMatches(benchmark::State& state) {
   PrepareBench(LogLevel::None);
   PrepareServer();
@@ -91,13 +92,16 @@ void ATickOfMatches(benchmark::State& state) {
   for (int i = 0; i < 300; ++i) tick();
 
   crowd->BytesToClients = 0;
+  const auto begin = std::chrono::steady_clock::now();
   for (auto _ : state) tick();
+  const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
   using benchmark::Counter;
   const double seconds = double(state.iterations()) / 10;
   state.counters["bytes per second and player"] =
       double(crowd->BytesToClients) / seconds / double(players.size());
   state.counters["matches a core carries"] =
       Counter(double(state.iterations()) * matches / 10, Counter::kIsRate);
+  state.counters["matches this machine carries"] = double(state.iterations()) * matches / 10 / took.count();
 }
 BENCHMARK(ATickOfMatches)
     ->Arg(1)
