@@ -27,7 +27,7 @@ def _record(draw, scale, scenery):
 
 
 def fitted(draw, width, height):
-    """The same drawing in the middle, as large as fits."""
+    """Returns the drawing around the origin, as large as fits into this width and height."""
     left, bottom, right, top = extent(draw)
     size = min(width / (right - left), height / (top - bottom))
     return placed(draw, size=size, about=((left + right) / 2, (bottom + top) / 2))
@@ -78,7 +78,8 @@ class Atlas:
         self.sprites = {}
 
     def add(self, name, draw, border=None, **more):
-        """The drawing's origin becomes the pivot, unless another one is given."""
+        """The drawing's origin becomes the pivot, unless another one is given. `border` is the width of the edges
+        that keep their size when the sprite is stretched: one for all, or left, bottom, right and top."""
         if isinstance(border, (int, float)):
             border = [border] * 4
         self.sprites[name] = Sprite(draw, self.scale, border, scenery=self.scenery, **more)

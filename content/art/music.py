@@ -83,6 +83,9 @@ def parse_notes(line):
 
 
 class Piece:
+    """A piece of music. `tempo` is in beats per minute, `key` is the MIDI number of the scale's first note, `form`
+    names the sections in the order in which they are played, and `beats` is their number in a bar."""
+
     def __init__(self, tempo, key, scale, form, sections, beats=4, room=0.25, swing=0.0):
         self.tempo, self.key, self.scale, self.form, self.sections = tempo, key, scale, form, sections
         self.beats, self.room, self.swing = beats, room, swing
@@ -135,13 +138,13 @@ class Piece:
 
     def add_reverb(self):
         """Adds the reverberation of a room."""
-        count, ears = len(self.left), []
+        count, channels = len(self.left), []
         through = band_pass(count, 45, 9000)
         for seed, dry in ((1, self.left), (2, self.right)):
             echo = band(fade(np.random.default_rng(seed).normal(size=int(1.6 * RATE)), 0.01, power=5), 250, 4500)
             echo *= self.room / np.sqrt((echo ** 2).sum())
-            ears.append(np.fft.irfft(np.fft.rfft(dry) * (1 + np.fft.rfft(echo, count)) * through, count))
-        return np.stack(ears, axis=1)
+            channels.append(np.fft.irfft(np.fft.rfft(dry) * (1 + np.fft.rfft(echo, count)) * through, count))
+        return np.stack(channels, axis=1)
 
 
 # --- The pieces ---

@@ -179,6 +179,7 @@ class Pen:
         self.c.stroke()
 
     def _outside(self, path, dx, dy, colour):
+        """Fills everything outside of the shape, after moving the shape by dx, dy."""
         c = self.c
         c.save()
         c.translate(dx, dy)

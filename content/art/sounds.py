@@ -363,8 +363,8 @@ SOUND_OF_EVENT = {  # event: (path, kind); if the path ends with / or _, the gam
 for _name in ("Forward", "Standard", "Unknown", "ShareFeedback", "MatchmakingExit"):
     SOUND_OF_EVENT[f"{_name}ButtonClick"] = "Buttons/Click", FLAT
 for _item in ("BackPack", "Perk", "StandardWeapon", "UltimateWeapon"):
-    for _deed in ("Select", "Upgrade"):
-        SOUND_OF_EVENT[f"{_item}{_deed}ButtonClick"] = f"Buttons/{_deed}", FLAT
+    for _action in ("Select", "Upgrade"):
+        SOUND_OF_EVENT[f"{_item}{_action}ButtonClick"] = f"Buttons/{_action}", FLAT
 
 
 def sound_map():

@@ -5,8 +5,9 @@ from pen import INK, WHITE, blob, box, mix, oval, poly
 NAME = "Suburb"
 LAWN, LEAF, ROAD, ROOF = "#a3a650", "#7fae45", "#b99a8c", "#d8694f"
 SKY, LIGHT = ("#e08a6a", "#ffd98a"), "#ffe0a0"
+# What stands in the location's picture for the menus, and where; the farthest first.
 VIEW = [("House", 0, 200), ("Lamp", 240, 110), ("Bush", -260, 60),
-        ("Flowers", 170, -40), ("Crate", 420, -30)]  # the farthest first
+        ("Flowers", 170, -40), ("Crate", 420, -30)]
 
 
 def fenced_hedge(half, deep=50):
