@@ -8,7 +8,7 @@ namespace {
 
 constexpr Rect Level{0, 0, 40, 40};
 
-// Adds obstacles all over the level, but not in its last corner.
+// Adds obstacles all over the level, but not at its edges: the paths lead from corner to corner.
 void Fill(PathWorld& world) {
   Rnd rnd(4);
   for (int i = 0; i < 150; ++i) {

@@ -32,9 +32,9 @@ void Frame(benchmark::State& state) {
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond)->Iterations(60);
 
 // An empty arena with 90 traps and 10 walls, without a display.
-class ThingsBench : public QuietMatch {
+class TrapsAndWalls final : public QuietMatch {
  public:
-  ThingsBench() {
+  TrapsAndWalls() {
     for (int i = 0; i < 100; ++i) {
       const Vector2 place(static_cast<float>(i % 10) - 5, static_cast<float>(i / 10) - 5);
       if (i % 10 == 0) {
@@ -54,7 +54,7 @@ class ThingsBench : public QuietMatch {
 
 void FrameWithTrapsAndWalls(benchmark::State& state) {
   PrepareBench(LogLevel::Error);
-  ThingsBench arena;
+  TrapsAndWalls arena;
   for (auto _ : state) arena.RunFrame();
 }
 BENCHMARK(FrameWithTrapsAndWalls)->Unit(benchmark::kMicrosecond)->Iterations(60);
@@ -97,9 +97,9 @@ void CrowdedFrame(benchmark::State& state) {
 BENCHMARK(CrowdedFrame)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 // A hundred kelpos in the picture, on both sides of the player.
-class Harvest final : public QuietMatch {
+class ManyKelpos final : public QuietMatch {
  public:
-  Harvest() {
+  ManyKelpos() {
     const Vector2 middle = AllOnServer<Player>().front()->ServerPosition();
     for (int i = 0; i < 100; ++i) {
       const Vector2 place(static_cast<float>(i % 25 - 12) / 3, i < 50 ? -2.0f : 2.0f);
@@ -108,20 +108,20 @@ class Harvest final : public QuietMatch {
     RunFor(1s);
   }
   void RunFrame() { _stage.RunFrame(1ms); }
-  double Count() const {
+  double CountVisible() const {
     return static_cast<double>(std::ranges::count_if(AllOnClient<PickupView>(), [](const PickupView* it) {
       return it->Object().Find("Body")->Get<Renderer>()->IsVisible();
     }));
   }
 };
 
-void Pickups(benchmark::State& state) {
+void FrameWithKelpos(benchmark::State& state) {
   PrepareBench(LogLevel::Error);
-  Harvest harvest;
-  for (auto _ : state) harvest.RunFrame();
-  state.counters["seen"] = harvest.Count();
+  ManyKelpos kelpos;
+  for (auto _ : state) kelpos.RunFrame();
+  state.counters["visible"] = kelpos.CountVisible();
 }
-BENCHMARK(Pickups)->Unit(benchmark::kMicrosecond)->Iterations(300);
+BENCHMARK(FrameWithKelpos)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 }  // namespace
 }  // namespace kelpo

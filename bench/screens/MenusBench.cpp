@@ -88,7 +88,7 @@ class Menus {
   Disposable _held;
 };
 
-// The time from a player's tap until the screen is shown.
+// How long it takes to open a screen that was open before. Drawing it isn't included.
 template <typename TViewModel, RoomTypeCode room = RoomTypeCode::Meta>
 void Show(benchmark::State& state) {
   PrepareBench();

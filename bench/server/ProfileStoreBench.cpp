@@ -11,7 +11,7 @@
 namespace kelpo {
 namespace {
 
-// Changes profiles that contain all items, several of them in one transaction.
+// Changes the profiles of this number of players, who own all items, in one transaction.
 void ChangingProfiles(benchmark::State& state) {
   PrepareServer();
   const TempFolder folder;

@@ -45,7 +45,7 @@ void ShowScreen(benchmark::State& state) {
 }
 BENCHMARK(ShowScreen)->Unit(benchmark::kMicrosecond);
 
-// Two computed values and a widget's field follow.
+// Changes a value on which two computed values and a widget's field depend.
 void ChangeBoundValue(benchmark::State& state) {
   PrepareBench();
   Club club;
@@ -63,7 +63,7 @@ void PublishGameEvent(benchmark::State& state) {
       events.Subscribe<GameViewEventPlayerDamaged>([&](const GameViewEventPlayerDamaged&) { ++heard; });
   for (auto _ : state) {
     events.Publish(GameViewEventPlayerDamaged({Vector3{1, 2, 3}}));
-    if (heard % 100 == 0) stage.RunFrame(16ms);
+    if (heard % 100 == 0) stage.RunFrame(16ms);  // the bus keeps all events until the next frame
   }
 }
 BENCHMARK(PublishGameEvent);

@@ -21,6 +21,8 @@ struct BotServiceConfig {
   int WaitNextInterval = 0;
 };
 
+// Of these settings, this project's server uses only BotService and WaitPlayersTimeSeconds. It stores players
+// in a file and not in DataBase.
 struct ServerConfig : BaseConfig {
   int MinPlayers = 1;
   int SoftParallelWorkersCount = 6;

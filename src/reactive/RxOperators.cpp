@@ -91,7 +91,7 @@ RxStream SwitchStreams(const RxStream& streams) {
 
 RxStream Amb(const RxStream& first, const RxStream& second) {
   return RxStream([=](const RxObserverPtr& observer) {
-    // Each source has its own step; the first one to send anything disconnects the other.
+    // Each source gets an observer of its own, a step. The first one to receive anything ends the other.
     const auto steps = std::make_shared<std::vector<std::weak_ptr<RxObserver>>>();
     const auto won = std::make_shared<bool>(false);
     for (const RxStream& source : {first, second}) {

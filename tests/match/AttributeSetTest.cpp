@@ -22,7 +22,7 @@ struct AttributeTest : testing::Test {
 };
 
 TEST_F(AttributeTest, ModifiersApplyInTheirOrder) {
-  const AttributeModifierDef half = Modifier(Multiple, {0.5f});
+  const AttributeModifierDef plusHalf = Modifier(Multiple, {0.5f});
   const AttributeModifierDef ten = Modifier(Additive, {10});
   const AttributeModifierDef seven = Modifier(Value, {7});
   const AttributeModifierDef minus2000 = Modifier(Additive, {-2000});
@@ -30,7 +30,7 @@ TEST_F(AttributeTest, ModifiersApplyInTheirOrder) {
     std::vector<const AttributeModifierDef*> modifiers;
     float value;
   } rows[] = {
-      {{}, 100},           {{&half}, 150},       {{&half, &half}, 150},    {{&ten, &half}, 160},
+      {{}, 100},           {{&plusHalf}, 150},   {{&plusHalf, &plusHalf}, 150}, {{&ten, &plusHalf}, 160},
       {{&ten, &seven}, 7}, {{&seven, &ten}, 17}, {{&minus2000, &ten}, 10},  // clamped after each modifier
   };
   for (const auto& row : rows) {

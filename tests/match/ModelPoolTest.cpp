@@ -7,7 +7,7 @@ namespace kelpo::garden {
 namespace {
 
 struct ModelPoolTest : testing::Test {
-  Firefly& Release(float brightness) {
+  Firefly& TakeFirefly(float brightness) {
     return Pool.GetOrCreate([&](Firefly& it) { it.Brightness = brightness; });
   }
 
@@ -16,17 +16,17 @@ struct ModelPoolTest : testing::Test {
 };
 
 TEST_F(ModelPoolTest, ReusesReturnedEntities) {
-  Firefly& first = Release(1);
+  Firefly& first = TakeFirefly(1);
   EXPECT_EQ(first.Incarnation, 1);
   first.Die();
   first.Die();
   Pool.Return(first);  // no effect: it is already in the pool
 
-  Firefly& second = Release(2);
+  Firefly& second = TakeFirefly(2);
   EXPECT_EQ(&second, &first);
   EXPECT_EQ(second.Brightness, 2);
   EXPECT_EQ(second.Incarnation, 2);
-  EXPECT_NE(&Release(3), &first);
+  EXPECT_NE(&TakeFirefly(3), &first);
 }
 
 TEST_F(ModelPoolTest, ReturnsOnlyMatchingEntities) {
@@ -48,14 +48,14 @@ TEST_F(ModelPoolTest, RejectsForeignEntitiesAndSkipsDestroyedOnes) {
   free.Die();
   EXPECT_TRUE(free.IsDestroyed());
 
-  Firefly& pooled = Release(1);
+  Firefly& pooled = TakeFirefly(1);
   pooled.Die();
   pooled.DestroySelf();
-  EXPECT_NE(&Release(1), &pooled);
+  EXPECT_NE(&TakeFirefly(1), &pooled);
 }
 
 TEST_F(ModelPoolTest, CleanupDestroysAllReturnedEntities) {
-  for (int i = 0; i < 3; ++i) Release(1);
+  for (int i = 0; i < 3; ++i) TakeFirefly(1);
   Pool.ReturnAll();
   Pool.Cleanup();
   EXPECT_TRUE(Match.Domain.All<Firefly>().empty());

@@ -76,7 +76,7 @@ TEST_F(PerksTest, EveryPerkWorksAndEnds) {
          return all;
        }},
       {"Freeze", [&] { return Walk(Caster, 200ms) > 0 && Walk(Victim, 200ms) == 0; }},
-      {"Ink", [&] { return Walk(Caster, 200ms) > 0 && Walk(Victim, 200ms) < 0; }},
+      {"Ink", [&] { return Walk(Caster, 200ms) > 0 && Walk(Victim, 200ms) < 0; }},  // the other way
       {"Magnet",
        [&] {
          const int before = Caster.Kelpos;

@@ -13,6 +13,8 @@ using testing::IsEmpty;
 
 class NotifierTest : public testing::Test {
  protected:
+  // Returns a notifier whose reports are appended to Calls, after this name: the first decimal of the
+  // progress, the resulting number, or a sign: + for success, - for failure, ! for the end.
   std::shared_ptr<Notifier> Listened(const std::string& name) {
     const auto notifier = Pool.GetNotifier(Owner);
     notifier->OnProgressChange(

@@ -15,11 +15,12 @@ std::string FindFault(const UserProfileEntry& profile) {
     if (amount < 0) return "a negative amount";
   }
   for (const auto& [chest, count] : profile.Chests) {
-    if (count < 0) return "a negative chest";
+    if (count < 0) return "a negative number of chests";
   }
   for (const auto& [id, item] : profile.Inventories) {
     const BaseInventoryItemDef* def = BaseDataFacade::Instance().InventoryItems.Find(id);
-    if (def == nullptr || item.Cards < 0) return "an item from nowhere";
+    if (def == nullptr) return "an undefined item";
+    if (item.Cards < 0) return "a negative number of cards";
   }
   const InventorySlotEntry& slots = *profile.InventorySlot;
   std::vector<int> worn{slots.Skin, slots.Backpack, slots.WeaponStandard, slots.WeaponUltimate};

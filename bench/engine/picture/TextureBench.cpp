@@ -9,7 +9,7 @@
 namespace kelpo {
 namespace {
 
-// Draws a new texture in each frame, as when new things appear in a match. Also reports the longest frame,
+// Draws one more texture in each frame, as when new things appear in a match. Also reports the longest frame,
 // which players notice most.
 void NewTextures(benchmark::State& state) {
   Device device("bench", 640, 360, true);

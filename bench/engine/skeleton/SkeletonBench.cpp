@@ -7,7 +7,7 @@
 namespace kelpo {
 namespace {
 
-// A body of 24 bones with a slot on each, all of them moving.
+// A body of 24 bones with a slot on each. All bones but the first are animated.
 std::shared_ptr<SkeletonData> MakeWalker() {
   std::string bones = R"({"name": "bone0"})";
   std::string slots = R"({"name": "slot0", "bone": "bone0"})";

@@ -54,7 +54,8 @@ class AnimationState {
   Entry Set(int track, std::string_view animation, bool isLooping);
   Entry SetEmpty(int track, float mixDuration);
 
-  // Start it when the last queued animation is complete; a looping one finishes its round.
+  // Start an animation after the track's last one, which plays to its end first, even if it loops. Without
+  // any, it starts at once.
   Entry Add(int track, std::string_view animation, bool isLooping);
   Entry AddEmpty(int track, float mixDuration);
 

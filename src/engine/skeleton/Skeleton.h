@@ -26,7 +26,8 @@ class Skeleton {
   Color Dark = {0, 0, 0, 0};   // black becomes this one
   Vector2 Scale{1, 1};         // negative: mirrored; takes effect with the next pose
 
-  // The slots' own attachments only change with the next SetUpSlots. Null: the default skin.
+  // Animations show the new skin's attachments at once. What slots show without an animation only changes
+  // with the next SetUpSlots. Null: the default skin.
   void SetSkin(std::shared_ptr<const Skin> skin);
   void SetSkin(std::string_view name);  // throws if there is none
 
@@ -54,8 +55,8 @@ class Skeleton {
   friend class AnimationState;
 
   struct Slot {
-    std::shared_ptr<const Attachment> Own;
-    const Attachment* Shown = nullptr;  // set by an animation; otherwise Own
+    std::shared_ptr<const Attachment> Own;  // shown unless an animation sets another one
+    const Attachment* Shown = nullptr;
 
     // Cache: the attachment name that an animation set last, and its attachment in the current skin.
     const std::string* CachedName = nullptr;

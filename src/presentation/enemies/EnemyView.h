@@ -58,7 +58,8 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
 
   std::optional<ViewForwardMoveHelper> _movement;
   const String* _walk = nullptr;  // its walking animation; a random one for each life
-  const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();  // of its sound; also numbers the view
+  // The source id of its sound. It's unique, so it also decides on which side of a victim the enemy is drawn.
+  const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();
 };
 
 }  // namespace kelpo

@@ -17,7 +17,8 @@ class TutorialMatchScenarioManager;
 class HintScenarioStep final : public ActionStep, public ISingleton {
  public:
   Signal<> HideHint{this, "HideHint", 1000};
-  Signal<std::tuple<std::string, bool>> ShowHint{this, "ShowHint", 1002};  // the text's key, the side
+  // The text's key, and whether the hint is shown on the left; otherwise it's on the right.
+  Signal<std::tuple<std::string, bool>> ShowHint{this, "ShowHint", 1002};
 
   void SetUpToShow(std::string hintText, bool isLeftOrRight);
   void SetUpToHide() { _hintText = {}; }

@@ -38,7 +38,7 @@ TEST_F(EffectViewTest, ShieldsDisappearInTime) {
   EXPECT_FALSE(shield.Object().IsActive());
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 
-  protect(1799);
+  protect(1799);  // shorter than the shield needs to disappear
   RunFor(200ms);
   EXPECT_FALSE(shield.Object().IsActive());
   EXPECT_EQ(_log.Complaints().size(), 1u);
