@@ -10,17 +10,19 @@
 
 namespace kelpo {
 
+// The widget moves when the window's size changes, and the finger with it.
 void SimulatedFinger::Hold(SceneObject& widget, Vector2 pull) {
   Pointers& pointers = widget.Stage().The<Pointers>();
+  const RectTransform* rect = widget.RectTransform();
+  const Vector2 middle = rect == nullptr ? Vector2{} : rect->Area().Center();
+  const auto start = static_cast<Vector2>(widget.Transform().ToWorld().Point(middle));
   if (_finger == 0) {
-    const RectTransform* rect = widget.RectTransform();
-    const Vector2 middle = rect == nullptr ? Vector2{} : rect->Area().Center();
-    _start = static_cast<Vector2>(widget.Transform().ToWorld().Point(middle));
-    _pull = {};
     _finger = pointers.NewFinger();
-    pointers.Press(_finger, widget, _start);
+    _position = start;
+    pointers.Press(_finger, widget, start);
   }
-  if (!std::exchange(_pull, pull).Equals(pull)) pointers.Move(_finger, _start + pull);
+  const Vector2 position = start + pull;
+  if (!std::exchange(_position, position).Equals(position)) pointers.Move(_finger, position);
 }
 
 void SimulatedFinger::Release(SceneObject& widget) {

@@ -14,7 +14,7 @@ class SimulatedFinger {
 
  private:
   int _finger = 0;  // 0: not held
-  Vector2 _start, _pull;
+  Vector2 _position;
 };
 
 }  // namespace kelpo

@@ -144,6 +144,19 @@ TEST_F(VirtualJoystickTest, MousePullsItTowardsThePointer) {
   EXPECT_TRUE(_stick.Axis() == Vector2(0, 0.25f));
 }
 
+// The player switches to full screen while shooting.
+TEST_F(VirtualJoystickTest, CanBeAimedAfterTheWindowHasChanged) {
+  _stage.Add("Camera").Add<Camera>();
+  _stick.Owner().Add<MouseHold>().Key = "1";
+  Key("1");
+  _stage.The<UserInput>().SetMouse({0, 360});
+  Run();
+  _stick.Owner().RectTransform()->AnchoredPosition = Vector2{-400, 200};
+  _stage.The<UserInput>().SetMouse({1280, 360});
+  Run();
+  EXPECT_TRUE(_stick.Axis() == Vector2(1, 0)) << _stick.Axis().ToString();
+}
+
 // For example, when the player dies while shooting.
 TEST_F(VirtualJoystickTest, MouseMayBeReleasedWhileItIsInactive) {
   _stage.Add("Camera").Add<Camera>();
