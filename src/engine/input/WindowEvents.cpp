@@ -17,11 +17,6 @@ bool IsForFullScreen(const SDL_Keysym& key) {
          (key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_ALT) != 0);
 }
 
-void ToggleFullScreen(SDL_Window* window) {
-  const bool isFull = (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) != 0;
-  SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-}
-
 }  // namespace
 
 void WindowEvents::Process(const SDL_Event& event, Vector2 window) {
@@ -88,6 +83,18 @@ void WindowEvents::Process(const SDL_Event& event, Vector2 window) {
       break;
     default:
       break;
+  }
+}
+
+// SDL forgets that the window was maximized.
+void WindowEvents::ToggleFullScreen(SDL_Window* window) {
+  const Uint32 flags = SDL_GetWindowFlags(window);
+  if ((flags & SDL_WINDOW_FULLSCREEN) == 0) {
+    _wasMaximized = (flags & SDL_WINDOW_MAXIMIZED) != 0;
+    SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+  } else {
+    SDL_SetWindowFullscreen(window, 0);
+    if (_wasMaximized) SDL_MaximizeWindow(window);
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "foundation/Vector2.h"
 
+struct SDL_Window;
 union SDL_Event;
 
 namespace kelpo {
@@ -24,12 +25,14 @@ class WindowEvents {
   bool IsHidden() const { return _isHidden; }  // minimized or in the background
 
  private:
+  void ToggleFullScreen(SDL_Window* window);
   void ProcessWindowEvent(int event);
   int FingerOf(std::int64_t id);
   void Hide(bool isHidden);
 
   Stage& _stage;
   std::map<std::int64_t, int> _fingers;  // the fingers on the screen, by the system's id
+  bool _wasMaximized = false;            // before the switch to full screen
   bool _isHidden = false;
   bool _hasQuit = false;
 };
