@@ -271,13 +271,11 @@ void PlayerView::Move(const PlayerState& state) {
   _movement->Update(*Model, state.Position, state.Velocity);
 }
 
-// While the clip fills, the automatic aim points where the player walks. The figure keeps the aim of its last
-// shot meanwhile, or it would turn to and fro between the enemy and its own direction. Other clients don't
-// know the clip: there, the figure keeps its aim from each shot to the next.
+// With an empty clip, the automatic aim points at an enemy only for each shot, and else where the player
+// walks. The figure keeps the aim of the last shot until the next one, or it would turn to and fro.
 bool PlayerView::IsBetweenShots() const {
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  return Model->IsAutoAiming() && weapon != nullptr && !weapon->IsEmpty() &&
-         (_isCurrent ? !weapon->CanShoot() : weapon->ClipCells() > 0) && !weapon->IsPerformingLongAttack &&
+  return Model->IsAutoAiming() && weapon != nullptr && weapon->ClipCells() > 0 &&
          !Model->Profile->Input->ShootWasMade;
 }
 
