@@ -53,6 +53,8 @@ int main(int count, char** arguments) {
   kelpo::RxExtensions::Initialize(rx);
   try {
     kelpo::Application application("Arena");
+    if (application.Screen().Window() == nullptr)
+      fmt::print(stderr, "There is no display, so the game runs without a window\n");
     const kelpo::Game game(application.TheStage(), options);
     application.Run();
   } catch (const std::exception& error) {

@@ -30,7 +30,7 @@ void StartCrashReports(ICrashReportClient& client, IMachine& machine, Stage& sta
     client.SetVerbose(true);
     stage.Post([&client, &machine] {
       client.SetCollecting(true);
-      client.ReportException("This is a test of the crash reports.");
+      client.ReportException("This is only a test of the crash reports.");
       Warn(LogOf<ICrashReportClient>(),
            client.IsCollecting() ? "Crash reports isReady" : "Crash reports failed");
       machine.WhenMemoryIsLow([&client, size = machine.Facts().MemorySize] {
