@@ -8,9 +8,10 @@ option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 # Warnings are errors in the tests only: a newer compiler with more warnings must not keep anybody from
 # playing.
 add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor $<$<BOOL:${SANITIZE}>:-Werror>)
-# Members have default values, so missing initializers are fine. The other two are false alarms of GCC 12
-# about strings and variants.
-add_compile_options(-Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized)
+# Members have default values, so missing initializers are fine. The others are false alarms of GCC 12 to 14
+# about strings, variants and vectors.
+add_compile_options(-Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized
+                    -Wno-stringop-overflow)
 
 # In a unity build, GCC warns of coroutines that store types from unnamed namespaces. That is harmless here.
 if(CMAKE_UNITY_BUILD)
@@ -26,7 +27,7 @@ if(SANITIZE)
   add_compile_options(-fno-sanitize=null,alignment)
   add_link_options(-fsanitize=address,undefined)
   # The optimiser loses track behind the sanitizers' checks and warns about paths that can't happen.
-  add_compile_options(-Wno-stringop-overflow -Wno-array-bounds)
+  add_compile_options(-Wno-array-bounds)
 endif()
 
 find_program(CCACHE ccache)
