@@ -217,7 +217,8 @@ void MatchHost::Pay(const Seat& seat, std::shared_ptr<MatchResultsResponse> resu
                                ProfileStore::Outcome, const ProfileStore::Account*) {
     PlayerSession* client = server.Find(player);
     if (client == nullptr) return;
-    if (wasHere && client->Room() == RoomTypeCode::PVP) {
+    const bool isInNextMatch = server.Matches.FindByPlayer(player) != nullptr;
+    if (wasHere && client->Room() == RoomTypeCode::PVP && !isInNextMatch) {
       client->Send(*results);
     } else {
       client->SendProfile();

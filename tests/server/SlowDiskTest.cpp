@@ -31,6 +31,21 @@ class SlowDiskTest : public ServerTest {
     request.Name = name;
     player.Send(std::move(request));
   }
+  void StartMatch(RawClient& player) {
+    player.Join(RoomTypeCode::MatchMaking);
+    Run(12s);
+    player.Join(RoomTypeCode::PVP);
+  }
+  void Play(RawClient& player, int seconds) {
+    for (int second = 0; second < seconds; ++second) {
+      player.Send(ReadyMsg());
+      Run(950ms);
+    }
+  }
+
+  const ChangedPlayableSet ShortMatches{[](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
+  }};
 
  private:
   std::function<void()> _job;
@@ -95,21 +110,10 @@ TEST_F(SlowDiskTest, TheNextLoginFindsChangesThatWereUnderWay) {
 }
 
 TEST_F(SlowDiskTest, MatchesGoOnAndArePaidLater) {
-  const ChangedPlayableSet set([](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
-  });
   const auto anna = Player("Anna");
-  anna->Join(RoomTypeCode::MatchMaking);
-  Run(12s);
+  StartMatch(*anna);
   HoldDisk();
-  anna->Join(RoomTypeCode::PVP);
-  const auto play = [&] {
-    for (int second = 0; second < 30; ++second) {
-      anna->Send(ReadyMsg());
-      Run(950ms);
-    }
-  };
-  play();
+  Play(*anna, 30);
   const std::string heard = anna->TakeMessageIds();
   EXPECT_THAT(heard, HasSubstr("9001 9000 9000"));
   EXPECT_THAT(heard, Not(HasSubstr("9050"))) << "results before the reward is stored";
@@ -119,14 +123,24 @@ TEST_F(SlowDiskTest, MatchesGoOnAndArePaidLater) {
   EXPECT_GT(paid.Resources.ValueOr(ResourceType::Experience, 0), 0);
 
   // When the server ends, it stores what it hasn't stored yet.
-  anna->Join(RoomTypeCode::MatchMaking);
-  Run(12s);
+  StartMatch(*anna);
   HoldDisk();
-  anna->Join(RoomTypeCode::PVP);
-  play();
+  Play(*anna, 30);
   Restart();
   _network.Background = nullptr;
   EXPECT_NE(Stored(1), paid);
+}
+
+TEST_F(SlowDiskTest, LateResultsDontEndTheNextMatch) {
+  const auto anna = Player("Anna");
+  StartMatch(*anna);
+  HoldDisk();
+  Play(*anna, 30);
+  StartMatch(*anna);
+  Play(*anna, 5);
+  ReleaseDisk();
+  EXPECT_THAT(anna->TakeMessageIds(), Not(HasSubstr("9050")));
+  EXPECT_GT(Stored(1).Resources.ValueOr(ResourceType::Experience, 0), 0);
 }
 
 }  // namespace
