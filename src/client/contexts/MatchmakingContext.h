@@ -38,8 +38,8 @@ class MatchmakingContext final : public ContextBase {
   using ContextBase::ContextBase;
 
   Reactive<int> Time{this, "Time"};  // seconds until the match, once it was announced
-  Reactive<int> EstimatedTime{this,
-                              "EstimatedTime"};  // of the wait, in seconds; stays 0: servers don't send it
+  // The estimated wait in seconds. Stays 0, as servers don't send it.
+  Reactive<int> EstimatedTime{this, "EstimatedTime"};
   Reactive<bool> IsStartingMatch{this, "IsStartingMatch"};
   Subject<MatchmakingStickerShowData> StickerShown;
   Collection<MatchmakingPlayerData> Players;    // in the order in which they came
