@@ -164,7 +164,7 @@ const Container::Resolver* Container::FindResolver(const TypeDescriptor& type) c
 
 void* Container::Resolve(const TypeDescriptor& type) const {
   if (const Resolver* resolver = FindResolver(type)) return (*resolver)(nullptr);
-  throw std::invalid_argument(fmt::format("There is no resolver for {}", GetReadableName(type)));
+  throw std::invalid_argument(fmt::format("Key:{} doesn't exists in resolvers.", GetReadableName(type)));
 }
 
 }  // namespace kelpo
