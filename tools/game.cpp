@@ -43,8 +43,10 @@ int main(int count, char** arguments) {
       ->transform(WholeAddress);
   app.add_option("--data", options.DataFolder,
                  "Folder for settings and progress; if it holds other files, a new folder is made in it");
-  // Only declared here: the login looks for it in the command line itself (AuthenticationManager).
-  app.add_subcommand("deviceId", "Log in as another device")->add_option("ID")->required();
+  // AuthenticationManager looks for it in the command line itself, but the login at the start doesn't use it.
+  app.add_subcommand("deviceId", "Accepted without effect: the game logs in with the device's own id")
+      ->add_option("ID")
+      ->required();
   CLI11_PARSE(app, count, arguments);
 
   kelpo::BackendLoggerProvider log({{.Level = kelpo::LogLevel::Information}});
