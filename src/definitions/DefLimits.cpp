@@ -21,6 +21,7 @@ constexpr Limit Limits[] = {
     {"ScheduleLocationDefs.LocationIds.Count", 1, 10'000},
     {"WeaponDefs.Count", 1, 10'000},
     {"SkinDefs.Count", 1, 10'000},
+    {"CommonSettings.SpritePixelsPerUnit", 1, 10'000},
     {"LevelDefs.Rect.width", 0, 1000},
     {"LevelDefs.Rect.height", 0, 1000},
     {"LevelDefs.Objects.Count", 0, 10'000},

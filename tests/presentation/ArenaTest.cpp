@@ -46,6 +46,9 @@ class ArenaTest : public testing::Test {
   TestLog _log;
   const ChangedPlayableSet _set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
     for (EnemySettings& enemies : it.EnemySettingsDefs) enemies.MaxEnemies = 0;
+    // With half as many pixels at half the resolution, the ground keeps its size.
+    it.CommonSettings->SpritePixelsPerUnit /= 2;
+    for (LevelDef& level : it.LevelDefs) level.HugeBackgroundOriginalSize *= 0.5f;
     for (TrapDef& trap : it.TrapDefs) {
       if (trap.Name == "FirePuddle") trap.ActivateSound = "";
     }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "definitions/BaseDataFacade.h"
+#include "definitions/CommonSettings.h"
 #include "definitions/DecorDef.h"
 #include "definitions/LevelDef.h"
 #include "engine/picture/Painter.h"
@@ -26,9 +27,9 @@ void ArenaView::OnEnd() { The<Painter>().LightAt = nullptr; }
 
 // The ground's size comes from the definitions, not from the resolution of its picture.
 void ArenaView::ShowGround() {
-  constexpr float SpritePixelsPerUnit = 200;
   const auto picture = Asset<Texture>(fmt::format("textures_scenes_{}_base_hugeback", Room->Id));
-  const float width = LevelDef().HugeBackgroundOriginalSize.x / SpritePixelsPerUnit;
+  const float pixelsPerUnit = BaseDataFacade::Instance().CommonSettings->SpritePixelsPerUnit;
+  const float width = LevelDef().HugeBackgroundOriginalSize.x / pixelsPerUnit;
   Ground->Sprite = Sprite::Whole(picture, static_cast<float>(picture->Width()) / width);
 }
 
