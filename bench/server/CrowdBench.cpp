@@ -81,6 +81,8 @@ class Spectator final : private ITcpListener {
       Join(RoomTypeCode::PVP);
     } else if (type == MatchResultsResponse::TypeId) {
       _isPlaying = false;
+    } else if (type == StateMsg::TypeId) {
+      _due = Clock::time_point::max() - 1s;
     } else if (type == EventsMsg::TypeId) {
       RecordDelay();
     }
@@ -96,7 +98,6 @@ class Spectator final : private ITcpListener {
       _secondsToMenu = (Clock::now() - _came) / std::chrono::duration<double>(1);
       if (_joinsQueue) Join(RoomTypeCode::MatchMaking);
     } else if (room == RoomTypeCode::PVP) {
-      _due = Clock::time_point::max() - 1s;
       _isPlaying = true;
     }
   }

@@ -20,7 +20,9 @@ TimeSpan Frame() { return std::chrono::milliseconds(GlobalConfiguration::Shared(
 void Matches::Begin(std::span<const UserProfileEntry> players, int level) {
   if (_isClosed) return;
   _running.push_back({std::make_unique<MatchHost>(_server, players, level), _server.Clock.Now()});
-  for (const UserProfileEntry& player : players) _lastMatchOf[player.Id] = _running.back().Match.get();
+  for (const UserProfileEntry& player : players) {
+    if (player.Id > 0) _lastMatchOf[player.Id] = _running.back().Match.get();  // bots have negative ids
+  }
 }
 
 template <typename TWork>
