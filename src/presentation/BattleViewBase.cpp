@@ -101,7 +101,7 @@ void BattleViewBase::Complete() {
 
 // The handlers are also called with the current values.
 void BattleViewBase::Listen() {
-  _hasCountdownStarted = false;
+  _isMenuMusicStopped = false;
   _core->Container.Create<class MatchListener>([this](class MatchListener& it) {
     MatchListener = &it;
     it.OnStartCountdownSecondChanged
@@ -112,9 +112,9 @@ void BattleViewBase::Listen() {
   });
 }
 
-// When the countdown starts, the menu's music fades out.
+// The first call comes as soon as the match is loaded, and ends the music of the menu.
 void BattleViewBase::OnStartCountdownSecondChangeHandler(int) {
-  if (!std::exchange(_hasCountdownStarted, true)) Services.Sounds.Mapper.StopBackgroundMusic(false);
+  if (!std::exchange(_isMenuMusicStopped, true)) Services.Sounds.Mapper.StopBackgroundMusic(false);
 }
 
 void BattleViewBase::OnMatchStateChangedHandler(MatchState state) {

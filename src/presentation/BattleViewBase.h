@@ -74,7 +74,7 @@ class BattleViewBase {
   GameView* _gameView = nullptr;
   std::optional<BattleViewResources> _loaded;  // to be unloaded by Dispose
   bool _hasSounds = false;
-  bool _hasCountdownStarted = false;
+  bool _isMenuMusicStopped = false;
 };
 
 }  // namespace kelpo
