@@ -11,8 +11,10 @@
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
 #include "scenarios/ScenarioTypes.h"
 #include "scenarios/steps/PresentationSteps.h"
+#include "scenarios/tutorial/TutorialBotEntity.h"
 #include "scenarios/tutorial/TutorialMatchScenario.h"
 #include "scenarios/tutorial/TutorialMatchScenarioManager.h"
 #include "sessions/fixtures/OnlineMatch.h"
@@ -177,6 +179,18 @@ TEST_F(TutorialTest, DoorsStopThePlayerOnClientAndServer) {
   for (int i = 0; i < 20; ++i) Tick();
   EXPECT_LT(OnServer.ServerPosition().x, x + 2);
   EXPECT_LT(Vector2::Distance(OnClient.Position, OnServer.Position), 0.3f);
+}
+
+TEST_F(TutorialTest, TheOpponentHoldsTheUltimateWeaponAndNeverFires) {
+  for (const int weapon : {2005, 2011}) {  // one of each kind: predicted by clients, and not
+    TutorialBotEntity& opponent = TutorialBotEntity::Spawn(
+        Online.Server.Container, {.Id = weapon, .SpawnPosition = Opponent, .UltimateWeaponId = weapon});
+    Online.Run(2s);
+    const BaseWeapon& held = *(*opponent.Profile->Weapons)[1];
+    EXPECT_EQ(held.WeaponDefId, weapon);
+    EXPECT_EQ(held.Ammo, -1) << weapon;
+    EXPECT_FALSE(Client.CopyOf(held).IsEmpty()) << weapon;
+  }
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
 #include "protocol/UserProfileEntry.h"
 
 namespace kelpo {
@@ -60,11 +61,13 @@ UserProfileEntry MakeAccount(const TutorialBotSettings& settings) {
 }  // namespace
 
 TutorialBotEntity& TutorialBotEntity::Spawn(Container& match, const TutorialBotSettings& settings) {
-  constexpr int UltimateWeapon = 1;  // has no ammunition
+  constexpr int UltimateWeapon = 1;
   Player& player = JoinMatch(match, MakeAccount(settings));
   player.OnStartClient();  // the opponent has no client
   player.Profile->State = ProfileState::Connected;
   player.Profile->Input->CurrentWeapon = UltimateWeapon;
+  // -1 prevents shots. With 0, the weapon would be empty, and the player's view would change to the pistol.
+  player.GetUltimateWeapon()->Ammo = -1;
   player.SpawnAt(settings.SpawnPosition);
   return match.Create<TutorialBotEntity>([&](TutorialBotEntity& bot) {
     bot._player = &player;
