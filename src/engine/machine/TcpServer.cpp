@@ -114,11 +114,14 @@ void TcpServer::Network::End(int connection) {
 
 TcpServer::TcpServer(const std::string& address, int port, ITcpServerListener& listener) {
   if (port < 0 || port > 65535) throw std::invalid_argument(fmt::format("{} isn't a valid port.", port));
+  std::error_code error;
+  const tcp::endpoint endpoint(asio::ip::make_address(address, error), static_cast<unsigned short>(port));
+  if (error)
+    throw std::invalid_argument(fmt::format("\"{}\" isn't an address in numbers, like 127.0.0.1.", address));
   try {
-    const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
     _network = std::make_unique<Network>(endpoint, listener);
-  } catch (const std::system_error& error) {
-    throw std::runtime_error(fmt::format("Can't listen at \"{}\", port {}: {}", address, port, error.what()));
+  } catch (const std::system_error& failure) {
+    throw std::runtime_error(fmt::format("Can't listen at {}, port {}: {}", address, port, failure.what()));
   }
 }
 
