@@ -117,7 +117,7 @@ TcpServer::TcpServer(const std::string& address, int port, ITcpServerListener& l
   std::error_code error;
   const tcp::endpoint endpoint(asio::ip::make_address(address, error), static_cast<unsigned short>(port));
   if (error)
-    throw std::invalid_argument(fmt::format("\"{}\" isn't an address in numbers, like 127.0.0.1.", address));
+    throw std::runtime_error(fmt::format("\"{}\" isn't an address in numbers, like 127.0.0.1.", address));
   try {
     _network = std::make_unique<Network>(endpoint, listener);
   } catch (const std::system_error& failure) {
