@@ -35,6 +35,7 @@ Figure::Entry EnemyExplosionView::Burst() {
 
 void BulletExplosionView::Show(ModelPool<ExplosionView>& pool, const WeaponDef::BulletInfo& bullet,
                                const Vector3& place, float degrees) {
+  if (bullet.DeathAnimation.empty()) return;  // it just disappears
   pool.GetOrCreate<BulletExplosionView>(
       [&](const BulletExplosionView& it) { return it._bullet->GraphicsName == bullet.GraphicsName; },
       [&](BulletExplosionView& it) {

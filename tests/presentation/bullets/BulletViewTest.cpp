@@ -2,8 +2,10 @@
 
 #include <map>
 
+#include "definitions/fixtures/PlayableSet.h"
 #include "match/players/Profile.h"
 #include "presentation/bullets/BulletView.h"
+#include "presentation/effects/ExplosionView.h"
 #include "presentation/fixtures/WatchedMatch.h"
 #include "support/TestLog.h"
 
@@ -32,6 +34,20 @@ TEST(BulletViews, ShowEachBulletOnce) {
   EXPECT_GT(own, 100);
   EXPECT_GT(others, 100);
   EXPECT_THAT(log.Complaints(), testing::Each(testing::HasSubstr("BotEntity")));
+}
+
+TEST(BulletViews, DisappearWithoutADeathAnimation) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (WeaponDef& weapon : it.WeaponDefs) {
+      if (weapon.Bullet) weapon.Bullet->DeathAnimation = "";
+    }
+  });
+  Stage stage;
+  WatchedMatch match(stage);
+  for (int i = 0; i < 10 * 60; ++i) match.RunFrame();
+  const Domain& world = match.Client.World.Domain;
+  EXPECT_FALSE(world.All<PDBulletView>().empty());
+  EXPECT_TRUE(world.All<BulletExplosionView>().empty());
 }
 
 }  // namespace
