@@ -130,7 +130,7 @@ void BattleViewBase::Dispose() {
   Alive.Clear();
   Services.Stage.Routines().KillCoroutines(_coroutineTag);
   Services.Stage.RunsExtraFrames = false;
-  Events().Publish<GameViewEventMusicInMeta>();
+  if (_hasSounds) Events().Publish<GameViewEventMusicInMeta>();
   _views.reset();
   _core = nullptr;
   if (std::exchange(_hasSounds, false)) Services.Sounds.Loader.UnloadSounds(_loaded->Sounds);
