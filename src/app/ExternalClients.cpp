@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/machine/Machine.h"
+#include "engine/picture/Device.h"
 #include "engine/stage/Stage.h"
 #include "foundation/LogManager.h"
 
@@ -33,8 +34,10 @@ void StartCrashReports(ICrashReportClient& client, IMachine& machine, Stage& sta
       client.ReportException("This is only a test of the crash reports.");
       Warn(LogOf<ICrashReportClient>(),
            client.IsCollecting() ? "Crash reports isReady" : "Crash reports failed");
-      machine.WhenMemoryIsLow([&client, size = machine.Facts().MemorySize] {
-        client.ReportException(fmt::format("low memory sys_mem:{} gfx_mem:{}", size, 0));
+      const Device* screen = Device::Current();
+      const int graphicsMemory = screen == nullptr ? 0 : screen->Facts().MemorySize;
+      machine.WhenMemoryIsLow([&client, graphicsMemory, memory = machine.Facts().MemorySize] {
+        client.ReportException(fmt::format("low memory sys_mem:{} gfx_mem:{}", memory, graphicsMemory));
       });
     });
   });
