@@ -47,7 +47,7 @@ struct ExitMatchMakingResponse : PlayerMessage {
 
 // The player's input since the last ReadyMsg. ReplicaWriter encodes the events.
 struct ReadyMsg : PlayerMessage {
-  List<Bytes> NetControllersEvents;
+  List<Bytes> NetControllersEvents = Empty;
 
   MESSAGE(ReadyMsg, Ready, PacketId, NetControllersEvents)
 };

@@ -29,6 +29,7 @@ class PVPRoomTest : public ClientTest {
   }
 
   void Take(const ReadyMsg& ready) {
+    EXPECT_FALSE(ready.NetControllersEvents.IsAbsent());  // servers expect a list, even without events
     if (std::exchange(_hasClientJoined, true))
       return void(_session.ApplyEventsFromClient(ready.NetControllersEvents, 7));
     _server.Send(_session.GetState(Client()));
