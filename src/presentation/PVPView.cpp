@@ -30,6 +30,8 @@ void PVPView::OnInitializing(const BaseBattleRoom& room) {
         if (isCritical) Error(LogOf<PVPView>(), "!!!Critical Connection!!!");
       })
       .AddTo(Alive);
+  // Ends after the subscriptions: they would report its reset as a good connection.
+  Disposable::Of([&ping = _ping] { ping.Dispose(); }).AddTo(Alive);
 }
 
 void PVPView::OnMatchStateChangedHandler(MatchState state) {
@@ -51,9 +53,6 @@ void PVPView::HideStartingMatchScreen() {
   if (const auto screen = std::exchange(_startingMatch, nullptr)) screen->Dispose();
 }
 
-void PVPView::OnDispose() {
-  _ping.Dispose();
-  HideStartingMatchScreen();
-}
+void PVPView::OnDispose() { HideStartingMatchScreen(); }
 
 }  // namespace kelpo
