@@ -30,8 +30,9 @@ using asio::ip::tcp;
 constexpr std::size_t MaxRequestSize = 64 * 1024;
 
 // Seconds without progress after which a connection is closed. Files need more, as their progress shows late:
-// the system buffers up to 4 MB of a file, and accepts more only when a third of that has been sent.
-constexpr unsigned Timeout = 5, FileTimeout = 30;
+// the system buffers up to 4 MB of a file, and accepts more only when a third of that has been sent. And
+// after an interruption, TCP waits up to the same time again before it continues.
+constexpr unsigned Timeout = 5, FileTimeout = 90;
 
 MHD_Result Send(MHD_Connection* connection, unsigned status, MHD_Response* response) {
   const MHD_Result isSent = MHD_queue_response(connection, status, response);
