@@ -10,13 +10,15 @@ namespace {
 constexpr int TimeOutMs = 20000;
 
 // A peer that has lost the network can't close its connection. By default, the system would wait for it for a
-// quarter of an hour.
+// quarter of an hour. On an idle connection, it sends a keep-alive probe after 5 s, and then one every
+// second. It takes many probes, as the time-out counts from the last data: with two, an interruption of 6 s
+// could end the connection.
 void EnableKeepAlive(asio::ip::tcp::socket& socket) {
   using asio::detail::socket_option::integer;
   std::error_code ignored;
   socket.set_option(asio::socket_base::keep_alive(true), ignored);
-  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPIDLE>(TimeOutMs / 2000), ignored);
-  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPINTVL>(TimeOutMs / 4000), ignored);
+  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPIDLE>(5), ignored);
+  socket.set_option(integer<IPPROTO_TCP, TCP_KEEPINTVL>(1), ignored);
   socket.set_option(integer<IPPROTO_TCP, TCP_USER_TIMEOUT>(TimeOutMs), ignored);
 }
 
