@@ -82,7 +82,7 @@ class Spectator final : private ITcpListener {
     } else if (type == MatchResultsResponse::TypeId) {
       _isPlaying = false;
     } else if (type == StateMsg::TypeId) {
-      _due = Clock::time_point::max() - 1s;
+      _due = Clock::time_point::max() - 1s;  // the first tick sets it
     } else if (type == EventsMsg::TypeId) {
       RecordDelay();
     }

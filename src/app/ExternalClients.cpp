@@ -34,8 +34,8 @@ void StartCrashReports(ICrashReportClient& client, IMachine& machine, Stage& sta
       client.ReportException("This is only a test of the crash reports.");
       Warn(LogOf<ICrashReportClient>(),
            client.IsCollecting() ? "Crash reports isReady" : "Crash reports failed");
-      const Device* screen = Device::Current();
-      const int graphicsMemory = screen == nullptr ? 0 : screen->Facts().MemorySize;
+      const Device* graphics = Device::Current();
+      const int graphicsMemory = graphics == nullptr ? 0 : graphics->Facts().MemorySize;
       machine.WhenMemoryIsLow([&client, graphicsMemory, memory = machine.Facts().MemorySize] {
         client.ReportException(fmt::format("low memory sys_mem:{} gfx_mem:{}", memory, graphicsMemory));
       });

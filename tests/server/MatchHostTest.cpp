@@ -13,13 +13,6 @@ namespace {
 
 using testing::SizeIs;
 
-struct ShortMatches : ChangedPlayableSet {
-  ShortMatches()
-      : ChangedPlayableSet([](DefinitionsDto& it) {
-          for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
-        }) {}
-};
-
 class MatchHostTest : public ServerTest {
  protected:
   // Enters an announced match.
@@ -27,13 +20,6 @@ class MatchHostTest : public ServerTest {
     player.Join(RoomTypeCode::PVP);
     player.Send(ReadyMsg());
     Run({});
-  }
-  template <typename TPlayers = std::initializer_list<RawClient*>>
-  void Play(const TPlayers& players, TimeSpan time) {
-    for (; time > 0s; time -= 1s) {
-      for (const auto& player : players) player->Send(ReadyMsg());
-      Run(950ms);
-    }
   }
   // A new connection of a player whose last one was lost.
   std::unique_ptr<RawClient> Reconnect(const std::string& name, RoomTypeCode room = RoomTypeCode::Null) {
@@ -178,7 +164,6 @@ TEST_F(MatchHostTest, DisconnectsClientsThatSendTooManyEvents) {
   for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
   const auto act = [&](RawClient& player, std::size_t count) {
     ReadyMsg input;
-    input.NetControllersEvents = Empty;
     input.NetControllersEvents.resize(count);
     player.Send(std::move(input));
     Run(100ms);

@@ -10,6 +10,14 @@
 
 namespace kelpo {
 
+// Matches that last 20 s while this object exists.
+struct ShortMatches : ChangedPlayableSet {
+  ShortMatches()
+      : ChangedPlayableSet([](DefinitionsDto& it) {
+          for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
+        }) {}
+};
+
 // A server and its clients in one thread, on a clock that only Run moves.
 class ServerTest : public testing::Test {
  protected:
@@ -23,6 +31,15 @@ class ServerTest : public testing::Test {
   void Restart() {
     _server.reset();
     _server = MakeServer();
+  }
+
+  // Lets this time pass while the players stand still in their match.
+  template <typename TPlayers = std::initializer_list<RawClient*>>
+  void Play(const TPlayers& players, TimeSpan time) {
+    for (; time > 0s; time -= 1s) {
+      for (const auto& player : players) player->Send(ReadyMsg());
+      Run(950ms);
+    }
   }
 
   // A new player with a profile, in the menu.

@@ -36,16 +36,8 @@ class SlowDiskTest : public ServerTest {
     Run(12s);
     player.Join(RoomTypeCode::PVP);
   }
-  void Play(RawClient& player, int seconds) {
-    for (int second = 0; second < seconds; ++second) {
-      player.Send(ReadyMsg());
-      Run(950ms);
-    }
-  }
 
-  const ChangedPlayableSet ShortMatches{[](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 20;
-  }};
+  const ShortMatches _shortMatches;
 
  private:
   std::function<void()> _job;
@@ -113,7 +105,7 @@ TEST_F(SlowDiskTest, MatchesGoOnAndArePaidLater) {
   const auto anna = Player("Anna");
   StartMatch(*anna);
   HoldDisk();
-  Play(*anna, 30);
+  Play({anna.get()}, 30s);
   const std::string heard = anna->TakeMessageIds();
   EXPECT_THAT(heard, HasSubstr("9001 9000 9000"));
   EXPECT_THAT(heard, Not(HasSubstr("9050"))) << "results before the reward is stored";
@@ -125,7 +117,7 @@ TEST_F(SlowDiskTest, MatchesGoOnAndArePaidLater) {
   // When the server ends, it stores what it hasn't stored yet.
   StartMatch(*anna);
   HoldDisk();
-  Play(*anna, 30);
+  Play({anna.get()}, 30s);
   Restart();
   _network.Background = nullptr;
   EXPECT_NE(Stored(1), paid);
@@ -135,9 +127,9 @@ TEST_F(SlowDiskTest, LateResultsDontEndTheNextMatch) {
   const auto anna = Player("Anna");
   StartMatch(*anna);
   HoldDisk();
-  Play(*anna, 30);
+  Play({anna.get()}, 30s);
   StartMatch(*anna);
-  Play(*anna, 5);
+  Play({anna.get()}, 5s);
   ReleaseDisk();
   EXPECT_THAT(anna->TakeMessageIds(), Not(HasSubstr("9050")));
   EXPECT_GT(Stored(1).Resources.ValueOr(ResourceType::Experience, 0), 0);

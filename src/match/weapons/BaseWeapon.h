@@ -61,6 +61,7 @@ class BaseWeapon : public Entity, public IPredicted {
 
   bool UnlimitedAmmo() const { return MaxAmmo() == 0; }
   bool IsEmpty() const { return !UnlimitedAmmo() && Ammo == 0; }
+  bool HasAmmo() const { return UnlimitedAmmo() || Ammo > 0; }  // -1 is neither this nor empty
   bool CanShoot() const;
   bool IsCurrent() const;  // the player is holding it
 

@@ -106,7 +106,7 @@ void PDWeapon::DecideShot(bool runClientLogic) {
 void PDWeapon::PushBullets(bool runServerLogic) {
   const int count = BurstDelay() == 0 ? BurstCount() : 1;
   for (int i = 0; i < count; ++i) {
-    if (Ammo < 1 && !UnlimitedAmmo()) return;
+    if (!HasAmmo()) return;
     const bool isNew = _waiting.empty();
     PDBullet& bullet = isNew ? CreateBullet() : *_waiting.back();
     if (!isNew) _waiting.pop_back();

@@ -40,7 +40,7 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
     _wasManualAiming = false;
     return;
   }
-  if (CooldownDelay->IsInProgress() || (Ammo < 1 && !UnlimitedAmmo())) return;
+  if (CooldownDelay->IsInProgress() || !HasAmmo()) return;
 
   if (!IsShotMade(runClientLogic)) return;
   StartCooldown(BurstIsFinished() ? ShootDelay() : BurstDelay());

@@ -271,7 +271,7 @@ void PlayerView::Move(const PlayerState& state) {
   _movement->Update(*Model, state.Position, state.Velocity);
 }
 
-// With an empty clip, the automatic aim points at an enemy only for each shot, and else where the player
+// With an empty clip, the automatic aim points at an enemy only for each shot, and otherwise where the player
 // walks. The figure keeps the aim of the last shot until the next one, or it would turn to and fro.
 bool PlayerView::IsBetweenShots() const {
   const BaseWeapon* weapon = Model->CurrentWeapon();
