@@ -195,5 +195,19 @@ TEST(Prediction, BothSidesShootTheSameBullets) {
   }
 }
 
+// A player who keeps shooting while waiting for the new life.
+TEST(Prediction, TheFirstShotOfANewLifeStartsAtThePlayer) {
+  RemotePlayer player;
+  player.Controls.IsManualAiming = true;
+  player.Controls.WalkAxis = {1, 0};
+  player.Online.Run(1s);
+  player.OnServer.Kill(nullptr);
+  player.Online.Run(2s);
+  player.OnServer.SpawnAt({0, 0});
+  while (BulletsIn(player.Client.World).empty()) player.Online.Tick();
+  const auto [x, y, currentX, currentY] = BulletsIn(player.Client.World)[0];
+  EXPECT_LT(Vector2::Distance({x, y}, player.OnClient.Position), 1);
+}
+
 }  // namespace
 }  // namespace kelpo

@@ -29,18 +29,15 @@ Vector2 ClampToUnitLength(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1
 void Player::SharedUpdate(bool isClient) {
   if (isClient && ClientState == nullptr) return;  // the message about the player's start was lost
   PlayerState& state = isClient ? *ClientState : *ServerState;
+  // Before the weapons, or the first shot of the new life would start where the player has died.
+  if (std::exchange(_needsReset[isClient], IsDead) && !IsDead) Reset(isClient);
   if (isClient) Aim(state);
   UpdateWeapons(isClient);
 
   // Sends no walking while the player can't act: the server knows earlier when this is over, and must not use
   // old input then.
   if (isClient && CannotAct()) Profile->Input->WalkAxisToSend = Vector2::Zero;
-  bool& needsReset = _needsReset[isClient];
-  if (IsDead) {
-    needsReset = true;
-    return;
-  }
-  if (std::exchange(needsReset, false)) Reset(isClient);
+  if (IsDead) return;
 
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
   if (body.SendDebugInfo) body.UserDebugInfo = DebugText();
