@@ -209,5 +209,33 @@ TEST(Prediction, TheFirstShotOfANewLifeStartsAtThePlayer) {
   EXPECT_LT(Vector2::Distance({x, y}, player.OnClient.Position), 1);
 }
 
+// Often two of the client's messages arrive in the same tick, and none in the one before. So on the server,
+// shots may seem to follow each other too quickly.
+TEST(Prediction, TheServerMakesEveryShotWhenMessagesArriveUnevenly) {
+  TestMatch::Prepare();
+  for (const WeaponDef& weapon : BaseDataFacade::Instance().WeaponDefs) {
+    UserProfileEntry account = NewAccount(7);
+    account.InventorySlot->WeaponStandard = weapon.Id;
+    account.InventorySlot->WeaponUltimate = 0;
+    RemotePlayer player(account);
+    player.OnServer.CurrentWeapon()->Refill(1000);
+    int onClient = 0, onServer = 0;
+    int lastEvent = player.Online.Server.Dispatcher.Log.LastEventNumber;
+    for (int tick = 0; tick < 200; ++tick) {
+      player.Controls.IsManualAiming = tick < 190;  // then the last messages arrive
+      player.Client.Delay = player.Chance.NextBelow(2) == 0 ? 200ms : 300ms;
+      player.Online.Tick();
+      onClient += player.Controls.ShootWasMade ? 1 : 0;
+      for (const AnyNetEvent& event : player.Online.Server.Dispatcher.Log.Since(lastEvent)) {
+        lastEvent = CommonOf(event).Number;
+        const auto* const signal = std::get_if<SignalNetEvent>(&event);
+        onServer += signal != nullptr && signal->JointInfo->Name == "WeaponUsed" ? 1 : 0;
+      }
+    }
+    EXPECT_GT(onClient, 5) << weapon.Name;
+    EXPECT_EQ(onServer, onClient) << weapon.Name;
+  }
+}
+
 }  // namespace
 }  // namespace kelpo

@@ -1,5 +1,6 @@
 #include "match/weapons/Weapon.h"
 
+#include "definitions/Configuration.h"
 #include "match/enemies/Enemy.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
@@ -15,6 +16,7 @@ constexpr const char* ShootTimerName = "shoot";
 
 void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) {
   if (ClipController != nullptr) ClipController->Update();
+  if (_cooldown > 0) --_cooldown;
   if (!isActive || Player == nullptr) return;
 
   const class Player& player = *Player;
@@ -26,6 +28,7 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
   }
   if (player.CannotAct()) {
     CooldownDelay->Stop();
+    _cooldown = 0;
     return;
   }
   if (NamedTimers->IsFinished(ShootTimerName, WeaponDef().DelayBeforeShoot)) {
@@ -40,7 +43,7 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
     _wasManualAiming = false;
     return;
   }
-  if (CooldownDelay->IsInProgress() || !HasAmmo()) return;
+  if (_cooldown > 0 || !HasAmmo()) return;
 
   if (!IsShotMade(runClientLogic)) return;
   StartCooldown(BurstIsFinished() ? ShootDelay() : BurstDelay());
@@ -63,6 +66,11 @@ Vector2 Weapon::Position() const { return Player->ServerPosition(); }
 void Weapon::Hit(Enemy& enemy, float damage, bool deferredDie) {
   enemy.HitBy(Profile, damage, deferredDie);
   enemy.HurtVisual(0, true);
+}
+
+void Weapon::StartCooldown(int ms) {
+  CooldownDelay->Start(std::chrono::milliseconds(ms));
+  _cooldown = Mathf::CeilToInt(float(ms) / float(GlobalConfiguration::Shared().FpsDelta()));
 }
 
 void Weapon::StartAimDelay() {

@@ -40,7 +40,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   int BurstCounter() const { return _burstCounter; }
 
  private:
-  void StartCooldown(int ms) { CooldownDelay->Start(std::chrono::milliseconds(ms)); }
+  void StartCooldown(int ms);
   void StartAimDelay();
   bool BurstIsFinished() const { return _burstCounter < 0 || BurstDelay() == 0; }
   void SetBurst(int counter);
@@ -48,6 +48,9 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   void Shoot();
 
   int _shotCounter = 0;
+  // The number of updates until the next shot. CooldownDelay can't decide this: a client's messages arrive
+  // unevenly, so by the server's clock, shots that the client has made would often seem to come too early.
+  int _cooldown = 0;
   bool _wasManualAiming = false;  // reset when the player stops using the weapon
   int _burstCounter = -1;         // number of the next shot; starts at 0 after an aim delay, otherwise at -1
   int _shotsInBurst = 0;
