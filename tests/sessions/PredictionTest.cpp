@@ -221,10 +221,10 @@ TEST(Prediction, TheServerMakesEveryShotWhenMessagesArriveUnevenly) {
     player.OnServer.CurrentWeapon()->Refill(1000);
     int onClient = 0, onServer = 0;
     int lastEvent = player.Online.Server.Dispatcher.Log.LastEventNumber;
-    for (int tick = 0; tick < 200; ++tick) {
-      player.Controls.IsManualAiming = tick < 190;  // then the last messages arrive
+    while (player.Time < 400) {
+      player.IsShooting = player.Time < 390;  // then the last messages arrive
       player.Client.Delay = player.Chance.NextBelow(2) == 0 ? 200ms : 300ms;
-      player.Online.Tick();
+      player.Tick();
       onClient += player.Controls.ShootWasMade ? 1 : 0;
       for (const AnyNetEvent& event : player.Online.Server.Dispatcher.Log.Since(lastEvent)) {
         lastEvent = CommonOf(event).Number;
@@ -234,6 +234,7 @@ TEST(Prediction, TheServerMakesEveryShotWhenMessagesArriveUnevenly) {
     }
     EXPECT_GT(onClient, 5) << weapon.Name;
     EXPECT_EQ(onServer, onClient) << weapon.Name;
+    EXPECT_EQ(player.Corrections, 0) << weapon.Name;
   }
 }
 

@@ -8,15 +8,11 @@
 #include "match/weapons/WeaponClipController.h"
 
 namespace kelpo {
-namespace {
-
-constexpr const char* ShootTimerName = "shoot";
-
-}  // namespace
 
 void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) {
   if (ClipController != nullptr) ClipController->Update();
   if (_cooldown > 0) --_cooldown;
+  if (_untilDelayedShot > 0) --_untilDelayedShot;
   if (!isActive || Player == nullptr) return;
 
   const class Player& player = *Player;
@@ -31,9 +27,8 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
     _cooldown = 0;
     return;
   }
-  if (NamedTimers->IsFinished(ShootTimerName, WeaponDef().DelayBeforeShoot)) {
+  if (IsPerformingLongAttack && _untilDelayedShot == 0) {
     if (runServerLogic) Shoot();
-    NamedTimers->Reset(ShootTimerName);
     IsPerformingLongAttack = false;
   }
 
@@ -88,7 +83,7 @@ void Weapon::SetBurst(int counter) {
 
 void Weapon::StartShot(bool runServerLogic) {
   if (WeaponDef().DelayBeforeShoot >= 1) {  // until then the player can't turn, on client and server
-    NamedTimers->Start(ShootTimerName);
+    _untilDelayedShot = WeaponDef().DelayBeforeShoot / GlobalConfiguration::Shared().FpsDelta() + 1;
     IsPerformingLongAttack = true;
   } else if (runServerLogic) {
     Shoot();

@@ -14,7 +14,7 @@ class Enemy;
 // which happens only on the server.
 class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManagedLifetime {
  public:
-  Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};
+  Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};  // unused, but part of the protocol
   Property<class ShotEffectAspect*> ShotEffectAspect{this, "ShotEffectAspect"};
 
   void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) override;
@@ -48,9 +48,11 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   void Shoot();
 
   int _shotCounter = 0;
-  // The number of updates until the next shot. CooldownDelay can't decide this: a client's messages arrive
-  // unevenly, so by the server's clock, shots that the client has made would often seem to come too early.
+  // The number of updates until the next shot is possible, and until a delayed one is made. Timers can't
+  // decide this: a client's messages arrive unevenly, so by the server's clock, shots that the client has
+  // made would often seem to come too early.
   int _cooldown = 0;
+  int _untilDelayedShot = 0;
   bool _wasManualAiming = false;  // reset when the player stops using the weapon
   int _burstCounter = -1;         // number of the next shot; starts at 0 after an aim delay, otherwise at -1
   int _shotsInBurst = 0;
