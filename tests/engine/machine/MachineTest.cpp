@@ -70,6 +70,8 @@ TEST(Machine, FindsItsFolderAmongOtherFiles) {
   WriteFile(folder.Path() / "device", "Dear Ada, " + id + " is my number");
   WriteFile(folder.Path() / "arena1", "a file");
   for (int i = 0; i < 3; ++i) EXPECT_EQ(start(), folder.Path() / "arena2");
+  EXPECT_THAT([&] { Machine("test", folder.Path() / "arena1"); },
+              testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("arena1\" is a file")));
 }
 
 TEST(Machine, ReturnsTheSystemLanguage) {
