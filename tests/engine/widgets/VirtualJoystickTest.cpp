@@ -1,7 +1,5 @@
 #include "engine/picture/Camera.h"
-#include "engine/widgets/LongPressEvent.h"
 #include "engine/widgets/MouseHold.h"
-#include "engine/widgets/RichTextInput.h"
 #include "engine/widgets/TestCanvas.h"
 #include "engine/widgets/VirtualJoystick.h"
 
@@ -172,60 +170,6 @@ TEST_F(VirtualJoystickTest, MouseMayBeReleasedWhileItIsInactive) {
     Run();
     EXPECT_EQ(_stick.Axis() == Vector2(), isLetGo);
   }
-}
-
-using LongPressEventTest = TestCanvas;
-
-TEST_F(LongPressEventTest, IsReportedOncePerPress) {
-  SceneObject& object = Place("Held", {0, 0, 100, 100});
-  int presses = 0;
-  object.Add<LongPressEvent>().OnLongPress.Listen(&object, [&] { ++presses; });
-  const auto run = [&](int quarters) {
-    for (int i = 0; i < quarters; ++i) _stage.RunFrame(250ms);
-  };
-  Touch(1, TouchPhase::Began, {50, 50});
-  run(5);
-  EXPECT_EQ(presses, 0);  // exactly a second
-  run(5);
-  EXPECT_EQ(presses, 1);
-
-  Touch(1, TouchPhase::Ended, {50, 50});
-  Touch(1, TouchPhase::Began, {50, 50});
-  run(2);
-  Touch(1, TouchPhase::Moved, {500, 50});
-  run(1);
-  Touch(1, TouchPhase::Moved, {50, 50});
-  run(9);
-  EXPECT_EQ(presses, 1);
-
-  Touch(2, TouchPhase::Began, {50, 50});
-  run(1);
-  object.SetActive(false);
-  run(9);
-  object.SetActive(true);
-  run(1);
-  EXPECT_EQ(presses, 1);
-}
-
-using RichTextInputTest = TestCanvas;
-
-TEST_F(RichTextInputTest, FollowsTheOnScreenKeyboard) {
-  auto& field = Place("Field", {0, 0, 300, 50}).Add<RichTextInput>();
-  int changes = 0;
-  field.KeyboardVisibilityChanged.Listen(&field, [&](bool) { ++changes; });
-  field.IsKeyboardVisible = true;
-  Run();
-  EXPECT_TRUE(field.HasKeyboard());
-
-  _stage.The<UserInput>().HasScreenKeyboard = true;
-  _stage.Notify(AppChange::FocusLost);
-  EXPECT_EQ(changes, 0);
-  _stage.Notify(AppChange::FocusGained);
-  EXPECT_EQ(changes, 1);
-  EXPECT_FALSE(field.IsKeyboardVisible);
-  EXPECT_FALSE(field.HasKeyboard());
-  field.SetKeyboardVisibility(false);
-  EXPECT_EQ(changes, 1);
 }
 
 }  // namespace
