@@ -8,7 +8,12 @@ const class Text& Label::Typeset() const {
   const Rect area = Area();
   if (_typeset && _area == area) return *_typeset;
   _area = area;
-  TextStyle style{Font, FontSize, Outline, 1.2f, Across, Down, IsWrapped};
+  TextStyle style{.Font = Font,
+                  .Size = FontSize,
+                  .Outline = Outline,
+                  .Across = Across,
+                  .Down = Down,
+                  .IsWrapped = IsWrapped};
   _preferred = _typeset.emplace(Text(), style, area).Size();
   const auto isTooLarge = [&] {
     const Vector2 size = _typeset->Size();
