@@ -13,8 +13,8 @@ namespace kelpo {
 
 class Game;
 
-// Starts the game, up to the first room: finds a server, connects, receives the definitions, and loads the
-// first resources. Any failure shows one message box, whose button starts again.
+// Starts the game, and not only in tests, up to the first room: finds a server, connects, receives the
+// definitions, and loads the first resources. Any failure shows one message box, whose button starts again.
 class TestLauncher {
  public:
   explicit TestLauncher(Game& game) : _game(game) {}
