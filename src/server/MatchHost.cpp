@@ -87,7 +87,7 @@ void MatchHost::Build() {
         _results = ToMessage(*results);
         _match->Node->IsBeingDestroyed = true;
       })
-      .AddTo(_ended);
+      .AddTo(_subscriptions);
   for (Seat& seat : _seats) {
     seat.Player = &JoinMatch(_world.Container, seat.Account);
     if (seat.IsBot()) BotEntity::TakeOver(*seat.Player, BotMaker::SkillAt(seat.Account.Level));

@@ -79,7 +79,7 @@ class MatchHost {
   AntiCore _world{0};
   ServerGameSession _session{_world};
   class Match* _match = nullptr;
-  CompositeDisposable _ended;
+  CompositeDisposable _subscriptions;
   std::vector<Seat> _seats;
   std::optional<MatchResultsResponse> _results;
 };
