@@ -1,4 +1,4 @@
-"""The twelve weapons. Each is drawn once, pointing to the right and held at 4, 33.
+"""The weapons. Each is drawn once, pointing to the right and held at 4, 33.
 
 The same drawing is used in the hand in every direction, on the back, on the ground and for the icon.
 """
