@@ -291,6 +291,28 @@ TEST(ProfileStore, OneRequestCantSpoilTheTransactionOfOthers) {
   EXPECT_EQ(KelposOf("Bobby", store), 2);
 }
 
+// A reward is kept in memory while the disk is full, and neither replaces a later change nor is lost by it.
+TEST(ProfileStore, KeepsARewardUntilItCanBeStored) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  auto store = std::make_unique<TestStore>(file);
+  Pay(*store, 1);
+  const auto add = [&](int kelpos, ProfileStore::IfDiskIsFull ifDiskIsFull) {
+    const auto change = [=](UserProfileEntry& profile) { profile.Resources[ResourceType::Kelpos] += kelpos; };
+    store->Update(1, change, {}, ifDiskIsFull);
+    store->Work();
+    return KelposOf("Anna", *store);
+  };
+  SQLite::Database disk(file, SQLite::OPEN_READWRITE);
+  disk.exec("CREATE TRIGGER is_full BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
+  EXPECT_EQ(add(10, ProfileStore::IfDiskIsFull::RetryLater), 11);
+  EXPECT_EQ(add(100, ProfileStore::IfDiskIsFull::Fail), 11);
+  disk.exec("DROP TRIGGER is_full");
+  EXPECT_EQ(add(1000, ProfileStore::IfDiskIsFull::Fail), 1011);
+  store.reset();
+  EXPECT_EQ(KelposOf("Anna", *std::make_unique<TestStore>(file)), 1011);
+}
+
 std::filesystem::path PlayersIn(const std::filesystem::path& folder) {
   return ChooseDataFolder(folder, PlayersFile::ExistsIn) / PlayersFile::Name;
 }
