@@ -9,8 +9,8 @@ inline int FromEnvironment(const char* name, int usual) {
   return value == nullptr ? usual : std::atoi(value);
 }
 
-// How often a test repeats a random part: `usual` times in an ordinary run, and many times that with
-// scripts/long.
+// How often a test repeats a part: `usual` times in an ordinary run, and LONG_RUN=n times that. scripts/long
+// sets it for the randomized tests.
 inline int Times(int usual) { return usual * FromEnvironment("LONG_RUN", 1); }
 
 }  // namespace kelpo
