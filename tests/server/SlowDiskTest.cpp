@@ -62,6 +62,19 @@ TEST_F(SlowDiskTest, AnswersWhenTheChangeIsStored) {
   EXPECT_EQ(bobby->Profile().Name, "Bobby");
 }
 
+TEST_F(SlowDiskTest, LoginsWaitButFloodsEnd) {
+  const auto mallory = Player("Mallory");
+  RawClient anna(_network.MakeClient);
+  HoldDisk();
+  anna.LogIn("anna's phone");
+  for (int i = 0; i < 9; ++i) Rename(*mallory, std::string(60'000, 'm'));
+  Run(15s);
+  EXPECT_TRUE(anna.IsConnected());
+  EXPECT_FALSE(mallory->IsConnected());
+  ReleaseDisk();
+  EXPECT_EQ(anna.Last<AuthResponse>().Code, StatusCode::Ok);
+}
+
 // The connection ends while the registration or a change is on its way to the disk.
 TEST_F(SlowDiskTest, TheNextLoginFindsChangesThatWereUnderWay) {
   auto anna = std::make_unique<RawClient>(_network.MakeClient);
