@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <mutex>
 #include <stdexcept>
@@ -21,7 +22,8 @@ class CachedValue {
     const std::lock_guard lock(_lock);
     if (PreciseDateTime().Now() > _expire) {
       _cache = _source();
-      _expire = PreciseDateTime().Now() + _timeout;
+      const DateTime now = PreciseDateTime().Now();
+      _expire = now + std::min(_timeout, LastDateTime - now);  // TimeSpan::max() is for ever
     }
     return _cache;
   }

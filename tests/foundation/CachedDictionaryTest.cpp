@@ -18,7 +18,7 @@ TEST(PreciseDateTime, IsUtcAndNeverGoesBack) {
 
 TEST(CachedValue, CallsTheSourceAgainAfterTheTimeout) {
   int asked = 0;
-  CachedValue<int> lasting(1h, [&] { return ++asked; });
+  CachedValue<int> lasting(TimeSpan::max(), [&] { return ++asked; });
   EXPECT_EQ(lasting.Value(), 1);
   EXPECT_EQ(lasting.Value(), 1);
 
