@@ -137,7 +137,8 @@ class ValueSubscriptionBuilder {
 
   // For a collection: calls the action for every item that is there, then for every change. If another
   // collection is assigned to the property, the old one is reported as cleared, and the new one's items as
-  // added.
+  // added. The action must not change this collection, as a change is only sent after all listeners were
+  // called: the other side would get both in the wrong order.
   void BindCollection(std::function<void(const CollectionEvent&)> action) {
     Refill(CurrentValue(CurrentEntity()), action);
     RunOldNew([action](const TProp& old, const TProp& now) {
