@@ -12,14 +12,21 @@
 #include "definitions/InitialInventoryDef.h"
 #include "definitions/LevelDef.h"
 #include "definitions/ObstacleDef.h"
+#include "definitions/ResourceDef.h"
 #include "definitions/ScheduleLocationDefs.h"
 #include "definitions/StuffDef.h"
 
 namespace kelpo {
+namespace {
+
+constexpr std::chrono::seconds MaxPeriod(1'000'000'000);
+
+}  // namespace
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
   if (auto error = ValidateNumbers(defs.ToDto())) return error;
-  for (const auto validate : {ValidateInitialInventory, ValidateItems, ValidateSchedule, ValidateLevels}) {
+  for (const auto validate :
+       {ValidateInitialInventory, ValidateItems, ValidateSchedule, ValidateResourceExpire, ValidateLevels}) {
     if (auto error = validate(defs)) return error;
   }
   return std::nullopt;
@@ -66,14 +73,24 @@ std::optional<std::string> ValidateItems(const BaseDataFacade& defs) {
 std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs) {
   const auto& schedule = defs.ScheduleLocationDefs;
   if (!schedule.has_value()) return "ScheduleLocationDefs is missing";
-  constexpr std::chrono::seconds Min(1), Max(1'000'000'000);
-  if (schedule->ExpirationPeriod < Min || schedule->ExpirationPeriod > Max) {
-    return fmt::format("ScheduleLocationDefs: ExpirationPeriod is not from {} to {} seconds", Min.count(),
-                       Max.count());
+  constexpr std::chrono::seconds MinPeriod(1);
+  if (schedule->ExpirationPeriod < MinPeriod || schedule->ExpirationPeriod > MaxPeriod) {
+    return fmt::format("ScheduleLocationDefs: ExpirationPeriod is not from {} to {} seconds",
+                       MinPeriod.count(), MaxPeriod.count());
   }
   for (const int id : schedule->LocationIds) {
     if (!defs.LevelDefs.Contains(id))
       return fmt::format("ScheduleLocationDefs: {} is not present in LevelDefs", id);
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs) {
+  if (!defs.ResourceExpire.has_value()) return std::nullopt;
+  for (const ResourceExpireConfig& config : defs.ResourceExpire->Expires) {
+    if (config.Period <= MaxPeriod) continue;
+    return fmt::format("ResourceExpire: the Period of {} is more than {} seconds",
+                       NameOf(config.ResourceExpireId), MaxPeriod.count());
   }
   return std::nullopt;
 }

@@ -25,6 +25,9 @@ std::optional<std::string> ValidateItems(const BaseDataFacade& defs);
 // Finds faults in the schedule of levels, which the server follows. Clients don't read its times.
 std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs);
 
+// Finds resources that expire after so long a time that players' profiles couldn't be read any more.
+std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs);
+
 // Finds levels that need something undefined, or have more collectors than spawn zones for them: a match
 // there would fail.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs);

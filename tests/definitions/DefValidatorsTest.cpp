@@ -60,6 +60,14 @@ TEST(DefValidators, RequireAScheduleThatAServerCanFollow) {
             "ScheduleLocationDefs: 999 is not present in LevelDefs");
 }
 
+// The next time in a profile would be after the year 9999, and nobody could read the profile any more.
+TEST(DefValidators, RejectResourcesThatHardlyEverExpire) {
+  for (const TimeSpan period : {TimeSpan(24h * 3'000'000), TimeSpan::max()}) {
+    EXPECT_EQ(ValidateWith([&](auto& it) { it.ResourceExpire->Expires[0].Period = period; }),
+              "ResourceExpire: the Period of BattlePointsBP is more than 1000000000 seconds");
+  }
+}
+
 TEST(DefValidators, RejectNumbersThatNoGameCanHandle) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.EnemySettingsDefs[0].MaxEnemies = 1'000'000; }),
             "EnemySettingsDefs.MaxEnemies is 1000000, not from -1 to 1000");
