@@ -25,8 +25,8 @@ constexpr std::chrono::seconds MaxPeriod(1'000'000'000);
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
   if (auto error = ValidateNumbers(defs.ToDto())) return error;
-  for (const auto validate :
-       {ValidateInitialInventory, ValidateItems, ValidateSchedule, ValidateResourceExpire, ValidateLevels}) {
+  for (const auto validate : {ValidateInitialInventory, ValidateItems, ValidateSchedule,
+                              ValidateResourceExpire, ValidateLevels, ValidateRewards}) {
     if (auto error = validate(defs)) return error;
   }
   return std::nullopt;
@@ -112,14 +112,7 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
       for (const EnemySubType& kind : type.SubTypes) {
         if (!defs.EnemyViewDefs.Contains(kind.EnemyViewDefId))
           return errorOf(kind.EnemyViewDefId, "EnemyViewDefs");
-        const ChestDef* chest = defs.ChestDefs.Find(kind.ChestDefId);
-        if (chest == nullptr) return errorOf(kind.ChestDefId, "ChestDefs");
-        for (const ChestItem& item : chest->Items) {
-          const StuffDef* stuff = defs.StuffDefs.Find(item.StuffId);
-          if (stuff == nullptr) return errorOf(item.StuffId, "StuffDefs");
-          if (stuff->Is(StuffTypeCode::Loot) && !defs.DropDefs.Contains(stuff->EntityId))
-            return errorOf(stuff->EntityId, "DropDefs");
-        }
+        if (!defs.ChestDefs.Contains(kind.ChestDefId)) return errorOf(kind.ChestDefId, "ChestDefs");
       }
     }
 
@@ -131,6 +124,36 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
     };
     if (std::ranges::count_if(level.Collectors, needsZoneForAny) > std::ranges::count_if(zones, isForAny))
       return fmt::format("Level {}: more Collectors than CollectorSpawnZones for them", level.Id);
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
+  const auto errorOf = [](const char* kind, int owner, int id, const char* table) {
+    return fmt::format("{} {}: {} is not present in {}", kind, owner, id, table);
+  };
+  for (const ChestBattlePointDef& milestone : defs.ChestBattlePointDefs) {
+    for (const int id : {milestone.Id, milestone.ChestId}) {
+      const ChestDef* chest = defs.ChestDefs.Find(id);
+      if (chest == nullptr) return errorOf("Milestone", milestone.Id, id, "ChestDefs");
+      if (!chest->Info.has_value()) return fmt::format("Chest {} has a milestone but no Info", id);
+    }
+  }
+  for (const ChestDef& chest : defs.ChestDefs) {
+    for (const ChestItem& item : chest.Items) {
+      const StuffDef* stuff = defs.StuffDefs.Find(item.StuffId);
+      if (stuff == nullptr) return errorOf("Chest", chest.Id, item.StuffId, "StuffDefs");
+      if (stuff->Is(StuffTypeCode::Loot) && !defs.DropDefs.Contains(stuff->EntityId))
+        return errorOf("Stuff", stuff->Id, stuff->EntityId, "DropDefs");
+      if (stuff->Is(StuffTypeCode::Inventory) && !defs.InventoryItems.Contains(stuff->EntityId))
+        return errorOf("Stuff", stuff->Id, stuff->EntityId, "the items");
+      if (stuff->Is(StuffTypeCode::Resources) && !defs.ResourceDefs.Contains(stuff->SlotId))
+        return errorOf("Stuff", stuff->Id, stuff->SlotId, "ResourceDefs");
+    }
+  }
+  for (const DropDef& drop : defs.DropDefs) {
+    if (!defs.StuffDefs.Contains(drop.StuffDefId))
+      return errorOf("Drop", drop.Id, drop.StuffDefId, "StuffDefs");
   }
   return std::nullopt;
 }

@@ -32,4 +32,8 @@ std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs);
 // there would fail.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs);
 
+// Finds milestones, chests and drops that refer to something undefined. A single milestone without a chest of
+// the same id would hide all chests from the players.
+std::optional<std::string> ValidateRewards(const BaseDataFacade& defs);
+
 }  // namespace kelpo

@@ -47,6 +47,21 @@ TEST(DefValidators, ReportWhatALevelLacks) {
             "Level 1: more Collectors than CollectorSpawnZones for them");
 }
 
+TEST(DefValidators, ReportWhatARewardLacks) {
+  const auto addMilestone = [](int id) {
+    return [id](auto& it) {
+      it.ChestBattlePointDefs.push_back(it.ChestBattlePointDefs.back());
+      it.ChestBattlePointDefs.back().Id = id;
+    };
+  };
+  EXPECT_EQ(ValidateWith(addMilestone(4)), "Milestone 4: 4 is not present in ChestDefs");
+  EXPECT_EQ(ValidateWith(addMilestone(101)), "Chest 101 has a milestone but no Info");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items[0].StuffId = 999; }),
+            "Chest 1: 999 is not present in StuffDefs");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].StuffDefId = 999; }),
+            "Drop 1: 999 is not present in StuffDefs");
+}
+
 TEST(DefValidators, RequireAScheduleThatAServerCanFollow) {
   const auto setPeriod = [](TimeSpan period) {
     return [period](auto& it) { it.ScheduleLocationDefs->ExpirationPeriod = period; };
