@@ -44,12 +44,18 @@ void Advance(UserProfileEntry& profile, int points) {
   }
 }
 
-void AddResource(UserProfileEntry& profile, ResourceType type, int amount) {
+void AddOne(UserProfileEntry& profile, ResourceType type, int amount) {
   if (type == ResourceType::BattlePointsBP) return Advance(profile, amount);
   Add(profile.Resources[type], amount);
+}
+
+// Adds the amount also to the resources that are bound to this one. They don't pass it on, as two resources
+// may be bound to each other.
+void AddResource(UserProfileEntry& profile, ResourceType type, int amount) {
+  AddOne(profile, type, amount);
   if (!Defs().ResourceExpire.has_value()) return;
   for (const auto& [bound, sources] : Defs().ResourceExpire->BindResources) {
-    if (std::ranges::count(sources, type) > 0) AddResource(profile, bound, amount);
+    if (bound != type && std::ranges::count(sources, type) > 0) AddOne(profile, bound, amount);
   }
 }
 

@@ -106,6 +106,16 @@ TEST_F(EconomyTest, ChestTrackPointsExpire) {
   EXPECT_EQ(Player.ResourceExpireTime.At(ResourceType::BattlePointsBP), Monday + period);
 }
 
+TEST_F(EconomyTest, ResourcesCanBeBoundToEachOther) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.ResourceExpire->BindResources = {{ResourceType::Kelpos, {ResourceType::GoldKelpos}},
+                                        {ResourceType::GoldKelpos, {ResourceType::Kelpos}}};
+  });
+  Economy::Reward(Player, {.TransferredKelpos = 12});
+  EXPECT_EQ(Amount(ResourceType::Kelpos), 12);
+  EXPECT_EQ(Amount(ResourceType::GoldKelpos), 12);
+}
+
 TEST_F(EconomyTest, ShopAndTutorialGiveNothingTwice) {
   EXPECT_EQ(Economy::Buy(Player, 5), BuyTypeCode::NoResource);
   Player.Resources[ResourceType::Kelpos] = 1000;
