@@ -73,7 +73,7 @@ bool IsUseful(const UserProfileEntry& profile, const StuffDef& stuff) {
   if (!stuff.Is(StuffTypeCode::Inventory)) return true;
   const UserInventoryItemDto* owned = profile.Inventories.Find(stuff.EntityId);
   if (owned == nullptr) return true;
-  int needed = 0;
+  std::int64_t needed = 0;
   const auto& levels = Defs().InventoryItems[stuff.EntityId].UpgradeDef().Levels;
   for (std::size_t level = owned->Level + 1u; level < levels.size(); ++level)
     needed += levels[level].CardsAmount;

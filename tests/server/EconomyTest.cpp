@@ -77,6 +77,19 @@ TEST_F(EconomyTest, AChestIsOpenedOnceAndContainsUsefulItems) {
   EXPECT_EQ(Player.Inventories[3002].Cards, 0);
 }
 
+TEST_F(EconomyTest, CardsForLevelsThatNobodyReachesAreUseful) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (ItemUpgradeDef& upgrade : it.ItemUpgradeDefs) {
+      for (ItemLevelRequirements& level : upgrade.Levels) level.CardsAmount = 1'000'000'000;
+    }
+  });
+  Economy economy(Rnd(1));
+  Economy::GiveAllItems(Player);
+  Player.Chests[1] = 50;
+  for (int i = 0; i < 50; ++i) economy.OpenChest(Player, 1);
+  EXPECT_GT(Player.Inventories[Pistol].Cards, 0);
+}
+
 TEST_F(EconomyTest, AMatchAdvancesTheChestTrackAndTheLevel) {
   Economy::Reward(Player, {.Experience = 30, .Score = 850, .TransferredKelpos = 12, .Rating = -5});
   EXPECT_THAT(Player.Chests, ElementsAre(std::pair(1, 1), std::pair(2, 1)));
