@@ -21,6 +21,36 @@ namespace {
 
 constexpr std::chrono::seconds MaxPeriod(1'000'000'000);
 
+std::optional<std::string> FindFault(const ChestItem& item, const BaseDataFacade& defs) {
+  const auto errorOf = [](int id, const char* table) {
+    return fmt::format("{} is not present in {}", id, table);
+  };
+  const StuffDef* stuff = defs.StuffDefs.Find(item.StuffId);
+  if (stuff == nullptr) return errorOf(item.StuffId, "StuffDefs");
+  if (stuff->Is(StuffTypeCode::Loot) && !defs.DropDefs.Contains(stuff->EntityId))
+    return errorOf(stuff->EntityId, "DropDefs");
+  if (stuff->Is(StuffTypeCode::Inventory) && !defs.InventoryItems.Contains(stuff->EntityId))
+    return errorOf(stuff->EntityId, "the items");
+  if (stuff->Is(StuffTypeCode::Resources) && !defs.ResourceDefs.Contains(stuff->SlotId))
+    return errorOf(stuff->SlotId, "ResourceDefs");
+  if (!item.AmountInterval.has_value() || item.AmountInterval->Min > item.AmountInterval->Max)
+    return fmt::format("{} has no valid AmountInterval", item.StuffId);
+  return std::nullopt;
+}
+
+std::optional<std::string> FindFault(const ChestDef& chest, const BaseDataFacade& defs) {
+  Map<int, std::int64_t> weights;  // by group
+  for (const ChestItem& item : chest.Items) {
+    if (auto error = FindFault(item, defs)) return error;
+    if (item.Weight < 0) return fmt::format("the Weight of {} is negative", item.StuffId);
+    weights[item.Group] += item.Weight;
+  }
+  for (const auto& [group, weight] : weights) {
+    if (weight == 0) return fmt::format("all items of group {} have the Weight 0", group);
+  }
+  return std::nullopt;
+}
+
 }  // namespace
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
@@ -140,16 +170,7 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
     }
   }
   for (const ChestDef& chest : defs.ChestDefs) {
-    for (const ChestItem& item : chest.Items) {
-      const StuffDef* stuff = defs.StuffDefs.Find(item.StuffId);
-      if (stuff == nullptr) return errorOf("Chest", chest.Id, item.StuffId, "StuffDefs");
-      if (stuff->Is(StuffTypeCode::Loot) && !defs.DropDefs.Contains(stuff->EntityId))
-        return errorOf("Stuff", stuff->Id, stuff->EntityId, "DropDefs");
-      if (stuff->Is(StuffTypeCode::Inventory) && !defs.InventoryItems.Contains(stuff->EntityId))
-        return errorOf("Stuff", stuff->Id, stuff->EntityId, "the items");
-      if (stuff->Is(StuffTypeCode::Resources) && !defs.ResourceDefs.Contains(stuff->SlotId))
-        return errorOf("Stuff", stuff->Id, stuff->SlotId, "ResourceDefs");
-    }
+    if (auto error = FindFault(chest, defs)) return fmt::format("Chest {}: {}", chest.Id, *error);
   }
   for (const DropDef& drop : defs.DropDefs) {
     if (!defs.StuffDefs.Contains(drop.StuffDefId))

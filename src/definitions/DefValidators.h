@@ -32,8 +32,9 @@ std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs);
 // there would fail.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs);
 
-// Finds milestones, chests and drops that refer to something undefined. A single milestone without a chest of
-// the same id would hide all chests from the players.
+// Finds milestones and drops that refer to something undefined, and chests that can't be opened. A single
+// milestone without a chest of the same id would hide all chests from the players, and an enemy whose chest
+// can't be opened would never die.
 std::optional<std::string> ValidateRewards(const BaseDataFacade& defs);
 
 }  // namespace kelpo

@@ -58,6 +58,12 @@ TEST(DefValidators, ReportWhatARewardLacks) {
   EXPECT_EQ(ValidateWith(addMilestone(101)), "Chest 101 has a milestone but no Info");
   EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items[0].StuffId = 999; }),
             "Chest 1: 999 is not present in StuffDefs");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items[0].AmountInterval = IntegerInterval{2, 1}; }),
+            "Chest 1: 1 has no valid AmountInterval");
+  EXPECT_EQ(ValidateWith([](auto& it) {
+              for (ChestItem& item : it.ChestDefs[0].Items) item.Weight = 0;
+            }),
+            "Chest 1: all items of group 1 have the Weight 0");
   EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].StuffDefId = 999; }),
             "Drop 1: 999 is not present in StuffDefs");
 }
