@@ -64,7 +64,8 @@ std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
 
 std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs) {
   const auto& inventory = defs.InitialInventoryDef;
-  if (!inventory.has_value() || !inventory->InitialSlots.has_value()) return std::nullopt;
+  if (!inventory.has_value() || !inventory->InitialSlots.has_value())
+    return "InitialInventoryDef has no InitialSlots";
   const auto isMissing = [&owned = inventory->InventoryItemIds](int id) {
     return std::find(owned.begin(), owned.end(), id) == owned.end();
   };

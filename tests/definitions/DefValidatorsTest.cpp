@@ -22,6 +22,8 @@ std::optional<std::string> Validate(const InitialSlots& slots) {
 
 TEST(DefValidators, RequireInitialEquipmentToBeOwned) {
   EXPECT_EQ(Validate({0, 1, -1, 2, {3}}), std::nullopt);
+  EXPECT_EQ(ValidateWith([](auto& it) { it.InitialInventoryDef->InitialSlots = std::nullopt; }),
+            "InitialInventoryDef has no InitialSlots");
   EXPECT_EQ(Validate({0, 7, 1, 1, {9}}), "Backpack 7 is not present in InventoryItemIds");
   EXPECT_EQ(Validate({1, 1, 1, 1, {3, 0}}), "Perk 0 is not present in InventoryItemIds");
 }
