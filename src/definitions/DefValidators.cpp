@@ -7,11 +7,13 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/BaseInventoryItemDef.h"
 #include "definitions/ChestDef.h"
+#include "definitions/CommonSettings.h"
 #include "definitions/DropDef.h"
 #include "definitions/EnemyViewDef.h"
 #include "definitions/InitialInventoryDef.h"
 #include "definitions/LevelDef.h"
 #include "definitions/ObstacleDef.h"
+#include "definitions/PlayerDef.h"
 #include "definitions/ResourceDef.h"
 #include "definitions/ScheduleLocationDefs.h"
 #include "definitions/StuffDef.h"
@@ -55,9 +57,20 @@ std::optional<std::string> FindFault(const ChestDef& chest, const BaseDataFacade
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
   if (auto error = ValidateNumbers(defs.ToDto())) return error;
-  for (const auto validate : {ValidateInitialInventory, ValidateItems, ValidateSchedule,
+  for (const auto validate : {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateSchedule,
                               ValidateResourceExpire, ValidateLevels, ValidateRewards}) {
     if (auto error = validate(defs)) return error;
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> ValidateSettings(const BaseDataFacade& defs) {
+  if (!defs.PlayerDef.has_value()) return "PlayerDef is missing";
+  if (!defs.CommonSettings.has_value()) return "CommonSettings are missing";
+  for (const Form::Member& member : FormOf<CommonSettings>().members) {
+    if (member.form->kind == Form::Kind::Optional &&
+        member.form->holder->isAbsent(member.In(&*defs.CommonSettings)))
+      return fmt::format("CommonSettings have no {}", member.name);
   }
   return std::nullopt;
 }

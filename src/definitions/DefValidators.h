@@ -16,6 +16,9 @@ std::optional<std::string> ValidateDefs(const BaseDataFacade& defs);
 // for the definitions of a server.
 std::optional<std::string> ValidateNumbers(const DefinitionsDto& definitions);
 
+// Finds settings that are missing: in a match, errors would follow each other.
+std::optional<std::string> ValidateSettings(const BaseDataFacade& defs);
+
 // A new player must own the items that are equipped at the start.
 std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs);
 

@@ -20,6 +20,12 @@ std::optional<std::string> Validate(const InitialSlots& slots) {
   return ValidateWith([&](auto& it) { it.InitialInventoryDef = InitialInventoryDef{{1, 2, 3}, slots}; });
 }
 
+TEST(DefValidators, RequireAllSettings) {
+  EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->ExplosionEffect = std::nullopt; }),
+            "CommonSettings have no ExplosionEffect");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.PlayerDef = std::nullopt; }), "PlayerDef is missing");
+}
+
 TEST(DefValidators, RequireInitialEquipmentToBeOwned) {
   EXPECT_EQ(Validate({0, 1, -1, 2, {3}}), std::nullopt);
   EXPECT_EQ(ValidateWith([](auto& it) { it.InitialInventoryDef->InitialSlots = std::nullopt; }),
