@@ -189,6 +189,7 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
   for (const DropDef& drop : defs.DropDefs) {
     if (!defs.StuffDefs.Contains(drop.StuffDefId))
       return errorOf("Drop", drop.Id, drop.StuffDefId, "StuffDefs");
+    if (!drop.Info.has_value()) return fmt::format("Drop {} has no Info", drop.Id);
   }
   return std::nullopt;
 }

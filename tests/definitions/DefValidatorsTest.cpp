@@ -74,6 +74,7 @@ TEST(DefValidators, ReportWhatARewardLacks) {
             "Chest 1: all items of group 1 have the Weight 0");
   EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].StuffDefId = 999; }),
             "Drop 1: 999 is not present in StuffDefs");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].Info = std::nullopt; }), "Drop 1 has no Info");
 }
 
 TEST(DefValidators, RequireAScheduleThatAServerCanFollow) {
