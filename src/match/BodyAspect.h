@@ -2,6 +2,7 @@
 
 #include "entities/Interfaces.h"
 #include "entities/Property.h"
+#include "foundation/Link.h"
 #include "foundation/Vector2.h"
 
 namespace kelpo {
@@ -16,7 +17,7 @@ class BodyAspect final : public Entity, public ISubEntity {
   Property<class Entity*> Entity{this, "Entity", HoldsOwner | OneToOne};
   Service<QuibWorld> TesselWorld{this, "TesselWorld"};
 
-  QuibBody* Body = nullptr;
+  Link<QuibBody> Body = nullptr;  // null if the definitions give the entity no valid size
 
   void Initialize(bool isStatic, Vector2 position, const Polygon& polygon);
   void InitializeCircle(bool isStatic, Vector2 position, float radius);

@@ -86,5 +86,11 @@ TEST_F(MatchPhysicsTest, CopiesDebuggedBodiesForClients) {
   EXPECT_EQ(shown.Id, -1);
 }
 
+// The server runs many matches in one process.
+TEST(BodyAspect, AMissingBodyIsAnErrorAndNoCrash) {
+  const BodyAspect aspect;
+  EXPECT_THROW(aspect.Body->SetLinearVelocity({}), NullReference);
+}
+
 }  // namespace
 }  // namespace kelpo
