@@ -23,6 +23,10 @@ namespace {
 
 constexpr std::chrono::seconds MaxPeriod(1'000'000'000);
 
+bool IsValid(const Optional<IntegerInterval>& interval) {
+  return interval.has_value() && interval->Min <= interval->Max;
+}
+
 std::optional<std::string> FindFault(const ChestItem& item, const BaseDataFacade& defs) {
   const auto errorOf = [](int id, const char* table) {
     return fmt::format("{} is not present in {}", id, table);
@@ -35,8 +39,7 @@ std::optional<std::string> FindFault(const ChestItem& item, const BaseDataFacade
     return errorOf(stuff->EntityId, "the items");
   if (stuff->Is(StuffTypeCode::Resources) && !defs.ResourceDefs.Contains(stuff->SlotId))
     return errorOf(stuff->SlotId, "ResourceDefs");
-  if (!item.AmountInterval.has_value() || item.AmountInterval->Min > item.AmountInterval->Max)
-    return fmt::format("{} has no valid AmountInterval", item.StuffId);
+  if (!IsValid(item.AmountInterval)) return fmt::format("{} has no valid AmountInterval", item.StuffId);
   return std::nullopt;
 }
 
@@ -150,6 +153,8 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
     }
 
     if (defs.DropDefs.Find("Kelpos1") == nullptr) return errorOf("Kelpos1", "DropDefs");
+    if (!level.MatchRewards.has_value() || !IsValid(level.MatchRewards->Experience))
+      return fmt::format("Level {}: MatchRewards have no valid Experience", level.Id);
     const EnemySettings* enemies = defs.EnemySettingsDefs.Find(level.Id);
     if (enemies == nullptr) return errorOf(level.Id, "EnemySettingsDefs");
     for (const EnemyType& type : enemies->EnemyTypes) {

@@ -53,6 +53,8 @@ TEST(DefValidators, ReportWhatALevelLacks) {
             "Level 1: Kelpos1 is not present in DropDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].CollectorSpawnZones.clear(); }),
             "Level 1: more Collectors than CollectorSpawnZones for them");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].MatchRewards->Experience = IntegerInterval{9, 1}; }),
+            "Level 1: MatchRewards have no valid Experience");
 }
 
 TEST(DefValidators, ReportWhatARewardLacks) {
