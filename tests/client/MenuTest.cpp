@@ -5,6 +5,7 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/RankDef.h"
 #include "definitions/SkinDef.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "protocol/Form.h"
 
 namespace kelpo {
@@ -116,6 +117,14 @@ TEST_F(MenuTest, CountsNotifications) {
   _profile.Resources[ResourceType::BattlePointsBP] = 5000;
   SendProfile();
   EXPECT_EQ(title.RequireChestBattlePointsBP, 1500);
+}
+
+// Skins can't be upgraded, so another server's definitions may say nothing about it.
+TEST_F(MenuTest, SkinsNeedNoUpgradeDefinition) {
+  const ChangedPlayableSet others([](DefinitionsDto& set) {
+    for (SkinDef& skin : set.SkinDefs) skin.UpgradeDefId = 0;
+  });
+  EXPECT_EQ(Enter<TitleScreenContext>(RoomTypeCode::Meta).ArsenalNotificationCount, 0);
 }
 
 TEST_F(MenuTest, HidesThePlayerWhileTheEquipmentIsUnknown) {

@@ -28,7 +28,7 @@ void TitleScreenContext::StartTutorial() { Client.Rooms.RoomJoin(RoomTypeCode::T
 
 int TitleScreenContext::CountUpgrades() const {
   return static_cast<int>(std::ranges::count_if(_profile->Items, [](const auto& item) {
-    return item->CanBeUpgraded && item->Def.ItemType() != InventoryItemType::Skin;
+    return item->Def.ItemType() != InventoryItemType::Skin && item->CanBeUpgraded;
   }));
 }
 
