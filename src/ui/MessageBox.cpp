@@ -6,8 +6,11 @@ namespace kelpo {
 
 void MessageBoxButtonModel::Click() {
   const auto self = shared_from_this();
+  const auto box = _box.shared_from_this();
   if (_button.Action) _button.Action();
-  if (_button.AutoClose) _box.Dispose();  // even if another box covers it now: it won't come back
+  if (!_button.AutoClose) return;
+  _box.Dispose();  // even if another box covers it now: it won't come back
+  _box.Buttons.Dispose();
 }
 
 void MessageBoxModel::AddButton(MessageBoxButton button) { Buttons.AddNew(*this, std::move(button)); }

@@ -39,10 +39,11 @@ class MessageBoxModel final : public ModelBase {
  public:
   Reactive<std::string> Title{this, "Title"};
   Reactive<std::string> Message{this, "Message"};
-  ModelCollection<MessageBoxButtonModel> Buttons;  // they stay when another box covers this one
+  // They stay when another box covers this one, but not when it has been answered.
+  ModelCollection<MessageBoxButtonModel> Buttons;
 
   void AddButton(MessageBoxButton button);
-  void Close();  // as if the default button was pressed, or else the first one
+  void Close();  // as if the default button was pressed, or else the first one; nothing if there is none
 };
 
 class MessageBoxViewModel final : public ViewModelBase<MessageBoxModel> {

@@ -50,7 +50,8 @@ TEST_F(MessageBoxTest, CoveredBoxesKeepTheirButtons) {
 }
 
 TEST_F(MessageBoxTest, ClosePressesTheDefaultButton) {
-  SystemMessage(Screens, "", "", {Answer("A"), Answer("B", true)})->Close();
+  const auto box = SystemMessage(Screens, "", "", {Answer("A"), Answer("B", true)});
+  box->Close(), box->Close();  // the second time, it has been answered
   SystemMessage(Screens, "", "", {Answer("C"), Answer("D")})->Close();
   SystemMessage(Screens, "", "", {})->Close();
   EXPECT_THAT(Done, ElementsAre("B", "C"));
