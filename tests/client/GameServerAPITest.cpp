@@ -7,6 +7,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 
 class GameServerAPITest : public ClientTest {
  protected:
@@ -53,6 +54,9 @@ TEST_F(GameServerAPITest, CallsAllHandlers) {
   ada.Next = [&] { _client.Api.HandleMessage(&bob, &Listener::OnSchedule); };
   EXPECT_THAT(say(3), ElementsAre("Ada3", "Eve again"));
   EXPECT_EQ(_client.Api.CurrentScheduleIndex, 1);
+
+  _client.Api.RemoveAllHandlers(ScheduleLocationS2C::TypeId);
+  EXPECT_THAT(say(4), IsEmpty());
 }
 
 TEST_F(GameServerAPITest, MatchesAnswersToRequests) {

@@ -56,6 +56,9 @@ class GameServerAPI {
   void RemoveAllHandlers(const TOwner* owner) {
     Remove([id = IdentityOf(owner)](const HandlerMessageInfo& handler) { return handler.Target == id; });
   }
+  void RemoveAllHandlers(PlayerMessage::Type code) {
+    Remove([code](const HandlerMessageInfo& handler) { return handler.MessageCode == code; });
+  }
   template <typename TOwner>
   void RemoveAllHandlers(PlayerMessage::Type code, const TOwner* owner) {
     Remove([code, id = IdentityOf(owner)](const HandlerMessageInfo& handler) {
