@@ -3,6 +3,7 @@
 #include "client/login/GameController.h"
 #include "client/rooms/PVPRoom.h"
 #include "client/rooms/TutorialRoom.h"
+#include "foundation/LogManager.h"
 #include "screens/account/RegistrationScreen.h"
 #include "screens/queue/MatchmakingScreen.h"
 #include "screens/title/TitleScreen.h"
@@ -30,6 +31,17 @@ void GameViewController::Show() {
   _preloader.Disable();
 }
 
+// The same for a match: the definitions may lack its level.
+template <typename TRoom>
+void GameViewController::ShowMatch(BattleViewBase& view) {
+  try {
+    view.Initialize(_client.Rooms.Room()->As<TRoom>());
+  } catch (const std::exception& error) {
+    Error(LogOf<GameViewController>(), "Unable to show the match", error);
+    _client.Rooms.RoomFail();
+  }
+}
+
 void GameViewController::OnRoomReady(RoomTypeCode room) {
   DisposeMatches();
   if (_client.Rooms.Room() == nullptr) return;  // an earlier subscriber has left it
@@ -42,9 +54,9 @@ void GameViewController::OnRoomReady(RoomTypeCode room) {
     case RoomTypeCode::MatchMaking:
       return Show<MatchmakingViewModel>();
     case RoomTypeCode::PVP:
-      return _pvp.Initialize(_client.Rooms.Room()->As<PVPRoom>());
+      return ShowMatch<PVPRoom>(_pvp);
     case RoomTypeCode::Tutorial:
-      return _tutorial.Initialize(_client.Rooms.Room()->As<TutorialRoom>());
+      return ShowMatch<TutorialRoom>(_tutorial);
     default:
       return;
   }

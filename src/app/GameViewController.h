@@ -21,6 +21,8 @@ class GameViewController {
  private:
   template <typename TViewModel>
   void Show();
+  template <typename TRoom>
+  void ShowMatch(BattleViewBase& view);
   void OnRoomReady(RoomTypeCode room);
   void OnStateChanged(GameState state);
   void DisposeMatches();

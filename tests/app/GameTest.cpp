@@ -108,6 +108,16 @@ TEST(Game, ReportsThatTheMenuCantBeShown) {
   EXPECT_TRUE(game.RunTo("MessageBox"));
 }
 
+// The server names an arena that the definitions don't have.
+TEST(Game, ReportsThatAMatchCantBeShown) {
+  WholeGame game;
+  game.BeginInMenu();
+  JoinRoomResponse match;
+  match.Descriptor = JoinRoomDescriptor{.RoomCode = RoomTypeCode::PVP, .LocationId = 99};
+  game.Server().Find(1)->Send(std::move(match));
+  EXPECT_TRUE(game.RunTo("MessageBox"));
+}
+
 // Each day has another arena, whose resources aren't loaded before the match.
 TEST(Game, RejoinsTheMatchAfterALoadingError) {
   WholeGame game;
