@@ -166,14 +166,19 @@ std::string FormatText(std::string_view text,
                        const std::vector<std::variant<int, float, std::string>>& parts) {
   std::string result;
   while (!text.empty()) {
-    const std::size_t start = std::min(text.find('{'), text.size());
-    const std::size_t end = text.find('}', start);
+    const std::size_t start = std::min(text.find_first_of("{}"), text.size());
     result += text.substr(0, start);
     text.remove_prefix(start);
     if (text.empty()) break;
+    if (text.starts_with("{{{{") || text.starts_with("}}}}")) {
+      result += text.substr(0, 2);
+      text.remove_prefix(4);
+      continue;
+    }
 
     std::size_t index = parts.size();
-    const std::string_view inside = end == text.npos ? "" : text.substr(1, end - start - 1);
+    const std::size_t end = text.front() == '{' ? text.find('}') : text.npos;
+    const std::string_view inside = end == text.npos ? "" : text.substr(1, end - 1);
     const std::string_view format = inside.substr(std::min(inside.find(':'), inside.size()));
     const char* behind = inside.data() + inside.size() - format.size();
     const bool isNumber = std::from_chars(inside.data(), behind, index).ptr == behind && !inside.empty();

@@ -19,7 +19,8 @@ namespace kelpo {
 std::string FormatNumber(float number, std::string_view format);
 std::string FormatNumber(int number, std::string_view format);
 
-// "{0:0.0} of {1}": inserts the first part, as a number with one decimal, and the second one.
+// "{0:0.0} of {1}": inserts the first part, as a number with one decimal, and the second one. Tags for the
+// localizer, such as {{SECONDS}}, may also be written with doubled braces: {{{{SECONDS}}}}.
 std::string FormatText(std::string_view text,
                        const std::vector<std::variant<int, float, std::string>>& parts);
 

@@ -46,7 +46,9 @@ TEST(TextFormat, FormatsNumbers) {
 
 TEST(TextFormat, InsertsParts) {
   EXPECT_EQ(FormatText("{0:0.0} of {1} {0}{2}", {1.25f, 3, "!"}), "1.3 of 3 1.25!");
-  for (const char* broken : {"{", "{}", "{0", "{x}", "{1}", "{-1}", "{{TAG}} }", "{99999999999999999999}"})
+  EXPECT_EQ(FormatText("{0} {{TAG}}, {0} {{{{TAG}}}}", {1}), "1 {{TAG}}, 1 {{TAG}}");
+  for (const char* broken :
+       {"{", "{}", "{0", "{x}", "{1}", "{-1}", "{{TAG}} }", "}0}", "{99999999999999999999}"})
     EXPECT_EQ(FormatText(broken, {1}), broken);
 }
 
