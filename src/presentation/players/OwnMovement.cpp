@@ -54,7 +54,7 @@ void OwnMovement::Update() {
     return _place.SetPosition(state.Position());
   }
   const bool isStanding = wanted == Vector2::Zero && difference.Magnitude() < Near;
-  const float slow = Mathf::Min(0.25f * seconds, 0.004f);  // not enough to start the running animation
+  const float slow = 0.25f * seconds;  // not enough to start the running animation
   const Vector2 remaining = isStanding ? Vector2::MoveTowards(difference, {}, slow)
                                        : difference * Mathf::Max(0.0f, 1 - Correction * seconds);
   _place.SetPosition(expected + remaining);

@@ -295,11 +295,12 @@ Vector2 PlayerView::Facing(const PlayerState& state) const {
 
 // The running animation follows the movement that is seen on the screen.
 void PlayerView::FollowMovement(const PlayerState& state) {
+  constexpr float Slide = 0.3f;  // a slower player stands, and their position is only being corrected
   const float speed = state.Velocity->Magnitude();
   if (!Mathf::Approximately(speed, 0)) _speed = speed;
   const Vector2 place = Place().FlatPosition();
   const Vector2 way = place - std::exchange(_lastPlace, place);
-  _isMoving = way.Magnitude() > 0.005f;
+  _isMoving = way.Magnitude() > Slide * Time().Delta;
   Model->PlayerMoveDirection = _ownMovement ? _ownMovement->Wanted() : way;
 }
 

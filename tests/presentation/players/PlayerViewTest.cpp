@@ -59,6 +59,15 @@ TEST_F(PlayerViewTest, MovesAndStopsWithoutDelay) {
   }
 }
 
+TEST_F(PlayerViewTest, RunsOnFastScreens) {
+  Controls().WalkAxis = Vector2(1, 0);
+  RunFor(300ms);
+  for (int i = 0; i < 100; ++i) {
+    _match.RunFrame(2ms);
+    EXPECT_TRUE(Body("Front").State().Current(0)->Shows("run"));
+  }
+}
+
 TEST_F(PlayerViewTest, FacesItsDirection) {
   const struct {
     Vector2 First, Then;
