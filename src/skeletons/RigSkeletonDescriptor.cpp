@@ -35,13 +35,31 @@ void Add(Side& side, const PlayerDef& player, std::initializer_list<Attachment> 
   }
 }
 
-void AddWeapon(PlayerRigSkeletonDescriptor& hero, const PlayerDef& player, const WeaponDef& weapon) {
-  const WeaponSkeletonDescription& it = *weapon.SkeletonDescription;
-  Add(hero.Front, player,
+// At first, one weapon is in the player's hand, the other one on the back. Either may be missing.
+void AddWeapon(PlayerRigSkeletonDescriptor& hero, const PlayerDescriptor& player, const WeaponDef* weapon,
+               bool isInHand) {
+  if (weapon == nullptr) return;
+  const WeaponSkeletonDescription& it = *weapon->SkeletonDescription;
+  hero.Resources.push_back("rigs_hero_" + it.ResourceName);
+  Add(hero.Front, *player.PlayerDef,
       {it.FrontRangeSide, it.FrontRangeDiagonal, it.FrontRangeDown, it.FrontRangeOnBack, it.FrontMeleeSide,
        it.FrontMeleeDown, it.FrontMeleeDownDropped, it.FrontMeleeMenu, it.FrontMeleeOnBack});
-  Add(hero.Back, player,
+  Add(hero.Back, *player.PlayerDef,
       {it.BackRangeUp, it.BackRangeOnBack, it.BackMeleeUp, it.BackMeleeUpDropped, it.BackMeleeOnBack});
+  const auto& front = isInHand ? it.FrontCurrentAttachment() : it.FrontSecondaryAttachment();
+  const auto& back = isInHand ? it.BackCurrentAttachment() : it.BackSecondaryAttachment();
+  hero.Front.EnableAttachmentNames.push_back(front->AttachmentName);
+  hero.Back.EnableAttachmentNames.push_back(back->AttachmentName);
+}
+
+void AddBackpack(PlayerRigSkeletonDescriptor& hero, const PlayerDescriptor& player) {
+  if (player.BackPackDef == nullptr) return;
+  const BackpackSkeletonDescription& it = *player.BackPackDef->SkeletonDescription;
+  hero.Resources.push_back("rigs_hero_backpacks_" + it.ResourceName);
+  Add(hero.Front, *player.PlayerDef, {it.FrontAttachment});
+  Add(hero.Back, *player.PlayerDef, {it.BackAttachment});
+  hero.Front.EnableAttachmentNames.push_back(it.FrontAttachment->AttachmentName);
+  hero.Back.EnableAttachmentNames.push_back(it.BackAttachment->AttachmentName);
 }
 
 std::string Join(const std::vector<SlotAttachmentPair>& pairs) {
@@ -72,30 +90,18 @@ std::shared_ptr<const StaticRigSkeletonDescriptor> StaticRigSkeletonDescriptor::
 std::shared_ptr<const PlayerRigSkeletonDescriptor> PlayerRigSkeletonDescriptor::FromDescription(
     const PlayerDescriptor& player, RigSkeletonType type, bool isForUI) {
   const PlayerDef& common = *player.PlayerDef;
-  const WeaponSkeletonDescription& standard = *player.StandardWeaponDef->SkeletonDescription;
-  const WeaponSkeletonDescription& ultimate = *player.UltimateWeaponDef->SkeletonDescription;
-  const BackpackSkeletonDescription& backpack = *player.BackPackDef->SkeletonDescription;
-
   const auto hero = std::make_shared<PlayerRigSkeletonDescriptor>();
   hero->Type = type;
   hero->SkinName = player.SkinDef->Name;
-  hero->Resources = {"rigs_hero_" + player.SkinDef->ResourceName, "rigs_hero_" + standard.ResourceName,
-                     "rigs_hero_" + ultimate.ResourceName, "rigs_hero_backpacks_" + backpack.ResourceName};
+  hero->Resources = {"rigs_hero_" + player.SkinDef->ResourceName};
   if (isForUI)
     hero->ExcludedSlotNames.assign(common.ExcludedRigSlotsForUi.begin(), common.ExcludedRigSlotsForUi.end());
   for (const PlayerSkeletonSlot slot : EquipmentSlots)
     hero->ExcludedSlotNames.push_back(common.SlotNames.At(slot));
 
-  AddWeapon(*hero, common, *player.StandardWeaponDef);
-  AddWeapon(*hero, common, *player.UltimateWeaponDef);
-  Add(hero->Front, common, {backpack.FrontAttachment});
-  Add(hero->Back, common, {backpack.BackAttachment});
-  hero->Front.EnableAttachmentNames = {standard.FrontCurrentAttachment()->AttachmentName,
-                                       ultimate.FrontSecondaryAttachment()->AttachmentName,
-                                       backpack.FrontAttachment->AttachmentName};
-  hero->Back.EnableAttachmentNames = {standard.BackCurrentAttachment()->AttachmentName,
-                                      ultimate.BackSecondaryAttachment()->AttachmentName,
-                                      backpack.BackAttachment->AttachmentName};
+  AddWeapon(*hero, player, player.StandardWeaponDef, true);
+  AddWeapon(*hero, player, player.UltimateWeaponDef, false);
+  AddBackpack(*hero, player);
   hero->Key = KeyOf(*hero, isForUI);
   return hero;
 }

@@ -32,7 +32,7 @@ struct SlotAttachmentPair {
   friend bool operator==(const SlotAttachmentPair&, const SlotAttachmentPair&) = default;
 };
 
-// A hero. Resources names a body, two weapons and a backpack, in this order.
+// A hero. Resources names a body, and the weapons and the backpack that the player has.
 struct PlayerRigSkeletonDescriptor final : IRigSkeletonDescriptor {
   RigSkeletonType Type{};
   std::string SkinName;

@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "app/fixtures/TestGame.h"
+#include "definitions/InitialInventoryDef.h"
+#include "definitions/LevelDef.h"
+#include "presentation/players/PlayerView.h"
 #include "support/LongRun.h"
 #include "support/TestLog.h"
+#include "ui/fixtures/Finger.h"
 #include "ui/widgets/Preloader.h"
 
 namespace kelpo {
@@ -57,6 +61,21 @@ TEST(Match, CanBeLeftAtAnyMoment) {
         EXPECT_EQ(sound->Event().Path, "event:/Music/Menu");
     }
   }
+  EXPECT_THAT(Errors(log), testing::IsEmpty());
+}
+
+// The definitions may leave all slots of new players empty.
+TEST(Match, CanBePlayedWithoutEquipment) {
+  const TestLog log;
+  TestGame game(1, [](DefinitionsDto& it) {
+    it.InitialInventoryDef->InitialSlots = InitialSlots{.Skin = it.InitialInventoryDef->InitialSlots->Skin};
+    for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 5;
+  });
+  ASSERT_TRUE(game.RunTo(MatchState::InProgress));
+  game.Player.PlaysAgain = false;
+  EXPECT_EQ(game.World()->Domain.All<PlayerView>().size(), 4u);
+  const Finger eyes(game.Stage, nullptr);
+  EXPECT_TRUE(game.RunUntil([&] { return eyes.FindOrNull("Proceed") != nullptr; }));
   EXPECT_THAT(Errors(log), testing::IsEmpty());
 }
 

@@ -46,9 +46,10 @@ const WeaponDef* PlayerFigure::Weapon() const {
 
 void PlayerFigure::Reset() {
   for (Figure* side : {&_front, &_back}) side->Reset();
-  const auto& backpack = *_player.Profile->BackPackDef->SkeletonDescription;
-  ShowAttachment(_front, backpack.FrontAttachment);
-  ShowAttachment(_back, backpack.BackAttachment);
+  if (const BackPackDef* backpack = _player.Profile->BackPackDef) {
+    ShowAttachment(_front, backpack->SkeletonDescription->FrontAttachment);
+    ShowAttachment(_back, backpack->SkeletonDescription->BackAttachment);
+  }
   if (_back.IsDressed()) _back.Body().Scale = {-1, 1};  // backs are drawn mirrored
   SetFrozen(_isFrozen);
   SetInked(_isInked);

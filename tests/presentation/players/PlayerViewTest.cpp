@@ -128,13 +128,13 @@ TEST_F(PlayerViewTest, ToleratesAnUnknownWeapon) {
   EXPECT_EQ(AllOnClient<Player>().back()->CurrentWeapon(), nullptr);
 }
 
-TEST_F(PlayerViewTest, IsMissingForPlayersWithoutAWeapon) {
+TEST_F(PlayerViewTest, IsShownWithoutASecondWeapon) {
   UserProfileEntry account = NewAccount(9);
   account.InventorySlot->WeaponUltimate = 0;
   _match.Online.Server.Join(account);
   RunFor(500ms);
   EXPECT_EQ(AllOnClient<Player>().size(), 5u);
-  EXPECT_EQ(AllOnClient<PlayerView>().size(), 4u);
+  EXPECT_EQ(AllOnClient<PlayerView>().size(), 5u);
 }
 
 TEST_F(PlayerViewTest, IsHiddenFromDeathToRespawn) {
