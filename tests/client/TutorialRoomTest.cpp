@@ -75,6 +75,14 @@ TEST_F(TutorialRoomTest, ReportsItsEndAndJoinsTheQueue) {
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::MatchMaking);
 }
 
+// Without a second weapon or perks, the player couldn't finish it.
+TEST_F(TutorialRoomTest, FillsEmptySlots) {
+  Inventory = InventorySlotEntry{.Perks = {PlayableSet().PerkDefs[0].Id}};
+  const Profile& profile = *Join().ServerCore.Domain.Get<Profile>();
+  EXPECT_EQ(profile.Weapons->Count(), 2);
+  EXPECT_EQ(profile.Perks->Count(), 2);
+}
+
 TEST_F(TutorialRoomTest, DisconnectsWithoutItsLevel) {
   int code = 0;
   const Disposable watching = _headless.Stage.The<GameEventBus>().Subscribe<GameEventFailure>(

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/ClientGameEvents.h"
 #include "client/contexts/TutorialStateContext.h"
 #include "client/login/GameController.h"
@@ -20,11 +22,11 @@
 namespace kelpo {
 namespace {
 
-// The first item of each kind, used if the server names none.
-InventorySlotEntry DefaultEquipment() {
-  InventorySlotEntry slots;
+// Puts the first item of its kind into each empty slot. Without two weapons and perks, the tutorial can't be
+// finished.
+InventorySlotEntry FillEmptySlots(InventorySlotEntry slots) {
   for (const BaseInventoryItemDef& def : BaseDataFacade::Instance().InventoryItems) {
-    const auto take = [&](int& slot) { slot = slot == 0 ? def.Id : slot; };
+    const auto take = [&](int& slot) { slot = slot < 1 ? def.Id : slot; };
     switch (def.ItemType()) {
       case InventoryItemType::Skin:
         take(slots.Skin);
@@ -39,7 +41,8 @@ InventorySlotEntry DefaultEquipment() {
         take(slots.WeaponUltimate);
         break;
       case InventoryItemType::Perk:
-        if (slots.Perks.size() < 2) slots.Perks.push_back(def.Id);
+        if (slots.Perks.size() < 2 && std::ranges::find(slots.Perks, def.Id) == slots.Perks.end())
+          slots.Perks.push_back(def.Id);
         break;
       case InventoryItemType::None:
         break;
@@ -83,7 +86,7 @@ void TutorialRoom::ConnectPlayer(const Optional<InventorySlotEntry>& inventory) 
   UserProfileEntry account;
   account.Id = Client.User.UserId;
   account.Name = "User";
-  account.InventorySlot = inventory ? *inventory : DefaultEquipment();
+  account.InventorySlot = FillEmptySlots(inventory.value_or(InventorySlotEntry()));
   _player = &JoinMatch(world, account);
   _player->Profile->State = ProfileState::Connected;
 }
