@@ -1,3 +1,6 @@
+# VERBATIM quotes the paths for the shell. Without it, a build in a folder "R&D" would delete a folder "R"
+# beside it.
+
 # Draws the pictures, skeletons and sounds of the game into build/art, once for all presets. What didn't
 # change isn't drawn again.
 set(art ${CMAKE_SOURCE_DIR}/build/art)
@@ -7,7 +10,8 @@ add_custom_command(
   OUTPUT ${art}.drawn.json
   COMMAND flock ${art}.lock ${CMAKE_SOURCE_DIR}/content/art/make ${art}
   DEPENDS ${art_sources}
-  COMMENT "Drawing the game")
+  COMMENT "Drawing the game"
+  VERBATIM)
 add_custom_target(art DEPENDS ${art}.drawn.json)
 
 # arena_bundle(<name> <folder>): packs the plain files of a folder, and the art that they name, into
@@ -19,7 +23,8 @@ function(arena_bundle name folder)
     OUTPUT ${bundle}
     COMMAND pack named ${bundle} ${CMAKE_SOURCE_DIR}/${folder} ${art}
     DEPENDS ${sources} ${art}.drawn.json pack
-    COMMENT "Packing ${name}.bundle")
+    COMMENT "Packing ${name}.bundle"
+    VERBATIM)
   add_custom_target(${name}_bundle ALL DEPENDS ${bundle})
   add_dependencies(${name}_bundle art)
 endfunction()
@@ -34,7 +39,8 @@ function(arena_resources folder)
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${resources}
     COMMAND pack server ${resources}/master ${CMAKE_SOURCE_DIR}/${folder} ${art}
     DEPENDS ${sources} ${art}.drawn.json pack
-    COMMENT "Packing the resources")
+    COMMENT "Packing the resources"
+    VERBATIM)
   add_custom_target(resources_folder ALL DEPENDS ${resources}/master/data.zip)
   add_dependencies(resources_folder art)
 endfunction()
@@ -48,6 +54,7 @@ function(arena_definitions folder)
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${copy}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/${folder} ${copy}
     COMMAND ${CMAKE_COMMAND} -E touch ${copy}.copied
-    DEPENDS ${sources})
+    DEPENDS ${sources}
+    VERBATIM)
   add_custom_target(definitions_folder ALL DEPENDS ${copy}.copied)
 endfunction()
