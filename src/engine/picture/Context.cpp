@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <string_view>
 
 namespace kelpo {
 
@@ -17,6 +18,10 @@ class WindowContext final : public Context {
   WindowContext(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches don't arrive as mouse events, too
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Failure("use the display");
+    // If SDL has no access to the display, it draws into memory, and nobody would see the game.
+    if (SDL_GetHint(SDL_HINT_VIDEODRIVER) == nullptr &&
+        std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+      throw std::runtime_error("Can't use the display. Does it belong to another user?");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
