@@ -30,8 +30,11 @@ if(SANITIZE)
   add_compile_options(-Wno-array-bounds)
 endif()
 
+# Without a home folder that it can write, as in some containers, ccache fails.
 find_program(CCACHE ccache)
-if(CCACHE)
+execute_process(COMMAND ${CCACHE} ${CMAKE_CXX_COMPILER} -c ${CMAKE_SOURCE_DIR}/cmake/empty.cpp -o empty.o
+                WORKING_DIRECTORY ${CMAKE_BINARY_DIR} RESULT_VARIABLE ccache_fails OUTPUT_QUIET ERROR_QUIET)
+if(CCACHE AND NOT ccache_fails)
   set(CMAKE_CXX_COMPILER_LAUNCHER
       ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
 endif()
