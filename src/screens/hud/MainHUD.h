@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/link/PingHandler.h"
+#include "engine/input/KeyLabels.h"
 #include "engine/machine/Machine.h"
 #include "foundation/TextFormat.h"
 #include "screens/ScreenViewModel.h"
@@ -137,6 +138,8 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
   Flag IsEnableInput{this, "IsEnableInput", [this] { return Model->Hud->IsEnableInput(); }};
   Computed<float> StickAlpha{this, "StickAlpha", [this] { return IsEnableInput ? 1 : 0.35f; }};
   Flag HasKeyboard{this, "HasKeyboard", [this] { return !IsPhone(Services.Machine.Kind()); }};
+  Text WalkKeys{this, "WalkKeys", [] { return WithKeyLabels("{W} {A} {S} {D}"); }};
+  Text SwitchWeaponKey{this, "SwitchWeaponKey", [] { return WithKeyLabels("{Q}"); }};
   Flag HasShootKey{this, "HasShootKey", [this] { return HasKeyboard && Model->Hud->AutoAimIsAvailable; }};
   Computed<Vector3> ControlsScale{this, "ControlsScale",
                                   [this] { return Vector3::One * ControlsSize(Services.Machine.Kind()); }};

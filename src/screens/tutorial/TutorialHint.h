@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/input/KeyLabels.h"
 #include "engine/machine/Machine.h"
 #include "screens/ScreenViewModel.h"
 
@@ -42,7 +43,7 @@ class TutorialHintViewModel final : public ScreenViewModel<TutorialHintModel> {
   std::string TextOfHint() const {
     const std::string keys = Model->HintText() + "_KEYS";
     const std::string text = IsPhone(Services.Machine.Kind()) ? keys : Localize(keys);
-    return text == keys ? Localize(Model->HintText()) : text;
+    return text == keys ? Localize(Model->HintText()) : WithKeyLabels(text);
   }
 };
 
