@@ -118,6 +118,7 @@ TEST(CallSite, NamesClassAndMethod) {
   EXPECT_EQ(FormatCallSite("virtual void kelpo::Launcher::Select(int) const"), "Launcher.Select");
   EXPECT_EQ(FormatCallSite("std::map<int, std::pair<int, int> > kelpo::{anonymous}::Free(T) [with T = int]"),
             "Free");
+  EXPECT_EQ(FormatCallSite("void kelpo::(anonymous namespace)::Door::Open()"), "Door.Open");  // by clang
   EXPECT_EQ(FormatCallSite("kelpo::Launcher::Launcher()"), "Launcher.Launcher");
   EXPECT_EQ(FormatCallSite("kelpo::Launcher::Run()::<lambda(int)>"), "Launcher.Run");
 }
