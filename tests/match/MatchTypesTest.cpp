@@ -41,9 +41,10 @@ TEST(MatchTypes, AreRegisteredCompletely) {
   RegisterGardenTypes();
   for (const TypeDescriptor* type : Types().AllTypes()) {
     const std::unique_ptr<Object> made = type->Create();
-    if (dynamic_cast<Entity*>(made.get()) == nullptr) continue;
+    const Object& object = *made;
+    if (dynamic_cast<const Entity*>(&object) == nullptr) continue;
 
-    for (const std::type_info* base : BasesOf(typeid(*made))) {
+    for (const std::type_info* base : BasesOf(typeid(object))) {
       const TypeDescriptor* known = Types().Find(*base);
       if (known == nullptr || known == &TypeOf<Entity>()) continue;
       EXPECT_TRUE(type->IsDerivedFrom(*known))

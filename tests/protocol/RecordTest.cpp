@@ -106,7 +106,7 @@ TEST(Record, IsEncodedAsAnArrayOfItsMembers) {
 
 TEST(Record, DistinguishesAbsentFromEmpty) {
   Basket basket;
-  EXPECT_THROW(basket.First->Weight, std::bad_optional_access);
+  EXPECT_THROW((void)basket.First->Weight, std::bad_optional_access);
   EXPECT_TRUE(basket.Amounts.IsAbsent());
 
   Basket empty = basket;
