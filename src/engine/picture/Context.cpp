@@ -22,9 +22,9 @@ class WindowContext final : public Context {
     if (SDL_GetHint(SDL_HINT_VIDEODRIVER) == nullptr &&
         std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
       throw std::runtime_error("Can't use the display. Does it belong to another user?");
+    // The graphics of small ARM computers have no newer version.
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_Rect room{0, 0, width, height};
     SDL_GetDisplayUsableBounds(0, &room);
@@ -33,7 +33,7 @@ class WindowContext final : public Context {
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (_window == nullptr) throw Failure("open a window");
     _context = SDL_GL_CreateContext(_window);
-    if (_context == nullptr) throw Failure("use OpenGL 3.3");
+    if (_context == nullptr) throw Failure("use OpenGL 3.1");
     SDL_GL_SetSwapInterval(1);
   }
 
@@ -62,16 +62,10 @@ class HiddenContext final : public Context {
     if (eglInitialize(_display, nullptr, nullptr) == EGL_FALSE)
       throw std::runtime_error("Can't initialize EGL.");
     eglBindAPI(EGL_OPENGL_API);
-    const EGLint wanted[] = {EGL_CONTEXT_MAJOR_VERSION,
-                             3,
-                             EGL_CONTEXT_MINOR_VERSION,
-                             3,
-                             EGL_CONTEXT_OPENGL_PROFILE_MASK,
-                             EGL_CONTEXT_OPENGL_CORE_PROFILE_BIT,
-                             EGL_NONE};
+    const EGLint wanted[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 1, EGL_NONE};
     _context = eglCreateContext(_display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, wanted);
     if (eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, _context) == EGL_FALSE) {
-      throw std::runtime_error(fmt::format("Can't use OpenGL 3.3 without a window: {:#x}.", eglGetError()));
+      throw std::runtime_error(fmt::format("Can't use OpenGL 3.1 without a window: {:#x}.", eglGetError()));
     }
   }
 

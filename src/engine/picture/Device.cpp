@@ -16,11 +16,11 @@ namespace kelpo {
 
 namespace {
 
-constexpr const char* VertexShader = R"(#version 330 core
-layout(location = 0) in vec2 place;
-layout(location = 1) in vec2 pixel;
-layout(location = 2) in vec4 light;
-layout(location = 3) in vec3 dark;
+constexpr const char* VertexShader = R"(#version 140
+in vec2 place;
+in vec2 pixel;
+in vec4 light;
+in vec3 dark;
 uniform vec4 view;
 uniform sampler2D sheet;
 noperspective out vec2 at;
@@ -33,7 +33,7 @@ void main() {
   darkColor = dark;
 })";
 
-constexpr const char* FragmentShader = R"(#version 330 core
+constexpr const char* FragmentShader = R"(#version 140
 noperspective in vec2 at;
 noperspective in vec4 lightColor;
 noperspective in vec3 darkColor;
@@ -67,15 +67,16 @@ void AddShader(std::uint32_t program, std::uint32_t kind, const char* text) {
   glDeleteShader(shader);
 }
 
-void DescribeVertices() {
-  const auto describe = [](std::uint32_t index, int count, std::uint32_t type, std::size_t offset) {
+void DescribeVertices(std::uint32_t program) {
+  const auto describe = [=](const char* input, int count, std::uint32_t type, std::size_t offset) {
+    const auto index = static_cast<std::uint32_t>(glGetAttribLocation(program, input));
     glEnableVertexAttribArray(index);
     glVertexAttribPointer(index, count, type, GL_TRUE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
   };
-  describe(0, 2, GL_FLOAT, offsetof(Vertex, X));
-  describe(1, 2, GL_FLOAT, offsetof(Vertex, U));
-  describe(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Light));
-  describe(3, 3, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Dark));
+  describe("place", 2, GL_FLOAT, offsetof(Vertex, X));
+  describe("pixel", 2, GL_FLOAT, offsetof(Vertex, U));
+  describe("light", 4, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Light));
+  describe("dark", 3, GL_UNSIGNED_BYTE, offsetof(Vertex, Colors) + offsetof(Tint, Dark));
 }
 
 // Maps drawn coordinates to OpenGL's clip space. Targets are drawn upside down, as a texture's first row is
@@ -132,7 +133,7 @@ Device::Device(const std::string& title, int width, int height, bool isHidden)
   glGenBuffers(2, _buffers);
   glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
-  DescribeVertices();
+  DescribeVertices(_program);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
   const std::string card = Facts().Name;
