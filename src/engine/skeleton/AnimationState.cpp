@@ -115,9 +115,11 @@ bool TrackEntry::Advance(float deltaTime) {
   Time += deltaTime * TimeScale;
   _mixTime += deltaTime;
   if (_mixTime >= MixDuration) _previous = nullptr;
-  if (IsLooping && duration > 0)
-    return _isOver = std::floor(before / duration) != std::floor(Time / duration);
-  return !std::exchange(_isOver, Time >= duration) && _isOver;
+  if (!IsLooping || duration <= 0) return !std::exchange(_isOver, Time >= duration) && _isOver;
+  _isOver = std::floor(before / duration) != std::floor(Time / duration);
+  // After days in a menu, a float that kept growing would be too coarse for the time of a frame.
+  if (Time >= 2 * duration) Time = duration + std::fmod(Time, duration);
+  return _isOver;
 }
 
 void AnimationState::Update(float deltaTime) {

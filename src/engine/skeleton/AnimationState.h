@@ -19,7 +19,9 @@ class TrackEntry {
   float TimeScale = 1;
   float Alpha = 1;        // its weight over the lower tracks, 0 to 1
   float MixDuration = 0;  // seconds of cross-fade from the track's previous entry
-  float Time = 0;         // seconds since it started; keeps growing after the end or when looping
+  // Seconds since it started. Keeps growing after the end. If it loops, it goes back by a round after each
+  // round but the first.
+  float Time = 0;
 
   // Called when the animation has reached its end; each time, if it loops.
   std::function<void()> Completed;

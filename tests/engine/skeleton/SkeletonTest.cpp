@@ -153,6 +153,16 @@ TEST_F(SkeletonTest, PlaysQueuedAnimationsAndReportsTheirEnds) {
   EXPECT_EQ(ended, "abc");
 }
 
+// As in a menu that nobody has left for a week.
+TEST_F(SkeletonTest, LoopsAtTheSameSpeedForDays) {
+  const auto wave = State.Set(0, "wave", true);  // takes 2 seconds
+  for (int i = 0; i < 605; ++i) State.Update(1000);
+  int rounds = 0;
+  wave->Completed = [&rounds] { ++rounds; };
+  for (int frame = 0; frame < 1445; ++frame) State.Update(1.0f / 144);
+  EXPECT_EQ(rounds, 5);
+}
+
 TEST_F(SkeletonTest, MayBeDestroyedInItsCallback) {
   auto state = std::make_unique<AnimationState>(Data);
   state->Set(0, "lift", false)->Completed = [&state] { state = nullptr; };
