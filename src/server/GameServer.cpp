@@ -47,8 +47,7 @@ void GameServer::RunPeriodicWork() {
   for (const auto& [connection, session] : _sessions)
     Try(connection, [&session = *session, passed] { session.Update(passed); });
   const ScheduleLocationS2C today = Schedule.Today();
-  if (std::exchange(_day, today.CurrentScheduleIndex) != today.CurrentScheduleIndex)
-    SendToAll(ScheduleLocationS2C(today));
+  if (std::exchange(_today, today) != today) SendToAll(ScheduleLocationS2C(today));
 }
 
 template <typename TWork>

@@ -87,7 +87,7 @@ class GameServer final : private ITcpServerListener {
   std::unique_ptr<ITcpServer> _network;
   DateTime _lastPeriodicWork;
   DateTime _closesAt = LastDateTime;
-  int _day = Schedule.Today().CurrentScheduleIndex;
+  ScheduleLocationS2C _today = Schedule.Today();
 };
 
 }  // namespace kelpo

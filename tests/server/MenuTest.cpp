@@ -124,6 +124,17 @@ TEST_F(MenuTest, HasALocationEvenIfTheClockIsWrong) {
   EXPECT_EQ(anna.Last<ScheduleLocationS2C>().CurrentScheduleIndex, 0);
 }
 
+// Otherwise, the menu's countdown to the next day would stay at zero.
+TEST_F(MenuTest, AnnouncesANewDayEvenIfItsArenaIsTheSame) {
+  const auto anna = Player("Anna");
+  _server->Schedule.Choose(2);
+  Run(100ms);
+  const DateTime end = anna->Last<ScheduleLocationS2C>().ScheduleExpiration;
+  _clock.Pass(24h);
+  Run(100ms);
+  EXPECT_EQ(anna->Last<ScheduleLocationS2C>().ScheduleExpiration, end + 24h);
+}
+
 TEST_F(MenuTest, ClosesAnEarlierConnectionOfThePlayer) {
   const auto first = Player("Anna");
   const auto second = Player("Anna");
