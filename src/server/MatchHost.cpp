@@ -239,6 +239,8 @@ void MatchHost::StartWhenReady() {
 // more are waiting, they are merged into one step: otherwise all later actions would be delayed.
 void MatchHost::ApplyInputs(Seat& seat) {
   seat.Steps = std::min(seat.Steps + 1, MaxSavedSteps);
+  // The bullets of players who have left fly on: they move with the steps of their player.
+  if (!seat.IsBot() && !seat.HasState) _session.ApplyEventsFromClient({}, int(seat.Account.Id));
   while (seat.Inputs.size() > std::size_t(seat.Steps) + MaxWaitingInputs) {
     List<Bytes> first = std::move(seat.Inputs.front());
     seat.Inputs.pop_front();

@@ -2,6 +2,10 @@
 
 #include <thread>
 
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/weapons/PDBullet.h"
 #include "protocol/Form.h"
 #include "server/ServerTest.h"
 #include "support/LongRun.h"
@@ -239,6 +243,31 @@ TEST_F(MatchHostTest, AMatchEndsWhenItsLastPlayerEntersAnother) {
   bobby = Reconnect("Bobby", RoomTypeCode::MatchMaking);
   Run(1s);
   EXPECT_TRUE(hasEnded());
+}
+
+TEST_F(MatchHostTest, BulletsOfPlayersWhoLeaveFlyOn) {
+  const auto anna = Player("Anna"), bobby = Player("Bobby");
+  for (RawClient* player : {anna.get(), bobby.get()}) player->Join(RoomTypeCode::MatchMaking);
+  Run(9s);
+  for (RawClient* player : {anna.get(), bobby.get()}) Enter(*player);
+  Play({anna.get(), bobby.get()}, 5s);
+
+  const auto id = int(anna->Last<AuthResponse>().UserId);
+  const Domain& match = _server->Matches.FindByPlayer(id)->World().Domain;
+  const auto players = match.All<kelpo::Player>();
+  kelpo::Player& shooter = **std::ranges::find(players, id, &kelpo::Player::NetPlayerOwner);
+  const auto isBulletFlying = [&] {
+    return std::ranges::any_of(match.All<PDBullet>(), [&](const PDBullet* it) {
+      return it->OwnerProfile == shooter.Profile && !it->IsDead;
+    });
+  };
+  shooter.Profile->Input->IsManualAiming = shooter.Profile->Input->ShootWasMade = true;
+  anna->Send(ReadyMsg());
+  Run(100ms);
+  ASSERT_TRUE(isBulletFlying());
+  anna->Join(RoomTypeCode::Meta);
+  Play({bobby.get()}, 2s);
+  EXPECT_FALSE(isBulletFlying());
 }
 
 // Three matches compute their ticks in parallel. Most useful with the preset `threads`.
