@@ -147,6 +147,15 @@ TEST_F(PlayerTest, DropsKelposOnDeathAndRespawnsShielded) {
   EXPECT_TRUE(Second.IsDead);
 }
 
+TEST_F(PlayerTest, DropsKelposOnlyOnceWithoutConnection) {
+  First.Kelpos = 7;
+  First.Kill(nullptr);
+  First.SpawnAt({0, 0});
+  First.Kill(nullptr);  // no input has arrived since the last death
+  EXPECT_EQ(std::ranges::count_if(World.Domain.All<Pickup>(), [](const Pickup* it) { return !it->IsDead; }),
+            7);
+}
+
 TEST_F(PlayerTest, CastsOnePerkAtATime) {
   const auto cast = [&](int perk) { First.Profile->Input->ApplyPerk.Call({std::uint8_t(perk), {1, 0}}); };
   const auto isReloading = [&](int perk) { return (*First.Profile->Perks)[perk]->IsReloading(); };

@@ -73,6 +73,10 @@ void Player::SpawnAt(Vector2 position) {
   _needsReset[0] = _needsReset[1] = true;  // even if the player was alive
   if (Incarnation > 0) StatusEffectHolder->ApplyStatusEffect(*this, StatusEffectType::Shield, ShieldMs);
   ++Incarnation;
+  // Reset does this, too, but only when the player's next input arrives. Without a connection, the player can
+  // die before, and would drop the kelpos of the last life once more.
+  Kelpos = 0;
+  Health = MaxHealth();
 }
 
 // Prepares the player for a new life. Called separately on client and server.
