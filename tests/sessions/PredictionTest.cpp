@@ -209,6 +209,21 @@ TEST(Prediction, TheFirstShotOfANewLifeStartsAtThePlayer) {
   EXPECT_LT(Vector2::Distance({x, y}, player.OnClient.Position), 1);
 }
 
+// The player holds the stick all the time. The server has released it when the player died.
+TEST(Prediction, ShootsInANewLifeThatArrivesTogetherWithTheDeath) {
+  RemotePlayer player;
+  player.Controls.IsManualAiming = true;
+  player.Online.Run(1s);
+  player.Client.Delay = 4s;
+  player.OnServer.Kill(nullptr);
+  player.Online.Run(3s);
+  player.OnServer.SpawnAt({0, 0});
+  player.Online.Run(1s);
+  player.Client.Delay = 200ms;
+  player.Online.Run(1s);
+  EXPECT_FALSE(BulletsIn(player.Online.Server).empty());
+}
+
 // Often two of the client's messages arrive in the same tick, and none in the one before. So on the server,
 // shots may seem to follow each other too quickly.
 TEST(Prediction, TheServerMakesEveryShotWhenMessagesArriveUnevenly) {

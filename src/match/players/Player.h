@@ -175,6 +175,7 @@ class Player final : public Actor,
   // Whether the next update on the server [0] or the client [1] begins a new life. For a bot in the server's
   // process, both updates run there.
   bool _needsReset[2] = {true, true};
+  int _life[2] = {};  // the Incarnation in the last update
   DpsCalculator _damageReceived{5s};
   DpsCalculator _damageEmitted{5s};
 };
