@@ -177,6 +177,10 @@ bool MatchHost::Finish() {
 
 bool MatchHost::HasBegun() const { return _match != nullptr && _match->State != MatchState::Waiting; }
 
+void MatchHost::SkipTicks(int count) {
+  for (Seat& seat : _seats) seat.Steps += count;
+}
+
 void MatchHost::Tick() {
   if (_match == nullptr) Build();
   for (Seat& seat : _seats) {
@@ -238,7 +242,7 @@ void MatchHost::StartWhenReady() {
 // Applies one input per tick. After a delay, the player may catch up by several inputs in one tick. If even
 // more are waiting, they are merged into one step: otherwise all later actions would be delayed.
 void MatchHost::ApplyInputs(Seat& seat) {
-  seat.Steps = std::min(seat.Steps + 1, MaxSavedSteps);
+  ++seat.Steps;
   // The bullets of players who have left fly on: they move with the steps of their player.
   if (!seat.IsBot() && !seat.HasState) _session.ApplyEventsFromClient({}, int(seat.Account.Id));
   while (seat.Inputs.size() > std::size_t(seat.Steps) + MaxWaitingInputs) {
@@ -253,6 +257,7 @@ void MatchHost::ApplyInputs(Seat& seat) {
     seat.Inputs.pop_front();
     seat.Refused += _session.ApplyEventsFromClient(input, int(seat.Account.Id), seat.IsModerator);
   }
+  seat.Steps = std::min(seat.Steps, MaxSavedSteps);
 }
 
 void MatchHost::SendEvents() {

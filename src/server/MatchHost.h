@@ -37,6 +37,8 @@ class MatchHost {
   void OnPlayerAway(std::int64_t player);  // the player may return
   void GiveUp(std::int64_t player);        // the player leaves for good, without a reward
 
+  // Call it if ticks were left out, as the players have gone on meanwhile: they may catch up.
+  void SkipTicks(int count);
   // Computes a tick and sends its events to the players. Different matches may do this in parallel, as no
   // player is in two.
   void Tick();

@@ -56,7 +56,11 @@ void Matches::Update() {
   for (Running& running : _running) {
     // After a pause, a match skips whole ticks and keeps its own offset. Otherwise all matches would be due
     // at the same moment from then on.
-    if (now - running.NextTick > 1s) running.NextTick += (now - running.NextTick) / Frame() * Frame();
+    if (now - running.NextTick > 1s) {
+      const auto skipped = (now - running.NextTick) / Frame();
+      running.NextTick += skipped * Frame();
+      running.Match->SkipTicks(int(skipped));
+    }
     if (running.NextTick <= now) due.push_back(&running);
   }
   std::vector<std::exception_ptr> errors(due.size());

@@ -5,7 +5,9 @@
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
 #include "match/weapons/PDBullet.h"
+#include "match/weapons/WeaponClipController.h"
 #include "protocol/Form.h"
 #include "server/ServerTest.h"
 #include "support/LongRun.h"
@@ -24,6 +26,12 @@ class MatchHostTest : public ServerTest {
     player.Join(RoomTypeCode::PVP);
     player.Send(ReadyMsg());
     Run({});
+  }
+  // The player's character in the server's world.
+  kelpo::Player& CharacterOf(RawClient& player) const {
+    const auto id = int(player.Last<AuthResponse>().UserId);
+    const auto all = _server->Matches.FindByPlayer(id)->World().Domain.All<kelpo::Player>();
+    return **std::ranges::find(all, id, &kelpo::Player::NetPlayerOwner);
   }
   // A new connection of a player whose last one was lost.
   std::unique_ptr<RawClient> Reconnect(const std::string& name, RoomTypeCode room = RoomTypeCode::Null) {
@@ -161,6 +169,22 @@ TEST_F(MatchHostTest, MatchesKeepTheirOffsetAfterAPause) {
   EXPECT_EQ(_server->Matches.UntilNextTick(), 50ms);
 }
 
+TEST_F(MatchHostTest, PlayersCatchUpAfterEachPauseOfTheServer) {
+  const auto anna = Player("Anna");
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  Enter(*anna);
+  Play({anna.get()}, 5s);
+  auto& clip = *CharacterOf(*anna).CurrentWeapon()->ClipController;
+  for (int i = 0; i < 3; ++i) {
+    while (clip.UseCell(0)) continue;  // it will be full again after 15 steps of the player
+    for (int tick = 0; tick < 15; ++tick) anna->Send(ReadyMsg());
+    _clock.Pass(1500ms);
+    _server->Run({});
+    EXPECT_EQ(clip.FullCellsCount(), 5);
+  }
+}
+
 TEST_F(MatchHostTest, DisconnectsClientsThatSendTooManyEvents) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
   for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
@@ -252,12 +276,9 @@ TEST_F(MatchHostTest, BulletsOfPlayersWhoLeaveFlyOn) {
   for (RawClient* player : {anna.get(), bobby.get()}) Enter(*player);
   Play({anna.get(), bobby.get()}, 5s);
 
-  const auto id = int(anna->Last<AuthResponse>().UserId);
-  const Domain& match = _server->Matches.FindByPlayer(id)->World().Domain;
-  const auto players = match.All<kelpo::Player>();
-  kelpo::Player& shooter = **std::ranges::find(players, id, &kelpo::Player::NetPlayerOwner);
+  const kelpo::Player& shooter = CharacterOf(*anna);
   const auto isBulletFlying = [&] {
-    return std::ranges::any_of(match.All<PDBullet>(), [&](const PDBullet* it) {
+    return std::ranges::any_of(shooter.GetAll<PDBullet>(), [&](const PDBullet* it) {
       return it->OwnerProfile == shooter.Profile && !it->IsDead;
     });
   };
