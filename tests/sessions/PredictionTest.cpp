@@ -209,6 +209,23 @@ TEST(Prediction, TheFirstShotOfANewLifeStartsAtThePlayer) {
   EXPECT_LT(Vector2::Distance({x, y}, player.OnClient.Position), 1);
 }
 
+// The client makes some more shots before it learns that the player was stunned.
+TEST(Prediction, BothSidesAgreeOnTheAmmunitionAfterAStun) {
+  RemotePlayer player;
+  Player& other = player.Online.Server.Join(8);
+  const BaseWeapon& onServer = *player.OnServer.GetUltimateWeapon();
+  player.OnServer.GetUltimateWeapon()->Refill(100);
+  player.Controls.CurrentWeapon = 1;
+  player.Controls.IsManualAiming = true;
+  player.Online.Run(3s);
+  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Stun, 1000);
+  player.Online.Run(3s);
+  player.Controls.IsManualAiming = false;
+  player.Online.Run(1s);
+  EXPECT_LT(onServer.Ammo, 80);
+  EXPECT_EQ(player.Client.CopyOf(onServer).Ammo, onServer.Ammo);
+}
+
 // The player holds the stick all the time. The server has released it when the player died.
 TEST(Prediction, ShootsInANewLifeThatArrivesTogetherWithTheDeath) {
   RemotePlayer player;

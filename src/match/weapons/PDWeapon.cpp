@@ -49,6 +49,9 @@ void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLo
     if (!bullet->IsDead) bullet->Fly();
   }
 
+  // The client has also counted the shots that it made before it knew that the player can't act any more.
+  if (runServerLogic && std::exchange(_couldAct, !Player->CannotAct()) && !_couldAct) Refill(Ammo);
+
   const bool isInHand = isActive && !Player->CannotAct();
   if (isInHand && Player->IsUsingWeapon()) {
     StartAimDelay(runClientLogic);

@@ -46,6 +46,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
   int _shotsToFire = 0;
   bool _aimDelayStarted = false;  // reset when the player stops using the weapon
   std::size_t _scatterIndex = 0;
+  bool _couldAct = false;  // the player, in the last update on the server
   Vector2 _shootingDirection;
 
   std::vector<PDBullet*> _flying;
