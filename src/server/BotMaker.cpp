@@ -5,6 +5,7 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/BaseInventoryItemDef.h"
 #include "definitions/ItemUpgradeDef.h"
+#include "definitions/PerkDef.h"
 #include "definitions/RankDef.h"
 #include "definitions/UserNameParts.h"
 
@@ -21,10 +22,14 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
   slots.Backpack = RandomItem(InventoryItemType::BackPack);
   slots.WeaponStandard = RandomItem(InventoryItemType::StandardWeapon);
   slots.WeaponUltimate = RandomItem(InventoryItemType::UltimateWeapon);
-  const int perk = RandomItem(InventoryItemType::Perk);
-  slots.Perks = {perk, RandomItem(InventoryItemType::Perk, {perk})};
+  std::vector<int> perks;  // a server needn't have any
+  for (const PerkDef& perk : BaseDataFacade::Instance().PerkDefs) {
+    if (!perk.IsHiddenInArsenal) perks.push_back(perk.Id);
+  }
+  slots.Perks = List<int>(_rnd.GetAny(perks, 2));
 
   // The bot is as strong as one of its opponents: each of its items has the level of that opponent's item.
+  // Skins have no levels.
   const UserProfileEntry& equal = _rnd.GetAny(opponents);
   const InventorySlotEntry& worn = *equal.InventorySlot;
   const auto match = [&](int item, int theirs) {
@@ -32,7 +37,6 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
     const std::size_t level = equal.Inventories.ValueOr(theirs, {}).Level;
     bot.Inventories[item].Level = static_cast<std::uint8_t>(std::min(level, top));
   };
-  match(slots.Skin, worn.Skin);
   match(slots.Backpack, worn.Backpack);
   match(slots.WeaponStandard, worn.WeaponStandard);
   match(slots.WeaponUltimate, worn.WeaponUltimate);

@@ -1,7 +1,10 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "definitions/fixtures/PlayableSet.h"
 #include "match/fixtures/TestMatch.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
 #include "scenarios/fixtures/BotMatch.h"
 #include "server/BotMaker.h"
 #include "support/LongRun.h"
@@ -30,6 +33,19 @@ TEST(BotMaker, BetterPlayersMeetBetterBots) {
     for (const BotStats& each : stats[i]) zombies[i] += each.Zombies;
   }
   EXPECT_LT(zombies[0], zombies[1]);
+}
+
+// As on a server with definitions of its own.
+TEST(BotMaker, NeedsNeitherPerksNorUpgradesOfSkins) {
+  const UserProfileEntry player = NewAccount(1);
+  for (const std::size_t perks : {0, 1}) {
+    const ChangedPlayableSet set([&](DefinitionsDto& it) {
+      it.PerkDefs.resize(perks);
+      for (SkinDef& skin : it.SkinDefs) skin.UpgradeDefId = 0;
+    });
+    TestMatch match;
+    EXPECT_EQ(match.Join(BotMaker().Make({{player}})).Profile->Perks->Count(), perks);
+  }
 }
 
 }  // namespace
