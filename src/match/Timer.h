@@ -17,6 +17,9 @@ class Timer final : public Entity, public ISubEntity {
   Property<bool> IsStarted{this, "IsStarted", Replicated};
 
   void Start(TimeSpan duration);
+  // For a timer that starts again and again and whose end a rule awaits. Never finishes before the next tick:
+  // a timer without a length would stay finished, and the rule would notice only its first end.
+  void Restart(TimeSpan duration) { Start(std::max<TimeSpan>(duration, std::chrono::milliseconds(1))); }
   void Stop() { IsStarted = false; }
 
   // These two are never negative.

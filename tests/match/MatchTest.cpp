@@ -1,6 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "definitions/EnemySettings.h"
+#include "definitions/LevelDef.h"
+#include "definitions/PlayerDef.h"
 #include "definitions/fixtures/PlayableSet.h"
+#include "match/enemies/WaveGenerator.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Arena.h"
 #include "match/level/BaseMatchScenario.h"
@@ -72,6 +76,33 @@ TEST_F(MatchTest, StartsAtOnceWithoutACountdown) {
   match.StartMatch();
   EXPECT_EQ(match.State, MatchState::InProgress);
   EXPECT_TRUE(match.Scenario->IsActive);
+}
+
+TEST_F(MatchTest, RepeatedDelaysMayBeZero) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.PlayerDef->PlayerSpawnDelayMs = 0;
+    for (CollectorInfo& each : it.LevelDefs[0].Collectors) each.TransferPackLoadTimeMs = 0;
+    EnemySettings& enemies = it.EnemySettingsDefs[0];
+    enemies.WaveDelayInSeconds = 0;
+    enemies.WaveCount = 4;
+    enemies.MinEnemiesWaveTrigger = -1;
+    enemies.MaxEnemies = 1000;
+  });
+  Player& player = World.Join(1);
+  CreateMatch().StartMatch();
+  World.Run(4s);
+  EXPECT_EQ(World.Domain.Get<WaveGenerator>()->WaveNumber, 4);
+
+  for (int death = 0; death < 3; ++death) {
+    player.Kill(nullptr);
+    World.Run(300ms);
+    EXPECT_FALSE(player.IsDead);
+  }
+  player.SpawnAt(World.Domain.Get<Collector>()->Position);
+  World.Tick();
+  player.Kelpos = 9;
+  World.Run(1s);
+  EXPECT_EQ(player.Kelpos, 0);
 }
 
 TEST_F(MatchTest, PlayersCarryKelposToACollector) {

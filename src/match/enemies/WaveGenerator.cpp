@@ -151,7 +151,7 @@ void WaveGenerator::PutSubtypesIntoSpawnZones() {
   } else if (WaveNumber < settings.WaveCount) {
     Debug(Log(), fmt::format("Wave {} spawned. Creating new wave in {} seconds.", WaveNumber(),
                              settings.WaveDelayInSeconds));
-    WaveTimer->Start(std::chrono::seconds(settings.WaveDelayInSeconds));
+    WaveTimer->Restart(std::chrono::seconds(settings.WaveDelayInSeconds));
   }
 }
 

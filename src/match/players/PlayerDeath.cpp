@@ -53,7 +53,7 @@ void Player::TrackDeath(IKillAssistanceClient* killer) {
 
 void Player::OnDie() {
   Disable();
-  RespawnTimer->Start(std::chrono::milliseconds(BaseDataFacade::Instance().PlayerDef->PlayerSpawnDelayMs));
+  RespawnTimer->Restart(std::chrono::milliseconds(BaseDataFacade::Instance().PlayerDef->PlayerSpawnDelayMs));
 }
 
 void Player::Disable() {

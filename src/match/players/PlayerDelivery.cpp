@@ -101,7 +101,7 @@ void Player::StartTransferKelpos() {
 
 void Player::StartPackTransfer(const CollectorInfo& collector) {
   const float milliseconds = Profile->KelpoSpeed() * float(collector.TransferPackLoadTimeMs);
-  PackTransferTimer->Start(std::chrono::milliseconds(Mathf::ToInt(milliseconds)));
+  PackTransferTimer->Restart(std::chrono::milliseconds(Mathf::ToInt(milliseconds)));
 }
 
 void Player::TransferOnePack() {
