@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "definitions/fixtures/PlayableSet.h"
+#include "match/Timer.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Collector.h"
 #include "match/level/Match.h"
@@ -61,6 +62,13 @@ TEST_F(CollectorCreatorTest, ACollectorUsesItsOwnZonesInTurn) {
     Fill(7);
     World.Run(1200ms);
   }
+}
+
+TEST_F(CollectorCreatorTest, AMatchIsPlayedEvenIfItsLevelHasTooFewZones) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) { it.LevelDefs[0].CollectorSpawnZones.resize(1); });
+  Start();
+  EXPECT_THAT(Ids(), ElementsAre(1));
+  EXPECT_TRUE(World.Domain.Get<Match>()->PlayTimer()->IsInProgress());
 }
 
 }  // namespace

@@ -44,6 +44,12 @@ void CollectorCreator::CreateInitialCollectors() {
     (ZonesFor(info).empty() ? anywhere : dedicated).push_back(&info);
   }
   std::vector<int> weights = FillingWeights();
+  if (const auto free = std::size_t(std::ranges::count(weights, 1)); anywhere.size() > free) {
+    Error(LogOf<CollectorCreator>(),
+          fmt::format("The level has {} collectors for {} zones; the others are left out", anywhere.size(),
+                      free));
+    anywhere.resize(free);
+  }
   const std::vector<int> places = Rnd->ArrangeToBuckets(weights, int(anywhere.size()));
   for (std::size_t i = 0; i < anywhere.size(); ++i)
     SpawnCollectorInSpawnZone(*anywhere[i], _zones[places[i]]);
