@@ -124,7 +124,7 @@ void WaveGenerator::ArrangeSubTypes(const EnemyType& type, int count) {
     for (const EnemySubType& subType : type.SubTypes)
       add(subType, std::max(Mathf::RoundToInt(float(subType.Weight) / float(sum) * float(count)), 1));
   } else {
-    add(type.SubTypes[Rnd->GetWeighted(weights)], count);
+    add(type.SubTypes[Rnd->GetWeighted(weights)], std::max(count, 0));  // negative if no type has a weight
   }
 }
 
