@@ -191,7 +191,13 @@ void MatchHost::Tick() {
   if (!HasBegun() && !HasConnectedPlayer()) return;  // all of them are still loading
   ++_world.CurrentFrameId;
   _world.LoopProvider.Update();
-  if (!IsOver()) SendEvents();
+  if (IsOver()) return;
+  // The session only logs an error in the match. One at the start or end of play would leave it without an
+  // end.
+  if (_match->State == MatchState::InProgress &&
+      (!_match->Scenario->IsActive || _match->Scenario->IsFinished))
+    throw std::runtime_error("The match would never end");
+  SendEvents();
 }
 
 void MatchHost::Announce() {

@@ -334,6 +334,22 @@ TEST_F(MatchHostTest, AnErrorInAMatchEndsItButNoConnection) {
   }
 }
 
+// The level's rewards can't be drawn, so there are no results.
+TEST_F(MatchHostTest, AMatchThatFailsAtItsEndReturnsItsPlayersToTheMenu) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (LevelDef& level : it.LevelDefs) {
+      level.DurationInSeconds = 20;
+      level.MatchRewards->Experience = IntegerInterval{2, 1};
+    }
+  });
+  const auto anna = Player("Anna");
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  Enter(*anna);
+  Play({anna.get()}, 30s);
+  EXPECT_EQ(anna->Last<QuitPvPRoom>().Reason, QuitPvPRoomReason::PvPLogicError);
+}
+
 // LONG_RUN=25 plays a hundred matches.
 TEST_F(MatchHostTest, FreesItsMemory) {
   const ShortMatches set;
