@@ -18,6 +18,8 @@ void AnyBulletView::Rules(ListenerContext& context) {
 
 void AnyBulletView::ShowLife(bool isDead) {
   Object().SetActive(!isDead);
+  // A bullet can hit something before the next frame. Then it bursts here.
+  if (!isDead) Place().SetPosition(Model->Position());
   if (isDead && _isFlying)
     BulletExplosionView::Show(*Explosions, *Weapon().WeaponDef().Bullet, EndPosition());
   _isFlying = !isDead;

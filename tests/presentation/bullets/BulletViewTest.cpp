@@ -3,10 +3,11 @@
 #include <map>
 
 #include "definitions/fixtures/PlayableSet.h"
+#include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "presentation/bullets/BulletView.h"
 #include "presentation/effects/ExplosionView.h"
-#include "presentation/fixtures/WatchedMatch.h"
+#include "presentation/fixtures/QuietMatch.h"
 #include "support/TestLog.h"
 
 namespace kelpo {
@@ -34,6 +35,19 @@ TEST(BulletViews, ShowEachBulletOnce) {
   EXPECT_GT(own, 100);
   EXPECT_GT(others, 100);
   EXPECT_THAT(log.Complaints(), testing::Each(testing::HasSubstr("BotEntity")));
+}
+
+struct QuietShots : QuietMatch, testing::Test {};
+
+// A rocket can hit an enemy in the tick in which it is fired, before anybody has seen it.
+TEST_F(QuietShots, BurstWhereTheyHit) {
+  constexpr Vector2 Place{3, 2};
+  BaseWeapon& weapon = *AllOnServer<Player>().front()->GetUltimateWeapon();
+  auto& rockets = _match.Online.Server.Add<ModelPool<SelfGuidedBullet>>();
+  rockets.GetOrCreate([&](SelfGuidedBullet& it) { it.Initialize(weapon, Place); }).Die();
+  RunFor(200ms);
+  const Vector2 burst = AllOnClient<BulletExplosionView>().at(0)->Place().FlatPosition();
+  EXPECT_LT(Vector2::Distance(burst, Place), 0.5f);
 }
 
 TEST(BulletViews, DisappearWithoutADeathAnimation) {
