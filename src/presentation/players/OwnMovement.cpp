@@ -51,6 +51,7 @@ void OwnMovement::Update() {
   const Vector2 difference = seen - expected;
   if (difference.Magnitude() > Jump || _player.IsDead || _incarnation != _player.Incarnation) {
     _incarnation = _player.Incarnation;
+    _velocity = {};  // the way to the new place isn't a movement that goes on
     return _place.SetPosition(state.Position());
   }
   const bool isStanding = wanted == Vector2::Zero && difference.Magnitude() < Near;

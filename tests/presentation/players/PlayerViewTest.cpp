@@ -121,6 +121,15 @@ TEST_F(PlayerViewTest, StopsAtTheServersPositionWhenFrozen) {
   EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.05f);
 }
 
+TEST_F(PlayerViewTest, StaysWhereItRespawnsWhenFrozenThere) {
+  OnServer().Kill(nullptr);
+  RunUntil([this] { return !OnServer().IsDead; });
+  OnServer().StatusEffectHolder->ApplyStatusEffect(*AllOnServer<Player>().back(), StatusEffectType::Freeze,
+                                                   3000);
+  RunFor(2500ms);
+  EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.05f);
+}
+
 // Another player's client may send any weapon index.
 TEST_F(PlayerViewTest, ToleratesAnUnknownWeapon) {
   AllOnServer<Player>().back()->Profile->Input->CurrentWeapon = 99;
