@@ -37,7 +37,10 @@ void PickupView::ShowTaken(const std::pair<bool, Profile*>& taken) {
   if (!isGone || taker == nullptr) return;
   for (PlayerView* view : Node->Domain->All<PlayerView>()) {
     if (view->Model == nullptr || view->Model->Profile() != taker) continue;
-    PickupEffectView::Fly(*PickupEffects, Skeleton(), Model->Position(), *view);
+    // An item that is taken in the tick in which it was dropped is still where it was kept, far away.
+    const Vector2 hands = view->Place().FlatPosition();
+    const bool isNear = Vector2::Distance(Model->Position, hands) < 10;
+    PickupEffectView::Fly(*PickupEffects, Skeleton(), isNear ? Model->Position() : hands, *view);
     The<GameEventBus>().Publish(
         GameViewEventPlayerPickup({Kind->Info->PickSound}, {view->Place().Position()}));
     return;

@@ -65,6 +65,19 @@ TEST_F(PickupViewTest, DropsAndFliesToThePlayer) {
   EXPECT_EQ(AllOnClient<PickupEffectView>().size(), 1u);
 }
 
+TEST_F(PickupViewTest, FliesEvenIfItIsTakenAtOnce) {
+  for (const TimeSpan rest : {TimeSpan(300ms), TimeSpan()}) {
+    Pickup& kelpo = Drop(1.5f);
+    RunFor(rest);
+    ASSERT_TRUE(OnServer().PickUp(kelpo));
+    kelpo.Die();
+    RunUntil([this] { return !Shown<PickupEffectView>().empty(); });
+    const Vector2 flight = Shown<PickupEffectView>().front()->Place().FlatPosition();
+    EXPECT_LT(Vector2::Distance(flight, _self->Place().FlatPosition()), 2);
+    RunFor(1s);
+  }
+}
+
 TEST_F(PickupViewTest, IsAttractedByAMagnet) {
   Drop(3);
   _match.Online.Server.Add<Magnet>([this](Magnet& it) {
