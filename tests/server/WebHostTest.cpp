@@ -47,6 +47,24 @@ TEST(WebHost, AnswersDiscoveryRequestsAndServesResources) {
   setrlimit(RLIMIT_NOFILE, &files);
 }
 
+TEST(WebHost, NamesTheAddressThatTheClientHasAskedFor) {
+  const WebHost host("127.0.0.1", 0, 4711, "");
+  HttpClient client;
+  const std::pair<const char*, const char*> cases[] = {
+      {"203.0.113.7:8080", "203.0.113.7"},  // of a router that forwards the port to this machine
+      {"203.0.113.7", "203.0.113.7"},
+      {"[2001:db8::7]:8080", "2001:db8::7"},
+      {"a-name:8080", "127.0.0.1"}};
+  for (const auto& [asked, answered] : cases) {
+    const auto exchange = client.Send({.Url = "http://127.0.0.1:" + std::to_string(host.Port()) + "/server",
+                                       .Method = "POST",
+                                       .Headers = {{"Host", asked}},
+                                       .Body = ToJson(ClientInfo())});
+    while (!exchange->IsDone()) std::this_thread::yield();
+    EXPECT_EQ(FromJson<ServerDiscoveryResponse>(exchange->Body).Hosts[0].Ip, answered) << asked;
+  }
+}
+
 TEST(WebHost, LimitsTheSizeOfRequests) {
   const TempFolder folder;
   WriteFile(folder.Path() / "file", std::string(1000, 'a'));
