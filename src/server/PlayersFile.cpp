@@ -188,7 +188,10 @@ void Copy(SQLite::Database& players, const std::filesystem::path& to) {
 // SQLite could change it, and it may belong to another program.
 bool HasTable(const std::filesystem::path& file) {
   std::string page(4096, '\0');
-  std::ifstream(file, std::ios::binary).read(page.data(), std::streamsize(page.size()));
+  std::ifstream content(file, std::ios::binary);
+  if (!content.is_open() && exists(symlink_status(file)))
+    throw std::runtime_error(fmt::format("{} can't be read. Does it belong to another user?", file.string()));
+  content.read(page.data(), std::streamsize(page.size()));
   return page.find("login   BLOB NOT NULL UNIQUE") != page.npos;
 }
 

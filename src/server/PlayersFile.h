@@ -18,7 +18,8 @@ struct PlayersFile {
   // the disk is full.
   explicit PlayersFile(const std::filesystem::path& file);
 
-  // Whether a server has used this folder before, even if its file is empty or damaged now.
+  // Whether a server has used this folder before, even if its file is empty or damaged now. Throws if the
+  // file can't be read: an unreadable one must not be taken for another program's.
   static bool ExistsIn(const std::filesystem::path& folder);
 
   const std::shared_ptr<void> Lock;

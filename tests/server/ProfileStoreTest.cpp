@@ -193,6 +193,10 @@ TEST(ProfileStore, RecognizesItsFolderByEitherFile) {
   EXPECT_TRUE(PlayersFile::ExistsIn(folder.Path()));
   std::filesystem::remove(file.string() + ".copy");
   EXPECT_FALSE(PlayersFile::ExistsIn(folder.Path()));
+
+  std::filesystem::remove(file);
+  std::filesystem::create_symlink(file, file);
+  EXPECT_ANY_THROW(PlayersFile::ExistsIn(folder.Path())) << "a file that can't be read may be a server's";
 }
 
 TEST(ProfileStore, LetsPlayersWithADamagedProfileRegisterAgain) {
