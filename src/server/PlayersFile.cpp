@@ -64,6 +64,7 @@ std::vector<PlayerRow> ReadUndamagedPlayers(const std::filesystem::path& file) {
   std::vector<PlayerRow> rows;
   try {
     SQLite::Database players(file.string(), SQLite::OPEN_READWRITE);
+    players.exec("PRAGMA writable_schema = ON");  // or SQLite refuses to read a file whose end is missing
     const std::int64_t last = LastIdIn(players);
     for (std::int64_t id = 1; id <= last; ++id) {
       try {

@@ -146,6 +146,15 @@ TEST(ProfileStore, RescuesUndamagedPlayers) {
   EXPECT_EQ(store.NewId(), Crowd + 1);
 }
 
+TEST(ProfileStore, RescuesPlayersFromAFileWhoseEndIsMissing) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  RegisterCrowd(*std::make_unique<TestStore>(file));
+  resize_file(file, file_size(file) / 2);
+  TestStore store(file);
+  EXPECT_GT(CountCrowd(store), Crowd / 3);
+}
+
 TEST(ProfileStore, ChangesNothingIfTheDiskIsFullDuringARescue) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
