@@ -19,15 +19,15 @@ TEST_F(MenuTest, NewPlayersRegisterAndReachTheMenu) {
   EXPECT_EQ(anna.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Registration);
   EXPECT_GT(anna.Last<AuthResponse>().UserId, 0);
 
-  for (const char* name : {"Al", "    ", "Ann\u200Ba", "Ann\xFF", "\u3164\u3164\u3164\u3164",
-                           "\u3000\u3000\u3000\u3000", "Anna \u3000", "Anna"}) {
+  for (const char* name : {"Al", "    ", "Ann\u200Ba", "Ann\u034Fa", "Ann\xFF", "\u3164\u3164\u3164\u3164",
+                           "\u3000\u3000\u3000\u3000", "An\uFE0Fna \u3000", "Anna"}) {
     CreateProfileRequest request;
     request.UserName = name;
     anna.Send(std::move(request));
   }
   anna.Join(RoomTypeCode::Meta);
   Run({});
-  EXPECT_EQ(anna.TakeMessageIds(), "3301 3301 3301 3301 3301 3301 3301 3301 5001 5011");
+  EXPECT_EQ(anna.TakeMessageIds(), "3301 3301 3301 3301 3301 3301 3301 3301 3301 5001 5011");
   EXPECT_EQ(anna.Last<CreateProfileResponse>().Status, CreateProfileStatus::ServerError) << "of the last";
   EXPECT_EQ(anna.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Tutorial);
 
