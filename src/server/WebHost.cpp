@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "definitions/ServerDiscoveryMessages.h"
+#include "engine/machine/IpAddress.h"
 #include "foundation/LogManager.h"
 #include "protocol/Json.h"
 
@@ -65,7 +66,7 @@ std::string LocalAddress(MHD_Connection* connection) {
   auto size = static_cast<socklen_t>(own.capacity());
   const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
   getsockname(socket, own.data(), &size);
-  return own.address().to_string();
+  return Unmapped(own.address()).to_string();
 }
 
 // The address at which this client can reach the game server, too. Behind a router, only the client knows it.
@@ -139,12 +140,13 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
     throw std::runtime_error(fmt::format("Folder {} doesn't exist", resources.string()));
 
   const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
+  const MHD_FLAG family = endpoint.address().is_v6() ? MHD_USE_DUAL_STACK : MHD_NO_FLAG;
   // Idle clients are disconnected after a while; until then they cost little memory.
-  _site->Daemon.reset(MHD_start_daemon(
-      MHD_USE_EPOLL_INTERNAL_THREAD | (endpoint.address().is_v6() ? MHD_USE_IPv6 : MHD_NO_FLAG), 0, nullptr,
-      nullptr, Site::Receive, _site.get(), MHD_OPTION_SOCK_ADDR, endpoint.data(), MHD_OPTION_NOTIFY_COMPLETED,
-      OnRequestCompleted, nullptr, MHD_OPTION_CONNECTION_TIMEOUT, Timeout, MHD_OPTION_CONNECTION_LIMIT, 5000u,
-      MHD_OPTION_PER_IP_CONNECTION_LIMIT, 200u, MHD_OPTION_END));
+  _site->Daemon.reset(MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | family, 0, nullptr, nullptr,
+                                       Site::Receive, _site.get(), MHD_OPTION_SOCK_ADDR, endpoint.data(),
+                                       MHD_OPTION_NOTIFY_COMPLETED, OnRequestCompleted, nullptr,
+                                       MHD_OPTION_CONNECTION_TIMEOUT, Timeout, MHD_OPTION_CONNECTION_LIMIT,
+                                       5000u, MHD_OPTION_PER_IP_CONNECTION_LIMIT, 200u, MHD_OPTION_END));
   if (_site->Daemon == nullptr)
     throw std::runtime_error(fmt::format("Can't listen on {}:{}. Is the port in use?", address, port));
   _port = MHD_get_daemon_info(_site->Daemon.get(), MHD_DAEMON_INFO_BIND_PORT)->port;

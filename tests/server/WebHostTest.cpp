@@ -48,7 +48,7 @@ TEST(WebHost, AnswersDiscoveryRequestsAndServesResources) {
 }
 
 TEST(WebHost, NamesTheAddressThatTheClientHasAskedFor) {
-  const WebHost host("127.0.0.1", 0, 4711, "");
+  const WebHost host("::", 0, 4711, "");  // also serves IPv4 clients
   HttpClient client;
   const std::pair<const char*, const char*> cases[] = {
       {"203.0.113.7:8080", "203.0.113.7"},  // of a router that forwards the port to this machine

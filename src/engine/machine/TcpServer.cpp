@@ -4,12 +4,12 @@
 
 #include <algorithm>
 #include <asio/io_context.hpp>
-#include <asio/ip/network_v6.hpp>
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
 #include <map>
 #include <stdexcept>
 
+#include "engine/machine/IpAddress.h"
 #include "engine/machine/TcpStream.h"
 #include "engine/machine/Worker.h"
 #include "foundation/LogManager.h"
@@ -60,12 +60,8 @@ class TcpServer::Connection final : public TcpStream {
 
   std::string Origin() const {
     std::error_code ignored;
-    asio::ip::address address = Socket.remote_endpoint(ignored).address();
-    if (address.is_v6() && address.to_v6().is_v4_mapped())
-      address = make_address_v4(asio::ip::v4_mapped, address.to_v6());
-    if (address.is_loopback()) return "127.0.0.1";
-    return address.is_v4() ? address.to_string()
-                           : make_network_v6(address.to_v6(), 64).canonical().to_string();
+    const asio::ip::address address = Unmapped(Socket.remote_endpoint(ignored).address());
+    return address.is_loopback() ? "127.0.0.1" : NetworkOf(address);
   }
 
   void Begin() {
