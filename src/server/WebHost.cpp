@@ -5,6 +5,8 @@
 #include <microhttpd.h>
 
 #include <asio/ip/tcp.hpp>
+#include <cstring>
+#include <map>
 #include <string_view>
 
 #include "definitions/ServerDiscoveryMessages.h"
@@ -17,10 +19,13 @@ namespace kelpo {
 struct WebHost::Site {
   int GamePort;
   std::filesystem::path Resources;
+  std::map<std::string, int> ConnectionCounts{};  // by network
   std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> Daemon{nullptr, MHD_stop_daemon};
 
   static MHD_Result Receive(void* site, MHD_Connection* connection, const char* url, const char* method,
                             const char* version, const char* piece, std::size_t* size, void** request);
+  static MHD_Result Admit(void* site, const sockaddr* client, socklen_t);
+  static void Count(void* site, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode change);
   MHD_Result Answer(MHD_Connection* connection, std::string_view url, const std::string& request) const;
 };
 
@@ -29,6 +34,8 @@ namespace {
 using asio::ip::tcp;
 
 constexpr std::size_t MaxRequestSize = 64 * 1024;
+constexpr unsigned MaxConnections = 5000;
+constexpr int MaxConnectionsPerNetwork = 200;  // or one client could keep all others out
 
 // Seconds without progress after which a connection is closed. Files need more, as their progress shows late:
 // the system buffers up to 4 MB of a file, and accepts more only when a third of that has been sent. And
@@ -92,12 +99,35 @@ ServerDiscoveryResponse DescribeServer(const ClientInfo& client, const std::stri
   return answer;
 }
 
+std::string NetworkOf(const sockaddr* client) {
+  tcp::endpoint endpoint;
+  std::memcpy(endpoint.data(), client,
+              client->sa_family == AF_INET6 ? sizeof(sockaddr_in6) : sizeof(sockaddr_in));
+  return kelpo::NetworkOf(endpoint.address());
+}
+
 void OnRequestCompleted(void*, MHD_Connection* connection, void** request, MHD_RequestTerminationCode) {
   delete static_cast<std::string*>(*request);
   MHD_set_connection_option(connection, MHD_CONNECTION_OPTION_TIMEOUT, Timeout);  // resets FileTimeout
 }
 
 }  // namespace
+
+MHD_Result WebHost::Site::Admit(void* site, const sockaddr* client, socklen_t) {
+  const auto& counts = static_cast<const Site*>(site)->ConnectionCounts;
+  const auto count = counts.find(NetworkOf(client));
+  return count == counts.end() || count->second < MaxConnectionsPerNetwork ? MHD_YES : MHD_NO;
+}
+
+// Called when a connection begins, and when it has ended.
+void WebHost::Site::Count(void* site, MHD_Connection* connection, void**,
+                          MHD_ConnectionNotificationCode change) {
+  auto& counts = static_cast<Site*>(site)->ConnectionCounts;
+  const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+  const auto count = counts.try_emplace(NetworkOf(info->client_addr)).first;
+  count->second += change == MHD_CONNECTION_NOTIFY_STARTED ? 1 : -1;
+  if (count->second == 0) counts.erase(count);
+}
 
 // Called when a request begins, for each piece of its body, and once more at its end.
 MHD_Result WebHost::Site::Receive(void* site, MHD_Connection* connection, const char* url, const char*,
@@ -142,11 +172,11 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
   const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
   const MHD_FLAG family = endpoint.address().is_v6() ? MHD_USE_DUAL_STACK : MHD_NO_FLAG;
   // Idle clients are disconnected after a while; until then they cost little memory.
-  _site->Daemon.reset(MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | family, 0, nullptr, nullptr,
-                                       Site::Receive, _site.get(), MHD_OPTION_SOCK_ADDR, endpoint.data(),
-                                       MHD_OPTION_NOTIFY_COMPLETED, OnRequestCompleted, nullptr,
-                                       MHD_OPTION_CONNECTION_TIMEOUT, Timeout, MHD_OPTION_CONNECTION_LIMIT,
-                                       5000u, MHD_OPTION_PER_IP_CONNECTION_LIMIT, 200u, MHD_OPTION_END));
+  _site->Daemon.reset(MHD_start_daemon(
+      MHD_USE_EPOLL_INTERNAL_THREAD | family, 0, Site::Admit, _site.get(), Site::Receive, _site.get(),
+      MHD_OPTION_SOCK_ADDR, endpoint.data(), MHD_OPTION_NOTIFY_COMPLETED, OnRequestCompleted, nullptr,
+      MHD_OPTION_NOTIFY_CONNECTION, Site::Count, _site.get(), MHD_OPTION_CONNECTION_TIMEOUT, Timeout,
+      MHD_OPTION_CONNECTION_LIMIT, MaxConnections, MHD_OPTION_END));
   if (_site->Daemon == nullptr)
     throw std::runtime_error(fmt::format("Can't listen on {}:{}. Is the port in use?", address, port));
   _port = MHD_get_daemon_info(_site->Daemon.get(), MHD_DAEMON_INFO_BIND_PORT)->port;

@@ -2,6 +2,10 @@
 #include <sys/resource.h>
 #include <sys/socket.h>
 
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/read.hpp>
+#include <asio/write.hpp>
 #include <thread>
 
 #include "definitions/ServerDiscoveryMessages.h"
@@ -62,6 +66,27 @@ TEST(WebHost, NamesTheAddressThatTheClientHasAskedFor) {
                                        .Body = ToJson(ClientInfo())});
     while (!exchange->IsDone()) std::this_thread::yield();
     EXPECT_EQ(FromJson<ServerDiscoveryResponse>(exchange->Body).Hosts[0].Ip, answered) << asked;
+  }
+}
+
+TEST(WebHost, LimitsTheConnectionsOfAClient) {
+  const WebHost host("127.0.0.1", 0, 4711, "");
+  asio::io_context context;
+  const auto isServed = [&](asio::ip::tcp::socket& client) {
+    client.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(host.Port())});
+    std::error_code error;
+    asio::write(client, asio::buffer("GET / HTTP/1.1\r\nHost: a\r\n\r\n", 27), error);
+    char answer = 0;
+    return asio::read(client, asio::buffer(&answer, 1), error) == 1;
+  };
+  {
+    std::vector<asio::ip::tcp::socket> clients;
+    for (int i = 0; i < 200; ++i) ASSERT_TRUE(isServed(clients.emplace_back(context))) << i;
+    EXPECT_FALSE(isServed(clients.emplace_back(context)));
+  }
+  for (bool isFree = false; !isFree;) {  // soon after the others have gone
+    asio::ip::tcp::socket client(context);
+    isFree = isServed(client);
   }
 }
 
