@@ -178,7 +178,8 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
       MHD_OPTION_NOTIFY_CONNECTION, Site::Count, _site.get(), MHD_OPTION_CONNECTION_TIMEOUT, Timeout,
       MHD_OPTION_CONNECTION_LIMIT, MaxConnections, MHD_OPTION_END));
   if (_site->Daemon == nullptr)
-    throw std::runtime_error(fmt::format("Can't listen on {}:{}. Is the port in use?", address, port));
+    throw std::runtime_error(
+        fmt::format("Can't listen on {}:{}. Is the port in use, or only for root?", address, port));
   _port = MHD_get_daemon_info(_site->Daemon.get(), MHD_DAEMON_INFO_BIND_PORT)->port;
   Info(LogOf<WebHost>(), fmt::format("Serving discovery and resources at http://{}:{}", address, _port));
 }
