@@ -6,6 +6,7 @@
 #include <openssl/evp.h>
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -15,6 +16,8 @@
 
 namespace kelpo {
 namespace {
+
+constexpr std::size_t MaxAnswersAtOnce = 100;  // takes some milliseconds
 
 std::string HashOf(const std::string& text) {
   unsigned char hash[32];
@@ -96,11 +99,16 @@ void ProfileStore::Begin() {
         *requests = TakeWaiting();
         DoAll(*requests);
       },
-      [this, requests] {
-        for (const Request& request : *requests) Answer(request);
-        _isBusy = false;
-        Begin();
-      });
+      [this, requests] { AnswerFrom(0, requests); });
+}
+
+// Answers some of the requests, and lets the matches' ticks run before it goes on with the others.
+void ProfileStore::AnswerFrom(std::size_t first, const std::shared_ptr<std::vector<Request>>& requests) {
+  const std::size_t end = std::min(first + MaxAnswersAtOnce, requests->size());
+  for (std::size_t i = first; i < end; ++i) Answer((*requests)[i]);
+  if (end < requests->size()) return _background([] {}, [=, this] { AnswerFrom(end, requests); });
+  _isBusy = false;
+  Begin();
 }
 
 bool ProfileStore::HasWaiting() {

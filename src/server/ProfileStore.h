@@ -72,6 +72,7 @@ class ProfileStore {
   void Begin();
   bool HasWaiting();
   std::vector<Request> TakeWaiting();
+  void AnswerFrom(std::size_t first, const std::shared_ptr<std::vector<Request>>& requests);
   static void Answer(const Request& request);
 
   // These run on the other thread.

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <deque>
 #include <fstream>
 #include <functional>
 #include <utility>
@@ -96,6 +97,28 @@ TEST(ProfileStore, KeepsProfilesAcrossRestarts) {
   EXPECT_EQ(bytes.find("anna's phone"), std::string::npos) << "a login in clear text";
   EXPECT_EQ(std::filesystem::status(file).permissions(),
             std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+}
+
+// All answers at once would delay the ticks of matches.
+TEST(ProfileStore, LetsOthersRunBetweenManyAnswers) {
+  const TempFolder folder;
+  std::deque<std::function<void()>> jobs;
+  ProfileStore store(folder.Path() / "players.db", [&jobs](auto work, auto done) {
+    jobs.emplace_back([=] {
+      work();
+      done();
+    });
+  });
+  int answers = 0, most = 0;
+  for (int i = 0; i < 1000; ++i) store.Find(Secret("a"), [&](auto, auto) { ++answers; });
+  while (!jobs.empty()) {
+    const int before = answers;
+    jobs.front()();
+    jobs.pop_front();
+    most = std::max(most, answers - before);
+  }
+  EXPECT_EQ(answers, 1000);
+  EXPECT_LT(most, 200);
 }
 
 TEST(ProfileStore, RenamesDamagedFilesAndRejectsNewerOnes) {
