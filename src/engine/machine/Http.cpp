@@ -65,6 +65,7 @@ class HttpClient::Exchange final : public HttpExchange {
       Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(_body.size()));
       Set(CURLOPT_POSTFIELDS, _body.data());
       Set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
+      Set(CURLOPT_POSTREDIR, long{CURL_REDIR_POST_301 | CURL_REDIR_POST_302});  // with the body
     }
     _connections->Add(_curl);
   }

@@ -52,6 +52,29 @@ TEST_F(HttpTest, PostsABody) {
   EXPECT_THAT(Asked, HasSubstr("Content-Type: application/json"));
 }
 
+// Web servers often redirect http to https.
+TEST_F(HttpTest, PostsTheBodyAgainAfterARedirect) {
+  int requests = 0;
+  LocalServer server(
+      [&](asio::ip::tcp::socket& socket) {
+        const char* answer = ++requests == 1 ? "HTTP/1.1 301 Moved Permanently\r\nLocation: /new\r\n"
+                                               "Content-Length: 0\r\nConnection: close\r\n\r\n"
+                                             : "HTTP/1.1 204 No Content\r\n\r\n";
+        std::error_code ignored;
+        Asked.clear();
+        asio::read_until(socket, asio::dynamic_buffer(Asked), R"({"a": 1})", ignored);
+        asio::write(socket, asio::buffer(std::string(answer)), ignored);
+      },
+      2);
+  const auto answer = Client.Send({.Url = fmt::format("http://127.0.0.1:{}/old", server.Port()),
+                                   .Method = "POST",
+                                   .Body = R"({"a": 1})",
+                                   .TimeOut = 2});
+  while (!answer->IsDone()) std::this_thread::yield();
+  EXPECT_THAT(Asked, HasSubstr("POST /new"));
+  EXPECT_EQ(answer->Status, 204);
+}
+
 TEST_F(HttpTest, DistinguishesNetworkAndHttpErrors) {
   const auto missing = Ask("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
   EXPECT_TRUE(missing->IsHttpError());
