@@ -51,9 +51,11 @@ TEST_F(MatchmakingTest, CountsDownToTheMatch) {
   const Disposable watching = When(_queue.Time).Subscribe([&](int time) { told.push_back(time); });
   _server.TakeMessageIds();
   _server.Send(StartMatchResponse());
-  Run(2900ms);
+  Run(500ms);
+  _server.Send(StartMatchResponse());  // again, for a player who came later
+  Run(2400ms);
   EXPECT_TRUE(_queue.IsStartingMatch);
-  EXPECT_EQ(_server.TakeMessageIds(), "<4005");
+  EXPECT_EQ(_server.TakeMessageIds(), "<4005 <4005");
   Run(300ms);
   EXPECT_THAT(told, ElementsAre(3, 2, 1, 0));
   EXPECT_THAT(_server.TakeMessageIds(), HasSubstr(">5000"));

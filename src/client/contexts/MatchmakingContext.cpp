@@ -58,8 +58,7 @@ void MatchmakingContext::OnQueueChanged(const MatchMakingQueueChangedResponse& q
 
 void MatchmakingContext::OnMatchAnnounced(const StartMatchResponse&) {
   Debug(LogOf<MatchmakingContext>(), "Starting match!");
-  IsStartingMatch = true;
-  Run(StartMatch());
+  if (IsStartingMatch.Set(true)) Run(StartMatch());  // a server may announce the match again
 }
 
 Coroutine MatchmakingContext::StartMatch() {
