@@ -23,8 +23,8 @@ struct ChestDef : BaseDef {
   RECORD(ChestDef, "Game.Common.StaticData.Models", Id, Name, Info, Items, ChestSkinName)
 };
 
-// A milestone on the track of battle points. Its own id must also be the id of a chest: the chest screen uses
-// it to list the chests.
+// A milestone on the track of battle points. The chest screen lists the chests that have the same id as a
+// milestone, so each kind of chest needs one.
 struct ChestBattlePointDef : BaseDef {
   std::int32_t BattlePoint = 0;
   float Position = 0;  // along the track

@@ -194,6 +194,19 @@ TEST_F(MenuTest, OpensChestsInOrder) {
   EXPECT_EQ(error, "Something wrong with opening chest!");
 }
 
+// A longer track has more milestones than there are kinds of chests.
+TEST_F(MenuTest, ListsEachKindOfChestOnce) {
+  const ChangedPlayableSet others([](DefinitionsDto& set) {
+    ChestBattlePointDef again = set.ChestBattlePointDefs[0];
+    again.Id = 4;
+    again.BattlePoint = 2000;
+    set.ChestBattlePointDefs.push_back(again);
+  });
+  const auto& chests = Enter<ChestContext>(RoomTypeCode::Meta);
+  EXPECT_EQ(chests.ChestForBattlePoints->size(), 4u);
+  EXPECT_EQ(chests.AvailableChests->size(), 3u);
+}
+
 TEST_F(MenuTest, ANewPlayerRegistersAndReachesTheMenu) {
   auto& registration = Enter<RegistrationContext>(RoomTypeCode::Registration);
   std::vector<RegistrationResultCode> heard;

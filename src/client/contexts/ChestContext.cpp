@@ -25,8 +25,9 @@ std::vector<ChestForBattlePointData> Milestones() {
 std::vector<AvailableChestData> ChestsOf(const Map<int, int>& counts) {
   std::vector<AvailableChestData> chests;
   for (const ChestBattlePointDef& milestone : Defs().ChestBattlePointDefs) {
-    const ChestDef& chest = Defs().ChestDefs[milestone.Id];  // the milestone's Id, not its ChestId
-    chests.push_back({chest.Id, chest.Info->Icon, chest.ChestSkinName, counts.ValueOr(chest.Id, 0)});
+    const ChestDef* chest = Defs().ChestDefs.Find(milestone.Id);  // the milestone's Id, not its ChestId
+    if (chest == nullptr) continue;
+    chests.push_back({chest->Id, chest->Info->Icon, chest->ChestSkinName, counts.ValueOr(chest->Id, 0)});
   }
   return chests;
 }
