@@ -7,6 +7,7 @@
 #include "definitions/SkinDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "protocol/Form.h"
+#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -192,6 +193,23 @@ TEST_F(MenuTest, OpensChestsInOrder) {
   _server.Send(ChestOpenOperationResponse());
   Run(20ms);
   EXPECT_EQ(error, "Something wrong with opening chest!");
+}
+
+// Otherwise, the screen would wait for the rewards for ever.
+TEST_F(MenuTest, ShowsRewardsThatTheDefinitionsLack) {
+  const TestLog log;
+  std::vector<ChestRewardData> rewards;
+  const Disposable opening =
+      Get<ChestContext>().OpenChest(1).Subscribe([&](const auto& items) { rewards = items; });
+  ChestOpenOperationResponse response;
+  response.Status = StatusCode::Ok;
+  response.Items = {{.StuffId = 999, .Amount = 3}, {.StuffId = 1, .Amount = 40}};
+  _server.Send(std::move(response));
+  Run(20ms);
+  ASSERT_EQ(rewards.size(), 2u);
+  EXPECT_EQ(rewards[0], ChestRewardData{.Count = 3});
+  EXPECT_EQ(rewards[1].Name, "RESOURCE_KELPOS_NAME");
+  EXPECT_THAT(log.Complaints(), ElementsAre(testing::HasSubstr("Unknown reward")));
 }
 
 // A longer track has more milestones than there are kinds of chests.

@@ -7,6 +7,7 @@
 #include "definitions/BaseInventoryItemDef.h"
 #include "definitions/ChestDef.h"
 #include "definitions/ResourceDef.h"
+#include "foundation/LogManager.h"
 
 namespace kelpo {
 namespace {
@@ -32,20 +33,29 @@ std::vector<AvailableChestData> ChestsOf(const Map<int, int>& counts) {
   return chests;
 }
 
-ChestRewardData RewardOf(const ItemOutOfChest& item) {
-  const StuffDef& stuff = Defs().StuffDefs[item.StuffId];
-  ChestRewardData reward{.Count = item.Amount, .StuffType = static_cast<StuffTypeCode>(stuff.TypeId)};
+void Describe(ChestRewardData& reward, const StuffDef& stuff) {
   const auto show = [&](const DescriptiveInfo& info, int subType) {
     reward.Name = info.Name;
     reward.IconName = info.Icon;
     reward.StuffSubType = subType;
   };
+  reward.StuffType = static_cast<StuffTypeCode>(stuff.TypeId);
   if (stuff.Is(StuffTypeCode::Inventory)) {
     const BaseInventoryItemDef& def = Defs().InventoryItems[stuff.EntityId];
     show(*def.Info, static_cast<int>(def.ItemType()));
     reward.IsCard = stuff.SlotId == 1;
   } else if (stuff.Is(StuffTypeCode::Resources)) {
     show(*Defs().ResourceDefs[stuff.SlotId].Info, stuff.SlotId);
+  }
+}
+
+// Returns a reward without name and icon if the definitions lack it.
+ChestRewardData RewardOf(const ItemOutOfChest& item) {
+  ChestRewardData reward{.Count = item.Amount};
+  try {
+    Describe(reward, Defs().StuffDefs[item.StuffId]);
+  } catch (const std::exception& error) {
+    Error(LogOf<ChestContext>(), "Unknown reward", error);
   }
   return reward;
 }
