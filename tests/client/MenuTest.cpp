@@ -120,10 +120,11 @@ TEST_F(MenuTest, CountsNotifications) {
   EXPECT_EQ(title.RequireChestBattlePointsBP, 1500);
 }
 
-// Skins can't be upgraded, so another server's definitions may say nothing about it.
-TEST_F(MenuTest, SkinsNeedNoUpgradeDefinition) {
+// Another server's definitions may say nothing about items that can't be upgraded.
+TEST_F(MenuTest, ItemsNeedNoUpgradeDefinition) {
   const ChangedPlayableSet others([](DefinitionsDto& set) {
     for (SkinDef& skin : set.SkinDefs) skin.UpgradeDefId = 0;
+    for (WeaponDef& weapon : set.WeaponDefs) weapon.UpgradeDefId = 0;
   });
   EXPECT_EQ(Enter<TitleScreenContext>(RoomTypeCode::Meta).ArsenalNotificationCount, 0);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "definitions/BaseDataFacade.h"
 #include "definitions/BaseInventoryItemDef.h"
 #include "definitions/ItemUpgradeDef.h"
 #include "protocol/Form.h"
@@ -23,12 +24,13 @@ class InventoryItem final : public ReactiveObject {
                                  return next != nullptr && State()->Cards >= next->CardsAmount;
                                }};
 
-  // The requirements of the next level. Null at the highest level, and if the player doesn't own the item.
+  // The requirements of the next level. Null at the highest level, if the item can't be upgraded at all, and
+  // if the player doesn't own it.
   const ItemLevelRequirements* NextLevel() const {
     if (!IsOwned) return nullptr;
-    const List<ItemLevelRequirements>& levels = Def.UpgradeDef().Levels;
+    const ItemUpgradeDef* upgrades = BaseDataFacade::Instance().ItemUpgradeDefs.Find(Def.UpgradeDefId);
     const std::size_t next = State()->Level + std::size_t{1};
-    return next < levels.size() ? &levels[next] : nullptr;
+    return upgrades != nullptr && next < upgrades->Levels.size() ? &upgrades->Levels[next] : nullptr;
   }
 
   friend bool operator==(const InventoryItem& a, const InventoryItem& b) { return a.Id == b.Id; }
