@@ -93,10 +93,12 @@ void TestLauncher::OnServers(const ServerDiscoveryResponse& response) {
   switch (response.ErrorCode) {
     case ServerDiscoveryErrorCode::OldVersion:
       return AskForUpdate();
+    case ServerDiscoveryErrorCode::Success:
+      if (response.IsAutoConnect) return SelectServer(0);
+      if (!response.Hosts.empty()) return _game.ChooseServer(response.Hosts);
+      [[fallthrough]];
     case ServerDiscoveryErrorCode::NoServers:
       return Fail(Failure::NoServersFound, "The list of servers is empty", NoServers);
-    case ServerDiscoveryErrorCode::Success:
-      return response.IsAutoConnect ? SelectServer(0) : _game.ChooseServer(response.Hosts);
   }
   Fail(Failure::UnknownDiscoveryError,
        fmt::format("Discovery error: Unknown discovery error code {}", int(response.ErrorCode)));

@@ -1,11 +1,16 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
+
+#include <thread>
 
 #include "app/fixtures/WholeGame.h"
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/LocalServer.h"
 #include "engine/sound/SoundEngine.h"
 #include "engine/widgets/Label.h"
+#include "server/fixtures/Prepare.h"
 #include "support/TestLog.h"
 
 namespace kelpo {
@@ -65,6 +70,30 @@ TEST_P(TroubleTest, ShowsOneMessageBoxThatRetries) {
   game.Hand.Tap("Button");
   EXPECT_TRUE(game.RunTo("RegistrationScreen")) << testing::PrintToString(log.Lines());
   EXPECT_EQ(game.Hand.FindOrNull("MessageBox"), nullptr);
+}
+
+// All servers of the list may be down.
+TEST(Game, ReportsAnEmptyListOfServers) {
+  LocalServer discovery([](asio::ip::tcp::socket& socket) {
+    std::string request;
+    std::error_code ignored;
+    asio::read_until(socket, asio::dynamic_buffer(request), "\"Platform\"", ignored);
+    asio::write(socket, asio::buffer(std::string("HTTP/1.0 200 OK\r\n\r\n{\"ErrorCode\":0,\"Hosts\":[]}")),
+                ignored);
+  });
+  PrepareServer();
+  const TempFolder folder;
+  Stage stage;
+  const Game game(stage, {.Content = std::filesystem::path(PROGRAM_BUNDLE).parent_path(),
+                          .DataFolder = folder.Path(),
+                          .DiscoveryUrl = fmt::format("http://127.0.0.1:{}/server", discovery.Port())});
+  const Finger hand(stage, [](TimeSpan) {});
+  for (int i = 0; i < 10'000 && hand.FindOrNull("MessageBox") == nullptr; ++i) {
+    std::this_thread::sleep_for(1ms);
+    stage.RunFrame(1ms);
+  }
+  EXPECT_EQ(hand.Find("Title").Get<Label>()->Text(),
+            game.Texts.Localize("ERROR_SERVERDISCOVERY_NOSERVERS_TITLE"));
 }
 
 TEST(Game, ReconnectsAfterTheServerRestarted) {
