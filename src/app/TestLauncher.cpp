@@ -126,22 +126,28 @@ void TestLauncher::SelectServer(int serverIndex) {
     settings.Set(ResourceDirKey, _resourceDir);
     settings.Set(CacheVersionKey, cacheVersion);
   }
-  // A timeout: a server may accept the connection and never answer, and a firewall may drop it silently.
-  _game.Routines.WaitAndInvoke(
-      ServerTimeout,
-      [this] {
-        if (_game.Client.StateMachine.State() != GameState::Disconnected)
-          OnConnectionError(DisconnectCodes::DISCONNECTED_BY_PING);
-      },
-      _loading);
   _game.Client.StateMachine.SetState(GameState::WaitForConnect);
+  _game.Routines.RunCoroutine(WaitForDefinitions(), _loading);
+}
+
+// Fails when nothing arrives any more: a server may accept the connection and never answer, and a firewall
+// may drop it silently. OnDefinitions ends this.
+Coroutine TestLauncher::WaitForDefinitions() {
+  const ConnectionAdapter& link = _game.Client.Link;
+  DateTime heard;
+  do {
+    heard = link.LastArrival();
+    co_yield ServerTimeout;
+  } while (link.LastArrival() != heard);
+  if (_game.Client.StateMachine.State() != GameState::Disconnected)
+    OnConnectionError(DisconnectCodes::DISCONNECTED_BY_PING);
 }
 
 // ---- What the game needs
 
 void TestLauncher::OnDefinitions(const DefsResponse& response) {
   Info(LogOf<TestLauncher>(), "Defs are loaded.");
-  _game.Routines.KillCoroutines(_loading);  // ends the timeout of SelectServer
+  _game.Routines.KillCoroutines(_loading);
   try {
     DefinitionsDto definitions = DefinitionsProtoFormatter::ReadDefinitions(response.Defs);
     if (const auto error = ValidateNumbers(definitions)) throw std::invalid_argument(*error);

@@ -37,6 +37,7 @@ class TestLauncher {
   static const Box Fatal, Network, NoServers;
 
   Coroutine Discover();
+  Coroutine WaitForDefinitions();
   void OnServers(const ServerDiscoveryResponse& response);
   void OnDefinitions(const DefsResponse& response);
   void OnConnectionError(DisconnectCodes code);

@@ -102,6 +102,15 @@ TEST_F(RoomsTest, DisconnectsWhenTheServerHangs) {
   EXPECT_EQ(_headless.TakeStates(), "Disconnected DISCONNECTED_BY_PING");
 }
 
+TEST_F(RoomsTest, WaitsForALongMessageOnASlowNetwork) {
+  _server.Ignore<PingDtoA2A>();  // the answers wait behind the message
+  for (const char* part : {"Q", "Z", "_", "N", "P"}) {
+    _server.SendText(part);
+    Run(15s);
+  }
+  EXPECT_EQ(_headless.TakeStates(), "");
+}
+
 TEST_F(RoomsTest, HasOnlyItsOwnContexts) {
   const BaseRoom& room = *_client.Rooms.Room();
   const TestLog log;

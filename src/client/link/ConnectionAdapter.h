@@ -27,6 +27,8 @@ class ConnectionAdapter {
   void TryConnectToServer(const EndpointPayload& endpoint);
   void DisconnectFromServer();
   bool IsConnected() const { return _connector != nullptr && _connector->IsConnected(); }
+  // See CoreTcpConnector.
+  DateTime LastArrival() const { return _connector == nullptr ? DateTime() : _connector->LastArrival(); }
 
   // Throws if TryConnectToServer was never called. If the connection has ended, the message is lost.
   void Send(PlayerMessage& message);

@@ -18,6 +18,7 @@ void CoreTcpConnector::Send(PlayerMessage& message) {
 }
 
 void CoreTcpConnector::OnReceived(std::span<const std::byte> bytes) {
+  _lastArrival = _clock.Now();
   if (_isBroken) return;
   try {
     const std::span chunk(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());

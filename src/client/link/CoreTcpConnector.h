@@ -31,6 +31,10 @@ class CoreTcpConnector final : private ITcpListener {
   void Disconnect() { _client->Disconnect(); }
   void Send(PlayerMessage& message);  // sets its PacketId
 
+  // When the latest bytes arrived, also those of an incomplete message. Before the first ones, the start of
+  // the year 1.
+  DateTime LastArrival() const { return _lastArrival; }
+
   // Removes and returns the oldest event; empty if there is none.
   std::optional<Event> Next() { return _events.TryDequeue(); }
 
@@ -43,6 +47,7 @@ class CoreTcpConnector final : private ITcpListener {
 
   const IClock& _clock;
   FixedConcurrentQueue<Event> _events;
+  std::atomic<DateTime> _lastArrival = DateTime();
   ClientProtoFormatter _sent;
   std::uint16_t _packetId = 0;
   ClientProtoFormatter _received;  // only for the network thread

@@ -93,14 +93,14 @@ void GameStateMachine::HandleVersionCheckFailed(const WrongVersionResponse& resp
 }
 
 // Detects a server that hangs while its connection stays open. A working server may send nothing for long,
-// but it answers pings.
+// but it answers pings. A long message may take its time on a slow network.
 Coroutine GameStateMachine::WatchServer() {
   constexpr int MaxMissedAnswers = 10;
   constexpr int UnmeasuredPing = -1;
   for (int missedAnswers = 0; missedAnswers < MaxMissedAnswers;) {
-    const DateTime heard = _client.Api.Arrived;
+    const DateTime heard = _client.Link.LastArrival();
     co_yield ServerTimeout / MaxMissedAnswers;
-    missedAnswers = _client.Api.Arrived == heard ? missedAnswers + 1 : 0;
+    missedAnswers = _client.Link.LastArrival() == heard ? missedAnswers + 1 : 0;
     if (missedAnswers > 0) _client.Api.Ping(UnmeasuredPing);
   }
   SetDisconnectState(DisconnectCodes::DISCONNECTED_BY_PING);
