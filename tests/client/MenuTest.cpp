@@ -92,6 +92,17 @@ TEST_F(MenuTest, ReportsTheResultOfRenaming) {
                                  ChangeNameStatus::Success, ChangeNameStatus::Success));
 }
 
+TEST_F(MenuTest, UpgradesOnceUntilTheServerAnswers) {
+  auto& profile = Get<UserProfileContext>();
+  for (int tap = 0; tap < 2; ++tap) profile.UpgradeItem(Shotgun);
+  Run(20ms);
+  _server.Send(UpdateInventoryOperationResponse());
+  Run(20ms);
+  profile.UpgradeItem(Shotgun);
+  Run(20ms);
+  EXPECT_EQ(_server.TakeMessageIds(), ">3014 <3015 >3014");
+}
+
 TEST_F(MenuTest, CountsNotifications) {
   auto& title = Get<TitleScreenContext>();
   EXPECT_EQ(title.ArsenalNotificationCount, 0);

@@ -22,11 +22,13 @@ int ExperienceOfNextLevel(int level) {
 
 Coroutine UserProfileContext::Initialize() {
   Api.HandleMessage(this, &UserProfileContext::OnProfile);
+  Api.HandleMessage(this, &UserProfileContext::OnUpgraded);
   Api.GetProfile();
   while (!_isReceived) co_yield 0;
 }
 
 void UserProfileContext::OnProfile(const GetProfileResponse& response) {
+  _upgradingItem = 0;
   Reset(*response.Diff);
   _isReceived = true;
 }
@@ -66,7 +68,12 @@ void UserProfileContext::ResetItems(const UserProfileEntry& profile) {
   }
 }
 
-void UserProfileContext::UpgradeItem(int itemId) { Api.UpdateInventory(itemId); }
+// On a slow network, players tap again, but want only one upgrade.
+void UserProfileContext::UpgradeItem(int itemId) {
+  if (std::exchange(_upgradingItem, itemId) != itemId) Api.UpdateInventory(itemId);
+}
+
+void UserProfileContext::OnUpgraded(const UpdateInventoryOperationResponse&) { _upgradingItem = 0; }
 
 // SelectedItems changes before the server answers, so that screens show the new items at once and don't save
 // the old ones again.

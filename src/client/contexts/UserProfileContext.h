@@ -31,15 +31,17 @@ class UserProfileContext final : public ContextBase {
 
   void Reset(const UserProfileEntry& profile);
 
-  void UpgradeItem(int itemId);
+  void UpgradeItem(int itemId);  // ignored if the server hasn't answered the last request for this item
   void SaveSelectedItems(const InventorySlotEntry& slot);
 
  private:
   Coroutine Initialize() override;
   void OnProfile(const GetProfileResponse& response);
+  void OnUpgraded(const UpdateInventoryOperationResponse& response);
   void ResetItems(const UserProfileEntry& profile);
 
   bool _isReceived = false;
+  int _upgradingItem = 0;  // 0: none
 };
 
 }  // namespace kelpo
