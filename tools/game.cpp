@@ -7,6 +7,7 @@
 #include <malloc.h>
 
 #include <CLI/CLI.hpp>
+#include <csignal>
 #include <memory>
 #include <regex>
 
@@ -35,6 +36,7 @@ std::filesystem::path ProgramFolder() {
 }  // namespace
 
 int main(int count, char** arguments) {
+  std::signal(SIGPIPE, SIG_IGN);       // whoever reads the log may end before the game
   mallopt(M_MMAP_THRESHOLD, 1 << 20);  // returns the memory for decoding pictures to the system at once
   kelpo::Game::Options options{.Content = ProgramFolder() / "content"};
   CLI::App app("The game. Without --server it starts a server of its own, with bots.");

@@ -99,6 +99,9 @@ int main(int count, char** arguments) {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
   // SIGHUP comes when the terminal is closed. nohup sets it to be ignored, and that must stay so.
   if (std::signal(SIGHUP, stop) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+  // Ctrl+C also ends a program that the log is piped to, such as tee. The next line of the log would kill the
+  // server before the players are paid.
+  std::signal(SIGPIPE, SIG_IGN);
   AllowManyFiles();
   Log all;
   const kelpo::PreciseDateTime clock;
