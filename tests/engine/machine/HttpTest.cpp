@@ -42,6 +42,20 @@ TEST_F(HttpTest, SendsHeaders) {
   EXPECT_EQ(answer->Error, "");
 }
 
+TEST_F(HttpTest, ReachesThisMachineWithoutAProxy) {
+  LocalServer server([&](asio::ip::tcp::socket& socket) {
+    std::error_code ignored;
+    asio::read_until(socket, asio::dynamic_buffer(Asked), "\r\n\r\n", ignored);
+    asio::write(socket, asio::buffer(std::string("HTTP/1.1 204 No Content\r\n\r\n")), ignored);
+  });
+  const std::string address = fmt::format("http://127.0.0.1:{}", server.Port());
+  setenv("http_proxy", address.c_str(), true);
+  const auto answer = Client.Send({.Url = address + "/data.zip"});
+  while (!answer->IsDone()) std::this_thread::yield();
+  unsetenv("http_proxy");
+  EXPECT_THAT(Asked, HasSubstr("GET /data.zip"));  // a proxy would get the whole address
+}
+
 TEST_F(HttpTest, PostsABody) {
   Ask("HTTP/1.1 204 No Content\r\n\r\n", {.Url = "",
                                           .Method = "POST",
