@@ -24,6 +24,7 @@ bool Sound::Stop(bool isAtOnce) {
   if (isAtOnce || _event->FadeOut <= 0) {
     Silence();
   } else if (_state != PlaybackState::Stopping) {
+    std::erase_if(_voices, [](const Voice& voice) { return voice.IsNew; });  // not heard yet, so never heard
     _state = PlaybackState::Stopping;
     _fade = _event->FadeOut;
     for (const Voice& voice : _voices) _speaker->FadeOut(voice.Channel, _fade);

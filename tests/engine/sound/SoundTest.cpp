@@ -91,6 +91,14 @@ TEST_F(SoundTest, FadesOutWhenStopped) {
   EXPECT_EQ(wind->State(), PlaybackState::Stopped);
 }
 
+TEST_F(SoundTest, IsNeverHeardWhenStoppedInTheFrameOfItsStart) {
+  const auto wind = Create("event:/Wind");
+  wind->Start();
+  wind->Stop(false);
+  Stage.RunFrame(16ms);
+  EXPECT_EQ(Mix_Playing(-1), 0);
+}
+
 TEST_F(SoundTest, WaitsForItsCueAndLoopsUntilItsParameterChanges) {
   const auto gun = Create("event:/Gun");
   gun->Start();
