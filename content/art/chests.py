@@ -46,8 +46,6 @@ def make():
     rig.bone("lid", -70, 60, "body")
     rig.bone("light", 0, 60, "body")
     rig.show("shadow", lambda pen: pen.fill(oval(0, -2, 92, 16), INK, 0.35))
-    rig.slot("inside", "body", "inside")
-    rig.part("inside", lambda pen: pen.draw(box(-66, 44, 66, 74, 6), "#3a2460", line=4, shade=0, light=0))
     rig.slot("light", "light", "light")
 
     def light(pen):
@@ -55,6 +53,8 @@ def make():
             pen.beam(0, 60, 20 * (i + 0.5), 10, 210, "#fff0b0", 0.8)
         pen.glow(0, 66, 150, "#fff0b0", 0.9)
     rig.part("light", light)
+    rig.slot("inside", "body", "inside")
+    rig.part("inside", lambda pen: pen.draw(box(-66, 44, 66, 74, 6), "#ffe08a", line=4, shade=0, light=0))
     rig.slot("base", "body", "base")
     rig.slot("lid", "lid", "lid")
     for name in CHESTS:
