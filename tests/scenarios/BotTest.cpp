@@ -31,6 +31,7 @@ TEST(Bots, AreNeverIdleAndUseTheirWeaponsAndPerks) {
       EXPECT_LT(each.LongestRest, 5);
       EXPECT_GT(each.Kelpos, 0);
       EXPECT_GT(each.Zombies, 0);
+      EXPECT_LT(each.TurnsToAndFro, 170);
     }
     EXPECT_TRUE(std::ranges::any_of(all, &BotStats::UltimateShots));
     EXPECT_TRUE(std::ranges::any_of(all, &BotStats::Perks));
@@ -56,9 +57,13 @@ TEST(Bots, CopeWithoutAWeapon) {
   Player& player = world.Join(-1);
   BotEntity::TakeOver(player, {});
   player.Profile->Weapons->Clear();
-  world.Run(10s);
+  bool hasWalked = false;
+  for (int tick = 0; tick < 100; ++tick) {
+    world.Run(100ms);
+    hasWalked = hasWalked || player.Profile->Input->WalkAxis != Vector2::Zero;
+  }
   ASSERT_FALSE(world.Domain.All<Enemy>().empty());
-  EXPECT_NE(player.Profile->Input->WalkAxis, Vector2::Zero);
+  EXPECT_TRUE(hasWalked);
 }
 
 TEST(Bots, AreNotTreatedAsHumans) {

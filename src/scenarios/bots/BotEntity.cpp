@@ -194,7 +194,9 @@ void BotEntity::MoveToNextNavPoint() {
     _lastNavigationPoint = _nextNavigationPoint;
   }
   const Vector2 way = path->Update(_moveStrategy->Position()).Normalized();
-  Controls().WalkAxis = _moveStrategy->FindSafeDirection(way, *NavAspect->PathWorld);
+  const Vector2 next = _moveStrategy->FindSafeDirection(way, *NavAspect->PathWorld);
+  // Corrections of less than 30 degrees wait, or the player would always sway a little.
+  if (next == Vector2::Zero || Vector2::Dot(next, Controls().WalkAxis) < 0.86f) Controls().WalkAxis = next;
 }
 
 }  // namespace kelpo

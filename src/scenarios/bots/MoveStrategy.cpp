@@ -5,6 +5,8 @@
 #include "match/enemies/Enemy.h"
 #include "match/level/Obstacle.h"
 #include "match/perks/Trap.h"
+#include "match/players/Input.h"
+#include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "pathfinding/PathWorld.h"
 
@@ -71,8 +73,10 @@ Vector2 MoveStrategy::FindSafeDirection(Vector2 wanted, const PathWorld& field) 
   }
   if (dangers.empty()) return wanted;
 
+  // It prefers to go on as before, or it would turn to and fro between two ways around an enemy.
+  const Vector2 preferred = wanted + _player.Profile->Input->WalkAxis;
   const auto costOf = [&](Vector2 direction) {
-    float cost = -Vector2::Dot(direction, wanted);
+    float cost = -Vector2::Dot(direction, preferred);
     for (const Vector2 danger : dangers) {
       const float distance = Vector2::Distance(Position() + direction * Step, danger);
       const float nearness = std::max(1 - distance / reach, 0.0f);
