@@ -9,6 +9,13 @@
 #include "engine/stage/Transform.h"
 
 namespace kelpo {
+namespace {
+
+auto IsFinger(int finger) {
+  return [finger](const Pointer& pointer) { return pointer.Finger == finger; };
+}
+
+}  // namespace
 
 void VirtualJoystick::OnEnable() {
   _initialPosition = Background->AnchoredPosition;
@@ -16,7 +23,7 @@ void VirtualJoystick::OnEnable() {
 }
 
 void VirtualJoystick::OnDisable() {
-  _held.reset();
+  _held.clear();
   GoBack();
   SetAxis({});
   SetIsHoldDeadZone(true);
@@ -29,14 +36,18 @@ void VirtualJoystick::ChangeInteract() {
   if (!IsInteract) {
     SetAxis({});
     GoBack();
-  } else if (_held) {
-    _dragBegan ? OnDrag(*_held) : OnPress(*_held);
+  } else if (!_held.empty()) {
+    const Pointer last = _held.back();
+    _dragBegan ? OnDrag(last) : OnPress(last);
   }
 }
 
 void VirtualJoystick::OnPress(const Pointer& pointer) {
   if (IsIgnored(pointer)) return;
-  _held = pointer;
+  std::erase_if(_held, IsFinger(pointer.Finger));
+  const bool isTakenOver = _dragBegan && !_held.empty();
+  _held.push_back(pointer);
+  if (isTakenOver) return OnDrag(pointer);
   if (!IsInteract) return;
   ActivateEvent();
   _pointerDownTime = Time().UnscaledTime;
@@ -55,8 +66,10 @@ void VirtualJoystick::OnPress(const Pointer& pointer) {
 
 void VirtualJoystick::OnDrag(const Pointer& pointer) {
   if (IsIgnored(pointer)) return;
-  _held = pointer;
-  if (!IsInteract || !_dragBegan) return;
+  const auto known = std::ranges::find_if(_held, IsFinger(pointer.Finger));
+  // An unknown finger has pressed it before it was disabled and enabled again.
+  *(known == _held.end() ? _held.emplace(_held.begin()) : known) = pointer;
+  if (_held.back().Finger != pointer.Finger || !IsInteract || !_dragBegan) return;
   const Pull pull = PullOf(pointer.Position);
   SetAxis(pull.IsInDeadZone ? Vector2{} : pull.Axis);
   MoveGrip(pull);
@@ -66,7 +79,8 @@ void VirtualJoystick::OnDrag(const Pointer& pointer) {
 // The axis is reset after the events, so that their listeners still see it as it was at the release.
 void VirtualJoystick::OnRelease(const Pointer& pointer) {
   if (IsIgnored(pointer)) return;
-  _held.reset();
+  std::erase_if(_held, IsFinger(pointer.Finger));
+  if (!_held.empty()) return OnDrag(Pointer(_held.back()));
   const Pull pull = PullOf(pointer.Position);
   SetAxis(pull.Axis);
   SetIsHoldDeadZone(pull.IsInDeadZone);

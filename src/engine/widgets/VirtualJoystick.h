@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <vector>
 
 #include "engine/stage/RectTransform.h"
 #include "engine/widgets/Pointers.h"
@@ -62,7 +62,8 @@ class VirtualJoystick final : public Component, public IPressable, public IDragg
   void GoBack();
   void ShowBackground(bool isShown);
 
-  std::optional<Pointer> _held;  // the finger that presses it, as last reported
+  // The fingers that press it, as last reported. The last one pulls it; when that is lifted, the one before.
+  std::vector<Pointer> _held;
   Vector2 _axis;
   bool _isHoldDeadZone = false;
   bool _dragBegan = false;

@@ -88,6 +88,22 @@ TEST_F(VirtualJoystickTest, AQuickReleaseIsATap) {
   EXPECT_THAT(_calls, ElementsAre("CancelEvent", "DeactivateEvent"));
 }
 
+// For example, a player who shoots with the mouse also taps the key for it.
+TEST_F(VirtualJoystickTest, IsHeldUntilTheLastFingerIsLifted) {
+  Touch(1, TouchPhase::Began, {250, 0});
+  Touch(2, TouchPhase::Began, {0, 250});
+  Run();
+  EXPECT_EQ(_stick.Axis(), (Vector2{0, 1}));
+  _calls.clear();
+  Touch(2, TouchPhase::Ended, {0, 250});
+  Run();
+  EXPECT_EQ(_stick.Axis(), (Vector2{1, 0}));
+  EXPECT_THAT(_calls, ElementsAre("AxisEvent"));
+  Touch(1, TouchPhase::Ended, {250, 0});
+  Run();
+  EXPECT_EQ(_stick.Axis(), (Vector2{0, 0}));
+}
+
 TEST_F(VirtualJoystickTest, JumpsToTheFingerUnlessFixed) {
   _stick.FixedStartPosition = false;
   _stick.FollowToFinger = true;
