@@ -13,7 +13,9 @@ namespace kelpo {
 
 namespace {
 
-constexpr float DragDistance = 15;  // on the canvas
+constexpr float DragDistance = 15;       // on the canvas
+constexpr float DoubleTapDistance = 60;  // on the canvas
+constexpr double DoubleTapTime = 0.3;    // seconds from the first tap's end to the second one's beginning
 
 // The object itself or the next one above it that has a component of this kind.
 template <typename T>
@@ -68,12 +70,13 @@ void Pointers::Process(const Touch& touch) {
   if (held == nullptr || !held->Canvas) return;
 
   const Vector2 position = held->Canvas->FromScreen(touch.Position);
-  const bool isOver = IsOver(*held, touch.Position);
+  const bool isOver = IsOver(held->Pressed, touch.Position);
   if (touch.Phase == TouchPhase::Moved) {
     Follow(held, position, isOver);
   } else if (touch.Phase != TouchPhase::Stationary) {
     held->Position = position;
     held->IsOver = isOver && touch.Phase == TouchPhase::Ended;
+    if (held->IsOver) _lastTap = {held->Pressed, touch.Position, _stage.Clock.UnscaledTime};
     Release(touch.Finger);
   }
 }
@@ -82,7 +85,7 @@ void Pointers::Begin(const Touch& touch) {
   Canvas* canvas = nullptr;
   Graphic* graphic = _stage.The<Canvases>().Find(touch.Position, canvas);
   _lastPressed = graphic == nullptr ? nullptr : &graphic->Owner();
-  if (graphic == nullptr) return;
+  if (graphic == nullptr || IsSecondTap(touch.Position, *canvas)) return;
   const Handle<Canvas> itsCanvas(canvas);
   Press(touch.Finger, graphic->Owner(), canvas->FromScreen(touch.Position));
   if (const auto held = Find(touch.Finger)) held->Canvas = itsCanvas;
@@ -134,10 +137,19 @@ void Pointers::Hover(SceneObject* object) {
   Call(_hovered, &IPressable::OnHover, true);
 }
 
-bool Pointers::IsOver(const Held& held, Vector2 pixel) const {
+bool Pointers::IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
   Canvas* canvas = nullptr;
   Graphic* graphic = _stage.The<Canvases>().Find(pixel, canvas);
-  return graphic != nullptr && held.Pressed && NextAbove<IPressable>(&graphic->Owner()) == held.Pressed.Get();
+  return graphic != nullptr && object && NextAbove<IPressable>(&graphic->Owner()) == object.Get();
+}
+
+bool Pointers::IsSecondTap(Vector2 pixel, const Canvas& canvas) const {
+  const auto& [object, place, time] = _lastTap;
+  // The touch may be as old as this frame, which takes long if the first tap has opened a screen.
+  const double touched = _stage.Clock.UnscaledTime - _stage.Clock.UnscaledDelta;
+  return touched - time < DoubleTapTime &&
+         Vector2::Distance(canvas.FromScreen(pixel), canvas.FromScreen(place)) < DoubleTapDistance &&
+         !IsOver(object, place);
 }
 
 std::shared_ptr<Pointers::Held> Pointers::Find(int finger) const {

@@ -78,11 +78,19 @@ class Pointers {
   void Begin(const Touch& touch);
   void Follow(const std::shared_ptr<Held>& held, Vector2 position, bool isOver);
   void Hover(SceneObject* object);
-  bool IsOver(const Held& held, Vector2 pixel) const;
+  bool IsOver(const Handle<SceneObject>& object, Vector2 pixel) const;
+  // Returns true for the second tap of a double tap if the first one has opened or closed a screen there: the
+  // player didn't mean the button that is under the finger now.
+  bool IsSecondTap(Vector2 pixel, const Canvas& canvas) const;
   std::shared_ptr<Held> Find(int finger) const;
 
   Stage& _stage;
   std::map<int, std::shared_ptr<Held>> _held;  // by finger
+  struct Tap {
+    Handle<SceneObject> Object;
+    Vector2 Pixel;
+    double Time = -1;  // unscaled
+  } _lastTap;
   int _lastFinger = UserInput::Mouse;
   Handle<SceneObject> _hovered;
   Handle<SceneObject> _lastPressed;

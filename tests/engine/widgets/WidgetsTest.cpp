@@ -84,6 +84,25 @@ TEST_F(WidgetsTest, ButtonsAreClickableOnlyWhereVisible) {
   EXPECT_EQ(clicks, 2);
 }
 
+// For example, an item's screen opens, and its button to pay is where the item was.
+TEST_F(WidgetsTest, ADoubleTapDoesntPressWhatTheFirstTapHasOpened) {
+  int opened = 0, paid = 0;
+  SceneObject& pay = Place("Pay", {0, 0, 100, 100});
+  pay.Add<Button>().Clicked.Listen(&pay, [&] { ++paid; });
+  SceneObject& item = Place("Item", {0, 0, 100, 100});
+  item.Add<Button>().Clicked.Listen(&item, [&] { item.SetActive(++opened < 2); });
+  Tap({50, 50});
+  Tap({50, 50});
+  EXPECT_EQ(opened, 2);
+  Touch(1, TouchPhase::Began, {60, 50});
+  Touch(1, TouchPhase::Ended, {60, 50});
+  _stage.RunFrame(400ms);  // opening a screen takes long
+  EXPECT_EQ(paid, 0);
+  Run();
+  Tap({60, 50});
+  EXPECT_EQ(paid, 1);
+}
+
 TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
   SceneObject& view = Place("View", {0, 0, 200, 200});
   view.Add<ClipArea>();
