@@ -1,6 +1,7 @@
 #include <set>
 
 #include "client/ClientGameEvents.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "engine/widgets/Label.h"
 #include "screens/fixtures/Menus.h"
 #include "screens/title/TitleScreen.h"
@@ -84,6 +85,19 @@ TEST_F(ChestsTest, AreOpenedOneAfterTheOther) {
   }
   TapTile(0);  // there is none left
   EXPECT_EQ(_finger.FindOrNull("Open"), nullptr);
+}
+
+// Operators may add chests.
+TEST_F(ChestsTest, AllKindsFitOnTheScreen) {
+  const ChangedPlayableSet defs([](DefinitionsDto& set) {
+    for (int id = 4; id <= 7; ++id) {
+      set.ChestDefs.push_back(set.ChestDefs[0]);
+      set.ChestBattlePointDefs.push_back(set.ChestBattlePointDefs[0]);
+      set.ChestDefs.back().Id = set.ChestBattlePointDefs.back().Id = id;
+    }
+  });
+  EnterWith(7, 1);
+  Look("chests_many");
 }
 
 TEST_F(ChestsTest, ErrorsLeadBackToTheChests) {
