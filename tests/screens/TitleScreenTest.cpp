@@ -1,4 +1,5 @@
 #include "client/fixtures/HeadlessClient.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "engine/widgets/Label.h"
 #include "screens/fixtures/Menus.h"
 #include "screens/title/FeedbackMail.h"
@@ -63,6 +64,15 @@ TEST_F(TitleScreenTest, FollowsTheLocationSchedule) {
   Tap("BackButton");
   EXPECT_EQ(TextOf("Location/Title"), "The harbour");
   EXPECT_EQ(TextOf("Location/TimeLeft/Value"), "01:31");  // 25 hours; the day isn't shown
+}
+
+// Operators may choose any number of days.
+TEST_F(TitleScreenTest, EndsEachScheduleWithMoreToCome) {
+  const ChangedPlayableSet defs(
+      [](DefinitionsDto& set) { set.ScheduleLocationDefs->LocationIds = {1, 2, 3, 1, 2}; });
+  Tap("Location");
+  Settle();
+  EXPECT_EQ(Days().back(), "Soon: More to come");
 }
 
 TEST(FeedbackMail, ContainsTheFactsForSupport) {

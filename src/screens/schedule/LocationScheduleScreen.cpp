@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "client/rooms/RoomController.h"
+#include "definitions/BaseDataFacade.h"
+#include "definitions/LevelDef.h"
 
 namespace kelpo {
 
@@ -37,9 +39,13 @@ void LocationScheduleModel::UpdateLocations(int today, const List<int>& location
 void LocationScheduleLocationViewModel::OnInitialize() {
   const auto show = [this](int id) {
     LoadIcon(LocationBigIcon, "atlases_scenes_common_bigicons",
-             "BigIcon_" + (id < 0 ? "SOON" : std::to_string(id)));
+             "BigIcon_" + (HasArena() ? std::to_string(id) : "SOON"));
   };
   Follow(Model->LocationId).Subscribe(show).AddTo(Alive);
+}
+
+bool LocationScheduleLocationViewModel::HasArena() const {
+  return BaseDataFacade::Instance().LevelDefs.Find(Model->LocationId) != nullptr;
 }
 
 void LocationScheduleViewModel::OnInitialize() {

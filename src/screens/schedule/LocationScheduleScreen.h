@@ -39,13 +39,15 @@ class LocationScheduleLocationViewModel final : public ScreenViewModel<LocationS
  public:
   using ScreenViewModel::ScreenViewModel;
 
-  Text HeaderLabel{this, "HeaderLabel", [this] { return Localize(Model->Header()); }};
+  Text HeaderLabel{this, "HeaderLabel",
+                   [this] { return Localize(HasArena() ? Model->Header() : "BUTTON_LOCATION_SOON_HEADER"); }};
   Text DayNameLabel{this, "DayNameLabel", [this] { return Localize(Model->DayName()); }};
   Icon LocationBigIcon{this, "LocationBigIcon"};
   Flag IsShowPreloading{this, "IsShowPreloading", [this] { return LocationBigIcon() == nullptr; }};
 
  private:
   void OnInitialize() override;
+  bool HasArena() const;  // false: it isn't known yet which one will be played
 };
 
 class LocationScheduleViewModel final : public ViewModelBaseWithTopControls<LocationScheduleModel> {
