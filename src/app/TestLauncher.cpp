@@ -247,9 +247,11 @@ std::vector<std::string> TestLauncher::BaseResources() const {
   return ids;
 }
 
+// The index is that of the first login. The server may have got a shorter schedule since then.
 int TestLauncher::TodaysLevel() const {
   const auto& levels = BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
-  return levels.at(std::size_t(_game.Client.Api.CurrentScheduleIndex));
+  const auto index = std::size_t(_game.Client.Api.CurrentScheduleIndex);
+  return levels.at(index < levels.size() ? index : 0);
 }
 
 std::string TestLauncher::TodaysMenuPicture() const {

@@ -98,10 +98,14 @@ TEST(Game, ReportsAnEmptyListOfServers) {
 
 TEST(Game, ReconnectsAfterTheServerRestarted) {
   WholeGame game;
+  game.Server().Schedule.Choose(3);
   game.Begin();
   ASSERT_TRUE(game.RunTo("RegistrationScreen"));
   game.StopServer();
   ASSERT_TRUE(game.RunTo("MessageBox"));
+  DefinitionsDto set = PlayableSet();
+  set.ScheduleLocationDefs->LocationIds = {1};  // the operator has made the schedule shorter
+  SetDefinitions(std::move(set));
   game.StartServer();
   game.Hand.Tap("Button");
   EXPECT_TRUE(game.RunTo("RegistrationScreen"));
