@@ -4,6 +4,7 @@
 
 #include "engine/machine/ChooseDataFolder.h"
 #include "foundation/LogManager.h"
+#include "protocol/Form.h"
 
 namespace kelpo {
 namespace {
