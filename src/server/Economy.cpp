@@ -44,18 +44,17 @@ void Advance(UserProfileEntry& profile, int points) {
   }
 }
 
-void AddOne(UserProfileEntry& profile, ResourceType type, int amount) {
-  if (type == ResourceType::BattlePointsBP) return Advance(profile, amount);
-  Add(profile.Resources[type], amount);
-}
-
-// Adds the amount also to the resources that are bound to this one. They don't pass it on, as two resources
-// may be bound to each other.
+// Adds the amount also to the resources that are bound to this one, and to those bound to them. Each gets it
+// only once, as two resources may be bound to each other.
 void AddResource(UserProfileEntry& profile, ResourceType type, int amount) {
-  AddOne(profile, type, amount);
-  if (!Defs().ResourceExpire.has_value()) return;
-  for (const auto& [bound, sources] : Defs().ResourceExpire->BindResources) {
-    if (bound != type && std::ranges::count(sources, type) > 0) AddOne(profile, bound, amount);
+  std::vector<ResourceType> all{type};
+  for (std::size_t i = 0; i < all.size(); ++i) {
+    const ResourceType each = all[i];
+    each == ResourceType::BattlePointsBP ? Advance(profile, amount) : Add(profile.Resources[each], amount);
+    if (!Defs().ResourceExpire.has_value()) return;
+    for (const auto& [bound, sources] : Defs().ResourceExpire->BindResources) {
+      if (std::ranges::count(sources, each) > 0 && std::ranges::count(all, bound) == 0) all.push_back(bound);
+    }
   }
 }
 

@@ -122,11 +122,13 @@ TEST_F(EconomyTest, ChestTrackPointsExpire) {
 TEST_F(EconomyTest, ResourcesCanBeBoundToEachOther) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     it.ResourceExpire->BindResources = {{ResourceType::Kelpos, {ResourceType::GoldKelpos}},
-                                        {ResourceType::GoldKelpos, {ResourceType::Kelpos}}};
+                                        {ResourceType::GoldKelpos, {ResourceType::Kelpos}},
+                                        {ResourceType::Rating, {ResourceType::GoldKelpos}}};
   });
   Economy::Reward(Player, {.TransferredKelpos = 12});
   EXPECT_EQ(Amount(ResourceType::Kelpos), 12);
   EXPECT_EQ(Amount(ResourceType::GoldKelpos), 12);
+  EXPECT_EQ(Amount(ResourceType::Rating), 12);
 }
 
 TEST_F(EconomyTest, ShopAndTutorialGiveNothingTwice) {
