@@ -71,6 +71,7 @@ std::optional<std::string> ValidateSettings(const BaseDataFacade& defs) {
   if (!defs.PlayerDef.has_value()) return "PlayerDef is missing";
   if (!defs.CommonSettings.has_value()) return "CommonSettings are missing";
   for (const Form::Member& member : FormOf<CommonSettings>().members) {
+    if (member.name == "Flamethrower") continue;  // unused
     if (member.form->kind == Form::Kind::Optional &&
         member.form->holder->isAbsent(member.In(&*defs.CommonSettings)))
       return fmt::format("CommonSettings have no {}", member.name);

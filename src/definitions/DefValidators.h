@@ -31,8 +31,8 @@ std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs);
 // Finds resources that expire after so long a time that players' profiles couldn't be read any more.
 std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs);
 
-// Finds levels that need something undefined, or have more collectors than spawn zones for them: a match
-// there would fail.
+// Finds levels that need something undefined: a match there would fail. Also finds those with more collectors
+// than spawn zones for them: some would be missing.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs);
 
 // Finds milestones and drops that refer to something undefined, and chests that can't be opened. A single

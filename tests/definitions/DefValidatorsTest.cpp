@@ -23,6 +23,8 @@ std::optional<std::string> Validate(const InitialSlots& slots) {
 TEST(DefValidators, RequireAllSettings) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->ExplosionEffect = std::nullopt; }),
             "CommonSettings have no ExplosionEffect");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->Flamethrower = std::nullopt; }), std::nullopt)
+      << "nothing uses it";
   EXPECT_EQ(ValidateWith([](auto& it) { it.PlayerDef = std::nullopt; }), "PlayerDef is missing");
 }
 
