@@ -172,10 +172,9 @@ class Player final : public Actor,
 
   std::string DebugText();
 
-  // Whether the next update on the server [0] or the client [1] begins a new life. For a bot in the server's
-  // process, both updates run there.
-  bool _needsReset[2] = {true, true};
-  int _life[2] = {};  // the Incarnation in the last update
+  // The Incarnation in the last update on the server [0] and on the client [1]; -1 if the player was dead.
+  // For a bot in the server's process, both updates run there.
+  int _life[2] = {-1, -1};
   DpsCalculator _damageReceived{5s};
   DpsCalculator _damageEmitted{5s};
 };

@@ -29,10 +29,10 @@ Vector2 ClampToUnitLength(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1
 void Player::SharedUpdate(bool isClient) {
   if (isClient && ClientState == nullptr) return;  // the message about the player's start was lost
   PlayerState& state = isClient ? *ClientState : *ServerState;
-  // After an interruption of the network, a client may learn of a death and the next life at once.
-  if (std::exchange(_life[isClient], Incarnation()) != Incarnation) _needsReset[isClient] = true;
-  // Before the weapons, or the first shot of the new life would start where the player has died.
-  if (std::exchange(_needsReset[isClient], IsDead) && !IsDead) Reset(isClient);
+  // Before the weapons, or the first shot of a new life would start where the player has died. After an
+  // interruption of the network, a client may learn of the death and the new life at once.
+  const int life = IsDead ? -1 : Incarnation();
+  if (std::exchange(_life[isClient], life) != life && !IsDead) Reset(isClient);
   if (isClient) Aim(state);
   UpdateWeapons(isClient);
 
