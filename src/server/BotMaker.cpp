@@ -5,11 +5,22 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/BaseInventoryItemDef.h"
 #include "definitions/ItemUpgradeDef.h"
-#include "definitions/PerkDef.h"
 #include "definitions/RankDef.h"
 #include "definitions/UserNameParts.h"
 
 namespace kelpo {
+namespace {
+
+// The ids of all items of this type that players can choose.
+std::vector<int> ItemsOf(InventoryItemType type) {
+  std::vector<int> ids;
+  for (const BaseInventoryItemDef& item : BaseDataFacade::Instance().InventoryItems) {
+    if (item.ItemType() == type && !item.IsHiddenInArsenal) ids.push_back(item.Id);
+  }
+  return ids;
+}
+
+}  // namespace
 
 UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
   UserProfileEntry bot;
@@ -22,11 +33,7 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
   slots.Backpack = RandomItem(InventoryItemType::BackPack);
   slots.WeaponStandard = RandomItem(InventoryItemType::StandardWeapon);
   slots.WeaponUltimate = RandomItem(InventoryItemType::UltimateWeapon);
-  std::vector<int> perks;  // a server needn't have any
-  for (const PerkDef& perk : BaseDataFacade::Instance().PerkDefs) {
-    if (!perk.IsHiddenInArsenal) perks.push_back(perk.Id);
-  }
-  slots.Perks = List<int>(_rnd.GetAny(perks, 2));
+  slots.Perks = List<int>(_rnd.GetAny(ItemsOf(InventoryItemType::Perk), 2));  // fewer if there are fewer
 
   // The bot is as strong as one of its opponents: each of its items has the level of that opponent's item.
   // Skins have no levels.
@@ -74,12 +81,9 @@ String BotMaker::MakeName(std::span<const UserProfileEntry> opponents) {
 }
 
 int BotMaker::RandomItem(InventoryItemType type, const std::vector<int>& taken) {
-  std::vector<int> all, free;
-  for (const BaseInventoryItemDef& item : BaseDataFacade::Instance().InventoryItems) {
-    if (item.ItemType() != type || item.IsHiddenInArsenal) continue;
-    all.push_back(item.Id);
-    if (std::ranges::find(taken, item.Id) == taken.end()) free.push_back(item.Id);
-  }
+  const std::vector<int> all = ItemsOf(type);
+  std::vector<int> free = all;
+  std::erase_if(free, [&](int item) { return std::ranges::find(taken, item) != taken.end(); });
   return _rnd.GetAny(free.empty() ? all : free);
 }
 
