@@ -183,11 +183,13 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
     return fmt::format("{} {}: {} is not present in {}", kind, owner, id, table);
   };
   for (const ChestBattlePointDef& milestone : defs.ChestBattlePointDefs) {
-    for (const int id : {milestone.Id, milestone.ChestId}) {
-      const ChestDef* chest = defs.ChestDefs.Find(id);
-      if (chest == nullptr) return errorOf("Milestone", milestone.Id, id, "ChestDefs");
-      if (!chest->Info.has_value()) return fmt::format("Chest {} has a milestone but no Info", id);
-    }
+    if (!defs.ChestDefs.Contains(milestone.ChestId))
+      return errorOf("Milestone", milestone.Id, milestone.ChestId, "ChestDefs");
+    if (!defs.ChestBattlePointDefs.Contains(milestone.ChestId))  // or the menu wouldn't list the chest
+      return errorOf("Milestone", milestone.Id, milestone.ChestId, "ChestBattlePointDefs");
+    const ChestDef* listed = defs.ChestDefs.Find(milestone.Id);
+    if (listed != nullptr && !listed->Info.has_value())
+      return fmt::format("Chest {} has a milestone but no Info", listed->Id);
   }
   for (const ChestDef& chest : defs.ChestDefs) {
     if (auto error = FindFault(chest, defs)) return fmt::format("Chest {}: {}", chest.Id, *error);

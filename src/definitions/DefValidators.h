@@ -35,9 +35,8 @@ std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs);
 // than spawn zones for them: some would be missing.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs);
 
-// Finds milestones and drops that refer to something undefined, and chests that can't be opened. A single
-// milestone without a chest of the same id would hide all chests from the players, and an enemy whose chest
-// can't be opened would never die.
+// Finds milestones and drops that refer to something undefined, chests that players would get but not see in
+// the menu, and chests that can't be opened: an enemy with such a chest would never die.
 std::optional<std::string> ValidateRewards(const BaseDataFacade& defs);
 
 }  // namespace kelpo

@@ -60,14 +60,13 @@ TEST(DefValidators, ReportWhatALevelLacks) {
 }
 
 TEST(DefValidators, ReportWhatARewardLacks) {
-  const auto addMilestone = [](int id) {
-    return [id](auto& it) {
-      it.ChestBattlePointDefs.push_back(it.ChestBattlePointDefs.back());
-      it.ChestBattlePointDefs.back().Id = id;
-    };
+  const auto addMilestone = [](int id, int chest) {
+    return [=](auto& it) { it.ChestBattlePointDefs.push_back({{id}, 2000, 1, chest}); };
   };
-  EXPECT_EQ(ValidateWith(addMilestone(4)), "Milestone 4: 4 is not present in ChestDefs");
-  EXPECT_EQ(ValidateWith(addMilestone(101)), "Chest 101 has a milestone but no Info");
+  EXPECT_EQ(ValidateWith(addMilestone(4, 1)), std::nullopt) << "the track may give a chest twice";
+  EXPECT_EQ(ValidateWith(addMilestone(4, 999)), "Milestone 4: 999 is not present in ChestDefs");
+  EXPECT_EQ(ValidateWith(addMilestone(4, 101)), "Milestone 4: 101 is not present in ChestBattlePointDefs");
+  EXPECT_EQ(ValidateWith(addMilestone(101, 1)), "Chest 101 has a milestone but no Info");
   EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items[0].StuffId = 999; }),
             "Chest 1: 999 is not present in StuffDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items[0].AmountInterval = IntegerInterval{2, 1}; }),
