@@ -95,6 +95,7 @@ class Computed final : public ReactiveOf<T> {
   T Get() const override {
     this->RecordRead();
     const ReactiveReads::Recording recording(_reads);
+    _knowsReads = true;
     try {
       return _getter();
     } catch (const NullReference&) {
@@ -102,8 +103,10 @@ class Computed final : public ReactiveOf<T> {
     }
   }
 
-  // Computes the value once, to learn which properties it reads. Ignores errors: it may not be available yet.
+  // If a property has changed since the value was last computed, the value may now depend on others. Computes
+  // it to learn them. Ignores errors: the value may not be available yet.
   void OnWatched() const override {
+    if (_knowsReads) return;
     try {
       Get();
     } catch (const std::exception&) {
@@ -111,7 +114,11 @@ class Computed final : public ReactiveOf<T> {
   }
 
   std::function<T()> _getter;
-  mutable ReactiveReads _reads{[this] { this->Report(); }};
+  mutable bool _knowsReads = false;
+  mutable ReactiveReads _reads{[this] {
+    _knowsReads = false;
+    this->Report();
+  }};
 };
 
 // The value after each change from now on.

@@ -29,10 +29,8 @@ ReactiveProperty::~ReactiveProperty() {
 
 RxStream ReactiveProperty::Changes() const {
   RxExtensions::Check();
-  if (_changes == nullptr) {
-    _changes = std::make_shared<SubjectCore>();
-    OnWatched();
-  }
+  if (_changes == nullptr) _changes = std::make_shared<SubjectCore>();
+  OnWatched();
   return SubjectCore::StreamOf(_changes);
 }
 

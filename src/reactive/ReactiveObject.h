@@ -67,7 +67,7 @@ class ReactiveProperty {
   void Report() const;
   void RecordRead() const {
     if (!ReactiveReads::IsRecording()) return;
-    Changes();  // creates _changes
+    if (_changes == nullptr) _changes = std::make_shared<SubjectCore>();
     ReactiveReads::Record(_changes);
   }
 
@@ -76,13 +76,13 @@ class ReactiveProperty {
   friend class ReactiveReads;
 
   virtual void Send(const RxObserver& observer) const = 0;
-  virtual void OnWatched() const {}  // called when Changes() is first used
+  virtual void OnWatched() const {}  // called by Changes()
   void SendToAll() const;
 
   ReactiveObject* _owner;
   const char* _name;
   ReactiveProperty* _next;                        // the owner's next property
-  mutable std::shared_ptr<SubjectCore> _changes;  // null until Changes() is first used
+  mutable std::shared_ptr<SubjectCore> _changes;  // null until it is first needed
 };
 
 // Base class for objects with reactive properties: models, view models, the contexts of a room.

@@ -107,6 +107,24 @@ TEST_F(ReactiveTest, AHandlerMayChangeThePropertyAgain) {
   EXPECT_EQ(log, "7 7 ");
 }
 
+// While nobody observes a computed value, it may come to depend on other properties.
+TEST_F(ReactiveTest, AComputedValueCanBeObservedAgain) {
+  struct : ReactiveObject {
+    Reactive<bool> IsHero{this, "IsHero"};
+    Reactive<int> Level{this, "Level"}, HeroLevel{this, "HeroLevel"};
+    Computed<int> Shown{this, "Shown", [this] { return IsHero ? HeroLevel() : Level(); }};
+  } model;
+  const auto observe = [&] {
+    return When(model.Shown).Subscribe([this](int it) { Say(std::to_string(it)); });
+  };
+
+  observe().Dispose();
+  model.IsHero = true;
+  const Disposable again = observe();
+  model.HeroLevel = 5;
+  EXPECT_EQ(log, "5 ");
+}
+
 TEST_F(ReactiveTest, AHandlerMayDestroyTheObject) {
   for (bool isEarly : {true, false}) {
     auto model = std::make_unique<ProfileModel>();
