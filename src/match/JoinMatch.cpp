@@ -1,6 +1,7 @@
 #include "match/JoinMatch.h"
 
-#include <stdexcept>
+#include <algorithm>
+#include <limits>
 
 #include "entities/Container.h"
 #include "match/players/Input.h"
@@ -33,9 +34,9 @@ void Fill(ProfileData& info, const UserProfileEntry& account) {
 }  // namespace
 
 NetId NetIdOf(std::int64_t accountId) {
-  const NetId netId{int(accountId)};
-  if (netId.Id != accountId) throw std::out_of_range("The account id is too large for a match");
-  return netId;
+  const auto id = int(accountId);
+  if (id == accountId) return {id};
+  return {std::max(id & std::numeric_limits<int>::max(), 1)};  // bots have negative ids, and the server has 0
 }
 
 Player& JoinMatch(Container& match, const UserProfileEntry& account) {

@@ -221,8 +221,10 @@ bool MatchHost::DeliverResults() {
 // This match may be gone when the reward is stored.
 void MatchHost::Pay(const Seat& seat, std::shared_ptr<MatchResultsResponse> results) {
   const std::int64_t player = seat.Account.Id;
-  const auto reward = [result = *std::ranges::find(results->Results, player, &MatchResultDto::ProfileId)](
-                          UserProfileEntry& profile) { Economy::Reward(profile, result); };
+  const auto reward = [result = *std::ranges::find(results->Results, NetIdOf(player).Id,
+                                                   &MatchResultDto::ProfileId)](UserProfileEntry& profile) {
+    Economy::Reward(profile, result);
+  };
   const auto sendResults = [&server = _server, player, results, wasHere = seat.HasState](
                                ProfileStore::Outcome, const ProfileStore::Account*) {
     PlayerSession* client = server.Find(player);

@@ -41,6 +41,7 @@ class TutorialRoomTest : public ClientTest {
 
 TEST_F(TutorialRoomTest, RunsTheMatchWithoutTheServer) {
   const TestLog log;
+  _client.User.UserId = 5'000'000'001;  // ids in a match are shorter
   TutorialRoom& room = Join();
   EXPECT_EQ(_server.TakeMessageIds(), ">5000 <5001 >3012 <3013");
 

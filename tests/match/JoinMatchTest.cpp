@@ -52,8 +52,8 @@ TEST_F(JoinMatchTest, CreatesAParticipantFromAnAccount) {
               ElementsAre(account.InventorySlot->WeaponStandard, account.InventorySlot->WeaponUltimate));
   EXPECT_EQ(profile.Perks->Count(), 2);
 
-  account.Id = std::int64_t(1) << 32;
-  EXPECT_THROW(JoinMatch(Match.Container, account), std::out_of_range);
+  account.Id = 5'000'000'001;
+  EXPECT_EQ(JoinMatch(Match.Container, account).Profile->NetId->Id, 705'032'705);
 }
 
 TEST_F(JoinMatchTest, WeaponsHaveTheirClassAndImproveWithTheirLevel) {

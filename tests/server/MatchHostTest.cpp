@@ -310,14 +310,26 @@ TEST_F(MatchHostTest, MatchesRunInParallel) {
 // Account ids may have 64 bits, those of participants only 32.
 TEST_F(MatchHostTest, ReturnsPlayersToTheMenuIfAMatchCantStart) {
   const auto anna = Player("Anna");
+  anna->Join(RoomTypeCode::MatchMaking);
+  const ChangedPlayableSet set([](DefinitionsDto& it) { it.EnemySettingsDefs = Empty; });
+  Run(15s);
+  EXPECT_TRUE(anna->IsConnected());
+  EXPECT_EQ(anna->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
+}
+
+// Ids in a match are shorter than those of accounts.
+TEST_F(MatchHostTest, PaysPlayersWithLargeIds) {
+  const auto anna = Player("Anna");
   SQLite::Database(_folder.Path() / "players.db", SQLite::OPEN_READWRITE)
-      .exec("UPDATE sqlite_sequence SET seq = 2147483647");
+      .exec("UPDATE sqlite_sequence SET seq = 5000000000");
   Restart();
+  const ShortMatches set;
   const auto bobby = Player("Bobby");
   bobby->Join(RoomTypeCode::MatchMaking);
-  Run(15s);
-  EXPECT_TRUE(bobby->IsConnected());
-  EXPECT_EQ(bobby->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
+  Run(12s);
+  Enter(*bobby);
+  Play({bobby.get()}, 40s);
+  EXPECT_THAT(bobby->TakeMessageIds(), testing::HasSubstr("9050"));
 }
 
 TEST_F(MatchHostTest, AnErrorInAMatchEndsItButNoConnection) {
