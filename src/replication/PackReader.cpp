@@ -48,7 +48,7 @@ float PackReader::ReadFloat() {
   } else {
     value = float(ReadInt()) * 0.01f;
   }
-  // The value must also fit into hundredths: otherwise the next state that has it couldn't be written.
+  // The value must also fit into hundredths, so that it is written again as it was read.
   const float hundredths = value * 100;
   if (!(hundredths >= -0x1p31f && hundredths < 0x1p31f)) throw BadPacket("A number is out of range");
   return value;

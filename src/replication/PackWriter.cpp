@@ -1,16 +1,15 @@
 #include "replication/PackWriter.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
-#include <stdexcept>
 
 namespace kelpo {
 
 void PackWriter::WriteFloat(float value) {
   const float hundredths = std::nearbyint(value * 100);
-  if (hundredths >= 0x1p31f) throw std::overflow_error("Arithmetic operation resulted in an overflow.");
-  if (std::isnan(hundredths)) return WriteInt(0);
-  WriteInt(hundredths < -0x1p31f ? std::numeric_limits<std::int32_t>::min() : std::int32_t(hundredths));
+  constexpr float Largest = 0x1.fffffep30f;  // the last float before 2^31
+  WriteInt(std::isnan(hundredths) ? 0 : std::int32_t(std::clamp(hundredths, -0x1p31f, Largest)));
 }
 
 void PackWriter::WriteText(std::string_view text) {

@@ -26,7 +26,8 @@ class PackWriter {
       WriteLongInt(value);
     }
   }
-  // Writes the float as whole hundredths. All replicated floats are written by this function.
+  // Writes the float as whole hundredths, or as their largest number if there are too many. All replicated
+  // floats are written by this function.
   void WriteFloat(float value);
   // The value as the other side reads it. Code that must agree with it to the last bit uses this value.
   static float AsRead(float value) { return std::nearbyint(value * 100) * 0.01f; }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <limits>
 #include <optional>
 #include <string>
 #include <tuple>
@@ -65,14 +67,14 @@ struct Wire<std::string> {
   static std::string Read(ReplicaReader& from) { return from.Pack.TryReadNil() ? "" : from.Pack.ReadText(); }
 };
 
-// Whole milliseconds, in 32 bits.
+// Whole milliseconds, in 32 bits. Times of more than 24 days are cut to that.
 template <>
 struct Wire<TimeSpan> {
   using Ms = std::chrono::duration<std::int64_t, std::milli>;
   static void Write(ReplicaWriter& to, TimeSpan time) {
+    using Limits = std::numeric_limits<std::int32_t>;
     const std::int64_t ms = std::chrono::duration_cast<Ms>(time).count();
-    if (ms != std::int32_t(ms)) throw std::overflow_error("Arithmetic operation resulted in an overflow.");
-    to.Pack.WriteInt(ms);
+    to.Pack.WriteInt(std::clamp<std::int64_t>(ms, Limits::min(), Limits::max()));
   }
   static TimeSpan Read(ReplicaReader& from) { return Ms(from.Pack.ReadInt()); }
 };

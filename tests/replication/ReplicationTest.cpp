@@ -59,8 +59,15 @@ TEST_F(ReplicationTest, ValuesHaveTheAgreedBytes) {
     form.Write(Here.Writer, read);
     EXPECT_EQ(Hex(Here.Writer.Pack.Bytes()), bytes);
   }
-  EXPECT_THROW(Here.Writer.Pack.WriteFloat(3e7f), std::overflow_error);
-  EXPECT_THROW(WritePlain(Here.Writer, TimeSpan(24h * 25)), std::overflow_error);
+}
+
+// A single value that couldn't be written would keep players out of the match.
+TEST_F(ReplicationTest, TooLargeNumbersBecomeTheLargestPossibleOnes) {
+  Here.Writer.Pack.Clear();
+  Here.Writer.Pack.WriteFloat(3e7f);
+  WritePlain(Here.Writer, TimeSpan(24h * 25));
+  EXPECT_EQ(Hex(Here.Writer.Pack.Bytes()), "ce 7f ff ff 80 ce 7f ff ff ff");
+  EXPECT_EQ(PackReader(Here.Writer.Pack.Bytes()).ReadFloat(), 21474834);
 }
 
 TEST_F(ReplicationTest, FloatsAreReadInBothForms) {
@@ -68,7 +75,7 @@ TEST_F(ReplicationTest, FloatsAreReadInBothForms) {
   EXPECT_EQ(read({0xcc, 0x96}), 1.5f);
   EXPECT_EQ(read({0xca, 0x3f, 0xc0, 0, 0}), 1.5f);
   EXPECT_EQ(read({0xcb, 0x3f, 0xf8, 0, 0, 0, 0, 0, 0}), 1.5f);
-  // A value that couldn't be written again is refused.
+  // A value that would be written as another one is refused.
   EXPECT_THROW(read({0xce, 0x7f, 0xff, 0xff, 0xff}), BadPacket);
   EXPECT_THROW(read({0xca, 0x7f, 0xc0, 0, 0}), BadPacket);
 }
