@@ -171,6 +171,20 @@ TEST_F(QuickPerksTest, CountInTheTutorial) {
   EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress();
 }
 
+// The opponent at the end found nothing to wear, and the script stopped there.
+struct FewItemsTest : ChangedPlayableSet, TutorialTest {
+  FewItemsTest()
+      : ChangedPlayableSet([](DefinitionsDto& set) {
+          for (WeaponDef& weapon : set.WeaponDefs) weapon.SkeletonDescription->IsMelee = true;
+          for (BackPackDef& backpack : set.BackPackDefs) backpack.IsHiddenInArsenal = true;
+        }) {}
+};
+
+TEST_F(FewItemsTest, AreEnoughForTheTutorial) {
+  DoAllSteps();
+  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress();
+}
+
 TEST_F(TutorialTest, DoorsStopThePlayerOnClientAndServer) {
   Online.Run(2s);
   const float x = OnServer.ServerPosition().x;

@@ -20,13 +20,14 @@
 namespace kelpo {
 namespace {
 
+// Returns `otherwise` if no definition passes the filter.
 template <typename T, typename TFilter>
-std::vector<int> Ids(const DefTable<T>& defs, TFilter filter) {
+std::vector<int> Ids(const DefTable<T>& defs, TFilter filter, const std::vector<int>& otherwise = {}) {
   std::vector<int> ids;
   for (const T& def : defs) {
     if (filter(def)) ids.push_back(def.Id);
   }
-  return ids;
+  return ids.empty() ? otherwise : ids;
 }
 
 int WantedOrAny(int wanted, const std::vector<int>& ids, Rnd& rnd) {
@@ -38,9 +39,11 @@ UserProfileEntry MakeAccount(const TutorialBotSettings& settings) {
   const auto all = [](const auto&) { return true; };
   const auto visible = [](const BaseInventoryItemDef& def) { return !def.IsHiddenInArsenal; };
   const auto weapons = [&](bool ultimate) {
-    return Ids(defs.WeaponDefs, [&](const WeaponDef& def) {
-      return def.IsUltimate == ultimate && !def.SkeletonDescription->IsMelee;
-    });
+    const auto isOfKind = [=](const WeaponDef& def) { return def.IsUltimate == ultimate; };
+    const auto isGun = [=](const WeaponDef& def) {
+      return isOfKind(def) && !def.SkeletonDescription->IsMelee;
+    };
+    return Ids(defs.WeaponDefs, isGun, Ids(defs.WeaponDefs, isOfKind));
   };
   Rnd rnd;
   InventorySlotEntry slot;
@@ -48,7 +51,7 @@ UserProfileEntry MakeAccount(const TutorialBotSettings& settings) {
   slot.Skin = WantedOrAny(settings.SkinId, Ids(defs.SkinDefs, all), rnd);
   slot.WeaponStandard = WantedOrAny(settings.WeaponId, weapons(false), rnd);
   slot.WeaponUltimate = WantedOrAny(settings.UltimateWeaponId, weapons(true), rnd);
-  slot.Backpack = WantedOrAny(0, Ids(defs.BackPackDefs, visible), rnd);
+  slot.Backpack = WantedOrAny(0, Ids(defs.BackPackDefs, visible, Ids(defs.BackPackDefs, all)), rnd);
 
   UserProfileEntry account;
   account.Id = -std::abs(settings.Id);  // positive numbers are for humans
