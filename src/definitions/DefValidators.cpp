@@ -61,7 +61,7 @@ std::optional<std::string> FindFault(const ChestDef& chest, const BaseDataFacade
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
   if (auto error = ValidateNumbers(defs.ToDto())) return error;
   for (const auto validate : {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateSchedule,
-                              ValidateResourceExpire, ValidateLevels, ValidateRewards}) {
+                              ValidateResourceExpire, ValidateLevels, ValidateTutorial, ValidateRewards}) {
     if (auto error = validate(defs)) return error;
   }
   return std::nullopt;
@@ -174,6 +174,30 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
     };
     if (std::ranges::count_if(level.Collectors, needsZoneForAny) > std::ranges::count_if(zones, isForAny))
       return fmt::format("Level {}: more Collectors than CollectorSpawnZones for them", level.Id);
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> ValidateTutorial(const BaseDataFacade& defs) {
+  constexpr int Tutorial = 7;
+  const LevelDef* level = defs.LevelDefs.Find(Tutorial);
+  if (level == nullptr) return "Level 7, the tutorial, is missing";
+  const auto hasPlace = [level](const CollectorInfo& collector) {
+    return std::ranges::any_of(level->CollectorSpawnZones, [&](const CollectorSpawnZoneInfo& zone) {
+      return zone.CollectorId < 0 || zone.CollectorId == collector.Id;
+    });
+  };
+  if (level->Collectors.empty() || !hasPlace(level->Collectors[0]))
+    return "Level 7, the tutorial, has no collector with a CollectorSpawnZone";
+  for (const char* drop : {"TutorialPistolDrop", "TutorialMinigunDrop"}) {
+    if (defs.DropDefs.Find(drop) == nullptr)
+      return fmt::format("Level 7, the tutorial: {} is not present in DropDefs", drop);
+  }
+  try {
+    for (const auto& [type, subType] : {std::pair{1, 1}, {1, 2}, {2, 3}, {3, 1}, {3, 2}})
+      defs.EnemySettingsDefs[Tutorial].GetEnemySubType(type, subType);
+  } catch (const std::out_of_range& error) {
+    return fmt::format("Level 7, the tutorial: {}", error.what());
   }
   return std::nullopt;
 }

@@ -35,6 +35,9 @@ std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs);
 // than spawn zones for them: some would be missing.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs);
 
+// Finds what the tutorial's script needs: without it, all new players would get stuck there.
+std::optional<std::string> ValidateTutorial(const BaseDataFacade& defs);
+
 // Finds milestones and drops that refer to something undefined, chests that players would get but not see in
 // the menu, and chests that can't be opened: an enemy with such a chest would never die.
 std::optional<std::string> ValidateRewards(const BaseDataFacade& defs);

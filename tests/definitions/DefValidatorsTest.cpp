@@ -59,6 +59,24 @@ TEST(DefValidators, ReportWhatALevelLacks) {
             "Level 1: MatchRewards have no valid Experience");
 }
 
+TEST(DefValidators, ReportWhatTheTutorialLacks) {
+  const auto in = [](auto& list) -> auto& {
+    return *std::ranges::find(list, 7, [](auto& it) { return it.Id; });
+  };
+  EXPECT_EQ(ValidateWith([&](auto& it) {
+              in(it.LevelDefs).Id = 8;
+              in(it.EnemySettingsDefs).Id = 8;
+            }),
+            "Level 7, the tutorial, is missing");
+  EXPECT_EQ(ValidateWith([&](auto& it) { in(it.LevelDefs).Collectors.clear(); }),
+            "Level 7, the tutorial, has no collector with a CollectorSpawnZone");
+  EXPECT_EQ(
+      ValidateWith([](auto& it) { std::erase_if(it.DropDefs, [](auto& drop) { return drop.Id == 4; }); }),
+      "Level 7, the tutorial: TutorialPistolDrop is not present in DropDefs");
+  EXPECT_EQ(ValidateWith([&](auto& it) { in(it.EnemySettingsDefs).EnemyTypes[1].SubTypes.clear(); }),
+            "Level 7, the tutorial: There is no EnemySubType with the id 3.");
+}
+
 TEST(DefValidators, ReportWhatARewardLacks) {
   const auto addMilestone = [](int id, int chest) {
     return [=](auto& it) { it.ChestBattlePointDefs.push_back({{id}, 2000, 1, chest}); };
