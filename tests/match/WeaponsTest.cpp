@@ -140,6 +140,16 @@ TEST_F(WeaponsTest, EnemiesKeepBurningAfterTheBubbleGunStops) {
   EXPECT_THAT(Hits(range.Hurt(walker, 40)), testing::AllOf(testing::SizeIs(5), testing::Each(5)));
 }
 
+TEST_F(WeaponsTest, TheBubbleGunHitsAllEnemiesEvenIfTheyDoNotBurn) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (WeaponDef& weapon : it.WeaponDefs) weapon.AttributeBaseValues[AttributeType::WeaponDotDuration] = 0;
+  });
+  ShootingRange range("BubbleGun");
+  const Enemy* walkers[] = {&range.PutWalker({1, 0}), &range.PutWalker({2, 0})};
+  for (int i = 0; i < 100; ++i) range.Tick();
+  for (const Enemy* walker : walkers) EXPECT_TRUE(walker->IsDead);
+}
+
 TEST_F(WeaponsTest, RocketsTurnTowardsTheirTarget) {
   ShootingRange range("RocketLauncher");
   Enemy& walker = range.PutWalker({0, 3});

@@ -11,8 +11,8 @@ constexpr const char* BurningTimerName = "BurningTimer";
 }  // namespace
 
 void FlamethrowerBurningStatusEffect::Apply() {
-  StatusEffectBase::Apply();
   NamedTimers->Start(BurningTimerName);
+  StatusEffectBase::Apply();  // an effect without a duration ends here
 }
 
 void FlamethrowerBurningStatusEffect::Step() {
