@@ -1,6 +1,6 @@
 #include "ui/Localizer.h"
 
-#include <regex>
+#include <algorithm>
 
 namespace kelpo {
 
@@ -15,17 +15,17 @@ const std::string* Localizer::Find(std::string_view key) const {
 
 std::string Localizer::Localize(std::string_view key) const {
   if (const std::string* text = Find(key)) return *text;
-  if (key.find("{{") == key.npos) return std::string(key);
-
-  static const std::regex Tag(R"(\{\{(\w+)\}\})");
+  constexpr std::string_view InTags = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_";
   std::string result;
-  const char* rest = key.data();
-  for (std::cregex_iterator tag(rest, rest + key.size(), Tag), end; tag != end; ++tag) {
-    const std::string* text = Find(tag->str(1));
-    result.append(rest, (*tag)[0].first).append(text != nullptr ? *text : tag->str());
-    rest = (*tag)[0].second;
+  std::size_t done = 0;
+  for (std::size_t at = key.find("{{"); at != key.npos; at = key.find("{{", std::max(at + 1, done))) {
+    const std::size_t end = std::min(key.find_first_not_of(InTags, at + 2), key.size());
+    const std::string* text = Find(key.substr(at + 2, end - at - 2));
+    if (text == nullptr || !key.substr(end).starts_with("}}")) continue;
+    result.append(key.substr(done, at - done)).append(*text);
+    done = end + 2;
   }
-  return result.append(rest, key.data() + key.size());
+  return result.append(key.substr(done));
 }
 
 }  // namespace kelpo
