@@ -165,8 +165,10 @@ TEST_P(BadNetworkTest, ThePlayerReactsAtOnce) {
   EXPECT_LE(LongestTimeToSettleAfterPause(), 1s);
   // After a longer pause, some of the player's input is dropped.
   if (GetParam().Pause <= 2s) {
-    // Positions are sent as rounded hundredths, and a corner may enlarge the error.
-    EXPECT_LT(furthest(_unexpectedCorrections), 0.2f);
+    // Positions are sent as rounded hundredths. Seldom, this decides on which side of a corner the player
+    // passes.
+    EXPECT_LE(std::ranges::count_if(_unexpectedCorrections, [](float it) { return it > 0.2f; }), 1);
+    EXPECT_LT(furthest(_unexpectedCorrections), 1);
   }
 }
 
