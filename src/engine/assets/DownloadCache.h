@@ -9,7 +9,8 @@
 
 namespace kelpo {
 
-// Keeps downloaded bundles in a folder, each by the hash of its content. Thread-safe.
+// Keeps downloaded bundles in a folder, each by the hash of its content, until nobody has used them for a
+// month. Thread-safe.
 class DownloadCache {
  public:
   explicit DownloadCache(std::filesystem::path folder) : _folder(std::move(folder)) {}
@@ -22,6 +23,9 @@ class DownloadCache {
   bool Clear() const;  // false when something couldn't be removed
 
  private:
+  void RemoveUnused() const;
+  template <typename TCondition>
+  bool RemoveIf(TCondition condition) const;
   std::filesystem::path PathOf(const Id128& id) const { return _folder / (id.ToString() + ".bundle"); }
 
   std::filesystem::path _folder;

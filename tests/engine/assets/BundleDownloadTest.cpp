@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <thread>
 
 #include "engine/FailingDisk.h"
@@ -79,6 +80,25 @@ TEST_F(BundleDownloadTest, ReplacesBrokenCachedFiles) {
   EXPECT_EQ(Http.Requests, 1);
   Load();
   EXPECT_EQ(Http.Requests, 1);
+}
+
+TEST_F(BundleDownloadTest, RemovesBundlesThatNobodyHasUsedForAMonth) {
+  const auto store = [&](const char* name, int days) {
+    const auto file = Folder.Path() / "bundles" / name;
+    WriteFile(file, "a bundle");
+    last_write_time(file, std::filesystem::file_time_type::clock::now() - std::chrono::days(days));
+    return file;
+  };
+  const auto recent = store("00000000000000000000000000000001.bundle", 29);
+  const auto old = store("00000000000000000000000000000002.bundle", 31);
+  const auto oldButUsed = store("00000000000000000000000000000003.bundle", 31);
+  const auto letter = store("letter.txt", 31);  // a file of the player's own
+  Cache.Find(Id128{0, 3});
+  Load();
+  EXPECT_TRUE(exists(recent));
+  EXPECT_FALSE(exists(old));
+  EXPECT_TRUE(exists(oldButUsed));
+  EXPECT_TRUE(exists(letter));
 }
 
 TEST_F(BundleDownloadTest, RejectsContentWithAnotherHash) {
