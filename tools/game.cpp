@@ -36,7 +36,11 @@ std::filesystem::path ProgramFolder() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::signal(SIGPIPE, SIG_IGN);       // whoever reads the log may end before the game
+  std::signal(SIGPIPE, SIG_IGN);  // whoever reads the log may end before the game
+  // SIGHUP comes when the terminal is closed. The game then ends as with SIGTERM, which SDL handles, so that
+  // a running match is paid. nohup sets SIGHUP to be ignored, and that must stay so.
+  const auto quit = [](int) { std::raise(SIGTERM); };
+  if (std::signal(SIGHUP, quit) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   mallopt(M_MMAP_THRESHOLD, 1 << 20);  // returns the memory for decoding pictures to the system at once
   kelpo::Game::Options options{.Content = ProgramFolder() / "content"};
   CLI::App app("The game. Without --server it starts a server of its own, with bots.");
