@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/LogManager.h"
 #include "reactive/Subject.h"
 #include "ui/Models.h"
 
@@ -117,9 +118,15 @@ class ViewModelCollection final : public ReactiveProperty {
 
  private:
   void Send(const RxObserver&) const override {}
+  // An item that fails to initialize stays in the list, too: the indices must fit, and it must leave its
+  // model.
   void Add(const std::shared_ptr<typename TViewModel::ModelType>& model) {
     auto viewModel = _make(model);
-    viewModel->FollowModel();
+    try {
+      viewModel->FollowModel();
+    } catch (const std::exception& error) {
+      Error(LogOf<TViewModel>(), "The item can't be shown completely.", error);
+    }
     _shown->Add(std::move(viewModel));
   }
   void Remove(int index) {

@@ -104,7 +104,15 @@ class VeryRareThingViewModel final : public RareThingViewModel {
  public:
   using RareThingViewModel::RareThingViewModel;
 };
+class BrokenThingViewModel final : public ThingViewModel {
+ public:
+  using ThingViewModel::ThingViewModel;
+
+ private:
+  void OnInitialize() override { throw std::runtime_error("It is broken."); }
+};
 std::shared_ptr<ThingViewModel> ThingViewModel::Make(std::shared_ptr<Thing> model) {
+  if (model->Name->starts_with('?')) return std::make_shared<BrokenThingViewModel>(model);
   if (model->Name->starts_with('!')) return std::make_shared<VeryRareThingViewModel>(model);
   return std::make_shared<ThingViewModel>(model);
 }
@@ -149,6 +157,17 @@ TEST_F(BindingTest, ItemsWithoutAPatternDontAffectOthers) {
   for (int i = 0; i < 2; ++i) top->Parts.Remove(*top->Parts[0]);
   EXPECT_EQ(Texts(*Find("Things")), "(!3)");
   Expected = {HasSubstr("Could not find any template matching type ThingViewModel")};
+}
+
+TEST_F(BindingTest, ItemsThatFailDontAffectOthers) {
+  const auto top = Show<ThingViewModel>(R"({"Name": "Things", "Components": [
+      {"Type": "CollectionBinding", "Items": "{Parts}", "Templates": ["Part"]}], "Children": [
+    {"Name": "Part", "Components": [{"Type": "Label", "Text": "{Name}"}]}]})");
+  for (const char* name : {"1", "?", "3"}) top->Parts.AddNew([&](Thing& it) { it.Name = name; });
+  top->Parts.Remove(*top->Parts[0]);
+  EXPECT_EQ(Texts(*Find("Things")), "(?)(3)");
+  top->Parts.Dispose();
+  Expected = {HasSubstr("It is broken.")};
 }
 
 TEST_F(BindingTest, WidgetsWriteValuesAndDataSourcesAreBound) {
