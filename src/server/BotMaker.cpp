@@ -11,11 +11,11 @@
 namespace kelpo {
 namespace {
 
-// The ids of all items of this type that players can choose.
-std::vector<int> ItemsOf(InventoryItemType type) {
+// The ids of all items of this type that players can choose, or of those that are hidden from them.
+std::vector<int> ItemsOf(InventoryItemType type, bool areHidden = false) {
   std::vector<int> ids;
   for (const BaseInventoryItemDef& item : BaseDataFacade::Instance().InventoryItems) {
-    if (item.ItemType() == type && !item.IsHiddenInArsenal) ids.push_back(item.Id);
+    if (item.ItemType() == type && item.IsHiddenInArsenal == areHidden) ids.push_back(item.Id);
   }
   return ids;
 }
@@ -51,7 +51,7 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
     match(slots.Perks[i], i < worn.Perks.size() ? worn.Perks[i] : 0);
 
   const auto levels = int(BaseDataFacade::Instance().PlayerLevels.size());
-  bot.Level = std::clamp(equal.Level + _rnd.InsideInterval(-2, 3), 1, levels - 1);
+  bot.Level = std::clamp(equal.Level + _rnd.InsideInterval(-2, 3), 1, std::max(levels - 1, 1));
   // Equal ratings would look artificial.
   const int rating = equal.Resources.ValueOr(ResourceType::Rating, 0) + _rnd.InsideInterval(-6, 6);
   bot.Resources[ResourceType::Rating] = std::max(rating, 0);
@@ -81,7 +81,8 @@ String BotMaker::MakeName(std::span<const UserProfileEntry> opponents) {
 }
 
 int BotMaker::RandomItem(InventoryItemType type, const std::vector<int>& taken) {
-  const std::vector<int> all = ItemsOf(type);
+  std::vector<int> all = ItemsOf(type);
+  if (all.empty()) all = ItemsOf(type, /* areHidden = */ true);
   std::vector<int> free = all;
   std::erase_if(free, [&](int item) { return std::ranges::find(taken, item) != taken.end(); });
   return _rnd.GetAny(free.empty() ? all : free);

@@ -36,12 +36,12 @@ TEST(BotMaker, BetterPlayersMeetBetterBots) {
 }
 
 // As on a server with definitions of its own.
-TEST(BotMaker, NeedsNeitherPerksNorUpgradesOfSkins) {
+TEST(BotMaker, NeedsNeitherPerksNorVisibleSkinsWithUpgrades) {
   const UserProfileEntry player = NewAccount(1);
   for (const std::size_t perks : {0, 1}) {
     const ChangedPlayableSet set([&](DefinitionsDto& it) {
       it.PerkDefs.resize(perks);
-      for (SkinDef& skin : it.SkinDefs) skin.UpgradeDefId = 0;
+      for (SkinDef& skin : it.SkinDefs) skin.IsHiddenInArsenal = true, skin.UpgradeDefId = 0;
     });
     TestMatch match;
     EXPECT_EQ(match.Join(BotMaker().Make({{player}})).Profile->Perks->Count(), perks);
