@@ -66,7 +66,8 @@ struct TutorialTest : testing::Test {
     if (step == "MovementStickStep") Stick.WalkAxis = Vector2::Right;
     if (step == "EnemyKilledScenarioGoal" && FindNearest<Enemy>(3) == nullptr) WalkToNearest<Enemy>(100);
     if (step == "SwitchWeaponStickStepGoal") Stick.CurrentWeapon = 1;
-    if (step == "PerkStickUsageGoal") Stick.ApplyPerk.Call({std::uint8_t(0), Opponent});
+    if (step == "PerkStickUsageGoal" && OnClient.Profile->Perks->Count() > 0)
+      Stick.ApplyPerk.Call({std::uint8_t(0), Opponent});
     if (step == "CollectorAtDistanceScenarioGoal" || step == "KelposCollectedScenarioGoal")
       WalkToNearest<Collector>(100);
     if (step == "PlayerAtPositionScenarioGoal" && !WalkToNearest<Pickup>(3)) {
@@ -171,12 +172,15 @@ TEST_F(QuickPerksTest, CountInTheTutorial) {
   EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress();
 }
 
-// The opponent at the end found nothing to wear, and the script stopped there.
+// The opponent at the end found nothing to wear, and the script stopped there. It also waited for perks that
+// nobody had.
 struct FewItemsTest : ChangedPlayableSet, TutorialTest {
   FewItemsTest()
       : ChangedPlayableSet([](DefinitionsDto& set) {
           for (WeaponDef& weapon : set.WeaponDefs) weapon.SkeletonDescription->IsMelee = true;
           for (BackPackDef& backpack : set.BackPackDefs) backpack.IsHiddenInArsenal = true;
+          set.PerkDefs.clear();
+          set.InitialInventoryDef->InitialSlots->Perks.clear();
         }) {}
 };
 

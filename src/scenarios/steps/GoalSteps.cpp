@@ -200,6 +200,10 @@ void PerkStickUsageGoal::Rules(ListenerContext& context) {
       });
 }
 
+bool PerkStickUsageGoal::IsUsedBy(const Player& player) const {
+  return _isUsed || player.Profile->Perks->Count() == 0;
+}
+
 void PerkStickUsageGoal::ChangeCooldown(float ms, bool reset) const {
   Manager().SetPerksCooldown(ms, reset);
   Manager().PerksCooldownChangedSignal.Call({ms, reset});
