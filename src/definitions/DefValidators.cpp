@@ -3,20 +3,10 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
 #include "definitions/BaseDataFacade.h"
-#include "definitions/BaseInventoryItemDef.h"
-#include "definitions/ChestDef.h"
-#include "definitions/CommonSettings.h"
-#include "definitions/DropDef.h"
-#include "definitions/EnemyViewDef.h"
-#include "definitions/InitialInventoryDef.h"
-#include "definitions/LevelDef.h"
-#include "definitions/ObstacleDef.h"
-#include "definitions/PlayerDef.h"
-#include "definitions/ResourceDef.h"
-#include "definitions/ScheduleLocationDefs.h"
-#include "definitions/StuffDef.h"
+#include "definitions/DefinitionsDto.h"
 
 namespace kelpo {
 namespace {
@@ -25,6 +15,25 @@ constexpr std::chrono::seconds MaxPeriod(1'000'000'000);
 
 bool IsValid(const Optional<IntegerInterval>& interval) {
   return interval.has_value() && interval->Min <= interval->Max;
+}
+
+// Describes the first record that is missing within this one, such as "[2].Info is missing".
+std::optional<std::string> FindMissing(const Form& form, const void* value) {
+  constexpr std::string_view Optional[] = {"Flamethrower", "Animations", "BotActivityRewards"};  // not needed
+  for (const Form::Member& member : form.members) {
+    if (std::ranges::find(Optional, member.name) != std::end(Optional)) continue;
+    if (const auto missing = FindMissing(*member.form, member.In(value)))
+      return fmt::format(".{}{}", member.name, *missing);
+  }
+  if (form.holder == nullptr) return std::nullopt;
+  const bool isOptional = form.kind == Form::Kind::Optional;
+  const std::size_t count = form.holder->count(value);
+  if (isOptional && count == 0) return " is missing";
+  for (std::size_t i = 0; i < count; ++i) {
+    if (const auto missing = FindMissing(*form.item, form.holder->at(value, i)))
+      return isOptional ? missing : fmt::format("[{}]{}", i, *missing);
+  }
+  return std::nullopt;
 }
 
 std::optional<std::string> FindFault(const ChestItem& item, const BaseDataFacade& defs) {
@@ -68,21 +77,22 @@ std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
 }
 
 std::optional<std::string> ValidateSettings(const BaseDataFacade& defs) {
-  if (!defs.PlayerDef.has_value()) return "PlayerDef is missing";
-  if (!defs.CommonSettings.has_value()) return "CommonSettings are missing";
-  for (const Form::Member& member : FormOf<CommonSettings>().members) {
-    if (member.name == "Flamethrower") continue;  // unused
-    if (member.form->kind == Form::Kind::Optional &&
-        member.form->holder->isAbsent(member.In(&*defs.CommonSettings)))
-      return fmt::format("CommonSettings have no {}", member.name);
+  constexpr std::string_view Complete[] = {
+      "PlayerDef",           "CommonSettings", "EnemySettingsDefs", "EnemyViewDefs",       "ObstacleDefs",
+      "LevelDefs",           "TrapDefs",       "DropDefs",          "InitialInventoryDef", "UserNameParts",
+      "ScheduleLocationDefs"};
+  for (const Form::Member& member : FormOf<DefinitionsDto>().members) {
+    if (std::ranges::find(Complete, member.name) == std::end(Complete)) continue;
+    if (const auto missing = FindMissing(*member.form, member.In(&defs.ToDto())))
+      return std::string(member.name) + *missing;
   }
+  if (defs.UserNameParts->FirstNames.empty() || defs.UserNameParts->LastNames.empty())
+    return "UserNameParts need FirstNames and LastNames, as bots have names, too";
   return std::nullopt;
 }
 
 std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs) {
   const auto& inventory = defs.InitialInventoryDef;
-  if (!inventory.has_value() || !inventory->InitialSlots.has_value())
-    return "InitialInventoryDef has no InitialSlots";
   const auto isMissing = [&owned = inventory->InventoryItemIds](int id) {
     return std::find(owned.begin(), owned.end(), id) == owned.end();
   };
@@ -105,22 +115,33 @@ std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs) 
 }
 
 std::optional<std::string> ValidateItems(const BaseDataFacade& defs) {
+  std::set<InventoryItemType> types;
   for (const BaseInventoryItemDef& item : defs.InventoryItems) {
+    types.insert(item.ItemType());
     const auto errorOf = [&item](int id, const char* table) {
       return fmt::format("Item {}: {} is not present in {}", item.Id, id, table);
     };
     if (!defs.ItemUpgradeDefs.Contains(item.UpgradeDefId))
       return errorOf(item.UpgradeDefId, "ItemUpgradeDefs");
+    std::set<AttributeType> modified;
     for (const auto& [attribute, id] : item.AttributeModifierIds) {
       if (!defs.AttributeModifiers.Contains(id)) return errorOf(id, "AttributeModifiers");
+      const AttributeType type = defs.AttributeModifiers[id].AttributeType;
+      if (!modified.insert(type).second)
+        return fmt::format("Item {}: two AttributeModifiers change {}", item.Id, NameOf(type));
     }
+    const bool isShown = !item.IsHiddenInArsenal && item.ItemType() != InventoryItemType::Skin;
+    if (isShown && !item.Info.has_value()) return fmt::format("Item {} has no Info", item.Id);
+  }
+  for (const auto type : {InventoryItemType::BackPack, InventoryItemType::StandardWeapon,
+                          InventoryItemType::UltimateWeapon, InventoryItemType::Skin}) {
+    if (!types.contains(type)) return fmt::format("There is no {}: bots need one", NameOf(type));
   }
   return std::nullopt;
 }
 
 std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs) {
   const auto& schedule = defs.ScheduleLocationDefs;
-  if (!schedule.has_value()) return "ScheduleLocationDefs is missing";
   constexpr std::chrono::seconds MinPeriod(1);
   if (schedule->ExpirationPeriod < MinPeriod || schedule->ExpirationPeriod > MaxPeriod) {
     return fmt::format("ScheduleLocationDefs: ExpirationPeriod is not from {} to {} seconds",
@@ -154,7 +175,7 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
     }
 
     if (defs.DropDefs.Find("Kelpos1") == nullptr) return errorOf("Kelpos1", "DropDefs");
-    if (!level.MatchRewards.has_value() || !IsValid(level.MatchRewards->Experience))
+    if (!IsValid(level.MatchRewards->Experience))
       return fmt::format("Level {}: MatchRewards have no valid Experience", level.Id);
     const EnemySettings* enemies = defs.EnemySettingsDefs.Find(level.Id);
     if (enemies == nullptr) return errorOf(level.Id, "EnemySettingsDefs");
@@ -189,6 +210,8 @@ std::optional<std::string> ValidateTutorial(const BaseDataFacade& defs) {
   };
   if (level->Collectors.empty() || !hasPlace(level->Collectors[0]))
     return "Level 7, the tutorial, has no collector with a CollectorSpawnZone";
+  if (defs.DropDefs.First("Kelpos1").Value < 1)
+    return "Level 7, the tutorial: Kelpos1 has a Value below 1 in DropDefs";
   for (const char* drop : {"TutorialPistolDrop", "TutorialMinigunDrop"}) {
     if (defs.DropDefs.Find(drop) == nullptr)
       return fmt::format("Level 7, the tutorial: {} is not present in DropDefs", drop);
@@ -221,7 +244,6 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
   for (const DropDef& drop : defs.DropDefs) {
     if (!defs.StuffDefs.Contains(drop.StuffDefId))
       return errorOf("Drop", drop.Id, drop.StuffDefId, "StuffDefs");
-    if (!drop.Info.has_value()) return fmt::format("Drop {} has no Info", drop.Id);
   }
   return std::nullopt;
 }

@@ -16,13 +16,14 @@ std::optional<std::string> ValidateDefs(const BaseDataFacade& defs);
 // for the definitions of a server.
 std::optional<std::string> ValidateNumbers(const DefinitionsDto& definitions);
 
-// Finds settings that are missing: in a match, errors would follow each other.
+// Finds records and names that are missing: no match could start, or errors would follow each other in it.
 std::optional<std::string> ValidateSettings(const BaseDataFacade& defs);
 
 // A new player must own the items that are equipped at the start.
 std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs);
 
-// Finds items whose upgrades or attribute modifiers aren't defined.
+// Finds items whose upgrades or attribute modifiers aren't defined, or that nobody could use. Also finds
+// kinds of items that bots need and that don't exist.
 std::optional<std::string> ValidateItems(const BaseDataFacade& defs);
 
 // Finds faults in the schedule of levels, which the server follows. Clients don't read its times.

@@ -22,16 +22,22 @@ std::optional<std::string> Validate(const InitialSlots& slots) {
 
 TEST(DefValidators, RequireAllSettings) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->ExplosionEffect = std::nullopt; }),
-            "CommonSettings have no ExplosionEffect");
+            "CommonSettings.ExplosionEffect is missing");
   EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->Flamethrower = std::nullopt; }), std::nullopt)
       << "nothing uses it";
   EXPECT_EQ(ValidateWith([](auto& it) { it.PlayerDef = std::nullopt; }), "PlayerDef is missing");
+  EXPECT_EQ(ValidateWith([](auto& it) {
+              it.EnemySettingsDefs[1].EnemyTypes[0].SubTypes[1].StatsMultipliers = std::nullopt;
+            }),
+            "EnemySettingsDefs[1].EnemyTypes[0].SubTypes[1].StatsMultipliers is missing");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.UserNameParts->LastNames.clear(); }),
+            "UserNameParts need FirstNames and LastNames, as bots have names, too");
 }
 
 TEST(DefValidators, RequireInitialEquipmentToBeOwned) {
   EXPECT_EQ(Validate({0, 1, -1, 2, {3}}), std::nullopt);
   EXPECT_EQ(ValidateWith([](auto& it) { it.InitialInventoryDef->InitialSlots = std::nullopt; }),
-            "InitialInventoryDef has no InitialSlots");
+            "InitialInventoryDef.InitialSlots is missing");
   EXPECT_EQ(Validate({0, 7, 1, 1, {9}}), "Backpack 7 is not present in InventoryItemIds");
   EXPECT_EQ(Validate({1, 1, 1, 1, {3, 0}}), "Perk 0 is not present in InventoryItemIds");
 }
@@ -43,6 +49,14 @@ TEST(DefValidators, ReportWhatAnItemLacks) {
               it.BackPackDefs[0].AttributeModifierIds[AttributeType::PlayerKelpoCapacity] = 999;
             }),
             "Item 1001: 999 is not present in AttributeModifiers");
+  EXPECT_EQ(
+      ValidateWith([](auto& it) { it.AtributeModifiers[1].AttributeType = AttributeType::WeaponDamage; }),
+      "Item 2005: two AttributeModifiers change WeaponDamage");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.PerkDefs[0].Info = std::nullopt; }), "Item 4001 has no Info");
+  EXPECT_EQ(ValidateWith([](auto& it) {
+              for (WeaponDef& weapon : it.WeaponDefs) weapon.IsUltimate = false;
+            }),
+            "There is no UltimateWeapon: bots need one");
 }
 
 TEST(DefValidators, ReportWhatALevelLacks) {
@@ -70,6 +84,8 @@ TEST(DefValidators, ReportWhatTheTutorialLacks) {
             "Level 7, the tutorial, is missing");
   EXPECT_EQ(ValidateWith([&](auto& it) { in(it.LevelDefs).Collectors.clear(); }),
             "Level 7, the tutorial, has no collector with a CollectorSpawnZone");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].Value = 0.5f; }),
+            "Level 7, the tutorial: Kelpos1 has a Value below 1 in DropDefs");
   EXPECT_EQ(
       ValidateWith([](auto& it) { std::erase_if(it.DropDefs, [](auto& drop) { return drop.Id == 4; }); }),
       "Level 7, the tutorial: TutorialPistolDrop is not present in DropDefs");
@@ -95,7 +111,8 @@ TEST(DefValidators, ReportWhatARewardLacks) {
             "Chest 1: all items of group 1 have the Weight 0");
   EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].StuffDefId = 999; }),
             "Drop 1: 999 is not present in StuffDefs");
-  EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].Info = std::nullopt; }), "Drop 1 has no Info");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].Info = std::nullopt; }),
+            "DropDefs[0].Info is missing");
 }
 
 TEST(DefValidators, RequireAScheduleThatAServerCanFollow) {
