@@ -2,12 +2,19 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <memory>
+#include <set>
 #include <stdexcept>
+#include <vector>
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/DefValidators.h"
+#include "definitions/ScheduleLocationDefs.h"
 #include "foundation/PreciseDateTime.h"
+#include "match/level/Match.h"
+#include "match/players/Player.h"
+#include "server/BotMaker.h"
 #include "server/GameServer.h"
 #include "server/WebHost.h"
 
@@ -24,11 +31,46 @@ struct Running {
   WebHost Web;
 };
 
+// Lets four bots begin a match, and ends it. Throws if that fails.
+void TryLevel(GameServer& server, int level) {
+  constexpr int LongestCountdown = 3000, UntilAllAreIn = 20;  // ticks
+  BotMaker maker;
+  std::vector<UserProfileEntry> bots{maker.Make({{Economy::NewProfile(1, "", server.Clock.Now())}})};
+  while (bots.size() < 4) bots.push_back(maker.Make(bots));
+
+  MatchHost match(server, bots, level);
+  match.Tick();
+  const Domain& world = match.World().Domain;
+  const auto isPlaying = [&] { return world.Get<Match>()->State == MatchState::InProgress; };
+  for (int i = 0; i < LongestCountdown && !isPlaying(); ++i) match.Tick();
+  for (int i = 0; i < UntilAllAreIn; ++i) match.Tick();
+  const auto wasNeverIn = [](const Player* player) { return player->Incarnation == 0; };
+  if (isPlaying() && std::ranges::all_of(world.All<Player>(), wasNeverIn))
+    throw std::runtime_error("No player gets into the arena");
+  match.Finish();
+}
+
+// Many faults in definitions show only in a match, such as obstacles without a size. Nobody could play then.
+void TryLevels(GameServer& server) {
+  const auto& schedule = BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
+  for (const int level : std::set(schedule.begin(), schedule.end())) {
+    try {
+      TryLevel(server, level);
+    } catch (const std::exception& error) {
+      throw std::invalid_argument(
+          fmt::format("Level {} can't be played. Please check the shapes, sizes and "
+                      "numbers in the definitions that it uses. ({})",
+                      level, error.what()));
+    }
+  }
+}
+
 }  // namespace
 
 ServerThread::ServerThread(const Options& options) {
   if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
   auto running = std::make_unique<Running>(options);
+  TryLevels(running->Game);
   const bool isV6 = options.Address.find(':') != std::string::npos;
   const std::string host = isV6 ? "[" + options.Address + "]" : options.Address;
   _discoveryUrl = fmt::format("http://{}:{}/server", host, running->Web.Port());

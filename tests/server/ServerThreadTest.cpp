@@ -1,16 +1,29 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
+#include "definitions/ConfigurationOfServer.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/TempFolder.h"
+#include "scenarios/ScenarioTypes.h"
 #include "server/ServerThread.h"
 
 namespace kelpo {
 namespace {
 
-TEST(ServerThread, RejectsIncompleteDefinitions) {
-  const ChangedPlayableSet set([](DefinitionsDto& it) { it.EnemySettingsDefs.clear(); });
-  const TempFolder folder;
-  EXPECT_THROW(ServerThread({.DataFolder = folder.Path()}), std::invalid_argument);
+TEST(ServerThread, RejectsDefinitionsThatAllowNoMatch) {
+  RegisterScenarioTypes();
+  GlobalConfiguration::SetServer(ServerConfig());
+  const std::function<void(DefinitionsDto&)> faults[] = {
+      [](DefinitionsDto& it) { it.EnemySettingsDefs.clear(); },
+      [](DefinitionsDto& it) { it.EnemyViewDefs[0].Scale = 0; },
+      [](DefinitionsDto& it) { it.LevelDefs[1].PlayerSpawnZones.clear(); },
+  };
+  for (const auto& fault : faults) {
+    const ChangedPlayableSet set(fault);
+    const TempFolder folder;
+    EXPECT_THROW(ServerThread({.DataFolder = folder.Path()}), std::invalid_argument);
+  }
 }
 
 }  // namespace
