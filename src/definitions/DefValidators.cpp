@@ -126,9 +126,12 @@ std::optional<std::string> ValidateItems(const BaseDataFacade& defs) {
     std::set<AttributeType> modified;
     for (const auto& [attribute, id] : item.AttributeModifierIds) {
       if (!defs.AttributeModifiers.Contains(id)) return errorOf(id, "AttributeModifiers");
-      const AttributeType type = defs.AttributeModifiers[id].AttributeType;
-      if (!modified.insert(type).second)
-        return fmt::format("Item {}: two AttributeModifiers change {}", item.Id, NameOf(type));
+      const AttributeModifierDef& modifier = defs.AttributeModifiers[id];
+      if (modifier.LevelValues.empty()) return fmt::format("AttributeModifier {} has no LevelValues", id);
+      if (!modified.insert(modifier.AttributeType).second) {
+        return fmt::format("Item {}: two AttributeModifiers change {}", item.Id,
+                           NameOf(modifier.AttributeType));
+      }
     }
     const bool isShown = !item.IsHiddenInArsenal && item.ItemType() != InventoryItemType::Skin;
     if (isShown && !item.Info.has_value()) return fmt::format("Item {} has no Info", item.Id);

@@ -52,6 +52,8 @@ TEST(DefValidators, ReportWhatAnItemLacks) {
   EXPECT_EQ(
       ValidateWith([](auto& it) { it.AtributeModifiers[1].AttributeType = AttributeType::WeaponDamage; }),
       "Item 2005: two AttributeModifiers change WeaponDamage");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.AtributeModifiers[0].LevelValues.clear(); }),
+            "AttributeModifier 1 has no LevelValues");
   EXPECT_EQ(ValidateWith([](auto& it) { it.PerkDefs[0].Info = std::nullopt; }), "Item 4001 has no Info");
   EXPECT_EQ(ValidateWith([](auto& it) {
               for (WeaponDef& weapon : it.WeaponDefs) weapon.IsUltimate = false;
