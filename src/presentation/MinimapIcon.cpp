@@ -7,7 +7,7 @@ namespace kelpo {
 
 SceneObject& AddMinimapIcon(const AnyView& view, const std::shared_ptr<Sprite>& sprite, float scale,
                             int sortingOrder) {
-  SceneObject& icon = view.Object().Scene().Add(sprite->Name);
+  SceneObject& icon = view.Object().Scene().Add(sprite == nullptr ? "" : sprite->Name);
   icon.SetLayer(MainHUDMiniMapController::IconsLayer);
   icon.Transform().LocalScale = {scale, scale, scale};
   auto& renderer = icon.Add<SpriteRenderer>();

@@ -59,7 +59,8 @@ void PlayerView::OnStart() {
       [this](class PerkFlyingVisualization& it) { it.Model = Model, it.PlayerView = this; });
   if (IsCurrent())
     AimView = &Create<class AimView>([this](class AimView& it) { it.Model = Model, it.PlayerView = this; });
-  const auto face = Asset<Sprite>("atlases_avatars/" + Model->Profile->SkinDef().Name);
+  // Null if there is no picture of this skin: the player is only missing on the minimap.
+  const auto face = Assets->Find<Sprite>("atlases_avatars/" + Model->Profile->SkinDef().Name);
   _minimapIcon = &AddMinimapIcon(*this, face, IsCurrent() ? 4 : 3, 30);
   _minimapIcon->SetActive(false);
   Object().SetActive(false);

@@ -5,6 +5,7 @@
 #include <map>
 #include <utility>
 
+#include "definitions/fixtures/PlayableSet.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/ActivityTracker.h"
@@ -143,6 +144,16 @@ TEST_F(PlayerViewTest, IsShownWithoutASecondWeapon) {
   _match.Online.Server.Join(account);
   RunFor(500ms);
   EXPECT_EQ(AllOnClient<Player>().size(), 5u);
+  EXPECT_EQ(AllOnClient<PlayerView>().size(), 5u);
+}
+
+// Servers may define skins that have no picture.
+TEST_F(PlayerViewTest, IsShownWithoutAPortrait) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) { it.SkinDefs[1].Name = "Stranger"; });
+  UserProfileEntry account = NewAccount(9);
+  account.InventorySlot->Skin = BaseDataFacade::Instance().ToDto().SkinDefs[1].Id;
+  _match.Online.Server.Join(account);
+  RunFor(500ms);
   EXPECT_EQ(AllOnClient<PlayerView>().size(), 5u);
 }
 
