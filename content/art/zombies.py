@@ -1,4 +1,4 @@
-"""The zombies: four kinds, each with its own body and walk."""
+"""The zombies. Each kind has its own body and walk."""
 import copy
 import functools
 
@@ -8,11 +8,13 @@ from rig import Rig
 
 
 class Build:
-    """The body and look of a kind of zombie. Variants of the kind (`others`) only wear other clothes."""
+    """The body and look of a kind of zombie. `reach` is how far it gets in one round of the animation walk1.
+    Variants of the kind (`others`) only wear other clothes."""
 
-    def __init__(self, skin, shirt, trousers, hat, moves, arms=None, belly=0, tall=1.0, wide=1.0, eye="#fff06a",
-                 others=None):
-        self.skin, self.shirt, self.trousers, self.hat, self.moves = skin, shirt, trousers, hat, moves
+    def __init__(self, skin, shirt, trousers, hat, moves, reach, arms=None, belly=0, tall=1.0, wide=1.0,
+                 eye="#fff06a", others=None):
+        self.skin, self.shirt, self.trousers, self.hat = skin, shirt, trousers, hat
+        self.moves, self.reach = moves, reach
         self.belly, self.tall, self.wide, self.eye, self.others = belly, tall, wide, eye, others or {}
         self.arms = arms or ([(13, 45), (26, 46), (37, 44)], [(-13, 42), (6, 38), (24, 35)])  # behind and in front
 
@@ -245,26 +247,24 @@ def glide(rig, attack):
 
 
 BUILDS = {
-    "walker": Build("#9ad07a", "#8a6fc0", "#5b5f8f", tuft, shamble,
+    "walker": Build("#9ad07a", "#8a6fc0", "#5b5f8f", tuft, shamble, reach=88,
                     others={
                         "grandmother": {"shirt": "#e08fa8", "trousers": "#8a5f7a", "hat": bun},
                         "postman": {"shirt": "#5f8fd0", "trousers": "#35568c", "hat": postmans_cap}}),
-    "runner": Build("#c4dc62", "#f2a65a", "#3f6f8f", headband, sprint, tall=0.95, wide=0.86,
+    "runner": Build("#c4dc62", "#f2a65a", "#3f6f8f", headband, sprint, reach=84, tall=0.95, wide=0.86,
                     arms=([(13, 45), (24, 39), (33, 44)], [(-13, 44), (0, 35), (16, 38)]),
                     others={
                         "sprinter": {"shirt": "#5fc8c0", "trousers": "#4b3a7c", "hat": ponytail},
                         "champion": {"shirt": "#f4ead8", "trousers": "#c0435c",
                                      "hat": functools.partial(headband, cloth="#4f9fe0", hair="#7a3f35")}}),
-    "fat": Build("#7fc4a0", "#f4ead8", "#6a5f8a", chef_hat, waddle, belly=14, tall=1.02, wide=1.14,
+    "fat": Build("#7fc4a0", "#f4ead8", "#6a5f8a", chef_hat, waddle, reach=80, belly=14, tall=1.02, wide=1.14,
                  arms=([(15, 45), (30, 36), (36, 26)], [(-20, 42), (-8, 32), (20, 33)]),
                  others={"dishwasher": {"shirt": "#f0c0b0", "trousers": "#4f6f9f", "hat": pot}}),
-    "black": Build("#7d6fa8", "#3d3263", "#2f2a4f", hood, glide, eye="#ff8a5e",
+    "black": Build("#7d6fa8", "#3d3263", "#2f2a4f", hood, glide, reach=104, eye="#ff8a5e",
                    arms=([(14, 46), (28, 42), (38, 34)], [(-14, 44), (4, 34), (24, 30)]),
                    others={
                        "midnight": {"shirt": "#28405f", "eye": "#7de0ff",
                                     "hat": functools.partial(hood, horn="#8fd0e8", cloth="#28405f")}})}
-# How far each kind gets in one round of the animation walk1.
-REACH = {"walker": 88, "runner": 84, "fat": 80, "black": 104}
 
 
 def seconds(name, time):
@@ -314,8 +314,8 @@ def make(name):
 
     pace = rig.animations["walk1"]["duration"]
     # These two move as far as the zombie's steps reach. The game only computes the walking speed from them.
-    rig.once("walk_ref", pace, main={"at": [(0, 0), (REACH[name], 0)]})
-    rig.once("slow_walk_ref", rig.animations["slow_walk"]["duration"], main={"at": [(0, 0), (REACH[name] * 0.8, 0)]})
+    rig.once("walk_ref", pace, main={"at": [(0, 0), (build.reach, 0)]})
+    rig.once("slow_walk_ref", rig.animations["slow_walk"]["duration"], main={"at": [(0, 0), (build.reach * 0.8, 0)]})
     rig.loop("idle", 2.0, body={"scale": [(1, 1), (1.025, 0.95)], "at": [(0, 6 * ghost), (0, 9 * ghost)]},
              head={"angle": [-4, 5, -2, 7]}, arm_front={"angle": [-14, -4]}, arm_back={"angle": [-2, -12]})
     rig.once("agro", 0.7, body={"angle": [0, 14, 10, 12, 0], "scale": [(1, 1), (0.94, 1.1), (1.04, 0.97), (1, 1)]},
