@@ -23,29 +23,29 @@ void FindPaths(benchmark::State& state, PathWorld& world) {
   state.counters["cells"] = static_cast<double>(path.size());
 }
 
-void BM_PathAcross(benchmark::State& state) {
+void PathAcross(benchmark::State& state) {
   PathWorld world(Level);
   Fill(world);
   FindPaths(state, world);
 }
-BENCHMARK(BM_PathAcross)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PathAcross)->Unit(benchmark::kMicrosecond);
 
-void BM_UnreachableGoal(benchmark::State& state) {
+void UnreachableGoal(benchmark::State& state) {
   PathWorld world(Level);
   Fill(world);
   world.CreateObstacle({{{38, 37}, {38, 38}, {41, 38}, {41, 37}}});
   world.CreateObstacle({{{37, 37}, {37, 41}, {38, 41}, {38, 37}}});
   FindPaths(state, world);
 }
-BENCHMARK(BM_UnreachableGoal)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UnreachableGoal)->Unit(benchmark::kMicrosecond);
 
-void BM_CreateLevel(benchmark::State& state) {
+void CreateLevel(benchmark::State& state) {
   for (auto _ : state) {
     PathWorld world(Level);
     Fill(world);
   }
 }
-BENCHMARK(BM_CreateLevel)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CreateLevel)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace kelpo

@@ -36,7 +36,7 @@ struct Arena {
   }
 };
 
-void BM_WorldStep(benchmark::State& state) {
+void WorldStep(benchmark::State& state) {
   Arena arena;
   int step = 0;
   for (auto _ : state) {
@@ -44,10 +44,10 @@ void BM_WorldStep(benchmark::State& state) {
     arena.World.Update();
   }
 }
-BENCHMARK(BM_WorldStep)->Unit(benchmark::kMicrosecond);
+BENCHMARK(WorldStep)->Unit(benchmark::kMicrosecond);
 
 // The client's own player: a sensor that is stepped alone, a dozen times a second and again in every replay.
-void BM_PredictedUpdate(benchmark::State& state) {
+void PredictedUpdate(benchmark::State& state) {
   Arena arena;
   QuibBody& player = *arena.Moving.front();
   player.IsSharedBody = true;
@@ -58,7 +58,7 @@ void BM_PredictedUpdate(benchmark::State& state) {
     arena.World.Update(&player, state.range(0) != 0);
   }
 }
-BENCHMARK(BM_PredictedUpdate)->ArgName("dynamic")->Arg(0)->Arg(1);
+BENCHMARK(PredictedUpdate)->ArgName("dynamic")->Arg(0)->Arg(1);
 
 }  // namespace
 }  // namespace kelpo
