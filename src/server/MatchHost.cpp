@@ -10,7 +10,6 @@
 #include "definitions/ConfigurationOfServer.h"
 #include "definitions/EnemySettings.h"
 #include "foundation/LogManager.h"
-#include "match/JoinMatch.h"
 #include "match/TimersService.h"
 #include "match/level/BaseMatchScenario.h"
 #include "match/level/Match.h"
@@ -131,7 +130,7 @@ void MatchHost::SendAwaitedState(Seat& seat) {
   seat.Player->Profile->State = ProfileState::Connected;
   // The client starts with full clips, too.
   for (BaseWeapon* weapon : *seat.Player->Profile->Weapons) weapon->InitClip();
-  StateMsg state = _session.GetState(_world.Domain.GetOrCreateNetPlayer({int(seat.Account.Id)}));
+  StateMsg state = _session.GetState(_world.Domain.GetOrCreateNetPlayer(seat.Id()));
   _server.Send(seat.Account.Id, state);
 }
 
@@ -221,10 +220,8 @@ bool MatchHost::DeliverResults() {
 // This match may be gone when the reward is stored.
 void MatchHost::Pay(const Seat& seat, std::shared_ptr<MatchResultsResponse> results) {
   const std::int64_t player = seat.Account.Id;
-  const auto reward = [result = *std::ranges::find(results->Results, NetIdOf(player).Id,
-                                                   &MatchResultDto::ProfileId)](UserProfileEntry& profile) {
-    Economy::Reward(profile, result);
-  };
+  const auto result = std::ranges::find(results->Results, seat.Id().Id, &MatchResultDto::ProfileId);
+  const auto reward = [own = *result](UserProfileEntry& profile) { Economy::Reward(profile, own); };
   const auto sendResults = [&server = _server, player, results, wasHere = seat.HasState](
                                ProfileStore::Outcome, const ProfileStore::Account*) {
     PlayerSession* client = server.Find(player);
@@ -252,7 +249,7 @@ void MatchHost::StartWhenReady() {
 void MatchHost::ApplyInputs(Seat& seat) {
   ++seat.Steps;
   // The bullets of players who have left fly on: they move with the steps of their player.
-  if (!seat.IsBot() && !seat.HasState) _session.ApplyEventsFromClient({}, int(seat.Account.Id));
+  if (!seat.IsBot() && !seat.HasState) _session.ApplyEventsFromClient({}, seat.Id().Id);
   while (seat.Inputs.size() > std::size_t(seat.Steps) + MaxWaitingInputs) {
     List<Bytes> first = std::move(seat.Inputs.front());
     seat.Inputs.pop_front();
@@ -263,7 +260,7 @@ void MatchHost::ApplyInputs(Seat& seat) {
   for (; seat.Steps > 0 && !seat.Inputs.empty(); --seat.Steps) {
     const List<Bytes> input = std::move(seat.Inputs.front());
     seat.Inputs.pop_front();
-    seat.Refused += _session.ApplyEventsFromClient(input, int(seat.Account.Id), seat.IsModerator);
+    seat.Refused += _session.ApplyEventsFromClient(input, seat.Id().Id, seat.IsModerator);
   }
   seat.Steps = std::min(seat.Steps, MaxSavedSteps);
 }
@@ -272,7 +269,7 @@ void MatchHost::SendEvents() {
   std::map<int, EventsMsg> news;  // by LastSentEventIdx, which most players share
   for (const Seat& seat : _seats) {
     if (!seat.HasState) continue;
-    NetPlayer& player = _world.Domain.GetOrCreateNetPlayer({int(seat.Account.Id)});
+    NetPlayer& player = _world.Domain.GetOrCreateNetPlayer(seat.Id());
     const auto [known, isNew] = news.try_emplace(player.LastSentEventIdx);
     if (isNew) {
       known->second.Events = _session.GetEventsForNetPlayer(player);

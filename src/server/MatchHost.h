@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "match/AntiCore.h"
+#include "match/JoinMatch.h"
 #include "protocol/MatchMessages.h"
 #include "protocol/UserProfileEntry.h"
 #include "reactive/CompositeDisposable.h"
@@ -64,6 +65,7 @@ class MatchHost {
     int Refused = 0;                   // how many of the player's events were refused
 
     bool IsBot() const { return Account.Id < 0; }
+    NetId Id() const { return NetIdOf(Account.Id); }
   };
   bool HasBegun() const;
   bool HasConnectedPlayer() const { return std::ranges::any_of(_seats, &Seat::HasState); }

@@ -307,7 +307,6 @@ TEST_F(MatchHostTest, MatchesRunInParallel) {
   }
 }
 
-// Account ids may have 64 bits, those of participants only 32.
 TEST_F(MatchHostTest, ReturnsPlayersToTheMenuIfAMatchCantStart) {
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);
@@ -317,11 +316,11 @@ TEST_F(MatchHostTest, ReturnsPlayersToTheMenuIfAMatchCantStart) {
   EXPECT_EQ(anna->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
 }
 
-// Ids in a match are shorter than those of accounts.
+// Ids in a match have 32 bits, and negative ones belong to bots.
 TEST_F(MatchHostTest, PaysPlayersWithLargeIds) {
   const auto anna = Player("Anna");
   SQLite::Database(_folder.Path() / "players.db", SQLite::OPEN_READWRITE)
-      .exec("UPDATE sqlite_sequence SET seq = 5000000000");
+      .exec("UPDATE sqlite_sequence SET seq = 3000000000");
   Restart();
   const ShortMatches set;
   const auto bobby = Player("Bobby");
