@@ -11,6 +11,7 @@
 #include "definitions/DefValidators.h"
 #include "definitions/DefinitionsDto.h"
 #include "definitions/DefinitionsProtoFormatter.h"
+#include "definitions/LevelDef.h"
 #include "definitions/ScheduleLocationDefs.h"
 #include "engine/machine/Until.h"
 #include "engine/picture/UploadPictures.h"
@@ -23,8 +24,6 @@
 
 namespace kelpo {
 namespace {
-
-constexpr int TutorialLevel = 7;
 
 constexpr const char* ResourceDirKey = "ResourceDir";
 constexpr const char* CacheVersionKey = "ForceClearCacheVersion";

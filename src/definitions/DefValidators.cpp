@@ -203,8 +203,7 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
 }
 
 std::optional<std::string> ValidateTutorial(const BaseDataFacade& defs) {
-  constexpr int Tutorial = 7;
-  const LevelDef* level = defs.LevelDefs.Find(Tutorial);
+  const LevelDef* level = defs.LevelDefs.Find(TutorialLevel);
   if (level == nullptr) return "Level 7, the tutorial, is missing";
   const auto hasPlace = [level](const CollectorInfo& collector) {
     return std::ranges::any_of(level->CollectorSpawnZones, [&](const CollectorSpawnZoneInfo& zone) {
@@ -215,13 +214,14 @@ std::optional<std::string> ValidateTutorial(const BaseDataFacade& defs) {
     return "Level 7, the tutorial, has no collector with a CollectorSpawnZone";
   if (defs.DropDefs.First("Kelpos1").Value < 1)
     return "Level 7, the tutorial: Kelpos1 has a Value below 1 in DropDefs";
+  // The weapons and enemies that TutorialMatchScenario brings into the level.
   for (const char* drop : {"TutorialPistolDrop", "TutorialMinigunDrop"}) {
     if (defs.DropDefs.Find(drop) == nullptr)
       return fmt::format("Level 7, the tutorial: {} is not present in DropDefs", drop);
   }
   try {
     for (const auto& [type, subType] : {std::pair{1, 1}, {1, 2}, {2, 3}, {3, 1}, {3, 2}})
-      defs.EnemySettingsDefs[Tutorial].GetEnemySubType(type, subType);
+      defs.EnemySettingsDefs[TutorialLevel].GetEnemySubType(type, subType);
   } catch (const std::out_of_range& error) {
     return fmt::format("Level 7, the tutorial: {}", error.what());
   }

@@ -99,6 +99,8 @@ struct TilingBrushInfo {
          Position, Rotation, Scale)
 };
 
+inline constexpr int TutorialLevel = 7;  // the id of the level in which the tutorial takes place
+
 // A level, also called location: the arena of a match and its rules. Its EnemySettings have the same id.
 struct LevelDef {
   struct ObjectOnLevel {

@@ -7,6 +7,7 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/Configuration.h"
 #include "definitions/InitialInventoryDef.h"
+#include "definitions/LevelDef.h"
 #include "definitions/MatchmakingStickerDef.h"
 #include "foundation/LogManager.h"
 #include "foundation/Utf8.h"
@@ -16,7 +17,6 @@
 namespace kelpo {
 namespace {
 
-constexpr int TutorialLevel = 7;
 constexpr int ExpensiveRequestCost = 10;  // messages, towards the rate limit
 constexpr std::size_t MaxWaitingBytes = 256 * 1024;
 
