@@ -14,7 +14,7 @@ void ExplosionView::Rules(ListenerContext& context) {
 
 void ExplosionView::OnReturningToGame() {
   Object().SetActive(true);
-  DestroyTimer->Start(std::max<TimeSpan>(DurationOf(Burst()), 1ms));
+  DestroyTimer->Restart(DurationOf(Burst()));
 }
 
 void ExplosionView::OnReturningToPool() {
