@@ -99,11 +99,11 @@ ServerDiscoveryResponse DescribeServer(const ClientInfo& client, const std::stri
   return answer;
 }
 
-std::string NetworkOf(const sockaddr* client) {
+asio::ip::address AddressIn(const sockaddr* client) {
   tcp::endpoint endpoint;
   std::memcpy(endpoint.data(), client,
               client->sa_family == AF_INET6 ? sizeof(sockaddr_in6) : sizeof(sockaddr_in));
-  return kelpo::NetworkOf(endpoint.address());
+  return endpoint.address();
 }
 
 void OnRequestCompleted(void*, MHD_Connection* connection, void** request, MHD_RequestTerminationCode) {
@@ -115,7 +115,7 @@ void OnRequestCompleted(void*, MHD_Connection* connection, void** request, MHD_R
 
 MHD_Result WebHost::Site::Admit(void* site, const sockaddr* client, socklen_t) {
   const auto& counts = static_cast<const Site*>(site)->ConnectionCounts;
-  const auto count = counts.find(NetworkOf(client));
+  const auto count = counts.find(NetworkOf(AddressIn(client)));
   return count == counts.end() || count->second < MaxConnectionsPerNetwork ? MHD_YES : MHD_NO;
 }
 
@@ -124,7 +124,7 @@ void WebHost::Site::Count(void* site, MHD_Connection* connection, void**,
                           MHD_ConnectionNotificationCode change) {
   auto& counts = static_cast<Site*>(site)->ConnectionCounts;
   const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-  const auto count = counts.try_emplace(NetworkOf(info->client_addr)).first;
+  const auto count = counts.try_emplace(NetworkOf(AddressIn(info->client_addr))).first;
   count->second += change == MHD_CONNECTION_NOTIFY_STARTED ? 1 : -1;
   if (count->second == 0) counts.erase(count);
 }

@@ -66,9 +66,12 @@ void VirtualJoystick::OnPress(const Pointer& pointer) {
 
 void VirtualJoystick::OnDrag(const Pointer& pointer) {
   if (IsIgnored(pointer)) return;
-  const auto known = std::ranges::find_if(_held, IsFinger(pointer.Finger));
-  // An unknown finger has pressed it before it was disabled and enabled again.
-  *(known == _held.end() ? _held.emplace(_held.begin()) : known) = pointer;
+  const auto held = std::ranges::find_if(_held, IsFinger(pointer.Finger));
+  if (held != _held.end()) {
+    *held = pointer;
+  } else {  // it has pressed the stick before that was disabled and enabled again
+    _held.insert(_held.begin(), pointer);
+  }
   if (_held.back().Finger != pointer.Finger || !IsInteract || !_dragBegan) return;
   const Pull pull = PullOf(pointer.Position);
   SetAxis(pull.IsInDeadZone ? Vector2{} : pull.Axis);
