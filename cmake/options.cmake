@@ -13,8 +13,8 @@ add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor $
 add_compile_options(-Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized
                     -Wno-stringop-overflow)
 
-# The others are GCC's options. Clang wants `class` and `struct` repeated exactly, which only matters elsewhere,
-# and reports a function that GCC 12's own library calls.
+# Clang doesn't know all of these options. It also wants `class` and `struct` repeated exactly, which no compiler
+# on Linux needs, and reports a function that GCC 12's own library calls.
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
   add_compile_options(-Wno-unknown-warning-option -Wno-mismatched-tags -Wno-deprecated-declarations)
 endif()

@@ -13,7 +13,7 @@ namespace kelpo {
 
 class Game;
 
-// Starts the game, and not only in tests, up to the first room: finds a server, connects, receives the
+// Leads every start of the game to the first room, not only in tests: finds a server, connects, receives the
 // definitions, and loads the first resources. Any failure shows one message box, whose button starts again.
 class TestLauncher {
  public:

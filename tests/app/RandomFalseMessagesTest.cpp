@@ -145,8 +145,8 @@ class FalseMessageMaker {
 // Two clients send false events about everything that they may change.
 TEST(RandomFalseMessages, FromOtherPlayersDontEndTheMatch) {
   FalseMessageMaker maker;
-  for (int round = 0; round < Times(1);
-       ++round) {  // new games: the server disconnects players who send too many
+  for (int round = 0; round < Times(1); ++round) {
+    // A new game each time, as the server disconnects players who send too many.
     TestGame game(1 + maker.Draw(3));
     ServerConfig config;
     config.BotService = {4000, 4000};  // the queue waits for the cheaters
@@ -178,7 +178,8 @@ TEST(RandomFalseMessages, FromOtherPlayersDontEndTheMatch) {
 
 TEST(RandomFalseMessages, FromTheServerDontEndTheGame) {
   FalseMessageMaker maker;
-  for (int round = 0; round < Times(1); ++round) {  // new games: the messages may end the connection
+  for (int round = 0; round < Times(1); ++round) {
+    // A new game each time, as the messages may end the connection.
     TestGame game(1 + maker.Draw(3));
     std::size_t sent = 0;
     for (int i = 0; i < 150; ++i) {

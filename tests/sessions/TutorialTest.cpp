@@ -172,8 +172,8 @@ TEST_F(QuickPerksTest, CountInTheTutorial) {
   EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress();
 }
 
-// The opponent at the end found nothing to wear, and the script stopped there. It also waited for perks that
-// nobody had.
+// The tutorial usually has a perk to cast, and an opponent whose guns and backpack players can choose, too.
+// Here, there are none.
 struct FewItemsTest : ChangedPlayableSet, TutorialTest {
   FewItemsTest()
       : ChangedPlayableSet([](DefinitionsDto& set) {

@@ -19,8 +19,8 @@ class TrackEntry {
   float TimeScale = 1;
   float Alpha = 1;        // its weight over the lower tracks, 0 to 1
   float MixDuration = 0;  // seconds of cross-fade from the track's previous entry
-  // Seconds since it started. Keeps growing after the end. If it loops, it goes back by a round after each
-  // round but the first.
+  // Seconds since it started; keeps growing after the end. In a loop, it stays between one and two durations
+  // after the first round.
   float Time = 0;
 
   // Called when the animation has reached its end; each time, if it loops.

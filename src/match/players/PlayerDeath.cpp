@@ -70,7 +70,7 @@ void Player::SpawnAt(Vector2 position) {
   ServerState->Position = position;
   GameState = PlayerGameState::Normal;
   IsDead = false;
-  _life[0] = _life[1] = -1;  // even if the player was alive
+  _life[0] = _life[1] = -1;  // so that Reset is called, even if Incarnation was set back
   if (Incarnation > 0) StatusEffectHolder->ApplyStatusEffect(*this, StatusEffectType::Shield, ShieldMs);
   ++Incarnation;
   // Reset does this, too, but only when the player's next input arrives. Without a connection, the player can

@@ -83,6 +83,7 @@ void Weapon::SetBurst(int counter) {
 
 void Weapon::StartShot(bool runServerLogic) {
   if (WeaponDef().DelayBeforeShoot >= 1) {  // until then the player can't turn, on client and server
+    // The shot is made in the first update after the delay, not in the one at its end.
     _untilDelayedShot = WeaponDef().DelayBeforeShoot / GlobalConfiguration::Shared().FpsDelta() + 1;
     IsPerformingLongAttack = true;
   } else if (runServerLogic) {
