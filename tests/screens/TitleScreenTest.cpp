@@ -68,11 +68,15 @@ TEST_F(TitleScreenTest, FollowsTheLocationSchedule) {
 
 // Operators may choose any number of days.
 TEST_F(TitleScreenTest, EndsEachScheduleWithMoreToCome) {
-  const ChangedPlayableSet defs(
-      [](DefinitionsDto& set) { set.ScheduleLocationDefs->LocationIds = {1, 2, 3, 1, 2}; });
-  Tap("Location");
-  Settle();
-  EXPECT_EQ(Days().back(), "Soon: More to come");
+  SendDay(0);
+  for (const List<int>& arenas : {List<int>{1, 2, 3}, List<int>{1, 2, 3, 1, 2}}) {
+    const ChangedPlayableSet defs(
+        [&](DefinitionsDto& set) { set.ScheduleLocationDefs->LocationIds = arenas; });
+    Tap("Location");
+    Settle();
+    EXPECT_EQ(Days().back(), "Soon: More to come") << arenas.size() << " days";
+    Tap("BackButton");
+  }
 }
 
 TEST(FeedbackMail, ContainsTheFactsForSupport) {

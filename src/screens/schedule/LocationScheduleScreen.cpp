@@ -17,8 +17,8 @@ void LocationScheduleModel::OnInitialize() {
       .AddTo(Alive);
 }
 
-// After the last day comes one more entry, for the time after the schedule; its LocationId is the number of
-// days.
+// After the last day comes one more entry, for the time after the schedule. Its LocationId is the number of
+// days, which says nothing about the arena. After a week, that is the tutorial's level: its picture is shown.
 void LocationScheduleModel::UpdateLocations(int today, const List<int>& locationsIdsByDays) {
   static constexpr const char* DayNames[] = {"BUTTON_LOCATION_IN_PAST", "BUTTON_LOCATION_YESTERDAY",
                                              "BUTTON_LOCATION_TODAY", "BUTTON_LOCATION_TOMORROW",
@@ -27,7 +27,10 @@ void LocationScheduleModel::UpdateLocations(int today, const List<int>& location
   const int count = static_cast<int>(locationsIdsByDays.size());
   for (int day = 0; day <= count; ++day) {
     Locations.AddNew([&](LocationScheduleLocationModel& it) {
-      it.LocationId = day < count ? locationsIdsByDays[static_cast<std::size_t>(day)] : day;
+      const int id = day < count ? locationsIdsByDays[static_cast<std::size_t>(day)] : day;
+      const bool isKnown = day < count || id == TutorialLevel;
+      it.HasPicture = isKnown && BaseDataFacade::Instance().LevelDefs.Find(id) != nullptr;
+      it.LocationId = id;
       it.Header = FormatText("BUTTON_LOCATION_{0}_HEADER", {it.LocationId()});
       it.DayName = DayNames[std::clamp(day - today + 2, 0, 4)];
       it.IsCurrent = day == today;
@@ -39,13 +42,9 @@ void LocationScheduleModel::UpdateLocations(int today, const List<int>& location
 void LocationScheduleLocationViewModel::OnInitialize() {
   const auto show = [this](int id) {
     LoadIcon(LocationBigIcon, "atlases_scenes_common_bigicons",
-             "BigIcon_" + (HasArena() ? std::to_string(id) : "SOON"));
+             "BigIcon_" + (Model->HasPicture ? std::to_string(id) : "SOON"));
   };
   Follow(Model->LocationId).Subscribe(show).AddTo(Alive);
-}
-
-bool LocationScheduleLocationViewModel::HasArena() const {
-  return BaseDataFacade::Instance().LevelDefs.Find(Model->LocationId) != nullptr;
 }
 
 void LocationScheduleViewModel::OnInitialize() {

@@ -14,6 +14,7 @@ class LocationScheduleLocationModel final : public ModelBase {
   Reactive<std::string> Header{this, "Header"};  // both are keys of texts
   Reactive<std::string> DayName{this, "DayName"};
   Reactive<bool> IsCurrent{this, "IsCurrent"};
+  Reactive<bool> HasPicture{this, "HasPicture"};  // false: it isn't known yet which arena will be played
   Reactive<int> LocationId{this, "LocationId"};
 };
 
@@ -39,15 +40,15 @@ class LocationScheduleLocationViewModel final : public ScreenViewModel<LocationS
  public:
   using ScreenViewModel::ScreenViewModel;
 
-  Text HeaderLabel{this, "HeaderLabel",
-                   [this] { return Localize(HasArena() ? Model->Header() : "BUTTON_LOCATION_SOON_HEADER"); }};
+  Text HeaderLabel{this, "HeaderLabel", [this] {
+                     return Localize(Model->HasPicture ? Model->Header() : "BUTTON_LOCATION_SOON_HEADER");
+                   }};
   Text DayNameLabel{this, "DayNameLabel", [this] { return Localize(Model->DayName()); }};
   Icon LocationBigIcon{this, "LocationBigIcon"};
   Flag IsShowPreloading{this, "IsShowPreloading", [this] { return LocationBigIcon() == nullptr; }};
 
  private:
   void OnInitialize() override;
-  bool HasArena() const;  // false: it isn't known yet which one will be played
 };
 
 class LocationScheduleViewModel final : public ViewModelBaseWithTopControls<LocationScheduleModel> {
