@@ -35,7 +35,8 @@ class Connection {
 
  private:
   static constexpr std::size_t MaxMessageSize = 64 * 1024;
-  static constexpr std::size_t MaxUnsentBytes = 256 * 1024;
+  // A match sends up to 40 KB a second, and a connection may be interrupted for up to 20 s.
+  static constexpr std::size_t MaxUnsentBytes = 1024 * 1024;
   static constexpr int MaxMessagesPerSecond = 100;
   static constexpr TimeSpan MaxDelay = 6s;  // messages delayed by up to this may arrive together
 

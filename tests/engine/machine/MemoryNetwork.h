@@ -88,12 +88,14 @@ class MemoryNetwork {
       ITcpServer::DoInBackground(work, done);
     }
     void Send(int connection, std::vector<std::byte> bytes) override {
+      _network._clients[connection].Unsent += bytes.size();
       _network.Schedule(-connection, [&network = _network, connection, bytes = std::move(bytes)] {
-        const Client& client = network._clients[connection];
+        Client& client = network._clients[connection];
+        client.Unsent -= bytes.size();
         if (client.IsConnected && client.Listener != nullptr) client.Listener->OnReceived(bytes);
       });
     }
-    std::size_t Unsent(int) const override { return 0; }
+    std::size_t Unsent(int connection) const override { return _network._clients[connection].Unsent; }
     std::string Origin(int) const override { return _network.Origin; }
     void Disconnect(int connection) override {
       _network.Schedule(-connection, [&network = _network, connection] { network.Disconnect(connection); });
@@ -106,6 +108,7 @@ class MemoryNetwork {
   struct Client {
     ITcpListener* Listener = nullptr;  // null: the client is destroyed
     bool IsConnected = false;
+    std::size_t Unsent = 0;  // bytes on their way to the client
   };
 
   DateTime Now() const { return Clock == nullptr ? DateTime() : Clock->Now(); }
