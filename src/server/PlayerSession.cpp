@@ -311,12 +311,21 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
   _server.Store.Register(
       _token, {_role, Economy::NewProfile(_userId, name, _server.Clock.Now())},
       Await([this, answer](ProfileStore::Outcome outcome, const ProfileStore::Account* account) {
-        if (outcome == ProfileStore::Outcome::NameTaken) return answer(CreateProfileStatus::Duplicate);
+        if (outcome == ProfileStore::Outcome::NameTaken) return RefuseName();
         if (outcome == ProfileStore::Outcome::Failed) return answer(CreateProfileStatus::ServerError);
         _profile = account->Profile;
         _mustSeeTutorial = true;
         answer(CreateProfileStatus::Success);
       }));
+}
+
+// The registration of a lost connection can arrive after the next login. Then the player has an account, and
+// every name would be refused; but the client still uses another id, so it must log in again.
+void PlayerSession::RefuseName() {
+  _server.Store.Find(_token, Await([this](ProfileStore::Outcome, const ProfileStore::Account* account) {
+                       if (account != nullptr) throw std::runtime_error("registered on another connection");
+                       Send(With(&CreateProfileResponse::Status, CreateProfileStatus::Duplicate));
+                     }));
 }
 
 // ---- Rooms

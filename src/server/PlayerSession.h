@@ -66,6 +66,7 @@ class PlayerSession {
   void Ping(const PingDtoA2A& ping);
   void SendSchedule(const GetScheduleLocationC2S&);
   void Register(const CreateProfileRequest& request);
+  void RefuseName();
 
   // Rooms.
   void JoinRoom(const JoinRoomRequest& request);

@@ -41,6 +41,24 @@ TEST_F(MenuTest, NewPlayersRegisterAndReachTheMenu) {
   EXPECT_EQ(anna.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
 }
 
+// After a failure of the network, the registration of the lost connection can arrive after the next login.
+TEST_F(MenuTest, FindsALateRegistration) {
+  RawClient lost(_network.MakeClient), again(_network.MakeClient), other(_network.MakeClient);
+  lost.LogIn("anna's phone");
+  again.LogIn("anna's phone");
+  other.LogIn("bert's phone");
+  for (RawClient* client : {&lost, &again, &other}) {
+    client->Join(RoomTypeCode::Null);
+    CreateProfileRequest request;
+    request.UserName = "Anna";
+    client->Send(std::move(request));
+  }
+  Run({});
+  EXPECT_EQ(lost.Last<CreateProfileResponse>().Status, CreateProfileStatus::Success);
+  EXPECT_FALSE(again.IsConnected()) << "every name would be refused";
+  EXPECT_EQ(other.Last<CreateProfileResponse>().Status, CreateProfileStatus::Duplicate);
+}
+
 TEST_F(MenuTest, ShowsAnInterruptedTutorialOnceMore) {
   const auto logIn = [this](RawClient& player, const std::string& name) {
     player.LogIn(name);
