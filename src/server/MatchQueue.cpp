@@ -14,6 +14,8 @@ TimeSpan BotDelay(bool isFirst) {
   return std::chrono::milliseconds(isFirst ? config.WaitFirstInterval : config.WaitNextInterval);
 }
 
+bool IsBot(const UserProfileEntry& player) { return player.Id < 0; }
+
 // The part of a profile that other players may see.
 UserProfileEntry VisiblePart(const UserProfileEntry& player) {
   UserProfileEntry visible;
@@ -28,7 +30,12 @@ UserProfileEntry VisiblePart(const UserProfileEntry& player) {
 }  // namespace
 
 void MatchQueue::Enter(const UserProfileEntry& player) {
-  if (_waiting.empty()) _nextBot = _server.Clock.Now() + BotDelay(true);
+  const DateTime now = _server.Clock.Now();
+  const TimeSpan delay = BotDelay(true);
+  if (_waiting.empty()) _latestBot = now + 3 * delay;
+  _nextBot = std::min(now + delay, _latestBot);
+  const auto bot = std::ranges::find_if(_waiting, IsBot);
+  if (bot != _waiting.end()) _waiting.erase(bot);
   Try([&] { Add(player); });
 }
 
@@ -56,7 +63,7 @@ void MatchQueue::Add(UserProfileEntry player) {
 bool MatchQueue::Leave(std::int64_t player) {
   if (std::erase_if(_waiting, [&](const auto& waiting) { return waiting.Id == player; }) == 0) return false;
   // If only bots are left, nobody needs a match.
-  if (std::ranges::all_of(_waiting, [](const auto& waiting) { return waiting.Id < 0; })) _waiting.clear();
+  if (std::ranges::all_of(_waiting, IsBot)) _waiting.clear();
   SendWaitingPlayers();
   return true;
 }

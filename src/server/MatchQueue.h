@@ -11,6 +11,9 @@ namespace kelpo {
 class GameServer;
 
 // The players who wait for a match. It begins when there are four; bots fill the empty places.
+//
+// Friends who want to play together press "Battle!" some seconds apart. So each player who comes takes the
+// place of a waiting bot, and delays the next one.
 class MatchQueue {
  public:
   static constexpr std::size_t Places = 4;
@@ -33,6 +36,7 @@ class MatchQueue {
   BotMaker _bots;
   std::vector<UserProfileEntry> _waiting;
   DateTime _nextBot;
+  DateTime _latestBot;  // the next bot isn't delayed beyond this
 };
 
 }  // namespace kelpo
