@@ -84,9 +84,11 @@ std::shared_ptr<Font> Font::Load(const std::filesystem::path& path, Files others
 }
 
 const std::shared_ptr<Font>& Font::Default() {
-  static const std::shared_ptr<Font> font = Load("/usr/share/fonts/truetype/comfortaa/Comfortaa-Bold.ttf",
-                                                 {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
-                                                  "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"});
+  static const std::shared_ptr<Font> font =
+      Load("/usr/share/fonts/truetype/comfortaa/Comfortaa-Bold.ttf",
+           {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
+            "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
+            "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf"});
   return font;
 }
 

@@ -53,7 +53,7 @@ TEST(Text, HasGlyphsForManyScripts) {
     return picture.Draw().EncodePng();
   };
   const auto unknown = look("\U0010FFFD");
-  for (const char* letter : {"й", "花", "ハ", "한"}) EXPECT_TRUE(look(letter) != unknown) << letter;
+  for (const char* letter : {"й", "花", "ハ", "한", "🔥"}) EXPECT_TRUE(look(letter) != unknown) << letter;
 }
 
 TEST(Text, ConvertsBetweenPointsAndCaretPlaces) {
