@@ -2,9 +2,33 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "foundation/LogManager.h"
 
 namespace kelpo {
+namespace {
+
+constexpr Vector2Int Neighbours[] = {Vector2Int::Down, Vector2Int::Right, Vector2Int::Up, Vector2Int::Left};
+
+// Finds the path that Search would find if nothing was in the way, but many times faster: each step leads to
+// the neighbour that is nearest to the goal, or to the last one of equals. Returns false at the first blocked
+// cell. Here, `path` begins at the start.
+bool WalkDirectly(const GridController& grid, Vector2Int from, Vector2Int to, std::vector<Vector2Int>& path) {
+  path.push_back(from);
+  while (path.back() != to) {
+    const Vector2Int toGoal = path.back() - to;
+    Vector2Int next = toGoal;
+    for (const Vector2Int step : Neighbours) {
+      if ((toGoal + step).SqrMagnitude() <= next.SqrMagnitude()) next = toGoal + step;
+    }
+    path.push_back(to + next);
+    if (grid.IsTileBlocked(path.back())) return false;
+  }
+  return true;
+}
+
+}  // namespace
 
 void Pathfinder::UpdatePath(const GridController& grid, Vector2Int from, Vector2Int to,
                             std::vector<Vector2Int>& path) {
@@ -16,6 +40,11 @@ void Pathfinder::UpdatePath(const GridController& grid, Vector2Int from, Vector2
     });
     return;
   }
+  if (WalkDirectly(grid, from, to, path)) {
+    std::ranges::reverse(path);
+    return;
+  }
+  path.clear();
   const int start = grid.TilePosToIndex(from);
   for (int index = Search(grid, start, grid.TilePosToIndex(to)); index != start;
        index = _nodes[index].Parent) {
@@ -26,7 +55,6 @@ void Pathfinder::UpdatePath(const GridController& grid, Vector2Int from, Vector2
 
 // Returns the goal or, if there is no path to it, the last cell that was visited.
 int Pathfinder::Search(const GridController& grid, int start, int goal) {
-  constexpr Vector2Int steps[] = {Vector2Int::Down, Vector2Int::Right, Vector2Int::Up, Vector2Int::Left};
   const Vector2Int goalCell = grid.IndexToTilePos(goal);
   ++_search;
   _open.Clear();
@@ -42,7 +70,7 @@ int Pathfinder::Search(const GridController& grid, int start, int goal) {
 
     const int cost = _nodes[current].Cost + 1;
     const Vector2Int toGoal = grid.IndexToTilePos(current) - goalCell;
-    for (const Vector2Int step : steps) {
+    for (const Vector2Int step : Neighbours) {
       const int next = current + step.x + step.y * grid.RowStep();
       const Node& node = _nodes[next];
       if (grid.IsBlocked(next) || node.ClosedIn == _search) continue;

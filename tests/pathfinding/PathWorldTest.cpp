@@ -42,6 +42,24 @@ TEST(PathWorld, LeadsAroundObstacles) {
   EXPECT_EQ(Path(world, from, to).size(), 81u);
 }
 
+// A step leads up, down, left or right. Of two that are equally good, the last of down, right, up and left
+// wins.
+TEST(PathWorld, LeadsStraightToTheGoalInTheOpen) {
+  PathWorld world(Level);
+  const std::pair<Vector2Int, std::string> cases[] = {
+      {{3, 2}, "RURUR"}, {{-3, 2}, "LLULU"}, {{-2, -3}, "DLDLD"}, {{2, -3}, "DRDRD"}, {{2, 2}, "URUR"},
+      {{-2, 2}, "LULU"}, {{-2, -2}, "LDLD"}, {{2, -2}, "RDRD"},   {{4, 0}, "RRRR"},   {{0, 0}, ""}};
+  for (const auto& [way, expected] : cases) {
+    const std::vector<Vector2Int> path = Path(world, PointOf(50, 50), PointOf(50 + way.x, 50 + way.y));
+    std::string steps;
+    for (std::size_t i = path.size() - 1; i > 0; --i) {
+      const Vector2Int step = path[i - 1] - path[i];
+      steps += step.x > 0 ? 'R' : step.x < 0 ? 'L' : step.y > 0 ? 'U' : 'D';
+    }
+    EXPECT_EQ(steps, expected);
+  }
+}
+
 TEST(PathWorld, UsesAFreeCellNearABlockedGoal) {
   PathWorld world(Level);
   world.CreateObstacle(BoxAt(PointOf(100, 100), 1));  // 0.95 to each side with its margin
