@@ -83,14 +83,16 @@ void ServerGameSessionBase::UpdatePredictionDependent(int playerId) {
 
 // Updates the entities in turn, as many as there is time for, and none twice in a tick.
 void ServerGameSessionBase::UpdateScattered() {
-  const std::vector<IScattered*> scattered = Core.Domain.All<IScattered>();
+  std::vector<std::pair<IScattered*, const Entity*>> scattered;
+  Core.Domain.ForEach<IScattered>(
+      [&](IScattered& each, const Entity& entity) { scattered.emplace_back(&each, &entity); });
   const DateTime end = PreciseDateTime().Now() + std::chrono::duration_cast<TimeSpan>(
                                                      Core.LoopProvider.FrameDuration * ScatteredFramePart);
   for (std::size_t i = 0; i < scattered.size(); ++i) {
     if (i % ScatteredBatch == 0 && i > 0 && PreciseDateTime().Now() >= end) return;
     _scatteredIndex = (_scatteredIndex + 1) % scattered.size();
-    IScattered& each = *scattered[_scatteredIndex];
-    Attempt(*ToEntity(&each), [&] { each.ScatteredUpdate(); });
+    const auto [each, entity] = scattered[_scatteredIndex];
+    Attempt(*entity, [each] { each->ScatteredUpdate(); });
   }
 }
 
