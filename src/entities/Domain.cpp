@@ -132,8 +132,8 @@ void Domain::MarkDestroyed(Entity& entity) {
   _nodes.erase(_nodes.begin() + LastIndexOf(_nodes, &node));
 }
 
-const Domain::TypeList& Domain::ListOf(const std::type_info& type, Cast as) const {
-  std::unique_ptr<TypeList>& list = _lists[type];
+const Domain::TypeList& Domain::ListOf(const TypeDescriptor& type, Cast as) const {
+  std::unique_ptr<TypeList>& list = _lists[&type];
   if (list == nullptr) {
     list.reset(new TypeList{as, {}, {}});
     for (const Node* node : _nodes) {

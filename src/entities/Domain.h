@@ -4,7 +4,6 @@
 #include <deque>
 #include <memory>
 #include <string>
-#include <typeindex>
 #include <unordered_map>
 #include <vector>
 
@@ -83,9 +82,9 @@ class Domain {
 
   template <typename T>
   const TypeList& ListOf() const {
-    return ListOf(typeid(T), [](Entity& entity) -> void* { return dynamic_cast<T*>(&entity); });
+    return ListOf(TypeOf<T>(), [](Entity& entity) -> void* { return dynamic_cast<T*>(&entity); });
   }
-  const TypeList& ListOf(const std::type_info& type, Cast as) const;
+  const TypeList& ListOf(const TypeDescriptor& type, Cast as) const;
   const std::vector<TypeList*>& ListsWith(Entity& entity) const;
   void ReplaceSingleton(Entity& old, Entity& replacement);
 
@@ -99,7 +98,7 @@ class Domain {
   std::vector<Entity*> _singletons;
 
   // The list of a class is made when it is first asked for, and kept up to date from then on.
-  mutable std::unordered_map<std::type_index, std::unique_ptr<TypeList>> _lists;
+  mutable std::unordered_map<const TypeDescriptor*, std::unique_ptr<TypeList>> _lists;
   mutable std::unordered_map<const Metatype*, std::vector<TypeList*>> _listsByMetatype;
 };
 
