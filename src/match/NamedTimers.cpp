@@ -20,7 +20,7 @@ bool NamedTimers::Delay(std::string_view name, int ms) {
 }
 
 void NamedTimers::Reset(std::string_view name) {
-  if (const auto found = _started.find(name); found != _started.end()) _started.erase(found);
+  std::erase_if(_started, [name](const auto& timer) { return timer.first == name; });
 }
 
 bool NamedTimers::IsFinished(std::string_view name, int ms) const {
@@ -33,16 +33,15 @@ int NamedTimers::NowMs() const {
 }
 
 const int* NamedTimers::Find(std::string_view name) const {
-  const auto found = _started.find(name);
-  return found == _started.end() ? nullptr : &found->second;
+  for (const auto& [started, ms] : _started) {
+    if (started == name) return &ms;
+  }
+  return nullptr;
 }
 
 void NamedTimers::SetStart(std::string_view name, int now) {
-  if (const auto found = _started.find(name); found != _started.end()) {
-    found->second = now;
-  } else {
-    _started.emplace(name, now);
-  }
+  Reset(name);
+  _started.emplace_back(name, now);
 }
 
 }  // namespace kelpo

@@ -1,10 +1,10 @@
 #pragma once
 
 #include <algorithm>
-#include <functional>
-#include <map>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "entities/Interfaces.h"
 #include "entities/Property.h"
@@ -36,7 +36,7 @@ class NamedTimers final : public Entity, public ISubEntity {
   const int* Find(std::string_view name) const;
   void SetStart(std::string_view name, int now);
 
-  std::map<std::string, int, std::less<>> _started;
+  std::vector<std::pair<std::string, int>> _started;  // when each one began; an entity has only a few
 };
 
 }  // namespace kelpo

@@ -51,8 +51,10 @@ void Enemy::StrikeBack() {
 }
 
 void Enemy::UpdateAttacks() {
-  const int hitDelay = Mathf::ToInt(ViewDef().HitDelayRatio * float(AttackAnimationDurationMs()));
-  if (ResetIfFinished(EnemyTimers::Hit, hitDelay) && CanHurtTarget()) {
+  const EnemyViewDef& view = ViewDef();
+  const int animationMs = AttackAnimationDurationMs();
+  if (ResetIfFinished(EnemyTimers::Hit, Mathf::ToInt(view.HitDelayRatio * float(animationMs))) &&
+      CanHurtTarget()) {
     HittedBy = nullptr;
     HurtPlayer();
   }
@@ -62,8 +64,8 @@ void Enemy::UpdateAttacks() {
     HurtPlayer();
     HittedBy = nullptr;
   }
-  ResetIfFinished(EnemyTimers::DamageAnimation, ViewDef().DamageAnimationDurationMs);
-  ResetIfFinished(EnemyTimers::AttackAnimation, AttackAnimationDurationMs());
+  ResetIfFinished(EnemyTimers::DamageAnimation, view.DamageAnimationDurationMs);
+  ResetIfFinished(EnemyTimers::AttackAnimation, animationMs);
 }
 
 bool Enemy::IsInRange(const Player& player) const {
