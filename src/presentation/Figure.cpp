@@ -36,8 +36,8 @@ void Figure::Dress(const RigSide& looks) {
 }
 
 void Figure::OnUpdate() {
-  const auto* renderer = Owner().Get<Renderer>();
-  if (PausesWhileInvisible && renderer != nullptr) Animation().SetEnabled(renderer->IsVisible());
+  if (!PausesWhileInvisible) return;
+  if (const auto* renderer = Owner().Get<Renderer>()) Animation().SetEnabled(renderer->IsVisible());
 }
 
 bool Figure::Has(std::string_view animation) const {

@@ -98,6 +98,16 @@ class Component : public StageItem {
   bool _isDying = false;
 };
 
+// Returns the component as a T, or null. For final classes, this is many times faster than a dynamic_cast.
+template <typename T>
+T* ComponentAs(Component& component) {
+  if constexpr (std::is_final_v<T>) {
+    return &component.Type() == &ComponentType::Of<T>() ? static_cast<T*>(&component) : nullptr;
+  } else {
+    return dynamic_cast<T*>(&component);
+  }
+}
+
 template <typename T>
 const ComponentType& ComponentType::Of() {
   static const ComponentType type(

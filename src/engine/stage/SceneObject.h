@@ -118,7 +118,7 @@ class SceneObject final : public StageItem {
 template <typename T>
 T* SceneObject::Get() const {
   for (const auto& component : _components) {
-    if (auto* found = dynamic_cast<T*>(component.get())) return found;
+    if (auto* found = ComponentAs<T>(*component)) return found;
   }
   return nullptr;
 }
@@ -139,7 +139,7 @@ std::vector<T*> SceneObject::AllBelow(bool withInactive) const {
   const auto collect = [&](const auto& self, const SceneObject& object) -> void {
     if (!withInactive && !object._isActiveInTree) return;
     for (const auto& component : object._components) {
-      if (auto* found = dynamic_cast<T*>(component.get())) all.push_back(found);
+      if (auto* found = ComponentAs<T>(*component)) all.push_back(found);
     }
     for (const auto& child : object._children) self(self, *child);
   };

@@ -42,13 +42,13 @@ void Canvas::Walk(const SceneObject& object, Inherited inherited, Visit& visit) 
   const ClipArea* clip = nullptr;
   for (const auto& component : object.Components()) {
     if (!component->IsOn()) continue;
-    if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
+    if (auto* group = ComponentAs<CanvasGroup>(*component)) {
       inherited.Alpha *= group->Alpha;
       inherited.IsInteractable = inherited.IsInteractable && group->IsInteractable;
-    } else if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
+    } else if (auto* graphic = ComponentAs<Graphic>(*component)) {
       visit(*graphic, inherited);
     } else if (clip == nullptr) {
-      clip = dynamic_cast<ClipArea*>(component.get());
+      clip = ComponentAs<ClipArea>(*component);
     }
   }
   if (clip != nullptr && object.RectTransform() != nullptr) {
