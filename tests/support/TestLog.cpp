@@ -87,6 +87,9 @@ extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr
 // Leaks of other libraries: D-Bus, which SDL uses on a desktop, and the software graphics driver.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so\nleak:libgallium"; }
 
+// Data races within the software graphics driver: Debian 12's is swrast_dri.so, Debian 13's libgallium.
+extern "C" const char* __tsan_default_suppressions() { return "race:swrast_dri.so\nrace:libgallium"; }
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   // Random numbers are the same in every run, unless SEED is set.
