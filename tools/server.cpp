@@ -4,6 +4,7 @@
 #include <sys/resource.h>
 
 #include <CLI/CLI.hpp>
+#include <asio/ip/udp.hpp>
 #include <csignal>
 #include <thread>
 
@@ -48,6 +49,25 @@ void AllowManyFiles() {
   setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// The address of this machine in its network. Connecting a UDP socket sends nothing, but chooses that
+// address.
+std::string OwnAddress() {
+  asio::io_context context;
+  asio::ip::udp::socket socket(context);
+  std::error_code isOffline;
+  socket.connect({asio::ip::make_address("198.51.100.1"), 9}, isOffline);  // any address outside will do
+  return isOffline ? "ADDRESS-OF-THIS-MACHINE" : socket.local_endpoint().address().to_string();
+}
+
+void PrintHowToJoin(const kelpo::ServerThread::Options& options) {
+  const auto address = asio::ip::make_address(options.Address);
+  std::string host = address.is_unspecified() ? OwnAddress() : options.Address;
+  if (host.find(':') != std::string::npos) host = "[" + host + "]";
+  fmt::print("Ready. Players join with: ./play --server {}:{}\n", host, options.WebPort);
+  if (address.is_loopback())
+    fmt::print("Only players on this machine can join. For others, start with --address 0.0.0.0\n");
+}
+
 void Serve(const std::filesystem::path& definitionsFolder, const kelpo::ServerThread::Options& options) {
   using namespace kelpo;
   DefinitionsDto definitions = ReadDefinitionsFolder(definitionsFolder);
@@ -57,13 +77,7 @@ void Serve(const std::filesystem::path& definitionsFolder, const kelpo::ServerTh
   GlobalConfiguration::SetServer(ServerConfig());
   RegisterScenarioTypes();
   ServerThread server(options);
-  std::string host = options.Address;
-  if (host == "0.0.0.0" || host == "::") {  // all addresses of this machine; players need one of them
-    host = "ADDRESS-OF-THIS-MACHINE";
-  } else if (host.find(':') != std::string::npos) {
-    host = "[" + host + "]";
-  }
-  fmt::print("Ready. Players join with: ./play --server {}:{}\n", host, options.WebPort);
+  PrintHowToJoin(options);
   std::fflush(stdout);
   while (isEnding == 0) std::this_thread::sleep_for(200ms);
   Info(LogOf<ServerThread>(), "Stopping: running matches end now");
