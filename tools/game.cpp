@@ -3,6 +3,7 @@
 #include "app/Game.h"
 
 #include <SDL.h>
+#include <arpa/inet.h>
 #include <fmt/format.h>
 #include <malloc.h>
 
@@ -21,7 +22,9 @@ namespace {
 // Completes a host, with or without a port, to the address at which its server tells clients where to
 // connect.
 std::string WholeAddress(const std::string& address) {
-  static const std::regex host(R"((https?://)?([^/:]+|\[[^/\]]+\])(:[0-9]+)?(/server)?/?)");
+  if (in6_addr v6; inet_pton(AF_INET6, address.c_str(), &v6) == 1) return WholeAddress("[" + address + "]");
+  static const std::regex host(R"(\s*(https?://)?([^/:\s]+|\[[^/\]]+\])(:[0-9]+)?(/server)?/?\s*)",
+                               std::regex::icase);
   std::smatch part;
   if (!std::regex_match(address, part, host)) return address;
   if (part[1].matched) return fmt::format("{}{}{}/server", part.str(1), part.str(2), part.str(3));
