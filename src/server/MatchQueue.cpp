@@ -32,7 +32,7 @@ UserProfileEntry VisiblePart(const UserProfileEntry& player) {
 void MatchQueue::Enter(const UserProfileEntry& player) {
   const DateTime now = _server.Clock.Now();
   const TimeSpan delay = BotDelay(true);
-  if (_waiting.empty()) _latestBot = now + 3 * delay;
+  if (_waiting.empty()) _latestBot = now + 5 * delay;
   _nextBot = std::min(now + delay, _latestBot);
   const auto bot = std::ranges::find_if(_waiting, IsBot);
   if (bot != _waiting.end()) _waiting.erase(bot);

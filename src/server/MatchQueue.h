@@ -36,7 +36,9 @@ class MatchQueue {
   BotMaker _bots;
   std::vector<UserProfileEntry> _waiting;
   DateTime _nextBot;
-  DateTime _latestBot;  // the next bot isn't delayed beyond this
+  // The next bot isn't delayed beyond this, or players who leave and come again could keep the others
+  // waiting. Four who come one after the other never reach it.
+  DateTime _latestBot;
 };
 
 }  // namespace kelpo

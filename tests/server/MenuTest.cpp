@@ -281,7 +281,7 @@ TEST_F(MenuTest, BringsFriendsTogetherWhoComeSomeSecondsApart) {
   for (const char* name : {"Anna", "Bobby", "Carla", "Dora"}) friends.push_back(Player(name));
   for (const auto& player : friends) {
     player->Join(RoomTypeCode::MatchMaking);
-    Run(player == friends[0] ? 6s : 4s);  // the first one already has a bot beside them
+    Run(player == friends[0] ? 10s : 4s);  // the first one already has two bots beside them
   }
   const auto match = [&](RawClient& player) { return _server->Matches.FindByPlayer(player.Profile().Id); };
   EXPECT_NE(match(*friends[0]), nullptr);
