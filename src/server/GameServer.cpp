@@ -91,7 +91,7 @@ void GameServer::OnDisconnected(int connection) {
   _players.erase(session.mapped()->UserId());
   session.mapped()->LeaveRoom();
   if (session.mapped()->IsLoggedIn())
-    Info(LogOf<GameServer>(), fmt::format("Player {} disconnected", session.mapped()->UserId()));
+    Info(LogOf<GameServer>(), session.mapped()->ToString() + " disconnected");
   if (session.mapped()->IsLoggedIn() && session.mapped()->Profile() == nullptr &&
       !session.mapped()->IsWaiting())  // for the registration
     _unusedIds.insert(session.mapped()->UserId());

@@ -94,9 +94,9 @@ void MatchHost::Build() {
 }
 
 std::string MatchHost::ToString() const {
-  std::vector<std::int64_t> players;
+  std::vector<std::string> players;
   for (const Seat& seat : _seats) {
-    if (!seat.IsBot()) players.push_back(seat.Account.Id);
+    if (!seat.IsBot()) players.push_back(fmt::format("{} ({})", seat.Account.Id, seat.Account.Name));
   }
   return fmt::format("match of players {} in level {}", fmt::join(players, ", "), Level());
 }

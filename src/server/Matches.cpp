@@ -95,7 +95,8 @@ void Matches::RemoveEnded() {
     if (running.IsAnnounced) {
       const MatchHost& match = *running.Match;
       const auto lasted = std::chrono::floor<std::chrono::seconds>(_server.Clock.Now() - match.Announced());
-      Info(LogOf<Matches>(), fmt::format("A {} ended after {} s", match.ToString(), lasted.count()));
+      Info(LogOf<Matches>(), fmt::format("A {} ended after {} s; {} running", match.ToString(),
+                                         lasted.count(), _running.size() - ended.size()));
     }
     _cleaner.Do([match = std::shared_ptr(std::move(running.Match))]() mutable { match.reset(); });
   }

@@ -121,6 +121,11 @@ const PlayerSession::Request* PlayerSession::Find(PlayerMessage::Type type) {
 PlayerSession::PlayerSession(GameServer& server, Connection connection)
     : _server(server), _connection(std::move(connection)) {}
 
+std::string PlayerSession::ToString() const {
+  const std::string player = fmt::format("Player {}", _userId);
+  return _profile ? fmt::format("{} ({})", player, _profile->Name) : player;
+}
+
 void PlayerSession::Receive(std::span<const std::byte> bytes) {
   _waitingBytes = _waiting.empty() ? 0 : _waitingBytes + bytes.size();
   if (_waitingBytes > MaxWaitingBytes) throw BadClient("too many requests while the disk is busy");
@@ -257,7 +262,7 @@ void PlayerSession::LogIn(const ProfileStore::Account* account) {
   if (account) _profile = account->Profile;
   _userId = _profile ? _profile->Id : _server.NewUserId();
   _server.OnLoggedIn(*this);
-  Info(LogOf<PlayerSession>(), fmt::format("Player {} logged in from {}", _userId, Origin()));
+  Info(LogOf<PlayerSession>(), fmt::format("{} logged in from {}", ToString(), Origin()));
   if (!_profile) return Welcome();
 
   // Players who lost the connection in the tutorial see it again, but only once: it could fail each time.

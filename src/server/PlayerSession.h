@@ -30,6 +30,7 @@ class PlayerSession {
   void LeaveRoom();
   void ReturnToMenu();
 
+  std::string ToString() const;  // for the log
   bool IsLoggedIn() const { return _userId != 0; }
   std::int64_t UserId() const { return _userId; }
   bool IsModerator() const { return _role == UserRoleCode::Moderator || _role == UserRoleCode::Admin; }

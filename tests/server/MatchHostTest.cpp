@@ -91,13 +91,15 @@ TEST_F(MatchHostTest, LogsPlayersAndMatches) {
   std::vector<std::string> lines = log.Lines();
   std::erase_if(
       lines, std::not_fn(testing::Matches(testing::ContainsRegex("(PlayerSession|GameServer|Matches): "))));
-  EXPECT_THAT(lines, testing::ElementsAre(
-                         "Information PlayerSession: Player 1 logged in from 127.0.0.1",
-                         "Information PlayerSession: Player 2 logged in from 127.0.0.1",
-                         "Information Matches: Started a match of players 1, 2 in level 2; 1 running",
-                         "Information Matches: A match of players 1, 2 in level 2 ended after 24 s",
-                         "Information GameServer: Player 2 disconnected",
-                         "Information GameServer: Player 1 disconnected"));
+  EXPECT_THAT(lines,
+              testing::ElementsAre(
+                  "Information PlayerSession: Player 1 logged in from 127.0.0.1",
+                  "Information PlayerSession: Player 2 logged in from 127.0.0.1",
+                  "Information Matches: Started a match of players 1 (Anna), 2 (Bobby) in level 2; 1 running",
+                  "Information Matches: A match of players 1 (Anna), 2 (Bobby) in level 2 ended after 24 s; "
+                  "0 running",
+                  "Information GameServer: Player 2 (Bobby) disconnected",
+                  "Information GameServer: Player 1 (Anna) disconnected"));
 }
 
 TEST_F(MatchHostTest, SendsResultsEvenIfNobodyCanBePaid) {
