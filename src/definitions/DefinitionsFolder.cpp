@@ -24,9 +24,16 @@ void ReadFile(const std::filesystem::path& path, const Form& form, void* value) 
   }
 }
 
+// Editors keep copies beside the files that they change, such as "1-Garden.json~" or ".1-Garden.json.swp".
+bool IsCopyOfEditor(const std::filesystem::path& path) {
+  return path.extension() != ".json" || path.filename().string().starts_with('.');
+}
+
 void ReadItems(const std::filesystem::path& folder, const Form& list, void* holder) {
   std::set<std::filesystem::path> files;
-  for (const auto& entry : std::filesystem::directory_iterator(folder)) files.insert(entry.path());
+  for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+    if (!IsCopyOfEditor(entry.path())) files.insert(entry.path());
+  }
 
   list.holder->clear(holder, true);
   for (const auto& file : files) ReadFile(file, *list.item, list.holder->append(holder));
@@ -39,6 +46,7 @@ DefinitionsDto ReadDefinitionsFolder(const std::filesystem::path& folder) {
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
     const auto isFor = [&](const Form::Member& member) { return entry.path().stem() == member.name; };
     if (std::ranges::any_of(members, isFor)) continue;
+    if (!entry.is_directory() && IsCopyOfEditor(entry.path())) continue;
     throw InvalidJson(fmt::format("{} is not a definitions file", entry.path().string()));
   }
 

@@ -17,5 +17,16 @@ TEST(DefinitionsFolder, ReportsUnknownFiles) {
   std::filesystem::remove_all(folder);
 }
 
+TEST(DefinitionsFolder, IgnoresCopiesThatEditorsKeep) {
+  const std::filesystem::path folder = testing::TempDir() + "edited-definitions";
+  std::filesystem::copy("content/definitions", folder, std::filesystem::copy_options::recursive);
+  for (const char* copy : {"LevelDefs/1-Garden.json~", "LevelDefs/.1-Garden.json.swp",
+                           "LevelDefs/.#1-Garden.json", "WeaponDefs.json.bak"}) {
+    std::filesystem::copy(folder / "LevelDefs/1-Garden.json", folder / copy);
+  }
+  EXPECT_EQ(ReadDefinitionsFolder(folder), ReadDefinitionsFolder("content/definitions"));
+  std::filesystem::remove_all(folder);
+}
+
 }  // namespace
 }  // namespace kelpo
