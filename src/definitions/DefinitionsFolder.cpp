@@ -13,14 +13,16 @@
 namespace kelpo {
 namespace {
 
-void ReadFile(const std::filesystem::path& path, const Form& form, void* value) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw InvalidJson(fmt::format("Can't read {}", path.string()));
+// Errors don't name the folder: the server reads a copy of it, which the next build replaces.
+void ReadFile(const std::filesystem::path& folder, const std::filesystem::path& name, const Form& form,
+              void* value) {
+  std::ifstream file(folder / name, std::ios::binary);
+  if (!file) throw InvalidJson(fmt::format("Can't read {}", (folder / name).string()));
   const std::string json(std::istreambuf_iterator<char>(file), {});
   try {
     ReadJson(json, form, value, UnknownMembers::Refuse);
   } catch (const InvalidJson& e) {
-    throw InvalidJson(fmt::format("{}: {}", path.string(), e.what()));
+    throw InvalidJson(fmt::format("{}: {}", name.string(), e.what()));
   }
 }
 
@@ -29,14 +31,15 @@ bool IsCopyOfEditor(const std::filesystem::path& path) {
   return path.extension() != ".json" || path.filename().string().starts_with('.');
 }
 
-void ReadItems(const std::filesystem::path& folder, const Form& list, void* holder) {
+void ReadItems(const std::filesystem::path& folder, const std::filesystem::path& name, const Form& list,
+               void* holder) {
   std::set<std::filesystem::path> files;
-  for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-    if (!IsCopyOfEditor(entry.path())) files.insert(entry.path());
+  for (const auto& entry : std::filesystem::directory_iterator(folder / name)) {
+    if (!IsCopyOfEditor(entry.path())) files.insert(name / entry.path().filename());
   }
 
   list.holder->clear(holder, true);
-  for (const auto& file : files) ReadFile(file, *list.item, list.holder->append(holder));
+  for (const auto& file : files) ReadFile(folder, file, *list.item, list.holder->append(holder));
 }
 
 }  // namespace
@@ -52,11 +55,10 @@ DefinitionsDto ReadDefinitionsFolder(const std::filesystem::path& folder) {
 
   DefinitionsDto dto;
   for (const Form::Member& member : members) {
-    const std::filesystem::path path = folder / member.name;
-    if (std::filesystem::is_directory(path)) {
-      ReadItems(path, *member.form, member.In(&dto));
+    if (std::filesystem::is_directory(folder / member.name)) {
+      ReadItems(folder, member.name, *member.form, member.In(&dto));
     } else {
-      ReadFile(path.string() + ".json", *member.form, member.In(&dto));
+      ReadFile(folder, std::string(member.name) + ".json", *member.form, member.In(&dto));
     }
   }
   return dto;
