@@ -10,10 +10,14 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/DefValidators.h"
+#include "definitions/LevelDef.h"
+#include "definitions/MatchResources.h"
 #include "definitions/ScheduleLocationDefs.h"
+#include "engine/machine/Files.h"
 #include "foundation/PreciseDateTime.h"
 #include "match/level/Match.h"
 #include "match/players/Player.h"
+#include "resources/ResourceCatalogue.h"
 #include "server/BotMaker.h"
 #include "server/GameServer.h"
 #include "server/WebHost.h"
@@ -50,10 +54,14 @@ void TryLevel(GameServer& server, int level) {
   match.Finish();
 }
 
+std::set<int> ScheduledLevels() {
+  const auto& schedule = BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
+  return {schedule.begin(), schedule.end()};
+}
+
 // Many faults in definitions show only in a match, such as obstacles without a size. Nobody could play then.
 void TryLevels(GameServer& server) {
-  const auto& schedule = BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
-  for (const int level : std::set(schedule.begin(), schedule.end())) {
+  for (const int level : ScheduledLevels()) {
     try {
       TryLevel(server, level);
     } catch (const std::exception& error) {
@@ -65,10 +73,32 @@ void TryLevels(GameServer& server) {
   }
 }
 
+// A client loads the pictures and sounds of its matches before the first screen. If it doesn't find one, it
+// only tells its player to check the connection.
+void CheckResources(const std::filesystem::path& folder) {
+  const auto files = CatalogueFiles::Read(ReadBytes(folder / "master" / CatalogueFiles::Archive));
+  std::set<std::string_view> known;
+  for (const LogicalFile& file : files.LogicalFiles) known.insert(file.ResourceId);
+
+  std::set<int> levels = ScheduledLevels();
+  levels.insert(TutorialLevel);
+  for (const int level : levels) {
+    const MatchResources needed(BaseDataFacade::Instance().LevelDefs[level], level == TutorialLevel);
+    for (const std::string& id : needed.All()) {
+      if (known.contains(id)) continue;
+      throw std::invalid_argument(
+          fmt::format("Level {} needs {}, which has not been drawn or recorded. Is its name in the "
+                      "definitions misspelt?",
+                      level, id));
+    }
+  }
+}
+
 }  // namespace
 
 ServerThread::ServerThread(const Options& options) {
   if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
+  if (!options.Resources.empty()) CheckResources(options.Resources);
   auto running = std::make_unique<Running>(options);
   TryLevels(running->Game);
   const bool isV6 = options.Address.find(':') != std::string::npos;

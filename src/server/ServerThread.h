@@ -10,7 +10,8 @@
 namespace kelpo {
 
 // Runs a whole server on its own thread, in the game or in the server program. Definitions, configuration and
-// match types must be registered before. The constructor throws if the definitions allow no match.
+// match types must be registered before. The constructor throws if the definitions allow no match,
+// or name pictures or sounds that the resources lack.
 class ServerThread {
  public:
   struct Options {
@@ -18,8 +19,8 @@ class ServerThread {
     int GamePort = 0;  // 0: any free one
     int WebPort = 0;
     std::filesystem::path DataFolder;
-    std::filesystem::path Resources;
-    UserRoleCode Role{};  // of new players
+    std::filesystem::path Resources;  // empty: isn't checked
+    UserRoleCode Role{};              // of new players
   };
   explicit ServerThread(const Options& options);
   ~ServerThread();

@@ -11,18 +11,19 @@
 namespace kelpo {
 namespace {
 
-TEST(ServerThread, RejectsDefinitionsThatAllowNoMatch) {
+TEST(ServerThread, RejectsDefinitionsWithWhichNobodyCanPlay) {
   RegisterScenarioTypes();
   GlobalConfiguration::SetServer(ServerConfig());
   const std::function<void(DefinitionsDto&)> faults[] = {
       [](DefinitionsDto& it) { it.EnemySettingsDefs.clear(); },
       [](DefinitionsDto& it) { it.EnemyViewDefs[0].Scale = 0; },
       [](DefinitionsDto& it) { it.LevelDefs[1].PlayerSpawnZones.clear(); },
+      [](DefinitionsDto& it) { it.WeaponDefs[0].Bullet->GraphicsName = "cake"; },  // has no picture
   };
   for (const auto& fault : faults) {
     const ChangedPlayableSet set(fault);
     const TempFolder folder;
-    EXPECT_THROW(ServerThread({.DataFolder = folder.Path()}), std::invalid_argument);
+    EXPECT_THROW(ServerThread({.DataFolder = folder.Path(), .Resources = RESOURCES}), std::invalid_argument);
   }
 }
 
