@@ -320,6 +320,7 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
         if (outcome == ProfileStore::Outcome::Failed) return answer(CreateProfileStatus::ServerError);
         _profile = account->Profile;
         _mustSeeTutorial = true;
+        Info(LogOf<PlayerSession>(), fmt::format("Player {} registered as {}", _userId, _profile->Name));
         answer(CreateProfileStatus::Success);
       }));
 }

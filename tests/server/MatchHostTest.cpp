@@ -94,7 +94,9 @@ TEST_F(MatchHostTest, LogsPlayersAndMatches) {
   EXPECT_THAT(lines,
               testing::ElementsAre(
                   "Information PlayerSession: Player 1 logged in from 127.0.0.1",
+                  "Information PlayerSession: Player 1 registered as Anna",
                   "Information PlayerSession: Player 2 logged in from 127.0.0.1",
+                  "Information PlayerSession: Player 2 registered as Bobby",
                   "Information Matches: Started a match of players 1 (Anna), 2 (Bobby) in level 2; 1 running",
                   "Information Matches: A match of players 1 (Anna), 2 (Bobby) in level 2 ended after 24 s; "
                   "0 running",
