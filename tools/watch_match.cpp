@@ -18,7 +18,7 @@ int main(int count, char** arguments) {
   CLI::App app("Lets four bots play a match and saves pictures of what one of them sees.");
   app.option_defaults()->always_capture_default();
   app.add_option("FOLDER", folder, "Where to save the pictures")->required()->check(CLI::ExistingDirectory);
-  app.add_option("--location", location, "The arena")->check(CLI::Range(1, 3));
+  app.add_option("--location", location, "The arena")->check(CLI::PositiveNumber);
   app.add_option("--at", times, "Seconds after the start of the match, one picture each");
   CLI11_PARSE(app, count, arguments);
 
