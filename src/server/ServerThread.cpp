@@ -8,11 +8,13 @@
 #include <stdexcept>
 #include <vector>
 
+#include "definitions/BackPackDef.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/DefValidators.h"
 #include "definitions/LevelDef.h"
 #include "definitions/MatchResources.h"
 #include "definitions/ScheduleLocationDefs.h"
+#include "definitions/WeaponDef.h"
 #include "engine/machine/Files.h"
 #include "foundation/PreciseDateTime.h"
 #include "match/level/Match.h"
@@ -74,23 +76,30 @@ void TryLevels(GameServer& server) {
 }
 
 // A client loads the pictures and sounds of its matches before the first screen. If it doesn't find one, it
-// only tells its player to check the connection.
+// only tells its player to check the connection. Players whose weapon or backpack has no picture are
+// invisible.
 void CheckResources(const std::filesystem::path& folder) {
   const auto files = CatalogueFiles::Read(ReadBytes(folder / "master" / CatalogueFiles::Archive));
   std::set<std::string_view> known;
   for (const LogicalFile& file : files.LogicalFiles) known.insert(file.ResourceId);
 
-  std::set<int> levels = ScheduledLevels();
-  levels.insert(TutorialLevel);
-  for (const int level : levels) {
-    const MatchResources needed(BaseDataFacade::Instance().LevelDefs[level], level == TutorialLevel);
-    for (const std::string& id : needed.All()) {
-      if (known.contains(id)) continue;
-      throw std::invalid_argument(
-          fmt::format("Level {} needs {}, which has not been drawn or recorded. Is its name in the "
-                      "definitions misspelt?",
-                      level, id));
-    }
+  const BaseDataFacade& definitions = BaseDataFacade::Instance();
+  std::vector<std::string> needed = MatchResources(definitions.LevelDefs[TutorialLevel], true).All();
+  for (const int level : ScheduledLevels()) {
+    for (std::string& id : MatchResources(definitions.LevelDefs[level], false).All())
+      needed.push_back(std::move(id));
+  }
+  for (const WeaponDef& weapon : definitions.WeaponDefs) {
+    if (weapon.SkeletonDescription) needed.push_back("rigs_hero_" + weapon.SkeletonDescription->ResourceName);
+  }
+  for (const BackPackDef& bag : definitions.BackPackDefs) {
+    if (bag.SkeletonDescription)
+      needed.push_back("rigs_hero_backpacks_" + bag.SkeletonDescription->ResourceName);
+  }
+  for (const std::string& id : needed) {
+    if (known.contains(id)) continue;
+    throw std::invalid_argument(
+        fmt::format("There is no picture or sound {}. Is its name in the definitions misspelt?", id));
   }
 }
 
