@@ -59,6 +59,20 @@ class ArenaTest : public testing::Test {
   CompositeDisposable _listening;
 };
 
+TEST(Arena, LacksOnlyObjectsWithoutPicture) {
+  const ChangedPlayableSet set((TestMatch::Prepare(), [](DefinitionsDto& it) {
+    for (LevelDef::ObjectOnLevel& object : it.LevelDefs[0].Objects) {
+      if (object.DefName == "Path") object.DefName = "Cake";
+    }
+  }));
+  Stage stage;
+  WatchedMatch match(stage, 1, true);
+  for (int frame = 0; frame < 12; ++frame) match.RunFrame();
+  const auto arenas = match.Client.World.Domain.All<ArenaView>();
+  ASSERT_EQ(arenas.size(), 1U);
+  EXPECT_NE(arenas.front()->Object().Find("Lamp"), nullptr);
+}
+
 TEST_F(ArenaTest, ShowsAllObjectsOfTheLevel) {
   SceneObject& arena = Seen<ArenaView>()->Object();
   const LevelDef& level = BaseDataFacade::Instance().LevelDefs[1];

@@ -9,6 +9,7 @@
 #include "engine/picture/Painter.h"
 #include "engine/picture/SortingGroup.h"
 #include "engine/stage/ObjectTemplate.h"
+#include "foundation/LogManager.h"
 #include "presentation/Pictures.h"
 #include "presentation/arena/ArenaLight.h"
 #include "presentation/arena/EnvironmentRigView.h"
@@ -50,10 +51,15 @@ void ArenaView::AddFog() {
   add({0, -1}, -90, 2 * half.x);
 }
 
+// If one has no picture, only that one is missing.
 void ArenaView::AddObjects() {
   for (const LevelDef::ObjectOnLevel& it : LevelDef().Objects) {
-    if (it.Type == ObjectType::Decal) AddDecal(it);
-    if (it.Type == ObjectType::Decor) AddDecor(it);
+    try {
+      if (it.Type == ObjectType::Decal) AddDecal(it);
+      if (it.Type == ObjectType::Decor) AddDecor(it);
+    } catch (const std::exception& error) {
+      Error(LogOf<ArenaView>(), "Can't show an object of the level.", error);
+    }
   }
 }
 
