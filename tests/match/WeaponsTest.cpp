@@ -106,15 +106,16 @@ TEST_F(WeaponsTest, AFreeShotNeedsAmmunitionToo) {
 }
 
 TEST_F(WeaponsTest, TheHeatRayGetsHotterAndNeedsAClearLine) {
+  const auto& settings = *BaseDataFacade::Instance().CommonSettings->LaserWeapon;
   ShootingRange range("HeatRay");
   Enemy& walker = range.PutWalker({2, 0});
   const std::vector<float> damage = Hits(range.Hurt(walker, 30));
-  EXPECT_EQ(damage.front(), 7);
-  EXPECT_EQ(damage.back(), 20);
+  EXPECT_EQ(damage.front(), settings.MinDamage);
+  EXPECT_EQ(damage.back(), settings.MaxDamage);
   EXPECT_TRUE(std::ranges::is_sorted(damage));
 
   range.PutWalker({3, 0});
-  EXPECT_EQ(range.Hurt(walker, 1).front(), 20);  // the nearer enemy is hit
+  EXPECT_EQ(range.Hurt(walker, 1).front(), settings.MaxDamage);  // the nearer enemy is hit
   range.World.Add<Wall>([](Wall& wall) {
     wall.Position = {4, 0};
     wall.Radius = 0.5f;
