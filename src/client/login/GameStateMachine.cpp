@@ -97,10 +97,14 @@ void GameStateMachine::HandleVersionCheckFailed(const WrongVersionResponse& resp
 Coroutine GameStateMachine::WatchServer() {
   constexpr int MaxMissedAnswers = 10;
   constexpr int UnmeasuredPing = -1;
+  DateTime heard = _client.Link.LastArrival();
   for (int missedAnswers = 0; missedAnswers < MaxMissedAnswers;) {
-    const DateTime heard = _client.Link.LastArrival();
     co_yield ServerTimeout / MaxMissedAnswers;
-    missedAnswers = _client.Link.LastArrival() == heard ? missedAnswers + 1 : 0;
+    // Read before the ping: with a single processor, the answer of a server on the same machine can arrive
+    // before Ping returns.
+    const DateTime last = _client.Link.LastArrival();
+    missedAnswers = last == heard ? missedAnswers + 1 : 0;
+    heard = last;
     if (missedAnswers > 0) _client.Api.Ping(UnmeasuredPing);
   }
   SetDisconnectState(DisconnectCodes::DISCONNECTED_BY_PING);

@@ -21,6 +21,7 @@ class MemoryNetwork {
   const IClock* Clock = nullptr;
   std::function<TimeSpan()> Delay;   // of the next message
   std::string Origin = "127.0.0.1";  // of the clients
+  bool AnswersAtOnce = false;  // before the client's Send returns, as can happen with a single processor
   // Runs the server's work in the background; by default at once.
   std::function<void(std::function<void()> work, std::function<void()> done)> Background;
 
@@ -64,6 +65,7 @@ class MemoryNetwork {
         const bool isHeard = network._server != nullptr && network._clients[number].IsConnected;
         if (isHeard) network._server->OnReceived(number, bytes);
       });
+      if (_network.AnswersAtOnce) _network.Run();
     }
     bool IsConnected() const override { return _network._clients[_number].IsConnected; }
 
