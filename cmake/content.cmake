@@ -11,6 +11,7 @@ add_custom_command(
   COMMAND flock ${art}.lock ${CMAKE_SOURCE_DIR}/content/art/make ${art}
   DEPENDS ${art_sources}
   COMMENT "Drawing the game"
+  JOB_POOL by_memory
   VERBATIM)
 add_custom_target(art DEPENDS ${art}.drawn.json)
 
