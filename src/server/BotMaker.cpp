@@ -63,8 +63,8 @@ BotParameters BotMaker::SkillAt(int level) {
       Mathf::InverseLerp(1, float(BaseDataFacade::Instance().PlayerLevels.size() - 1), float(level));
   BotParameters parameters;
   parameters.WeaponScatterChance = Mathf::Lerp(0.5f, 0.05f, skill);
-  parameters.WeaponShotFrequency = Mathf::Lerp(1.6f, 0.1f, skill);  // the pause between two bursts
-  parameters.ShootingTimeMax = Mathf::Lerp(1.7f, 4, skill);
+  parameters.WeaponShotFrequency = Mathf::Lerp(3, 0.1f, skill);  // the pause between two bursts
+  parameters.ShootingTimeMax = Mathf::Lerp(1.2f, 4, skill);
   parameters.SearchKelposRange = Mathf::Lerp(5, 8, skill);
   parameters.EnemyRunRange = 2.2f;  // bots that keep further away deliver no kelpos
   parameters.PerkUseRange = Mathf::Lerp(2.5f, 4, skill);
