@@ -88,6 +88,8 @@ std::optional<std::string> ValidateSettings(const BaseDataFacade& defs) {
   }
   if (defs.UserNameParts->FirstNames.empty() || defs.UserNameParts->LastNames.empty())
     return "UserNameParts need FirstNames and LastNames, as bots have names, too";
+  if (defs.CommonSettings->FoamBlaster->MinRadius <= 0)
+    return "CommonSettings.FoamBlaster: without a MinRadius above 0, foam can't fly";
   return std::nullopt;
 }
 

@@ -32,6 +32,8 @@ TEST(DefValidators, RequireAllSettings) {
             "EnemySettingsDefs[1].EnemyTypes[0].SubTypes[1].StatsMultipliers is missing");
   EXPECT_EQ(ValidateWith([](auto& it) { it.UserNameParts->LastNames.clear(); }),
             "UserNameParts need FirstNames and LastNames, as bots have names, too");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->FoamBlaster->MinRadius = 0; }),
+            "CommonSettings.FoamBlaster: without a MinRadius above 0, foam can't fly");
 }
 
 TEST(DefValidators, RequireInitialEquipmentToBeOwned) {
