@@ -226,6 +226,21 @@ TEST(Prediction, BothSidesAgreeOnTheAmmunitionAfterAStun) {
   EXPECT_EQ(player.Client.CopyOf(onServer).Ammo, onServer.Ammo);
 }
 
+// The server knows earlier that the stun is over. It would take the tap, and aim for ever, as the client
+// makes no shot.
+TEST(Prediction, ATapDuringAStunHasNoEffect) {
+  RemotePlayer player;
+  Player& other = player.Online.Server.Join(8);
+  player.OnServer.GetUltimateWeapon()->Refill(100);
+  player.Controls.CurrentWeapon = 1;
+  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Stun, 1000);
+  while (player.OnServer.CannotAct()) player.Online.Tick();
+  ASSERT_TRUE(player.OnClient.CannotAct());
+  player.Controls.TappedInLastFrame = true;
+  player.Online.Run(2s);
+  EXPECT_FALSE(player.OnServer.IsUsingWeapon());
+}
+
 // The player holds the stick all the time. The server has released it when the player died.
 TEST(Prediction, ShootsInANewLifeThatArrivesTogetherWithTheDeath) {
   RemotePlayer player;

@@ -36,9 +36,12 @@ void Player::SharedUpdate(bool isClient) {
   if (isClient) Aim(state);
   UpdateWeapons(isClient);
 
-  // Sends no walking while the player can't act: the server knows earlier when this is over, and must not use
-  // old input then.
-  if (isClient && CannotAct()) Profile->Input->WalkAxisToSend = Vector2::Zero;
+  // Sends no walking or tapping while the player can't act: the server knows earlier when this is over, and
+  // must not use old input then.
+  if (isClient && CannotAct()) {
+    Profile->Input->WalkAxisToSend = Vector2::Zero;
+    Profile->Input->TappedInLastFrame = false;
+  }
   if (IsDead) return;
 
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
