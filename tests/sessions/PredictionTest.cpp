@@ -19,6 +19,7 @@
 #include "match/weapons/PDBullet.h"
 #include "physics/QuibWorld.h"
 #include "sessions/fixtures/OnlineMatch.h"
+#include "support/LongRun.h"
 
 namespace kelpo {
 namespace {
@@ -48,6 +49,19 @@ struct RemotePlayer {
     Controls.TappedInLastFrame = style == 3 && Time % 5 == 0;
     Online.Tick();
     ++Time;
+    ShotsOnClient += Controls.ShootWasMade;
+    for (const AnyNetEvent& event : Online.Server.Dispatcher.Log.Since(
+             std::exchange(_lastEvent, Online.Server.Dispatcher.Log.LastEventNumber))) {
+      const auto* const signal = std::get_if<SignalNetEvent>(&event);
+      ShotsOnServer += signal != nullptr && signal->JointInfo->Name == "WeaponUsed";
+    }
+  }
+  // Often two of the client's messages arrive in the same tick, and none in the one before.
+  void PlayUnevenly(int ticks) {
+    for (; ticks > 0; --ticks) {
+      Client.Delay = Chance.NextBelow(2) == 0 ? 200ms : 300ms;
+      Tick();
+    }
   }
 
   OnlineMatch Online;
@@ -59,7 +73,11 @@ struct RemotePlayer {
   bool IsShooting = false;
   int Time = 0;
   int Corrections = 0;
+  int ShotsOnClient = 0, ShotsOnServer = 0;
   Rnd Chance{1};
+
+ private:
+  int _lastEvent = Online.Server.Dispatcher.Log.LastEventNumber;
 };
 
 TEST(Prediction, NeedsNoCorrectionsAlongObstacles) {
@@ -256,8 +274,7 @@ TEST(Prediction, ShootsInANewLifeThatArrivesTogetherWithTheDeath) {
   EXPECT_FALSE(BulletsIn(player.Online.Server).empty());
 }
 
-// Often two of the client's messages arrive in the same tick, and none in the one before. So on the server,
-// shots may seem to follow each other too quickly.
+// On the server, shots may seem to follow each other too quickly.
 TEST(Prediction, TheServerMakesEveryShotWhenMessagesArriveUnevenly) {
   TestMatch::Prepare();
   for (const WeaponDef& weapon : BaseDataFacade::Instance().WeaponDefs) {
@@ -266,22 +283,48 @@ TEST(Prediction, TheServerMakesEveryShotWhenMessagesArriveUnevenly) {
     account.InventorySlot->WeaponUltimate = 0;
     RemotePlayer player(account);
     player.OnServer.CurrentWeapon()->Refill(1000);
-    int onClient = 0, onServer = 0;
-    int lastEvent = player.Online.Server.Dispatcher.Log.LastEventNumber;
-    while (player.Time < 400) {
-      player.IsShooting = player.Time < 390;  // then the last messages arrive
-      player.Client.Delay = player.Chance.NextBelow(2) == 0 ? 200ms : 300ms;
-      player.Tick();
-      onClient += player.Controls.ShootWasMade ? 1 : 0;
-      for (const AnyNetEvent& event : player.Online.Server.Dispatcher.Log.Since(lastEvent)) {
-        lastEvent = CommonOf(event).Number;
-        const auto* const signal = std::get_if<SignalNetEvent>(&event);
-        onServer += signal != nullptr && signal->JointInfo->Name == "WeaponUsed" ? 1 : 0;
-      }
-    }
-    EXPECT_GT(onClient, 5) << weapon.Name;
-    EXPECT_EQ(onServer, onClient) << weapon.Name;
+    player.IsShooting = true;
+    player.PlayUnevenly(390);
+    player.IsShooting = false;
+    player.PlayUnevenly(10);  // then the last messages arrive
+    EXPECT_GT(player.ShotsOnClient, 5) << weapon.Name;
+    EXPECT_EQ(player.ShotsOnServer, player.ShotsOnClient) << weapon.Name;
     EXPECT_EQ(player.Corrections, 0) << weapon.Name;
+  }
+}
+
+// The client learns late that the player was stunned or killed, and that this is over.
+TEST(Prediction, BothSidesAgreeAgainAfterRandomInterruptions) {
+  for (int round = 0; round < Times(20); ++round) {
+    const int seed = FromEnvironment("SEED", 1) + round;
+    SCOPED_TRACE(seed);
+    RemotePlayer player;
+    player.Chance = Rnd(seed);
+    Player& other = player.Online.Server.Join(8);
+    BaseWeapon& minigun = *player.OnServer.GetUltimateWeapon();
+    minigun.Refill(1000);
+    player.Controls.CurrentWeapon = 1;
+    player.IsShooting = true;
+    player.PlayUnevenly(player.Chance.InsideInterval(10, 90));
+    if (player.Chance.NextBelow(2) == 0) {
+      player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Stun, 1500);
+    } else {
+      player.OnServer.Kill(nullptr);
+      player.PlayUnevenly(15);
+      player.OnServer.SpawnAt({0, 0});
+    }
+    player.PlayUnevenly(30);
+    player.IsShooting = false;
+    player.PlayUnevenly(10);
+    EXPECT_FALSE(player.OnServer.IsUsingWeapon());
+
+    player.ShotsOnClient = player.ShotsOnServer = 0;
+    player.IsShooting = true;
+    player.PlayUnevenly(80);
+    player.IsShooting = false;
+    player.PlayUnevenly(10);
+    EXPECT_EQ(player.ShotsOnServer, player.ShotsOnClient);
+    EXPECT_EQ(player.Client.CopyOf(minigun).Ammo, minigun.Ammo);
   }
 }
 
