@@ -4,6 +4,7 @@
 
 #include "replication/fixtures/ReplicaHouse.h"
 #include "sessions/fixtures/OnlineGarden.h"
+#include "support/LongRun.h"
 #include "support/TestLog.h"
 
 namespace kelpo::garden {
@@ -96,7 +97,7 @@ class RandomChanges {
   std::mt19937 _random;
 };
 
-struct RandomMatchTest : testing::TestWithParam<unsigned> {
+struct RandomMatchTest : testing::TestWithParam<int> {
   static void SetUpTestSuite() {
     house::RegisterReplicaHouse();
     Types().Add<SignalCounter>("Garden.SignalCounter");
@@ -105,7 +106,7 @@ struct RandomMatchTest : testing::TestWithParam<unsigned> {
   OnlineGarden Online;
   SignalCounter& OnServer = Online.Server.Add<SignalCounter>();
   house::Clock& Clock = Online.Server.Add<house::Clock>();
-  RandomChanges Changes{Online.Server, GetParam()};
+  RandomChanges Changes{Online.Server, unsigned(GetParam())};
 };
 
 TEST_P(RandomMatchTest, AllWorldsAreEqualAfterEachTick) {
@@ -152,7 +153,7 @@ void Corrupt(List<Bytes>& events, std::mt19937& random) {
 
 TEST_P(RandomMatchTest, AStateRepairsTheDamageOfBadEvents) {
   OnlineGarden::Client& client = Online.Join(5);
-  std::mt19937 random(GetParam());
+  std::mt19937 random{unsigned(GetParam())};
   client.Session.AlterEvents = [&](List<Bytes>& events) { Corrupt(events, random); };
 
   for (int round = 0; round < 50; ++round) {
@@ -165,7 +166,8 @@ TEST_P(RandomMatchTest, AStateRepairsTheDamageOfBadEvents) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, RandomMatchTest, testing::Range(1u, 4u));
+const int FirstSeed = FromEnvironment("SEED", 1);
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomMatchTest, testing::Range(FirstSeed, FirstSeed + Times(3)));
 
 }  // namespace
 }  // namespace kelpo::garden
