@@ -21,8 +21,8 @@ class BaseWeapon : public Entity, public IPredicted {
   Property<class Profile*> Profile{this, "Profile", Replicated};
   Property<class Player*> Player{this, "Player", Replicated};
   Property<int> Ammo{this, "Ammo", Replicated};
-  // The pause between two shots, as the player sees and hears it. When the next shot is possible, each weapon
-  // counts in its updates.
+  // The pause between two shots, for views and sounds. It doesn't decide when the next shot is possible: for
+  // that, each weapon counts its updates.
   Property<Timer*> CooldownDelay{this, "CooldownDelay", Replicated};
   Property<bool> IsAimDelayInProgress{this, "IsAimDelayInProgress", Replicated};
   Property<bool> IsAimingOnTap{this, "IsAimingOnTap", Replicated};

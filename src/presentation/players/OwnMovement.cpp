@@ -51,7 +51,7 @@ void OwnMovement::Update() {
   const Vector2 difference = seen - expected;
   if (difference.Magnitude() > Jump || _player.IsDead || _incarnation != _player.Incarnation) {
     _incarnation = _player.Incarnation;
-    _velocity = {};  // the way to the new place isn't a movement that goes on
+    _velocity = {};  // the player was moved there, and doesn't walk on
     return _place.SetPosition(state.Position());
   }
   const bool isStanding = wanted == Vector2::Zero && difference.Magnitude() < Near;
