@@ -196,6 +196,17 @@ TEST_F(PlayerTest, ReportsItsStateToTheDebugTools) {
   EXPECT_EQ(text, fmt::format("HP: {}/{}\nSpeed: 0\nDPS received: 20\n", First.Health(), First.MaxHealth()));
 }
 
+// Levels needn't have a fence. Some of the starts lead to less than a hundredth from the edge.
+TEST_F(PlayerTest, CannotLeaveTheArena) {
+  First.Profile->Input->WalkAxisToSend = {0.3f, 1};
+  const float edge = Level.Arena->Rect->YMax();
+  for (int start = 100; start < 130; ++start) {
+    First.SpawnAt({0, edge - 0.01f * float(start)});
+    World.Run(1s);
+    EXPECT_LE(First.ServerPosition().y, edge) << start;
+  }
+}
+
 // Whatever a client sends, its player can't do more than an honest one who shoots all the time.
 TEST_F(PlayerTest, CheatingClientsGainNothing) {
   Rnd rnd(1);

@@ -148,7 +148,7 @@ class Player final : public Actor,
   Vector2 Walk(PlayerState& state) const;
   Vector2 VelocityOf(PlayerState& state) const;
   Vector2 ApplyInk(Vector2 axis) const;
-  void StepBody(QuibBody& body, Vector2 last, bool collideDynamic) const;
+  void StepBody(QuibBody& body, bool collideDynamic) const;
   void ComparePrediction();
   void CorrectPrediction(const PlayerState& server, const Predictions& later);
 

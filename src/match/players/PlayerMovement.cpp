@@ -60,7 +60,7 @@ void Player::SharedUpdate(bool isClient) {
   if (isClient) SlideAlongObstacles(body);
   state.Velocity = Walk(state);
   body.SetLinearVelocity(state.Velocity);
-  StepBody(body, state.Position, true);
+  StepBody(body, true);
   state.Position = ExtensionVector2::Round(body.Position(), 2);
   state.FrameIdx = isClient ? World->CurrentFrameId : Profile->Input->FrameIdx();
   if (isClient) ComparePrediction();
@@ -129,7 +129,8 @@ Vector2 Player::VelocityOf(PlayerState& state) const {
   return heading * speed;
 }
 
-void Player::StepBody(QuibBody& body, Vector2 last, bool collideDynamic) const {
+void Player::StepBody(QuibBody& body, bool collideDynamic) const {
+  const Vector2 last = body.Position();
   SharedBodyAspect->World->Update(&body, collideDynamic);
   if (Arena != nullptr) Arena->KeepInside(body, last);
 }
@@ -153,7 +154,7 @@ void Player::CorrectPrediction(const PlayerState& server, const Predictions& lat
     ClientState->WalkAxis = prediction->WalkAxis;
     ClientState->IsWeaponAimed = prediction->IsWeaponAimed;
     body.SetLinearVelocity(VelocityOf(*ClientState));
-    StepBody(body, body.Position(), false);
+    StepBody(body, false);
   }
   ClientState->Position = ExtensionVector2::Round(body.Position(), 2);
 }
