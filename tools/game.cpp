@@ -8,6 +8,7 @@
 #include <malloc.h>
 
 #include <CLI/CLI.hpp>
+#include <clocale>
 #include <csignal>
 #include <memory>
 #include <regex>
@@ -44,7 +45,8 @@ int main(int count, char** arguments) {
   // a running match is paid. nohup sets SIGHUP to be ignored, and that must stay so.
   const auto quit = [](int) { std::raise(SIGTERM); };
   if (std::signal(SIGHUP, quit) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // returns the memory for decoding pictures to the system at once
+  std::setlocale(LC_CTYPE, "C.UTF-8");  // servers can have names with letters such as ü
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);   // returns the memory for decoding pictures to the system at once
   kelpo::Game::Options options{.Content = ProgramFolder() / "content"};
   CLI::App app("The game. Without --server it starts a server of its own, with bots.");
   app.add_option("--server", options.DiscoveryUrl,

@@ -67,29 +67,11 @@ MHD_Result SendFile(MHD_Connection* connection, const std::filesystem::path& fol
   return Send(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(size, opened));
 }
 
-// The local address of this connection.
-std::string LocalAddress(MHD_Connection* connection) {
-  tcp::endpoint own;
-  auto size = static_cast<socklen_t>(own.capacity());
-  const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-  getsockname(socket, own.data(), &size);
-  return Unmapped(own.address()).to_string();
-}
-
-// The address at which this client can reach the game server, too. Behind a router, only the client knows it.
-std::string AddressFor(MHD_Connection* connection) {
-  const char* header = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, MHD_HTTP_HEADER_HOST);
-  std::string_view host = header == nullptr ? "" : header;  // ADDRESS:PORT, [ADDRESS]:PORT or a name
-  host = host.starts_with('[') ? host.substr(1, host.find(']') - 1) : host.substr(0, host.find(':'));
-  std::error_code isName;  // clients accept only addresses in numbers
-  const auto address = asio::ip::make_address(host, isName);
-  return isName ? LocalAddress(connection) : address.to_string();
-}
-
-ServerDiscoveryResponse DescribeServer(const ClientInfo& client, const std::string& address, int port) {
+// Without an address, as behind a router only the clients know it: they use the one that they have asked.
+ServerDiscoveryResponse DescribeServer(const ClientInfo& client, int port) {
   ServerDiscoveryResponse answer;
   answer.IsAutoConnect = true;
-  answer.Hosts = {{.Name = "Arena", .Ip = address, .Port = port}};
+  answer.Hosts = {{.Name = "Arena", .Port = port}};
   const String& own = GlobalConfiguration::GameVersion.SerializerHash;
   const String theirs = client.Version.SerializerHash;
   if (!own.empty() && !theirs.empty() && own != theirs) {
@@ -148,8 +130,7 @@ MHD_Result WebHost::Site::Answer(MHD_Connection* connection, std::string_view ur
   try {
     if (url == "/server") {
       const auto client = FromJson<ClientInfo>(request);
-      return SendJson(connection, MHD_HTTP_OK,
-                      ToJson(DescribeServer(client, AddressFor(connection), GamePort)));
+      return SendJson(connection, MHD_HTTP_OK, ToJson(DescribeServer(client, GamePort)));
     }
     if (!Resources.empty() && url.starts_with(Files)) {
       const std::filesystem::path name(url.substr(Files.size()));

@@ -34,7 +34,7 @@ TEST(WebHost, AnswersDiscoveryRequestsAndServesResources) {
 
   const auto answer = FromJson<ServerDiscoveryResponse>(ask("/server", ToJson(ClientInfo()))->Body);
   ASSERT_EQ(answer.Hosts.size(), 1u);
-  EXPECT_EQ(answer.Hosts[0].ToEndpoint().Ip, "127.0.0.1");
+  EXPECT_EQ(answer.Hosts[0].Ip, "");  // clients use the address that they have asked
   EXPECT_EQ(answer.Hosts[0].Port, 4711);
   EXPECT_EQ(ask("/server", "no json")->Status, 400);
   EXPECT_EQ(ask("/resources/master/data.zip")->Body, "a catalogue");
@@ -49,24 +49,6 @@ TEST(WebHost, AnswersDiscoveryRequestsAndServesResources) {
   setrlimit(RLIMIT_NOFILE, &few);
   EXPECT_EQ(ask("/resources/master/data.zip")->Status, 503);
   setrlimit(RLIMIT_NOFILE, &files);
-}
-
-TEST(WebHost, NamesTheAddressThatTheClientHasAskedFor) {
-  const WebHost host("::", 0, 4711, "");  // also serves IPv4 clients
-  HttpClient client;
-  const std::pair<const char*, const char*> cases[] = {
-      {"203.0.113.7:8080", "203.0.113.7"},  // of a router that forwards the port to this machine
-      {"203.0.113.7", "203.0.113.7"},
-      {"[2001:db8::7]:8080", "2001:db8::7"},
-      {"a-name:8080", "127.0.0.1"}};
-  for (const auto& [asked, answered] : cases) {
-    const auto exchange = client.Send({.Url = "http://127.0.0.1:" + std::to_string(host.Port()) + "/server",
-                                       .Method = "POST",
-                                       .Headers = {{"Host", asked}},
-                                       .Body = ToJson(ClientInfo())});
-    while (!exchange->IsDone()) std::this_thread::yield();
-    EXPECT_EQ(FromJson<ServerDiscoveryResponse>(exchange->Body).Hosts[0].Ip, answered) << asked;
-  }
 }
 
 TEST(WebHost, LimitsTheConnectionsOfAClient) {
