@@ -72,6 +72,35 @@ TEST(WebHost, LimitsTheConnectionsOfAClient) {
   }
 }
 
+TEST(WebHost, GivesThePlaceOfASlowClientToANewOne) {
+  const TempFolder folder;
+  WriteFile(folder.Path() / "file", std::string(30'000'000, 'a'));
+  const WebHost host("127.0.0.1", 0, 4711, folder.Path());
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  const rlimit many{files.rlim_max, files.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &many);
+
+  asio::io_context context;
+  const auto call = [&](unsigned address, std::string_view request) {
+    asio::ip::tcp::socket client(context, {asio::ip::address_v4(0x7f000001 + address), 0});  // 127.0.0.1 ...
+    client.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(host.Port())});
+    asio::write(client, asio::buffer(request));
+    return client;
+  };
+  std::string received(100'000, ' ');
+  asio::ip::tcp::socket download = call(0, "GET /resources/file HTTP/1.1\r\nHost: a\r\n\r\n");
+  asio::read(download, asio::buffer(received));
+  std::vector<asio::ip::tcp::socket> slow;
+  for (unsigned i = 0; i < 5200; ++i) slow.push_back(call(1 + i / 200, "GET /reso"));
+
+  asio::ip::tcp::socket newcomer = call(0, "GET / HTTP/1.1\r\nHost: a\r\n\r\n");
+  asio::read(newcomer, asio::buffer(received, 12));
+  EXPECT_EQ(received.substr(0, 12), "HTTP/1.1 404");
+  for (int i = 0; i < 299; ++i) asio::read(download, asio::buffer(received));
+  setrlimit(RLIMIT_NOFILE, &files);
+}
+
 TEST(WebHost, LimitsTheSizeOfRequests) {
   const TempFolder folder;
   WriteFile(folder.Path() / "file", std::string(1000, 'a'));
