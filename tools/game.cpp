@@ -40,7 +40,7 @@ std::filesystem::path ProgramFolder() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::signal(SIGPIPE, SIG_IGN);  // whoever reads the log may end before the game
+  std::signal(SIGPIPE, SIG_IGN);  // a program that the log is piped to may end before the game
   // SIGHUP comes when the terminal is closed. The game then ends as with SIGTERM, which SDL handles, so that
   // a running match is paid. nohup sets SIGHUP to be ignored, and that must stay so.
   const auto quit = [](int) { std::raise(SIGTERM); };
