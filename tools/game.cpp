@@ -8,6 +8,7 @@
 #include <malloc.h>
 
 #include <CLI/CLI.hpp>
+#include <clocale>
 #include <csignal>
 #include <memory>
 #include <regex>
@@ -39,12 +40,13 @@ std::filesystem::path ProgramFolder() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::signal(SIGPIPE, SIG_IGN);  // whoever reads the log may end before the game
+  std::signal(SIGPIPE, SIG_IGN);  // a program that the log is piped to may end before the game
   // SIGHUP comes when the terminal is closed. The game then ends as with SIGTERM, which SDL handles, so that
   // a running match is paid. nohup sets SIGHUP to be ignored, and that must stay so.
   const auto quit = [](int) { std::raise(SIGTERM); };
   if (std::signal(SIGHUP, quit) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // returns the memory for decoding pictures to the system at once
+  std::setlocale(LC_CTYPE, "C.UTF-8");  // servers can have names with letters such as ü
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);   // returns the memory for decoding pictures to the system at once
   kelpo::Game::Options options{.Content = ProgramFolder() / "content"};
   CLI::App app("The game. Without --server it starts a server of its own, with bots.");
   app.add_option("--server", options.DiscoveryUrl,

@@ -14,7 +14,7 @@ struct ServerConfig;
 // A game server to choose from. Two with the same name, address and port are the same server.
 struct ConfigHost {
   String Name;
-  String Ip;
+  String Ip;  // in numbers; in an answer to ServerDiscovery, empty means the machine that has answered
   int Port = 0;
   String ResourceDir;             // where the resource server keeps this server's resources
   String ForceClearCacheVersion;  // the client clears its cache of bundles when this changes

@@ -5,9 +5,13 @@
 #include <microhttpd.h>
 
 #include <asio/ip/tcp.hpp>
+#include <chrono>
 #include <cstring>
+#include <limits>
 #include <map>
+#include <random>
 #include <string_view>
+#include <vector>
 
 #include "definitions/ServerDiscoveryMessages.h"
 #include "engine/machine/IpAddress.h"
@@ -17,15 +21,23 @@
 namespace kelpo {
 
 struct WebHost::Site {
+  struct Client {
+    int Socket;
+    std::chrono::steady_clock::time_point Since;
+  };
+
   int GamePort;
   std::filesystem::path Resources;
   std::map<std::string, int> ConnectionCounts{};  // by network
+  std::vector<Client> Clients{};
+  std::minstd_rand Random{};
   std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> Daemon{nullptr, MHD_stop_daemon};
 
   static MHD_Result Receive(void* site, MHD_Connection* connection, const char* url, const char* method,
                             const char* version, const char* piece, std::size_t* size, void** request);
   static MHD_Result Admit(void* site, const sockaddr* client, socklen_t);
   static void Count(void* site, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode change);
+  void CloseSlowest();
   MHD_Result Answer(MHD_Connection* connection, std::string_view url, const std::string& request) const;
 };
 
@@ -34,7 +46,8 @@ namespace {
 using asio::ip::tcp;
 
 constexpr std::size_t MaxRequestSize = 64 * 1024;
-constexpr unsigned MaxConnections = 5000;
+constexpr unsigned MaxConnections = 5000;  // a further one takes the place of the slowest
+constexpr unsigned MaxClosing = 100;       // connections that have lost their place, but haven't ended yet
 constexpr int MaxConnectionsPerNetwork = 200;  // or one client could keep all others out
 
 // Seconds without progress after which a connection is closed. Files need more, as their progress shows late:
@@ -67,29 +80,11 @@ MHD_Result SendFile(MHD_Connection* connection, const std::filesystem::path& fol
   return Send(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(size, opened));
 }
 
-// The local address of this connection.
-std::string LocalAddress(MHD_Connection* connection) {
-  tcp::endpoint own;
-  auto size = static_cast<socklen_t>(own.capacity());
-  const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-  getsockname(socket, own.data(), &size);
-  return Unmapped(own.address()).to_string();
-}
-
-// The address at which this client can reach the game server, too. Behind a router, only the client knows it.
-std::string AddressFor(MHD_Connection* connection) {
-  const char* header = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, MHD_HTTP_HEADER_HOST);
-  std::string_view host = header == nullptr ? "" : header;  // ADDRESS:PORT, [ADDRESS]:PORT or a name
-  host = host.starts_with('[') ? host.substr(1, host.find(']') - 1) : host.substr(0, host.find(':'));
-  std::error_code isName;  // clients accept only addresses in numbers
-  const auto address = asio::ip::make_address(host, isName);
-  return isName ? LocalAddress(connection) : address.to_string();
-}
-
-ServerDiscoveryResponse DescribeServer(const ClientInfo& client, const std::string& address, int port) {
+// Without an address, as behind a router only the clients know it: they use the one that they have asked.
+ServerDiscoveryResponse DescribeServer(const ClientInfo& client, int port) {
   ServerDiscoveryResponse answer;
   answer.IsAutoConnect = true;
-  answer.Hosts = {{.Name = "Arena", .Ip = address, .Port = port}};
+  answer.Hosts = {{.Name = "Arena", .Port = port}};
   const String& own = GlobalConfiguration::GameVersion.SerializerHash;
   const String theirs = client.Version.SerializerHash;
   if (!own.empty() && !theirs.empty() && own != theirs) {
@@ -97,6 +92,16 @@ ServerDiscoveryResponse DescribeServer(const ClientInfo& client, const std::stri
     answer.ErrorCode = ServerDiscoveryErrorCode::OldVersion;
   }
   return answer;
+}
+
+// How many bytes the client has confirmed: the system's tcpi_bytes_acked, which the C library's tcp_info
+// lacks.
+std::uint64_t DeliveredBytes(int socket) {
+  constexpr std::size_t BytesAcked = 15;  // its place, in steps of 8 bytes
+  std::uint64_t info[BytesAcked + 1] = {};
+  socklen_t size = sizeof info;
+  getsockopt(socket, IPPROTO_TCP, TCP_INFO, info, &size);
+  return info[BytesAcked];
 }
 
 asio::ip::address AddressIn(const sockaddr* client) {
@@ -127,6 +132,38 @@ void WebHost::Site::Count(void* site, MHD_Connection* connection, void**,
   const auto count = counts.try_emplace(NetworkOf(AddressIn(info->client_addr))).first;
   count->second += change == MHD_CONNECTION_NOTIFY_STARTED ? 1 : -1;
   if (count->second == 0) counts.erase(count);
+
+  auto& clients = static_cast<Site*>(site)->Clients;
+  const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+  if (change == MHD_CONNECTION_NOTIFY_CLOSED) {
+    std::erase_if(clients, [&](const Client& client) { return client.Socket == socket; });
+    return;
+  }
+  if (clients.size() == MaxConnections) static_cast<Site*>(site)->CloseSlowest();
+  clients.push_back({socket, std::chrono::steady_clock::now()});
+}
+
+// Speed is what a client has received per second since it connected. So a player who downloads on a slow line
+// stays, while clients lose their place that hold back their request or the answer. New ones get a head
+// start, as their first request is still on its way. Looks only at some clients, chosen at random: asking the
+// system about thousands would take too long for each new one.
+void WebHost::Site::CloseSlowest() {
+  constexpr double HeadStart = 10'000;  // bytes
+  constexpr int Looks = 50;
+  const auto now = std::chrono::steady_clock::now();
+  std::size_t slowest = 0;
+  double lowestSpeed = std::numeric_limits<double>::infinity();
+  for (int i = 0; i < Looks; ++i) {
+    const std::size_t index = Random() % Clients.size();
+    const std::chrono::duration<double> time = now - Clients[index].Since;
+    const double speed =
+        (HeadStart + static_cast<double>(DeliveredBytes(Clients[index].Socket))) / time.count();
+    if (speed >= lowestSpeed) continue;
+    lowestSpeed = speed;
+    slowest = index;
+  }
+  shutdown(Clients[slowest].Socket, SHUT_RDWR);  // the daemon then closes it
+  Clients.erase(Clients.begin() + static_cast<std::ptrdiff_t>(slowest));
 }
 
 // Called when a request begins, for each piece of its body, and once more at its end.
@@ -148,8 +185,7 @@ MHD_Result WebHost::Site::Answer(MHD_Connection* connection, std::string_view ur
   try {
     if (url == "/server") {
       const auto client = FromJson<ClientInfo>(request);
-      return SendJson(connection, MHD_HTTP_OK,
-                      ToJson(DescribeServer(client, AddressFor(connection), GamePort)));
+      return SendJson(connection, MHD_HTTP_OK, ToJson(DescribeServer(client, GamePort)));
     }
     if (!Resources.empty() && url.starts_with(Files)) {
       const std::filesystem::path name(url.substr(Files.size()));
@@ -176,7 +212,7 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
       MHD_USE_EPOLL_INTERNAL_THREAD | family, 0, Site::Admit, _site.get(), Site::Receive, _site.get(),
       MHD_OPTION_SOCK_ADDR, endpoint.data(), MHD_OPTION_NOTIFY_COMPLETED, OnRequestCompleted, nullptr,
       MHD_OPTION_NOTIFY_CONNECTION, Site::Count, _site.get(), MHD_OPTION_CONNECTION_TIMEOUT, Timeout,
-      MHD_OPTION_CONNECTION_LIMIT, MaxConnections, MHD_OPTION_END));
+      MHD_OPTION_CONNECTION_LIMIT, MaxConnections + MaxClosing, MHD_OPTION_END));
   if (_site->Daemon == nullptr)
     throw std::runtime_error(
         fmt::format("Can't listen on {}:{}. Is the port in use, or only for root?", address, port));

@@ -18,6 +18,7 @@ class TestHttp final : public IHttpClient {
     };
     Asked = request;
     auto exchange = std::make_shared<Exchange>();
+    exchange->Address = "203.0.113.7";
     exchange->Body = Body;
     exchange->Error = Error;
     return exchange;
@@ -31,12 +32,14 @@ class TestHttp final : public IHttpClient {
 TEST(ServerDiscovery, ReadsTheAnswer) {
   const TestLog log;
   TestHttp http;
-  http.Body = R"({"Motd": "hi", "Hosts": [{"Name": "Near", "Ip": "127.0.0.1", "Port": 7}], "ErrorCode": 5})";
+  http.Body = R"({"Motd": "hi", "Hosts": [{"Name": "Near", "Ip": "127.0.0.1", "Port": 7}, {"Port": 8}],
+                  "ErrorCode": 5})";
   const auto answer = ServerDiscovery("http://somewhere/server", http)
                           .Request({.DeviceId = "secret", .Version = {.Version = "1.2"}, .Platform = 11});
   ASSERT_TRUE(answer->IsDone());
   const ServerDiscoveryResponse response = answer->Result();
-  EXPECT_EQ(response.Hosts[0].ToEndpoint().Port, 7);
+  EXPECT_EQ(response.Hosts[0].ToEndpoint().ToText(), "[EP 127.0.0.1:7]");
+  EXPECT_EQ(response.Hosts[1].ToEndpoint().ToText(), "[EP 203.0.113.7:8]");  // the machine that has answered
   EXPECT_EQ(static_cast<int>(response.ErrorCode), 5);
   EXPECT_FALSE(response.IsAutoConnect);
   EXPECT_EQ(http.Asked.Method, "POST");

@@ -34,7 +34,7 @@ TEST(WebHost, AnswersDiscoveryRequestsAndServesResources) {
 
   const auto answer = FromJson<ServerDiscoveryResponse>(ask("/server", ToJson(ClientInfo()))->Body);
   ASSERT_EQ(answer.Hosts.size(), 1u);
-  EXPECT_EQ(answer.Hosts[0].ToEndpoint().Ip, "127.0.0.1");
+  EXPECT_EQ(answer.Hosts[0].Ip, "");  // clients use the address that they have asked
   EXPECT_EQ(answer.Hosts[0].Port, 4711);
   EXPECT_EQ(ask("/server", "no json")->Status, 400);
   EXPECT_EQ(ask("/resources/master/data.zip")->Body, "a catalogue");
@@ -49,24 +49,6 @@ TEST(WebHost, AnswersDiscoveryRequestsAndServesResources) {
   setrlimit(RLIMIT_NOFILE, &few);
   EXPECT_EQ(ask("/resources/master/data.zip")->Status, 503);
   setrlimit(RLIMIT_NOFILE, &files);
-}
-
-TEST(WebHost, NamesTheAddressThatTheClientHasAskedFor) {
-  const WebHost host("::", 0, 4711, "");  // also serves IPv4 clients
-  HttpClient client;
-  const std::pair<const char*, const char*> cases[] = {
-      {"203.0.113.7:8080", "203.0.113.7"},  // of a router that forwards the port to this machine
-      {"203.0.113.7", "203.0.113.7"},
-      {"[2001:db8::7]:8080", "2001:db8::7"},
-      {"a-name:8080", "127.0.0.1"}};
-  for (const auto& [asked, answered] : cases) {
-    const auto exchange = client.Send({.Url = "http://127.0.0.1:" + std::to_string(host.Port()) + "/server",
-                                       .Method = "POST",
-                                       .Headers = {{"Host", asked}},
-                                       .Body = ToJson(ClientInfo())});
-    while (!exchange->IsDone()) std::this_thread::yield();
-    EXPECT_EQ(FromJson<ServerDiscoveryResponse>(exchange->Body).Hosts[0].Ip, answered) << asked;
-  }
 }
 
 TEST(WebHost, LimitsTheConnectionsOfAClient) {
@@ -88,6 +70,35 @@ TEST(WebHost, LimitsTheConnectionsOfAClient) {
     asio::ip::tcp::socket client(context);
     isFree = isServed(client);
   }
+}
+
+TEST(WebHost, GivesThePlaceOfASlowClientToANewOne) {
+  const TempFolder folder;
+  WriteFile(folder.Path() / "file", std::string(30'000'000, 'a'));
+  const WebHost host("127.0.0.1", 0, 4711, folder.Path());
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  const rlimit many{files.rlim_max, files.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &many);
+
+  asio::io_context context;
+  const auto call = [&](unsigned address, std::string_view request) {
+    asio::ip::tcp::socket client(context, {asio::ip::address_v4(0x7f000001 + address), 0});  // 127.0.0.1 ...
+    client.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(host.Port())});
+    asio::write(client, asio::buffer(request));
+    return client;
+  };
+  std::string received(100'000, ' ');
+  asio::ip::tcp::socket download = call(0, "GET /resources/file HTTP/1.1\r\nHost: a\r\n\r\n");
+  asio::read(download, asio::buffer(received));
+  std::vector<asio::ip::tcp::socket> slow;
+  for (unsigned i = 0; i < 5200; ++i) slow.push_back(call(1 + i / 200, "GET /reso"));
+
+  asio::ip::tcp::socket newcomer = call(0, "GET / HTTP/1.1\r\nHost: a\r\n\r\n");
+  asio::read(newcomer, asio::buffer(received, 12));
+  EXPECT_EQ(received.substr(0, 12), "HTTP/1.1 404");
+  for (int i = 0; i < 299; ++i) asio::read(download, asio::buffer(received));
+  setrlimit(RLIMIT_NOFILE, &files);
 }
 
 TEST(WebHost, LimitsTheSizeOfRequests) {

@@ -29,6 +29,9 @@ class Answer final : public Loading<ServerDiscoveryResponse> {
     }
     try {
       auto response = FromJson<ServerDiscoveryResponse>(_exchange->Body);
+      for (ConfigHost& host : response.Hosts) {
+        if (host.Ip.empty()) host.Ip = _exchange->Address;
+      }
       Trace(Log(), "Got server discovery response. " + PrettyPrint(response));
       return response;
     } catch (const std::exception& error) {

@@ -4,7 +4,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <regex>
 #include <stdexcept>
 #include <utility>
 
@@ -18,12 +17,6 @@ void Check(const std::string& text) {
   if (std::any_of(text.begin(), text.end(), isControl)) {
     throw std::invalid_argument("A request has control characters in its address or headers.");
   }
-}
-
-// A proxy can't reach the server that the game starts for itself.
-bool IsOnThisMachine(const std::string& url) {
-  static const std::regex own(R"(https?://(127\.0\.0\.1|localhost|\[::1\])[:/].*)");
-  return std::regex_match(url, own);
 }
 
 }  // namespace
@@ -57,7 +50,7 @@ class HttpClient::Exchange final : public HttpExchange {
     Set(CURLOPT_PRIVATE, this);
     Set(CURLOPT_URL, request.Url.c_str());
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
-    if (IsOnThisMachine(request.Url)) Set(CURLOPT_PROXY, "");  // ignores http_proxy
+    Set(CURLOPT_PROXY, "");  // none
     Set(CURLOPT_HTTPHEADER, _headers);
     Set(CURLOPT_FOLLOWLOCATION, 1L);
     Set(CURLOPT_MAXREDIRS, 5L);
@@ -94,6 +87,9 @@ class HttpClient::Exchange final : public HttpExchange {
     long status = 0;
     curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &status);
     Status = static_cast<int>(status);
+    const char* address = nullptr;
+    curl_easy_getinfo(_curl, CURLINFO_PRIMARY_IP, &address);
+    Address = address;
     Progress = 1;
     if (result == CURLE_WRITE_ERROR) {
       Error = "The answer is larger than allowed.";

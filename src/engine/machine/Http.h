@@ -24,8 +24,9 @@ class HttpExchange {
   // Also does the network's work for all requests of the client: call it once a frame until it's true.
   virtual bool IsDone() = 0;
 
-  float Progress = 0;  // 0 to 1; stays 0 until the end if the server doesn't tell the size
-  int Status = 0;      // of HTTP; 0 if the connection failed or broke off
+  float Progress = 0;   // 0 to 1; stays 0 until the end if the server doesn't tell the size
+  int Status = 0;       // of HTTP; 0 if the connection failed or broke off
+  std::string Address;  // of the server, in numbers; that of the last one after a redirect
   std::string Body;
   std::string Error;  // empty when all went well
   bool IsNetworkError() const { return !Error.empty() && Status == 0; }
@@ -40,7 +41,8 @@ class IHttpClient {
   virtual std::shared_ptr<HttpExchange> Send(const HttpRequest& request) = 0;
 };
 
-// Not thread-safe.
+// Connects directly and ignores http_proxy: players need a direct connection to the game server anyway, and a
+// proxy often can't reach a server on the same machine or in the same network. Not thread-safe.
 class HttpClient final : public IHttpClient {
  public:
   HttpClient();

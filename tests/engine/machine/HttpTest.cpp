@@ -38,11 +38,12 @@ TEST_F(HttpTest, SendsHeaders) {
   EXPECT_THAT(Asked, HasSubstr("locale: german"));
   EXPECT_EQ(answer->Body, "hello");
   EXPECT_EQ(answer->Status, 200);
+  EXPECT_EQ(answer->Address, "127.0.0.1");
   EXPECT_EQ(answer->Progress, 1);
   EXPECT_EQ(answer->Error, "");
 }
 
-TEST_F(HttpTest, ReachesThisMachineWithoutAProxy) {
+TEST_F(HttpTest, IgnoresProxies) {
   LocalServer server([&](asio::ip::tcp::socket& socket) {
     std::error_code ignored;
     asio::read_until(socket, asio::dynamic_buffer(Asked), "\r\n\r\n", ignored);
