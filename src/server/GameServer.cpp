@@ -21,6 +21,7 @@ GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, 
       Store(ChooseDataFolder(options.DataFolder, PlayersFile::ExistsIn) / PlayersFile::Name,
             [this](const auto& work, const auto& done) { _network->DoInBackground(work, done); }),
       Schedule(clock),
+      Matches(*this, options.Threads),
       _role(options.Role),
       _network(makeServer(options.Address, options.Port, *this)) {
   Info(LogOf<GameServer>(), fmt::format("Listening on {}:{}", options.Address, Port()));

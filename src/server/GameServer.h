@@ -1,10 +1,12 @@
 #pragma once
 
+#include <algorithm>
 #include <filesystem>
 #include <map>
 #include <memory>
 #include <set>
 #include <string>
+#include <thread>
 #include <unordered_map>
 
 #include "engine/machine/TcpServer.h"
@@ -28,6 +30,9 @@ class GameServer final : private ITcpServerListener {
     int Port = 0;  // 0: any free one
     std::filesystem::path DataFolder;
     UserRoleCode Role{};  // of new players
+    // How many threads help to compute the ticks of matches. 0: everything happens in the thread that calls
+    // Run, in the same order every time.
+    int Threads = std::max(1, int(std::thread::hardware_concurrency()) - 1);
   };
 
   GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock);
@@ -47,7 +52,7 @@ class GameServer final : private ITcpServerListener {
   ProfileStore Store;
   class Schedule Schedule;
   MatchQueue Queue{*this};
-  class Matches Matches{*this};
+  class Matches Matches;
   LimitPerAddress Registrations{Clock, 5s};  // each takes disk space for good
   // Matches go on without their players. So without this limit, someone with many accounts could fill the
   // memory with matches. 1,000 players who play match after match stay within it.
