@@ -35,7 +35,12 @@ class GameServer final : private ITcpServerListener {
     int Threads = std::max(1, int(std::thread::hardware_concurrency()) - 1);
   };
 
-  GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock);
+  // Everything that takes a while is measured by `clock`, which must never jump. `wallClock` tells dates,
+  // such as the day of the schedule, and may be set at any moment.
+  GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock,
+             const IClock& wallClock);
+  GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock)
+      : GameServer(options, makeServer, clock, clock) {}
   ~GameServer() override;
 
   int Port() const { return _network->Port(); }
@@ -48,6 +53,7 @@ class GameServer final : private ITcpServerListener {
 
   // For the server's own classes.
   const IClock& Clock;
+  const IClock& WallClock;
   class Economy Economy;  // for changes of profiles, so only the store's thread uses it
   ProfileStore Store;
   class Schedule Schedule;
@@ -83,6 +89,7 @@ class GameServer final : private ITcpServerListener {
   template <typename TWork>
   void Try(int connection, TWork work);
   void RunPeriodicWork();
+  void FollowWallClock();
 
   const UserRoleCode _role;
   std::map<int, std::unique_ptr<PlayerSession>> _sessions;    // by connection
@@ -93,6 +100,7 @@ class GameServer final : private ITcpServerListener {
   DateTime _lastPeriodicWork;
   DateTime _closesAt = LastDateTime;
   ScheduleLocationS2C _today = Schedule.Today();
+  TimeSpan _wallClockAhead = WallClock.Now() - Clock.Now();
 };
 
 }  // namespace kelpo
