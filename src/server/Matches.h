@@ -35,11 +35,13 @@ class Matches {
   void Try(Running& running, TWork work);
   void Announce(Running& running);
   void RemoveEnded();
+  void WarnIfOverloaded();
 
   GameServer& _server;
   std::vector<Running> _running;
   std::unordered_map<std::int64_t, MatchHost*> _lastMatchOf;  // by player
   bool _isClosed = false;
+  DateTime _nextWarning;
   Worker _threads;  // besides the loop's thread
   Worker _cleaner;  // frees ended matches: each takes milliseconds, which would delay the others
 };
