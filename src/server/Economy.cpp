@@ -218,13 +218,14 @@ bool Economy::Expire(UserProfileEntry& profile, DateTime now) {
   for (const ResourceExpireConfig& config : Defs().ResourceExpire->Expires) {
     if (config.Period <= TimeSpan::zero()) continue;
     const DateTime* known = profile.ResourceExpireTime.Find(config.ResourceExpireId);
-    // A time more than a period ahead was stored while the server's clock was wrong.
-    if (known != nullptr && *known > now + config.Period) known = nullptr;
-    if (known != nullptr && now < *known) continue;
-    const DateTime last = known == nullptr ? now : *known;
+    // The system's time was wrong when a time more than a period ahead was stored, or it is wrong now. So
+    // nothing expires, and the period begins anew.
+    const bool isWrong = known != nullptr && *known > now + config.Period;
+    if (known != nullptr && now < *known && !isWrong) continue;
+    const DateTime last = known == nullptr || isWrong ? now : *known;
     profile.ResourceExpireTime[config.ResourceExpireId] =
         last + ((now - last) / config.Period + 1) * config.Period;
-    profile.Resources[config.ResourceExpireId] = 0;
+    if (!isWrong) profile.Resources[config.ResourceExpireId] = 0;
     hasChanged = true;
   }
   return hasChanged;

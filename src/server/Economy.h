@@ -35,7 +35,7 @@ class Economy {
   // Adds what a match brings: the delivered kelpos, experience, rating, and points for the chest track.
   static void Reward(UserProfileEntry& profile, const MatchResultDto& result);
 
-  // Sets expired resources to 0. Returns true if there were any.
+  // Sets expired resources to 0, and when they expire next. Returns true if anything has changed.
   static bool Expire(UserProfileEntry& profile, DateTime now);
 
   // For the developers' tools.

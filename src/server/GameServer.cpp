@@ -16,11 +16,14 @@ constexpr int MaxConnectionsPerAddress = 1000;
 
 }  // namespace
 
-GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock)
+GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock,
+                       const IClock& wallClock)
     : Clock(clock),
+      WallClock(wallClock),
       Store(ChooseDataFolder(options.DataFolder, PlayersFile::ExistsIn) / PlayersFile::Name,
             [this](const auto& work, const auto& done) { _network->DoInBackground(work, done); }),
-      Schedule(clock),
+      Schedule(wallClock),
+      Matches(*this, options.Threads),
       _role(options.Role),
       _network(makeServer(options.Address, options.Port, *this)) {
   Info(LogOf<GameServer>(), fmt::format("Listening on {}:{}", options.Address, Port()));
@@ -45,10 +48,23 @@ void GameServer::RunPeriodicWork() {
   const DateTime now = Clock.Now();
   const TimeSpan passed = std::min(now - std::exchange(_lastPeriodicWork, now), TimeSpan(200ms));
   Queue.Update();
+  FollowWallClock();
   for (const auto& [connection, session] : _sessions)
     Try(connection, [&session = *session, passed] { session.Update(passed); });
   const ScheduleLocationS2C today = Schedule.Today();
   if (std::exchange(_today, today) != today) SendToAll(ScheduleLocationS2C(today));
+}
+
+// Notices when the system's time has been set. The clients then need the new time, and the day of the
+// schedule even if it's the same, as their countdowns start when it arrives.
+void GameServer::FollowWallClock() {
+  const TimeSpan ahead = WallClock.Now() - Clock.Now(), change = ahead - _wallClockAhead;
+  if (std::chrono::abs(change) < 1s) return;
+  _wallClockAhead = ahead;
+  Info(LogOf<GameServer>(), "The system's time has been set, and the arena of the day follows it");
+  for (const auto& [connection, session] : _sessions)
+    Try(connection, [&session = *session, change] { session.OnTimeSet(change); });
+  _today = {};
 }
 
 template <typename TWork>

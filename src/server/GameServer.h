@@ -1,10 +1,12 @@
 #pragma once
 
+#include <algorithm>
 #include <filesystem>
 #include <map>
 #include <memory>
 #include <set>
 #include <string>
+#include <thread>
 #include <unordered_map>
 
 #include "engine/machine/TcpServer.h"
@@ -28,9 +30,17 @@ class GameServer final : private ITcpServerListener {
     int Port = 0;  // 0: any free one
     std::filesystem::path DataFolder;
     UserRoleCode Role{};  // of new players
+    // How many threads help to compute the ticks of matches. 0: everything happens in the thread that calls
+    // Run, in the same order every time.
+    int Threads = std::max(1, int(std::thread::hardware_concurrency()) - 1);
   };
 
-  GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock);
+  // Everything that takes a while is measured by `clock`, which must never jump. `wallClock` tells dates,
+  // such as the day of the schedule, and may be set at any moment.
+  GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock,
+             const IClock& wallClock);
+  GameServer(const Options& options, const MakeTcpServer& makeServer, const IClock& clock)
+      : GameServer(options, makeServer, clock, clock) {}
   ~GameServer() override;
 
   int Port() const { return _network->Port(); }
@@ -43,11 +53,12 @@ class GameServer final : private ITcpServerListener {
 
   // For the server's own classes.
   const IClock& Clock;
+  const IClock& WallClock;
   class Economy Economy;  // for changes of profiles, so only the store's thread uses it
   ProfileStore Store;
   class Schedule Schedule;
   MatchQueue Queue{*this};
-  class Matches Matches{*this};
+  class Matches Matches;
   LimitPerAddress Registrations{Clock, 5s};  // each takes disk space for good
   // Matches go on without their players. So without this limit, someone with many accounts could fill the
   // memory with matches. 1,000 players who play match after match stay within it.
@@ -78,6 +89,7 @@ class GameServer final : private ITcpServerListener {
   template <typename TWork>
   void Try(int connection, TWork work);
   void RunPeriodicWork();
+  void FollowWallClock();
 
   const UserRoleCode _role;
   std::map<int, std::unique_ptr<PlayerSession>> _sessions;    // by connection
@@ -88,6 +100,7 @@ class GameServer final : private ITcpServerListener {
   DateTime _lastPeriodicWork;
   DateTime _closesAt = LastDateTime;
   ScheduleLocationS2C _today = Schedule.Today();
+  TimeSpan _wallClockAhead = WallClock.Now() - Clock.Now();
 };
 
 }  // namespace kelpo

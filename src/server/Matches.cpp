@@ -13,6 +13,11 @@
 namespace kelpo {
 namespace {
 
+constexpr TimeSpan MaxDelay = 1s;  // matches that are later skip ticks
+// On an overloaded server, each match would catch up for a second, and nobody's requests were answered
+// meanwhile.
+constexpr int MaxTicksAtOnce = 4;
+
 TimeSpan Frame() { return std::chrono::milliseconds(GlobalConfiguration::Shared().FpsDelta()); }
 
 }  // namespace
@@ -48,15 +53,15 @@ MatchHost* Matches::FindByPlayer(std::int64_t player) const {
   return isInIt ? last->second : nullptr;
 }
 
-// Runs all ticks that are due. Late ticks are caught up, except after a pause of the server. The matches are
-// computed in parallel, and results are delivered when all are done.
+// Runs the ticks that are due. Late ticks are caught up, some of them in each call, except after a pause of
+// the server. The matches are computed in parallel, and results are delivered when all are done.
 void Matches::Update() {
   const DateTime now = _server.Clock.Now();
   std::vector<Running*> due;
   for (Running& running : _running) {
     // After a pause, a match skips whole ticks and keeps its own offset. Otherwise all matches would be due
     // at the same moment from then on.
-    if (now - running.NextTick > 1s) {
+    if (now - running.NextTick > MaxDelay) {
       const auto skipped = (now - running.NextTick) / Frame();
       running.NextTick += skipped * Frame();
       running.Match->SkipTicks(int(skipped));
@@ -66,8 +71,12 @@ void Matches::Update() {
   std::vector<std::exception_ptr> errors(due.size());
   _threads.DoAll(due.size(), [&](std::size_t i) {
     try {
-      for (; due[i]->NextTick <= now && !due[i]->Match->IsOver(); due[i]->NextTick += Frame())
-        due[i]->Match->Tick();
+      Running& running = *due[i];
+      for (int tick = 0; tick < MaxTicksAtOnce && running.NextTick <= now && !running.Match->IsOver();
+           ++tick) {
+        running.Match->Tick();
+        running.NextTick += Frame();
+      }
     } catch (...) {
       errors[i] = std::current_exception();
     }
@@ -85,6 +94,20 @@ void Matches::Update() {
     hasOneEnded |= match.IsOver();
   }
   if (hasOneEnded) RemoveEnded();
+  WarnIfOverloaded();
+}
+
+void Matches::WarnIfOverloaded() {
+  const DateTime now = _server.Clock.Now();
+  TimeSpan delay{};
+  for (const Running& running : _running) delay = std::max(delay, now - running.NextTick);
+  if (delay <= MaxDelay || now < _nextWarning) return;
+  _nextWarning = now + 1min;
+  Warn(
+      LogOf<Matches>(),
+      fmt::format("This machine is too slow for its matches, or busy with other programs: {} are running, up "
+                  "to {:.1f} s late, and players see them jump",
+                  _running.size(), delay / std::chrono::duration<double>(1)));
 }
 
 void Matches::RemoveEnded() {

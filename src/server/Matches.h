@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <thread>
 #include <unordered_map>
 #include <vector>
 
@@ -14,7 +13,9 @@ namespace kelpo {
 // All running matches. Calls their ticks on time.
 class Matches {
  public:
-  explicit Matches(GameServer& server) : _server(server) {}
+  // `threads` help to compute ticks.
+  Matches(GameServer& server, int threads)
+      : _server(server), _threads(threads), _cleaner(std::min(threads, 1)) {}
 
   void Begin(std::span<const UserProfileEntry> players, int level);  // announced when its world is built
   MatchHost* FindByPlayer(std::int64_t player) const;                // null: not in a match
@@ -34,12 +35,14 @@ class Matches {
   void Try(Running& running, TWork work);
   void Announce(Running& running);
   void RemoveEnded();
+  void WarnIfOverloaded();
 
   GameServer& _server;
   std::vector<Running> _running;
   std::unordered_map<std::int64_t, MatchHost*> _lastMatchOf;  // by player
   bool _isClosed = false;
-  Worker _threads{std::max(1, int(std::thread::hardware_concurrency()) - 1)};  // besides the loop's thread
+  DateTime _nextWarning;
+  Worker _threads;  // besides the loop's thread
   Worker _cleaner;  // frees ended matches: each takes milliseconds, which would delay the others
 };
 

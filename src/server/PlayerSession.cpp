@@ -193,13 +193,29 @@ void PlayerSession::Update(TimeSpan passed) {
 }
 
 void PlayerSession::RemoveExpiredResources() {
-  const auto expire = [now = _server.Clock.Now()](UserProfileEntry& profile) {
+  const auto expire = [now = _server.WallClock.Now()](UserProfileEntry& profile) {
     return Economy::Expire(profile, now);
   };
   if (UserProfileEntry profile = *_profile; !expire(profile)) return;
   ChangeProfile(expire, [this](bool isStored) {
     if (isStored) SendProfile();
   });
+}
+
+// The player's resources still expire after the same time. Otherwise, those of players who came before the
+// machine knew the date would be lost at this moment.
+void PlayerSession::OnTimeSet(TimeSpan change) {
+  if (!IsLoggedIn()) return;
+  SendTime();
+  _sinceExpiryCheck = {};  // until the new times are stored
+  const auto move = [change](UserProfileEntry& profile) {
+    for (auto& [resource, time] : profile.ResourceExpireTime) time += change;
+  };
+  const auto send = [&server = _server, player = _userId](ProfileStore::Outcome,
+                                                          const ProfileStore::Account*) {
+    if (PlayerSession* session = server.Find(player)) session->SendProfile();
+  };
+  if (_profile) _server.ChangeProfile(_userId, move, send);
 }
 
 void PlayerSession::ChangeProfile(ProfileStore::Change change, std::function<void(bool isStored)> done) {
@@ -284,9 +300,11 @@ void PlayerSession::Welcome() {
   response.UserId = _userId;
   response.UserRole = _role;
   Send(std::move(response));
-  Send(With(&ServerTimeS2C::ServerDatetime, _server.Clock.Now()));
+  SendTime();
   Send(_server.Schedule.Today());
 }
+
+void PlayerSession::SendTime() { Send(With(&ServerTimeS2C::ServerDatetime, _server.WallClock.Now())); }
 
 void PlayerSession::SendDefinitions(const DefsRequest& request) {
   const GameVersion& own = GlobalConfiguration::GameVersion;
@@ -314,7 +332,7 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
     return answer(CreateProfileStatus::ServerError);
   }
   _server.Store.Register(
-      _token, {_role, Economy::NewProfile(_userId, name, _server.Clock.Now())},
+      _token, {_role, Economy::NewProfile(_userId, name, _server.WallClock.Now())},
       Await([this, answer](ProfileStore::Outcome outcome, const ProfileStore::Account* account) {
         if (outcome == ProfileStore::Outcome::NameTaken) return RefuseName();
         if (outcome == ProfileStore::Outcome::Failed) return answer(CreateProfileStatus::ServerError);

@@ -23,7 +23,8 @@ class PlayerSession {
   PlayerSession(GameServer& server, Connection connection);
 
   void Receive(std::span<const std::byte> bytes);
-  void Update(TimeSpan passed);  // throws if the client was silent for too long; removes expired resources
+  void Update(TimeSpan passed);     // throws if the client was silent for too long; removes expired resources
+  void OnTimeSet(TimeSpan change);  // of the system
   void Send(PlayerMessage& message) { _connection.Send(message); }
   void Send(PlayerMessage&& message) { _connection.Send(message); }
   void CloseAsReplaced();  // closes this connection: the same player has logged in on a new one
@@ -63,6 +64,7 @@ class PlayerSession {
   void FindAccount();
   void LogIn(const ProfileStore::Account* account);
   void Welcome();
+  void SendTime();
   void SendDefinitions(const DefsRequest& request);
   void Ping(const PingDtoA2A& ping);
   void SendSchedule(const GetScheduleLocationC2S&);

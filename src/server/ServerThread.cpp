@@ -17,6 +17,7 @@
 #include "definitions/WeaponDef.h"
 #include "engine/machine/Files.h"
 #include "foundation/PreciseDateTime.h"
+#include "foundation/SystemClock.h"
 #include "match/level/Match.h"
 #include "match/players/Player.h"
 #include "resources/ResourceCatalogue.h"
@@ -29,10 +30,12 @@ namespace {
 
 struct Running {
   explicit Running(const ServerThread::Options& options)
-      : Game({options.Address, options.GamePort, options.DataFolder, options.Role}, &TcpServer::Make, Clock),
+      : Game({options.Address, options.GamePort, options.DataFolder, options.Role}, &TcpServer::Make, Clock,
+             WallClock),
         Web(options.Address, options.WebPort, Game.Port(), options.Resources) {}
 
   PreciseDateTime Clock;
+  SystemClock WallClock;
   GameServer Game;
   WebHost Web;
 };
@@ -41,7 +44,7 @@ struct Running {
 void TryLevel(GameServer& server, int level) {
   constexpr int LongestCountdown = 3000, UntilAllAreIn = 20;  // ticks
   BotMaker maker;
-  std::vector<UserProfileEntry> bots{maker.Make({{Economy::NewProfile(1, "", server.Clock.Now())}})};
+  std::vector<UserProfileEntry> bots{maker.Make({{Economy::NewProfile(1, "", server.WallClock.Now())}})};
   while (bots.size() < 4) bots.push_back(maker.Make(bots));
 
   MatchHost match(server, bots, level);

@@ -172,6 +172,16 @@ TEST_F(MenuTest, CountsDownTheScheduleByTheServersClock) {
   EXPECT_EQ(Get<LocationScheduleContext>().CurrentDay, 99);
 }
 
+TEST_F(MenuTest, CountsDownAnewWhenTheServersClockIsSet) {
+  ServerTimeS2C time;
+  time.ServerDatetime = _clock.Now() + 1000h;
+  _profile.ResourceExpireTime[ResourceType::BattlePointsBP] = time.ServerDatetime + 30s;
+  _server.Send(std::move(time));
+  SendProfile();
+  Run(5s);
+  EXPECT_EQ(Get<ChestContext>().TimeLeft, 85);
+}
+
 TEST_F(MenuTest, OpensChestsInOrder) {
   auto& chests = Get<ChestContext>();
   EXPECT_EQ(chests.MaxBattlePoints, 1500);

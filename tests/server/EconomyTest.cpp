@@ -115,8 +115,10 @@ TEST_F(EconomyTest, ChestTrackPointsExpire) {
   EXPECT_EQ(Player.ResourceExpireTime.At(ResourceType::BattlePointsBP), Monday + 3 * period);
 
   EXPECT_TRUE(Economy::Expire(Player, Monday + 10'000 * period)) << "the clock is wrong";
+  Player.Resources[ResourceType::BattlePointsBP] = 70;
   EXPECT_TRUE(Economy::Expire(Player, Monday)) << "and is set right";
   EXPECT_EQ(Player.ResourceExpireTime.At(ResourceType::BattlePointsBP), Monday + period);
+  EXPECT_EQ(Amount(ResourceType::BattlePointsBP), 70);
 }
 
 TEST_F(EconomyTest, ResourcesCanBeBoundToEachOther) {

@@ -173,6 +173,38 @@ TEST_F(MatchHostTest, MatchesKeepTheirOffsetAfterAPause) {
   EXPECT_EQ(_server->Matches.UntilNextTick(), 50ms);
 }
 
+TEST_F(MatchHostTest, CatchesUpStepByStepSoThatThePlayersAreHeardInBetween) {
+  const auto anna = Player("Anna");
+  anna->Join(RoomTypeCode::MatchMaking);
+  Run(12s);
+  Enter(*anna);
+  _network.Run();
+  anna->TakeMessageIds();
+  _clock.Pass(650ms);  // 700 ms since the last tick
+  for (const char* ticks : {"9000 9000 9000 9000", "9000 9000 9000"}) {
+    _server->Run({});
+    _network.Run();
+    EXPECT_EQ(anna->TakeMessageIds(), ticks);
+  }
+}
+
+TEST_F(MatchHostTest, SaysOnceAMinuteThatTheServerIsOverloaded) {
+  // Each look at this clock takes 300 ms, and a tick takes one while the match waits for its players.
+  struct SlowClock final : IClock {
+    DateTime Now() const override { return Clock.Pass(300ms), Clock.Now(); }
+    mutable TestClock Clock;
+  } clock;
+  const TestLog log;
+  const TempFolder folder;
+  MemoryNetwork network;
+  GameServer server({.DataFolder = folder.Path(), .Threads = 0}, network.MakeServer, clock);
+  server.Matches.Begin(std::vector(1, Economy::NewProfile(1, "Anna", {})), 1);
+  const DateTime start = clock.Clock.Now();
+  while (clock.Clock.Now() - start < 50s) server.Matches.Update();
+  const auto isWarning = [](const std::string& line) { return line.find("too slow") != line.npos; };
+  EXPECT_EQ(std::ranges::count_if(log.Lines(), isWarning), 1);
+}
+
 TEST_F(MatchHostTest, PlayersCatchUpAfterEachPauseOfTheServer) {
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);

@@ -153,6 +153,29 @@ TEST_F(MenuTest, AnnouncesANewDayEvenIfItsArenaIsTheSame) {
   EXPECT_EQ(anna->Last<ScheduleLocationS2C>().ScheduleExpiration, end + 24h);
 }
 
+// Small computers without a battery start with a wrong date, and learn the right one from the network.
+TEST_F(MenuTest, FollowsTheSystemsTimeWhenItIsSet) {
+  _wallClock.Ahead = -6 * 365 * 24h;
+  Restart();
+  const auto anna = Player("Anna");
+  static constexpr auto Points = ResourceType::BattlePointsBP;
+  _server->Store.Update(anna->Profile().Id,
+                        [](UserProfileEntry& profile) { profile.Resources[Points] = 70; });
+  for (const TimeSpan ahead : {TimeSpan(), TimeSpan(-1h)}) {
+    _wallClock.Ahead = ahead;
+    const TimeSpan left =
+        anna->Profile().ResourceExpireTime.At(Points) - anna->Last<ServerTimeS2C>().ServerDatetime;
+    anna->TakeMessageIds();
+    Run(2s);
+    EXPECT_EQ(anna->TakeMessageIds(), "6690 3001 6692");
+    const DateTime now = anna->Last<ServerTimeS2C>().ServerDatetime;
+    EXPECT_LE(_wallClock.Now() - now, 3s);
+    EXPECT_LE(anna->Last<ScheduleLocationS2C>().ScheduleExpiration - now, 24h);
+    EXPECT_LE(std::chrono::abs(anna->Profile().ResourceExpireTime.At(Points) - now - left), 5s);
+    EXPECT_EQ(anna->Profile().Resources.At(Points), 70) << "nothing has expired";
+  }
+}
+
 TEST_F(MenuTest, ClosesAnEarlierConnectionOfThePlayer) {
   const auto first = Player("Anna");
   const auto second = Player("Anna");

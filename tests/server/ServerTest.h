@@ -18,6 +18,15 @@ struct ShortMatches : ChangedPlayableSet {
         }) {}
 };
 
+// The system's time, which can be set while another clock goes on.
+struct AdjustableClock final : IClock {
+  explicit AdjustableClock(const IClock& clock) : Clock(clock) {}
+  DateTime Now() const override { return Clock.Now() + Ahead; }
+
+  const IClock& Clock;
+  TimeSpan Ahead{};
+};
+
 // A server and its clients in one thread, on a clock that only Run moves.
 class ServerTest : public testing::Test {
  protected:
@@ -67,6 +76,7 @@ class ServerTest : public testing::Test {
 
   TempFolder _folder;
   TestClock _clock;
+  AdjustableClock _wallClock{_clock};
   MemoryNetwork _network;
   std::unique_ptr<GameServer> _server = MakeServer();
 
@@ -75,7 +85,7 @@ class ServerTest : public testing::Test {
     PrepareServer();
     return std::make_unique<GameServer>(
         GameServer::Options{.DataFolder = _folder.Path(), .Role = UserRoleCode::Admin}, _network.MakeServer,
-        _clock);
+        _clock, _wallClock);
   }
 };
 

@@ -73,8 +73,16 @@ Coroutine ChestContext::Initialize() {
   Follow(profile->AvailableChests)
       .Subscribe([this](const Map<int, int>& counts) { AvailableChests = ChestsOf(counts); })
       .AddTo(Alive);
-  Run(CountDown([profile] { return profile->BattlePointsBPExpireTime(); }, TimeLeft));
+  Api.HandleMessage(this, &ChestContext::StartCountdown);
+  StartCountdown({});
   co_return;
+}
+
+// Also starts it again when the server's clock has been set.
+void ChestContext::StartCountdown(const ServerTimeS2C&) {
+  const auto profile = Client.Rooms.Room()->RequestContext<UserProfileContext>();
+  _countdown.Dispose();
+  _countdown = Run(CountDown([profile] { return profile->BattlePointsBPExpireTime(); }, TimeLeft));
 }
 
 Observable<std::vector<ChestRewardData>> ChestContext::OpenChest(int chestId) {

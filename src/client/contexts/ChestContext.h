@@ -6,6 +6,7 @@
 #include "client/contexts/ContextsManager.h"
 #include "client/contexts/UserProfileContext.h"
 #include "definitions/StuffDef.h"
+#include "protocol/ConnectionMessages.h"
 #include "protocol/ProfileMessages.h"
 
 namespace kelpo {
@@ -60,6 +61,9 @@ class ChestContext final : public ContextBase {
 
  private:
   Coroutine Initialize() override;
+  void StartCountdown(const ServerTimeS2C&);
+
+  Disposable _countdown;
 };
 
 }  // namespace kelpo

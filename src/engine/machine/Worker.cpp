@@ -16,14 +16,20 @@ struct Worker::Threads {
 
 Worker::Worker(int threads)
     : _threadCount(static_cast<std::size_t>(threads)),
-      _threads(new Threads{asio::thread_pool(_threadCount)}) {}
+      _threads(threads == 0 ? nullptr : new Threads{asio::thread_pool(_threadCount)}) {}
 
 Worker::~Worker() {
+  if (_threads == nullptr) return;
   _threads->Pool.stop();
   _threads->Pool.join();
 }
 
 std::future<void> Worker::Do(std::function<void()> work) {
+  if (_threads == nullptr) {
+    std::packaged_task<void()> task(std::move(work));
+    task();
+    return task.get_future();
+  }
   return asio::post(
       _threads->Pool, asio::use_future([work = std::move(work)] {
         work();

@@ -7,8 +7,9 @@
 
 namespace kelpo {
 
-// One or more threads for work that would hold up a frame. Each does one job after the other. The destructor
-// waits for jobs that are running and drops those that haven't started.
+// Threads for work that would hold up a frame. Each does one job after the other. The destructor waits for
+// jobs that are running and drops those that haven't started. Without threads (0), the caller does each job
+// at once, so all happens in the same order every time.
 class Worker {
  public:
   explicit Worker(int threads = 1);
@@ -23,7 +24,7 @@ class Worker {
  private:
   const std::size_t _threadCount;
   struct Threads;
-  std::unique_ptr<Threads> _threads;
+  std::unique_ptr<Threads> _threads;  // null if there are none
 };
 
 }  // namespace kelpo
