@@ -59,3 +59,18 @@ function(arena_definitions folder)
     VERBATIM)
   add_custom_target(definitions_folder ALL DEPENDS ${copy}.copied)
 endfunction()
+
+# arena_check_templates(): a mistake in a template keeps all players out, so it ends the build. Only a program
+# that knows all classes of components finds it.
+function(arena_check_templates)
+  set(content ${CMAKE_BINARY_DIR}/content)
+  add_custom_command(
+    OUTPUT ${content}/templates.checked
+    COMMAND check_templates ${content}/program.bundle ${content}/resources
+    COMMAND ${CMAKE_COMMAND} -E touch ${content}/templates.checked
+    DEPENDS ${content}/program.bundle ${content}/resources/master/data.zip check_templates
+    COMMENT "Checking the templates"
+    VERBATIM)
+  add_custom_target(templates_checked DEPENDS ${content}/templates.checked)
+  add_dependencies(templates_checked program_bundle resources_folder)
+endfunction()

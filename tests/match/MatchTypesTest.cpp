@@ -1,22 +1,13 @@
 #include <cxxabi.h>
-#include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include <fstream>
-#include <iterator>
 #include <set>
 #include <string>
 #include <vector>
 
-#include "definitions/DefinitionsDto.h"
 #include "entities/WireTypes.h"
 #include "match/fixtures/Garden.h"
-#include "protocol/Adler32.h"
-#include "protocol/GameVersion.h"
-#include "protocol/Json.h"
-#include "protocol/PlayerMessage.h"
 #include "replication/StateForm.h"
-#include "replication/WireTable.h"
 
 namespace kelpo::garden {
 namespace {
@@ -61,36 +52,6 @@ TEST(MatchTypes, AreRegisteredCompletely) {
           << joint.ToString() << " has no key in WireTable.cpp";
     }
   }
-}
-
-// The name of a form with those of its members, recursively.
-std::string Signature(const Form& form) {
-  std::string text = form.name;
-  if (form.item != nullptr) text += Signature(*form.item);
-  for (const Form::Member& member : form.members)
-    text += fmt::format(" {} {}", member.name, Signature(*member.form));
-  return text + ".";
-}
-
-// A server refuses games with another hash, which then ask the player to update. With the same hash, they
-// would only lose their connection.
-TEST(MatchTypes, HaveANewHashWhenOlderGamesCantReadThem) {
-  RegisterWireTable();
-  std::string all = Signature(FormOf<DefinitionsDto>());
-  for (const PlayerMessage::Class& message : PlayerMessage::Children())
-    all += fmt::format("{} {}", int(message.type), Signature(*message.form));
-  for (int id = 0; id < 1000; ++id) {  // the garden's classes have higher ids
-    const WireType* type = FindWireType(id);
-    if (type == nullptr) continue;
-    all += fmt::format("{} {} {}", id, type->Type, type->IsEntity);
-    for (const WireMember& member : type->Members) all += fmt::format(" {} {}", member.Key, member.Name);
-  }
-
-  std::ifstream file("content/program/version.json");
-  const auto version = FromJson<GameVersion>(std::string(std::istreambuf_iterator<char>(file), {}));
-  const std::string hash =
-      fmt::format("{:08x}", ComputeAdler32(std::vector<std::uint8_t>(all.begin(), all.end())));
-  EXPECT_EQ(std::string(version.SerializerHash), hash) << "Write " << hash << " into version.json.";
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "engine/stage/ComponentType.h"
 
+#include <map>
 #include <stdexcept>
-#include <unordered_map>
 #include <utility>
 
 #include "engine/stage/Component.h"
@@ -11,8 +11,8 @@ namespace kelpo {
 
 namespace {
 
-std::unordered_map<std::string_view, const ComponentType*>& Registered() {
-  static std::unordered_map<std::string_view, const ComponentType*> types;
+std::map<std::string_view, const ComponentType*>& TypesByName() {
+  static std::map<std::string_view, const ComponentType*> types;
   return types;
 }
 
@@ -23,11 +23,17 @@ const ComponentType* ComponentType::_describing = nullptr;
 ComponentType::ComponentType(std::string_view name, std::unique_ptr<Component> (*make)(), unsigned calls)
     : _name(name), _make(make), _calls(calls) {}
 
-void ComponentType::Register(const ComponentType& type) { Registered().emplace(type.Name(), &type); }
+void ComponentType::Register(const ComponentType& type) { TypesByName().emplace(type.Name(), &type); }
 
 const ComponentType* ComponentType::Find(std::string_view name) {
-  const auto found = Registered().find(name);
-  return found == Registered().end() ? nullptr : found->second;
+  const auto found = TypesByName().find(name);
+  return found == TypesByName().end() ? nullptr : found->second;
+}
+
+std::vector<const ComponentType*> ComponentType::Registered() {
+  std::vector<const ComponentType*> types;
+  for (const auto& [name, type] : TypesByName()) types.push_back(type);
+  return types;
 }
 
 std::unique_ptr<Component> ComponentType::Make() const {

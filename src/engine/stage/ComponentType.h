@@ -29,6 +29,7 @@ class ComponentType {
     (Register(Of<T>()), ...);
   }
   static const ComponentType* Find(std::string_view name);
+  static std::vector<const ComponentType*> Registered();  // sorted by name
 
   const std::string& Name() const { return _name; }
   bool Overrides(FrameCall call) const { return (_calls >> static_cast<int>(call) & 1U) != 0; }
@@ -41,6 +42,7 @@ class ComponentType {
   // All members that the class declares, in the order of declaration.
   std::size_t MemberCount() const { return _members.size(); }
   ComponentMember& Member(Component& component, std::size_t index) const;
+  std::string_view MemberName(std::size_t index) const { return _members[index].Name; }
 
  private:
   friend class ComponentMember;

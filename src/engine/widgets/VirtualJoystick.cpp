@@ -48,6 +48,7 @@ void VirtualJoystick::OnPress(const Pointer& pointer) {
   const bool isTakenOver = _dragBegan && !_held.empty();
   _held.push_back(pointer);
   if (isTakenOver) return OnDrag(pointer);
+  _dragBegan = false;  // it is still set if the last finger was lifted while the stick was disabled
   if (!IsInteract) return;
   ActivateEvent();
   _pointerDownTime = Time().UnscaledTime;

@@ -1,4 +1,5 @@
 #include "engine/picture/Camera.h"
+#include "engine/widgets/KeyHold.h"
 #include "engine/widgets/MouseHold.h"
 #include "engine/widgets/TestCanvas.h"
 #include "engine/widgets/VirtualJoystick.h"
@@ -186,6 +187,20 @@ TEST_F(VirtualJoystickTest, MouseMayBeReleasedWhileItIsInactive) {
     Run();
     EXPECT_EQ(_stick.Axis() == Vector2(), isLetGo);
   }
+}
+
+// For example, a player who holds the key is hit, and is frozen when they return to the arena.
+TEST_F(VirtualJoystickTest, StartsAnewWhenAHeldKeyCountsAgain) {
+  _stick.Owner().Add<KeyHold>().Key = "Space";
+  Key("Space");
+  Run();
+  _stick.Owner().SetActive(false);
+  _stick.IsInteract = false;
+  _stick.Owner().SetActive(true);
+  Run();
+  _calls.clear();
+  _stick.IsInteract = true;
+  EXPECT_THAT(_calls, ElementsAre("ActivateEvent"));
 }
 
 }  // namespace
