@@ -106,6 +106,14 @@ bool MatchHost::Has(std::int64_t player) const {
                              [&](const Seat& seat) { return seat.Account.Id == player && !seat.HasGivenUp; });
 }
 
+std::vector<std::int64_t> MatchHost::Players() const {
+  std::vector<std::int64_t> players;
+  for (const Seat& seat : _seats) {
+    if (!seat.IsBot()) players.push_back(seat.Account.Id);
+  }
+  return players;
+}
+
 MatchHost::Seat* MatchHost::SeatOf(std::int64_t player) {
   const auto seat = std::ranges::find(_seats, player, [](const Seat& it) { return it.Account.Id; });
   return seat == _seats.end() ? nullptr : &*seat;

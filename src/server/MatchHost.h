@@ -32,6 +32,7 @@ class MatchHost {
   int Level() const { return _level; }
   const AntiCore& World() const { return _world; }  // for tests
   bool Has(std::int64_t player) const;
+  std::vector<std::int64_t> Players() const;  // without bots, but with those who have left
 
   // Queues what the player did in one tick. The first message only says that the client can show the match.
   void QueueInput(PlayerSession& client, const ReadyMsg& input);

@@ -34,9 +34,18 @@ void MatchQueue::Enter(const UserProfileEntry& player) {
   const TimeSpan delay = BotDelay(true);
   if (_waiting.empty()) _latestBot = now + 5 * delay;
   _nextBot = std::min(now + delay, _latestBot);
-  const auto bot = std::ranges::find_if(_waiting, IsBot);
-  if (bot != _waiting.end()) _waiting.erase(bot);
+  RemoveBotFor(player);
   Try([&] { Add(player); });
+}
+
+// Removes a bot that looks like this player, or else any other one.
+void MatchQueue::RemoveBotFor(const UserProfileEntry& player) {
+  const auto isTwin = [&](const UserProfileEntry& it) {
+    return IsBot(it) && it.InventorySlot->Skin == player.InventorySlot->Skin;
+  };
+  auto bot = std::ranges::find_if(_waiting, isTwin);
+  if (bot == _waiting.end()) bot = std::ranges::find_if(_waiting, IsBot);
+  if (bot != _waiting.end()) _waiting.erase(bot);
 }
 
 // Runs `work`. If it throws, no match can begin, and all waiting players return to the menu.
@@ -76,9 +85,24 @@ void MatchQueue::ShowSticker(std::int64_t player, int sticker) {
 }
 
 void MatchQueue::Update() {
-  if (_waiting.empty() || _server.Clock.Now() < _nextBot) return;
+  const DateTime now = _server.Clock.Now();
+  if (_waiting.empty() || now < _nextBot) return;
+  const bool isLastPlace = _waiting.size() + 1 == Places;
+  if (isLastPlace && now < _latestBot && IsFriendOnTheWay()) return;
   _nextBot += BotDelay(false);
   Try([this] { Add(_bots.Make(_waiting)); });
+}
+
+// Returns true if somebody from the last match of a waiting player is between two matches.
+bool MatchQueue::IsFriendOnTheWay() const {
+  const auto mayCome = [this](std::int64_t player) {
+    const PlayerSession* session = _server.Find(player);
+    return session != nullptr && session->IsBetweenMatches();
+  };
+  return std::ranges::any_of(_waiting, [&](const UserProfileEntry& player) {
+    const PlayerSession* session = _server.Find(player.Id);
+    return session != nullptr && std::ranges::any_of(session->PlayersOfLastMatch(), mayCome);
+  });
 }
 
 void MatchQueue::SendWaitingPlayers() {

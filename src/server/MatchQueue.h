@@ -12,8 +12,10 @@ class GameServer;
 
 // The players who wait for a match. It begins when there are four; bots fill the empty places.
 //
-// Friends who want to play together press "Battle!" some seconds apart. So each player who comes takes the
-// place of a waiting bot, and delays the next one.
+// Friends who want to play together press "Battle!" some seconds apart. So bots make room for them:
+// - A player who comes takes the place of a waiting bot, and delays the next one.
+// - No bot takes the last place while somebody from the last match of a waiting player may still come.
+// Nobody waits longer than `_latestBot` for that.
 class MatchQueue {
  public:
   static constexpr std::size_t Places = 4;
@@ -26,19 +28,19 @@ class MatchQueue {
   void Update();
 
  private:
+  void RemoveBotFor(const UserProfileEntry& player);
   void Add(UserProfileEntry player);
   template <typename TWork>
   void Try(TWork work);
   void SendToAll(PlayerMessage&& message);
   void SendWaitingPlayers();
+  bool IsFriendOnTheWay() const;
 
   GameServer& _server;
   BotMaker _bots;
   std::vector<UserProfileEntry> _waiting;
   DateTime _nextBot;
-  // The next bot isn't delayed beyond this, or players who leave and come again could keep the others
-  // waiting. Four who come one after the other never reach it.
-  DateTime _latestBot;
+  DateTime _latestBot;  // from then on, nothing delays bots: 25 s after the queue's first player, by default
 };
 
 }  // namespace kelpo

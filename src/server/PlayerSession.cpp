@@ -375,8 +375,10 @@ void PlayerSession::JoinRoom(RoomTypeCode wanted) {
 JoinRoomDescriptor PlayerSession::ChooseRoom(RoomTypeCode wanted) {
   if (!_profile) return {RoomTypeCode::Registration};
   if (wanted == RoomTypeCode::Null || wanted == RoomTypeCode::PVP) {
-    if (const MatchHost* match = _server.Matches.FindByPlayer(_userId))
+    if (const MatchHost* match = _server.Matches.FindByPlayer(_userId)) {
+      _playersOfLastMatch = match->Players();
       return {RoomTypeCode::PVP, match->Level()};
+    }
   }
   if (std::exchange(_mustSeeTutorial, false) || wanted == RoomTypeCode::Tutorial)
     return {RoomTypeCode::Tutorial, TutorialLevel};
@@ -398,6 +400,12 @@ void PlayerSession::LeaveRoom() {
   if (_room == RoomTypeCode::MatchMaking) _server.Queue.Leave(_userId);
   if (MatchHost* match = _server.Matches.FindByPlayer(_userId)) match->OnPlayerAway(_userId);
   _room = RoomTypeCode::Null;
+}
+
+bool PlayerSession::IsBetweenMatches() const {
+  const bool readsResults = _room == RoomTypeCode::PVP && _server.Matches.FindByPlayer(_userId) == nullptr;
+  const bool opensQueue = _room == RoomTypeCode::MatchMaking && !_hasEntered;
+  return readsResults || opensQueue || _room == RoomTypeCode::Meta;
 }
 
 void PlayerSession::ReturnToMenu() { JoinRoom(RoomTypeCode::Meta); }

@@ -36,6 +36,9 @@ class PlayerSession {
   std::int64_t UserId() const { return _userId; }
   bool IsModerator() const { return _role == UserRoleCode::Moderator || _role == UserRoleCode::Admin; }
   RoomTypeCode Room() const { return _room; }
+  // Returns true for players who read the results of a match, are in the menu, or are just opening the queue.
+  bool IsBetweenMatches() const;
+  const std::vector<std::int64_t>& PlayersOfLastMatch() const { return _playersOfLastMatch; }
   const std::string& Origin() const { return _connection.Origin(); }
   const UserProfileEntry* Profile() const { return _profile ? &*_profile : nullptr; }
 
@@ -116,8 +119,9 @@ class PlayerSession {
   RoomTypeCode _room = RoomTypeCode::Null;
   bool _hasEntered = false;
   bool _hasPlayed = false;
-  bool _mustSeeTutorial = false;   // the next room is the tutorial
-  bool _isTutorialUnpaid = false;  // it is shown again, and its kelpos are still due
+  std::vector<std::int64_t> _playersOfLastMatch;  // or of the running one
+  bool _mustSeeTutorial = false;                  // the next room is the tutorial
+  bool _isTutorialUnpaid = false;                 // it is shown again, and its kelpos are still due
   DateTime _lastSticker;
 };
 

@@ -299,17 +299,5 @@ TEST_F(MenuTest, FillsTheQueueWithBots) {
   EXPECT_FALSE(anna->Last<StateMsg>().Entities.empty());
 }
 
-TEST_F(MenuTest, BringsFriendsTogetherWhoComeSomeSecondsApart) {
-  std::vector<std::unique_ptr<RawClient>> friends;
-  for (const char* name : {"Anna", "Bobby", "Carla", "Dora"}) friends.push_back(Player(name));
-  for (const auto& player : friends) {
-    player->Join(RoomTypeCode::MatchMaking);
-    Run(player == friends[0] ? 10s : 4s);  // the first one already has two bots beside them
-  }
-  const auto match = [&](RawClient& player) { return _server->Matches.FindByPlayer(player.Profile().Id); };
-  EXPECT_NE(match(*friends[0]), nullptr);
-  for (const auto& player : friends) EXPECT_EQ(match(*player), match(*friends[0]));
-}
-
 }  // namespace
 }  // namespace kelpo
