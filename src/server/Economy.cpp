@@ -93,9 +93,21 @@ ChestDef WithoutUselessItems(ChestDef chest, const UserProfileEntry& profile) {
   return chest;
 }
 
-InventorySlotEntry InitialEquipment() {
+std::vector<int> InitialSkins() {
+  std::vector<int> skins;
+  for (const int item : Defs().InitialInventoryDef->InventoryItemIds) {
+    if (Defs().SkinDefs.Contains(item)) skins.push_back(item);
+  }
+  return skins;
+}
+
+// Players who register one after another get different skins: they can't change them yet, and friends must be
+// able to tell each other apart.
+InventorySlotEntry InitialEquipment(std::int64_t player) {
   const InitialSlots& slots = *Defs().InitialInventoryDef->InitialSlots;
-  return {slots.Skin, slots.Backpack, slots.WeaponStandard, slots.WeaponUltimate, slots.Perks};
+  const std::vector<int> skins = InitialSkins();
+  const int skin = skins.empty() ? slots.Skin : skins[std::size_t(player - 1) % skins.size()];
+  return {skin, slots.Backpack, slots.WeaponStandard, slots.WeaponUltimate, slots.Perks};
 }
 
 bool Owns(const UserProfileEntry& profile, int item, InventoryItemType type) {
@@ -111,7 +123,7 @@ UserProfileEntry Economy::NewProfile(std::int64_t id, const std::string& name, D
   profile.Name = name;
   const InitialInventoryDef& initial = *Defs().InitialInventoryDef;
   for (const int item : initial.InventoryItemIds) AddItem(profile, item, 1);
-  profile.InventorySlot = InitialEquipment();
+  profile.InventorySlot = InitialEquipment(id);
   Expire(profile, now);
   return profile;
 }
@@ -138,9 +150,22 @@ void Economy::Equip(UserProfileEntry& profile, const InventorySlotEntry& wanted)
 
 bool Economy::ReplaceRemovedItems(UserProfileEntry& profile) {
   const InventorySlotEntry worn = profile.InventorySlot.value_or(InventorySlotEntry());
-  profile.InventorySlot = InitialEquipment();
+  profile.InventorySlot = InitialEquipment(profile.Id);
   Equip(profile, worn);
   return !(*profile.InventorySlot == worn);
+}
+
+bool Economy::GiveNewInitialSkins(UserProfileEntry& profile) {
+  const auto owns = [&](int skin) { return profile.Inventories.Find(skin) != nullptr; };
+  const auto isSkin = [](const auto& item) { return Defs().SkinDefs.Contains(item.first); };
+  const std::vector<int> skins = InitialSkins();
+  const bool hasChoice = std::ranges::count_if(profile.Inventories, isSkin) > 1;
+  if (hasChoice || std::ranges::all_of(skins, owns)) return false;
+  for (const int skin : skins) {
+    if (!owns(skin)) AddItem(profile, skin, 1);
+  }
+  profile.InventorySlot->Skin = InitialEquipment(profile.Id).Skin;
+  return true;
 }
 
 UpdateInventoryStatus Economy::Upgrade(UserProfileEntry& profile, int item) {

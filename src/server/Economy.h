@@ -22,6 +22,11 @@ class Economy {
   // Replaces worn items that the game no longer has by those of a new player. Returns true if there were any.
   static bool ReplaceRemovedItems(UserProfileEntry& profile);
 
+  // If the player owns a single skin, and newcomers get more: gives the player these, too, and puts on the
+  // one that a newcomer with the same id wears. Returns true if so. Accounts were made with one skin until
+  // newcomers got four.
+  static bool GiveNewInitialSkins(UserProfileEntry& profile);
+
   static UpdateInventoryStatus Upgrade(UserProfileEntry& profile, int item);
   static BuyTypeCode Buy(UserProfileEntry& profile, int shopItem);
 

@@ -285,7 +285,8 @@ void PlayerSession::LogIn(const ProfileStore::Account* account) {
   const bool seesTutorial = !_profile->IsTutorialShown;
   const auto update = [](UserProfileEntry& profile) {
     const bool hadRemovedItems = Economy::ReplaceRemovedItems(profile);
-    return !std::exchange(profile.IsTutorialShown, true) || hadRemovedItems;
+    const bool hasNewSkins = Economy::GiveNewInitialSkins(profile);
+    return !std::exchange(profile.IsTutorialShown, true) || hadRemovedItems || hasNewSkins;
   };
   if (UserProfileEntry profile = *_profile; !update(profile)) return Welcome();
   ChangeProfile(update, [this, seesTutorial](bool isStored) {

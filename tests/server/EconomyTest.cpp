@@ -22,9 +22,37 @@ class EconomyTest : public testing::Test {
 };
 
 TEST_F(EconomyTest, EquipsOnlyOwnedItemsThatFit) {
-  InventorySlotEntry wanted{3011, Pistol, Shotgun, 0, {Ink, 999}};  // an unowned skin, a weapon as a bag, ...
+  InventorySlotEntry wanted{9999, Pistol, Shotgun, 0, {Ink, 999}};  // an unknown skin, a weapon as a bag, ...
   Economy::Equip(Player, wanted);
-  EXPECT_EQ(Player.InventorySlot, (InventorySlotEntry{3001, 1001, Shotgun, 2005, {Bait, Freeze}}));
+  EXPECT_EQ(Player.InventorySlot, (InventorySlotEntry{3003, 1001, Shotgun, 2005, {Bait, Freeze}}));
+}
+
+TEST_F(EconomyTest, FriendsWhoRegisterTogetherWearDifferentSkins) {
+  const auto skinsOf = [](auto makeAccount) {
+    std::vector<int> skins;
+    for (int id = 1; id <= 5; ++id) {
+      UserProfileEntry player = makeAccount(id);
+      EXPECT_NE(player.Inventories.Find(player.InventorySlot->Skin), nullptr);
+      skins.push_back(player.InventorySlot->Skin);
+    }
+    return skins;
+  };
+  const auto newAccount = [](int id) { return Economy::NewProfile(id, "Anna", Monday); };
+  EXPECT_THAT(skinsOf(newAccount), ElementsAre(3001, 3002, 3003, 3011, 3001));
+
+  const auto oldAccount = [&](int id) {
+    const ChangedPlayableSet set(
+        [](DefinitionsDto& it) { it.InitialInventoryDef->InventoryItemIds = {3001}; });
+    return newAccount(id);
+  };
+  EXPECT_THAT(skinsOf(oldAccount), testing::Each(3001));
+  const auto atNextLogin = [&](int id) {
+    UserProfileEntry player = oldAccount(id);
+    EXPECT_TRUE(Economy::GiveNewInitialSkins(player));
+    EXPECT_FALSE(Economy::GiveNewInitialSkins(player));
+    return player;
+  };
+  EXPECT_THAT(skinsOf(atNextLogin), ElementsAre(3001, 3002, 3003, 3011, 3001));
 }
 
 TEST_F(EconomyTest, AlwaysHasDifferentPerks) {
