@@ -11,15 +11,20 @@
 #include "definitions/BackPackDef.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/DefValidators.h"
+#include "definitions/EnemyViewDef.h"
 #include "definitions/LevelDef.h"
 #include "definitions/MatchResources.h"
+#include "definitions/ObstacleDef.h"
 #include "definitions/ScheduleLocationDefs.h"
+#include "definitions/TrapDef.h"
 #include "definitions/WeaponDef.h"
 #include "engine/machine/Files.h"
 #include "foundation/PreciseDateTime.h"
 #include "foundation/SystemClock.h"
+#include "match/PhysicsHelpers.h"
 #include "match/level/Match.h"
 #include "match/players/Player.h"
+#include "physics/QuibWorld.h"
 #include "resources/ResourceCatalogue.h"
 #include "server/BotMaker.h"
 #include "server/GameServer.h"
@@ -57,6 +62,31 @@ void TryLevel(GameServer& server, int level) {
   if (isPlaying() && std::ranges::all_of(world.All<Player>(), wasNeverIn))
     throw std::runtime_error("No player gets into the arena");
   match.Finish();
+}
+
+// Physics needs an area for each outline. Without this check, errors in a match wouldn't say whose is
+// missing.
+void CheckOutlines() {
+  const std::unique_ptr<QuibWorld> world = CreatePhysicsWorld();
+  const auto check = [&](const char* table, int id, const Polygon& outline, bool isStatic) {
+    try {
+      CreatePolygonBody(*world, nullptr, isStatic, {}, outline, false);
+    } catch (const std::exception&) {
+      throw std::invalid_argument(
+          fmt::format("{}: the points of {} must enclose an area, clockwise", table, id));
+    }
+  };
+  const BaseDataFacade& definitions = BaseDataFacade::Instance();
+  for (const ObstacleDef& obstacle : definitions.ObstacleDefs)
+    check("ObstacleDefs", obstacle.Id, *obstacle.Polygon, true);
+  for (const EnemyViewDef& enemy : definitions.EnemyViewDefs)
+    check("EnemyViewDefs", enemy.Id, *enemy.Polygon, false);
+  for (const TrapDef& trap : definitions.TrapDefs) {
+    Polygon outline = *trap.Polygon;
+    const Vector2 scale = trap.Size / outline.GetBoundingBox().Size();
+    for (Vector2& point : outline.Points) point = point * scale;
+    check("TrapDefs", trap.Id, outline, false);
+  }
 }
 
 std::set<int> ScheduledLevels() {
@@ -111,6 +141,7 @@ void CheckResources(const std::filesystem::path& folder) {
 ServerThread::ServerThread(const Options& options) {
   if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
   if (!options.Resources.empty()) CheckResources(options.Resources);
+  CheckOutlines();
   auto running = std::make_unique<Running>(options);
   TryLevels(running->Game);
   const bool isV6 = options.Address.find(':') != std::string::npos;
