@@ -12,6 +12,7 @@ namespace kelpo {
 namespace {
 
 constexpr std::chrono::seconds MaxPeriod(1'000'000'000);
+constexpr int MaxPoints = 100'000;  // for one event: the sum of a long match still fits into 32 bits
 
 bool IsValid(const Optional<IntegerInterval>& interval) {
   return interval.has_value() && interval->Min <= interval->Max;
@@ -93,6 +94,15 @@ std::optional<std::string> ValidateSettings(const BaseDataFacade& defs) {
     return "UserNameParts need FirstNames and LastNames, as bots have names, too";
   if (defs.CommonSettings->FoamBlaster->MinRadius <= 0)
     return "CommonSettings.FoamBlaster: without a MinRadius above 0, foam can't fly";
+  if (defs.CommonSettings->Boomerang->Length == 0)
+    return "CommonSettings.Boomerang: with a Length of 0, boomerangs can't fly";
+  constexpr int MaxMultiplier = 1000;
+  for (const auto& [place, multiplier] : defs.CommonSettings->PlaceMultipliers) {
+    if (!(multiplier >= 0 && multiplier <= MaxMultiplier)) {
+      return fmt::format("CommonSettings.PlaceMultipliers: the one of place {} is {}, not from 0 to {}",
+                         place, multiplier.Value, MaxMultiplier);
+    }
+  }
   return std::nullopt;
 }
 
@@ -233,8 +243,21 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
     }
 
     if (defs.DropDefs.Find("Kelpos1") == nullptr) return errorOf("Kelpos1", "DropDefs");
-    if (!IsValid(level.MatchRewards->Experience))
-      return fmt::format("Level {}: MatchRewards have no valid Experience", level.Id);
+    const Optional<IntegerInterval>& experience = level.MatchRewards->Experience;
+    if (!IsValid(experience)) return fmt::format("Level {}: MatchRewards have no valid Experience", level.Id);
+    std::vector<int> points{experience->Min, experience->Max};
+    const auto add = [&](const auto& rewards) {
+      const Optional<int> usual[] = {rewards.KillRegularZombie, rewards.PutOneKelpo, rewards.KillAssistance};
+      for (const Optional<int>& each : usual) points.push_back(each.value_or(0));
+      for (const SpecificEnemyReward& reward : rewards.SpecificEnemyRewards) points.push_back(reward.Points);
+    };
+    add(*level.ActivityRewards);
+    if (level.BotActivityRewards.has_value()) add(*level.BotActivityRewards);
+    for (const int each : points) {
+      if (each < -MaxPoints || each > MaxPoints)
+        return fmt::format("Level {}: a reward of {} is not from -{} to {}", level.Id, each, MaxPoints,
+                           MaxPoints);
+    }
     const EnemySettings* enemies = defs.EnemySettingsDefs.Find(level.Id);
     if (enemies == nullptr) return errorOf(level.Id, "EnemySettingsDefs");
     for (const EnemyType& type : enemies->EnemyTypes) {

@@ -57,6 +57,7 @@ void TryLevel(GameServer& server, int level) {
   const Domain& world = match.World().Domain;
   const auto isPlaying = [&] { return world.Get<Match>()->State == MatchState::InProgress; };
   for (int i = 0; i < LongestCountdown && !isPlaying(); ++i) match.Tick();
+  if (!isPlaying() && !match.IsOver()) throw std::runtime_error("Its match doesn't begin within 5 minutes");
   for (int i = 0; i < UntilAllAreIn; ++i) match.Tick();
   const auto wasNeverIn = [](const Player* player) { return player->Incarnation == 0; };
   if (isPlaying() && std::ranges::all_of(world.All<Player>(), wasNeverIn))

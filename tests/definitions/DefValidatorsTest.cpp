@@ -35,6 +35,10 @@ TEST(DefValidators, RequireAllSettings) {
             "UserNameParts need FirstNames and LastNames, as bots have names, too");
   EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->FoamBlaster->MinRadius = 0; }),
             "CommonSettings.FoamBlaster: without a MinRadius above 0, foam can't fly");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->Boomerang->Length = 0; }),
+            "CommonSettings.Boomerang: with a Length of 0, boomerangs can't fly");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->PlaceMultipliers[0].Multiplier = {-1}; }),
+            "CommonSettings.PlaceMultipliers: the one of place 1 is -1, not from 0 to 1000");
 }
 
 TEST(DefValidators, RequireInitialEquipmentToBeOwned) {
@@ -95,6 +99,8 @@ TEST(DefValidators, ReportWhatALevelLacks) {
             "Level 1: Kelpos1 is not present in DropDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].CollectorSpawnZones.clear(); }),
             "Level 1: more Collectors than CollectorSpawnZones for them");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].ActivityRewards->PutOneKelpo = 1'000'000'000; }),
+            "Level 1: a reward of 1000000000 is not from -100000 to 100000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].MatchRewards->Experience = IntegerInterval{9, 1}; }),
             "Level 1: MatchRewards have no valid Experience");
 }
