@@ -10,6 +10,7 @@
 
 #include "definitions/BackPackDef.h"
 #include "definitions/BaseDataFacade.h"
+#include "definitions/CommonSettings.h"
 #include "definitions/DefValidators.h"
 #include "definitions/EnemyViewDef.h"
 #include "definitions/LevelDef.h"
@@ -69,24 +70,25 @@ void TryLevel(GameServer& server, int level) {
 // missing.
 void CheckOutlines() {
   const std::unique_ptr<QuibWorld> world = CreatePhysicsWorld();
-  const auto check = [&](const char* table, int id, const Polygon& outline, bool isStatic) {
+  const auto check = [&](const std::string& name, const Polygon& outline, bool isStatic) {
     try {
       CreatePolygonBody(*world, nullptr, isStatic, {}, outline, false);
     } catch (const std::exception&) {
-      throw std::invalid_argument(
-          fmt::format("{}: the points of {} must enclose an area, clockwise", table, id));
+      throw std::invalid_argument(name + ": too small for a match, or the points aren't clockwise");
     }
   };
   const BaseDataFacade& definitions = BaseDataFacade::Instance();
   for (const ObstacleDef& obstacle : definitions.ObstacleDefs)
-    check("ObstacleDefs", obstacle.Id, *obstacle.Polygon, true);
+    check(fmt::format("Obstacle {}", obstacle.Id), *obstacle.Polygon, true);
   for (const EnemyViewDef& enemy : definitions.EnemyViewDefs)
-    check("EnemyViewDefs", enemy.Id, *enemy.Polygon, false);
+    check(fmt::format("EnemyView {}", enemy.Id), *enemy.Polygon, false);
+  const float foam = definitions.CommonSettings->FoamBlaster->MinRadius;
+  check(fmt::format("CommonSettings.FoamBlaster.MinRadius {}", foam), {CreateCirclePoly(foam, 6)}, false);
   for (const TrapDef& trap : definitions.TrapDefs) {
     Polygon outline = *trap.Polygon;
     const Vector2 scale = trap.Size / outline.GetBoundingBox().Size();
     for (Vector2& point : outline.Points) point = point * scale;
-    check("TrapDefs", trap.Id, outline, false);
+    check(fmt::format("Trap {}", trap.Id), outline, false);
   }
 }
 
