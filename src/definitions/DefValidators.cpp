@@ -12,6 +12,7 @@ namespace kelpo {
 namespace {
 
 constexpr std::chrono::seconds MaxPeriod(1'000'000'000);
+constexpr int MaxPoints = 100'000;  // for one event: the sum of a long match still fits into 32 bits
 
 bool IsValid(const Optional<IntegerInterval>& interval) {
   return interval.has_value() && interval->Min <= interval->Max;
@@ -48,6 +49,8 @@ std::optional<std::string> FindFault(const ChestItem& item, const BaseDataFacade
     return errorOf(stuff->EntityId, "the items");
   if (stuff->Is(StuffTypeCode::Resources) && !defs.ResourceDefs.Contains(stuff->SlotId))
     return errorOf(stuff->SlotId, "ResourceDefs");
+  if (stuff->Is(StuffTypeCode::Resources) && !defs.ResourceDefs[stuff->SlotId].Info.has_value())
+    return fmt::format("{} has no Info in ResourceDefs", stuff->SlotId);
   if (!IsValid(item.AmountInterval)) return fmt::format("{} has no valid AmountInterval", item.StuffId);
   return std::nullopt;
 }
@@ -69,8 +72,9 @@ std::optional<std::string> FindFault(const ChestDef& chest, const BaseDataFacade
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
   if (auto error = ValidateNumbers(defs.ToDto())) return error;
-  for (const auto validate : {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateSchedule,
-                              ValidateResourceExpire, ValidateLevels, ValidateTutorial, ValidateRewards}) {
+  for (const auto validate :
+       {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateEquipment, ValidateKinds,
+        ValidateSchedule, ValidateResourceExpire, ValidateLevels, ValidateTutorial, ValidateRewards}) {
     if (auto error = validate(defs)) return error;
   }
   return std::nullopt;
@@ -90,6 +94,15 @@ std::optional<std::string> ValidateSettings(const BaseDataFacade& defs) {
     return "UserNameParts need FirstNames and LastNames, as bots have names, too";
   if (defs.CommonSettings->FoamBlaster->MinRadius <= 0)
     return "CommonSettings.FoamBlaster: without a MinRadius above 0, foam can't fly";
+  if (defs.CommonSettings->Boomerang->Length == 0)
+    return "CommonSettings.Boomerang: with a Length of 0, boomerangs can't fly";
+  constexpr int MaxMultiplier = 1000;
+  for (const auto& [place, multiplier] : defs.CommonSettings->PlaceMultipliers) {
+    if (!(multiplier >= 0 && multiplier <= MaxMultiplier)) {
+      return fmt::format("CommonSettings.PlaceMultipliers: the one of place {} is {}, not from 0 to {}",
+                         place, multiplier.Value, MaxMultiplier);
+    }
+  }
   return std::nullopt;
 }
 
@@ -145,6 +158,49 @@ std::optional<std::string> ValidateItems(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+std::optional<std::string> ValidateEquipment(const BaseDataFacade& defs) {
+  using enum InventoryItemType;
+  const InitialSlots& slots = *defs.InitialInventoryDef->InitialSlots;
+  std::vector<std::pair<int, InventoryItemType>> worn{{slots.Skin, Skin},
+                                                      {slots.Backpack, BackPack},
+                                                      {slots.WeaponStandard, StandardWeapon},
+                                                      {slots.WeaponUltimate, UltimateWeapon}};
+  for (const int perk : slots.Perks) {
+    worn.emplace_back(perk, Perk);
+    if (std::ranges::count(slots.Perks, perk) > 1)
+      return fmt::format("InitialSlots: {} is twice in Perks", perk);
+  }
+  for (const auto& [id, type] : worn) {
+    if (id < 1 && type != Skin && type != Perk) continue;  // an empty slot
+    const BaseInventoryItemDef* item = defs.InventoryItems.Find(id);
+    if (item == nullptr || item->ItemType() != type)
+      return fmt::format("InitialSlots: {} is not a {}", id, NameOf(type));
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> ValidateKinds(const BaseDataFacade& defs) {
+  constexpr std::string_view Perks[] = {"Bait", "Freeze", "Ink", "Magnet", "Wall"};
+  for (const PerkDef& perk : defs.PerkDefs) {
+    if (std::ranges::count(Perks, std::string_view(perk.Name)) == 0) {
+      return fmt::format("Item {}: there is no perk with the Name \"{}\", only {}", perk.Id, perk.Name,
+                         fmt::join(Perks, ", "));
+    }
+  }
+  for (const WeaponDef& weapon : defs.WeaponDefs) {
+    using enum ProjectileType;
+    constexpr ProjectileType WithoutBullet[] = {DamageInSector, Hammer, Laser, Pierce, Flamethrower};
+    if (!weapon.Bullet.has_value() && std::ranges::count(WithoutBullet, weapon.Projectile) == 0)
+      return fmt::format("Item {}: its Projectile needs a Bullet", weapon.Id);
+  }
+  for (const auto& [trap, isNeeded] : {std::pair{"FirePuddle", defs.EnemyViewDefs.Find("Black") != nullptr},
+                                       {"FrostPuddle", defs.PerkDefs.Find("Freeze") != nullptr}}) {
+    if (isNeeded && defs.TrapDefs.Find(trap) == nullptr)
+      return fmt::format("{} is not present in TrapDefs", trap);
+  }
+  return std::nullopt;
+}
+
 std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs) {
   const auto& schedule = defs.ScheduleLocationDefs;
   constexpr std::chrono::seconds MinPeriod(1);
@@ -155,6 +211,13 @@ std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs) {
   for (const int id : schedule->LocationIds) {
     if (!defs.LevelDefs.Contains(id))
       return fmt::format("ScheduleLocationDefs: {} is not present in LevelDefs", id);
+    // Times in a match have 32 bits, for milliseconds.
+    constexpr int LongestMatch = 2'000'000, LongestWait = 30;
+    const int duration = defs.LevelDefs[id].DurationInSeconds;
+    if (duration > LongestMatch)
+      return fmt::format("Level {}: DurationInSeconds is {}, more than {}", id, duration, LongestMatch);
+    if (defs.CommonSettings->MatchmakingDelay > std::max(duration, LongestWait))
+      return fmt::format("Level {}: its matches end before the MatchmakingDelay in CommonSettings", id);
   }
   return std::nullopt;
 }
@@ -180,8 +243,21 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
     }
 
     if (defs.DropDefs.Find("Kelpos1") == nullptr) return errorOf("Kelpos1", "DropDefs");
-    if (!IsValid(level.MatchRewards->Experience))
-      return fmt::format("Level {}: MatchRewards have no valid Experience", level.Id);
+    const Optional<IntegerInterval>& experience = level.MatchRewards->Experience;
+    if (!IsValid(experience)) return fmt::format("Level {}: MatchRewards have no valid Experience", level.Id);
+    std::vector<int> points{experience->Min, experience->Max};
+    const auto add = [&](const auto& rewards) {
+      const Optional<int> usual[] = {rewards.KillRegularZombie, rewards.PutOneKelpo, rewards.KillAssistance};
+      for (const Optional<int>& each : usual) points.push_back(each.value_or(0));
+      for (const SpecificEnemyReward& reward : rewards.SpecificEnemyRewards) points.push_back(reward.Points);
+    };
+    add(*level.ActivityRewards);
+    if (level.BotActivityRewards.has_value()) add(*level.BotActivityRewards);
+    for (const int each : points) {
+      if (each < -MaxPoints || each > MaxPoints)
+        return fmt::format("Level {}: a reward of {} is not from -{} to {}", level.Id, each, MaxPoints,
+                           MaxPoints);
+    }
     const EnemySettings* enemies = defs.EnemySettingsDefs.Find(level.Id);
     if (enemies == nullptr) return errorOf(level.Id, "EnemySettingsDefs");
     for (const EnemyType& type : enemies->EnemyTypes) {
@@ -237,6 +313,8 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
   for (const ChestBattlePointDef& milestone : defs.ChestBattlePointDefs) {
     if (!defs.ChestDefs.Contains(milestone.ChestId))
       return errorOf("Milestone", milestone.Id, milestone.ChestId, "ChestDefs");
+    if (defs.ChestDefs[milestone.ChestId].Items.empty())
+      return fmt::format("Milestone {}: chest {} has no Items", milestone.Id, milestone.ChestId);
     if (!defs.ChestBattlePointDefs.Contains(milestone.ChestId))  // or the menu wouldn't list the chest
       return errorOf("Milestone", milestone.Id, milestone.ChestId, "ChestBattlePointDefs");
     const ChestDef* listed = defs.ChestDefs.Find(milestone.Id);

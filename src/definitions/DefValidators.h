@@ -26,7 +26,15 @@ std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs);
 // kinds of items that bots need and that don't exist.
 std::optional<std::string> ValidateItems(const BaseDataFacade& defs);
 
-// Finds faults in the schedule of levels, which the server follows. Clients don't read its times.
+// Finds items that a new player wears but that don't exist, don't fit their slot or are worn twice: new
+// players couldn't play, or would be invisible.
+std::optional<std::string> ValidateEquipment(const BaseDataFacade& defs);
+
+// Finds perks, weapons and traps that a match can't create, as it knows no such kind or lacks a part.
+std::optional<std::string> ValidateKinds(const BaseDataFacade& defs);
+
+// Finds faults in the schedule of levels, which the server follows, and levels in it whose matches would
+// never end or be over before their players come. Clients don't read the schedule's times.
 std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs);
 
 // Finds resources that expire after so long a time that players' profiles couldn't be read any more.

@@ -18,7 +18,7 @@ namespace {
 std::vector<int> ItemsOf(const InventorySlotEntry& slots) {
   std::vector<int> items = slots.Perks;
   items.insert(items.end(), {slots.WeaponStandard, slots.WeaponUltimate, slots.Backpack});
-  std::erase(items, 0);  // an empty slot
+  std::erase_if(items, [](int item) { return item < 1; });  // an empty slot
   return items;
 }
 

@@ -10,16 +10,22 @@
 
 #include "definitions/BackPackDef.h"
 #include "definitions/BaseDataFacade.h"
+#include "definitions/CommonSettings.h"
 #include "definitions/DefValidators.h"
+#include "definitions/EnemyViewDef.h"
 #include "definitions/LevelDef.h"
 #include "definitions/MatchResources.h"
+#include "definitions/ObstacleDef.h"
 #include "definitions/ScheduleLocationDefs.h"
+#include "definitions/TrapDef.h"
 #include "definitions/WeaponDef.h"
 #include "engine/machine/Files.h"
 #include "foundation/PreciseDateTime.h"
 #include "foundation/SystemClock.h"
+#include "match/PhysicsHelpers.h"
 #include "match/level/Match.h"
 #include "match/players/Player.h"
+#include "physics/QuibWorld.h"
 #include "resources/ResourceCatalogue.h"
 #include "server/BotMaker.h"
 #include "server/GameServer.h"
@@ -52,11 +58,38 @@ void TryLevel(GameServer& server, int level) {
   const Domain& world = match.World().Domain;
   const auto isPlaying = [&] { return world.Get<Match>()->State == MatchState::InProgress; };
   for (int i = 0; i < LongestCountdown && !isPlaying(); ++i) match.Tick();
+  if (!isPlaying() && !match.IsOver()) throw std::runtime_error("Its match doesn't begin within 5 minutes");
   for (int i = 0; i < UntilAllAreIn; ++i) match.Tick();
   const auto wasNeverIn = [](const Player* player) { return player->Incarnation == 0; };
   if (isPlaying() && std::ranges::all_of(world.All<Player>(), wasNeverIn))
     throw std::runtime_error("No player gets into the arena");
   match.Finish();
+}
+
+// Physics needs an area for each outline. Without this check, errors in a match wouldn't say whose is
+// missing.
+void CheckOutlines() {
+  const std::unique_ptr<QuibWorld> world = CreatePhysicsWorld();
+  const auto check = [&](const std::string& name, const Polygon& outline, bool isStatic) {
+    try {
+      CreatePolygonBody(*world, nullptr, isStatic, {}, outline, false);
+    } catch (const std::exception&) {
+      throw std::invalid_argument(name + ": too small for a match, or the points aren't clockwise");
+    }
+  };
+  const BaseDataFacade& definitions = BaseDataFacade::Instance();
+  for (const ObstacleDef& obstacle : definitions.ObstacleDefs)
+    check(fmt::format("Obstacle {}", obstacle.Id), *obstacle.Polygon, true);
+  for (const EnemyViewDef& enemy : definitions.EnemyViewDefs)
+    check(fmt::format("EnemyView {}", enemy.Id), *enemy.Polygon, false);
+  const float foam = definitions.CommonSettings->FoamBlaster->MinRadius;
+  check(fmt::format("CommonSettings.FoamBlaster.MinRadius {}", foam), {CreateCirclePoly(foam, 6)}, false);
+  for (const TrapDef& trap : definitions.TrapDefs) {
+    Polygon outline = *trap.Polygon;
+    const Vector2 scale = trap.Size / outline.GetBoundingBox().Size();
+    for (Vector2& point : outline.Points) point = point * scale;
+    check(fmt::format("Trap {}", trap.Id), outline, false);
+  }
 }
 
 std::set<int> ScheduledLevels() {
@@ -111,6 +144,7 @@ void CheckResources(const std::filesystem::path& folder) {
 ServerThread::ServerThread(const Options& options) {
   if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
   if (!options.Resources.empty()) CheckResources(options.Resources);
+  CheckOutlines();
   auto running = std::make_unique<Running>(options);
   TryLevels(running->Game);
   const bool isV6 = options.Address.find(':') != std::string::npos;

@@ -17,7 +17,8 @@ std::optional<std::string> ValidateWith(const std::function<void(DefinitionsDto&
 }
 
 std::optional<std::string> Validate(const InitialSlots& slots) {
-  return ValidateWith([&](auto& it) { it.InitialInventoryDef = InitialInventoryDef{{1, 2, 3}, slots}; });
+  ValidateWith([&](auto& it) { it.InitialInventoryDef = InitialInventoryDef{{1, 2, 3}, slots}; });
+  return ValidateInitialInventory(BaseDataFacade::Instance());
 }
 
 TEST(DefValidators, RequireAllSettings) {
@@ -34,6 +35,10 @@ TEST(DefValidators, RequireAllSettings) {
             "UserNameParts need FirstNames and LastNames, as bots have names, too");
   EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->FoamBlaster->MinRadius = 0; }),
             "CommonSettings.FoamBlaster: without a MinRadius above 0, foam can't fly");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->Boomerang->Length = 0; }),
+            "CommonSettings.Boomerang: with a Length of 0, boomerangs can't fly");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->PlaceMultipliers[0].Multiplier = {-1}; }),
+            "CommonSettings.PlaceMultipliers: the one of place 1 is -1, not from 0 to 1000");
 }
 
 TEST(DefValidators, RequireInitialEquipmentToBeOwned) {
@@ -42,6 +47,27 @@ TEST(DefValidators, RequireInitialEquipmentToBeOwned) {
             "InitialInventoryDef.InitialSlots is missing");
   EXPECT_EQ(Validate({0, 7, 1, 1, {9}}), "Backpack 7 is not present in InventoryItemIds");
   EXPECT_EQ(Validate({1, 1, 1, 1, {3, 0}}), "Perk 0 is not present in InventoryItemIds");
+}
+
+TEST(DefValidators, RequireEquipmentThatNewPlayersCanWear) {
+  const auto validate = [](const std::function<void(InitialSlots&)>& change) {
+    return ValidateWith([&](auto& it) { change(*it.InitialInventoryDef->InitialSlots); });
+  };
+  EXPECT_EQ(validate([](auto& it) { it.Backpack = -1; }), std::nullopt) << "an empty slot";
+  EXPECT_EQ(validate([](auto& it) { it.Skin = 0; }), "InitialSlots: 0 is not a Skin");
+  EXPECT_EQ(validate([](auto& it) { std::swap(it.WeaponStandard, it.WeaponUltimate); }),
+            "InitialSlots: 2005 is not a StandardWeapon");
+  EXPECT_EQ(validate([](auto& it) { it.Perks = {4001, 4001}; }), "InitialSlots: 4001 is twice in Perks");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.SkinDefs.erase(it.SkinDefs.begin()); }),
+            "InitialSlots: 3001 is not a Skin");
+}
+
+TEST(DefValidators, ReportKindsThatNoMatchHas) {
+  EXPECT_EQ(ValidateWith([](auto& it) { it.PerkDefs[0].Name = "Cake"; }),
+            "Item 4001: there is no perk with the Name \"Cake\", only Bait, Freeze, Ink, Magnet, Wall");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.WeaponDefs[0].Bullet = std::nullopt; }),
+            "Item 2008: its Projectile needs a Bullet");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.TrapDefs.clear(); }), "FirePuddle is not present in TrapDefs");
 }
 
 TEST(DefValidators, ReportWhatAnItemLacks) {
@@ -73,6 +99,8 @@ TEST(DefValidators, ReportWhatALevelLacks) {
             "Level 1: Kelpos1 is not present in DropDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].CollectorSpawnZones.clear(); }),
             "Level 1: more Collectors than CollectorSpawnZones for them");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].ActivityRewards->PutOneKelpo = 1'000'000'000; }),
+            "Level 1: a reward of 1000000000 is not from -100000 to 100000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].MatchRewards->Experience = IntegerInterval{9, 1}; }),
             "Level 1: MatchRewards have no valid Experience");
 }
@@ -105,6 +133,8 @@ TEST(DefValidators, ReportWhatARewardLacks) {
   EXPECT_EQ(ValidateWith(addMilestone(4, 999)), "Milestone 4: 999 is not present in ChestDefs");
   EXPECT_EQ(ValidateWith(addMilestone(4, 101)), "Milestone 4: 101 is not present in ChestBattlePointDefs");
   EXPECT_EQ(ValidateWith(addMilestone(101, 1)), "Chest 101 has a milestone but no Info");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items.clear(); }),
+            "Milestone 1: chest 1 has no Items");
   EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items[0].StuffId = 999; }),
             "Chest 1: 999 is not present in StuffDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items[0].AmountInterval = IntegerInterval{2, 1}; }),
@@ -113,6 +143,8 @@ TEST(DefValidators, ReportWhatARewardLacks) {
               for (ChestItem& item : it.ChestDefs[0].Items) item.Weight = 0;
             }),
             "Chest 1: all items of group 1 have the Weight 0");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.ResourceDefs[0].Info = std::nullopt; }),
+            "Chest 1: 1 has no Info in ResourceDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].StuffDefId = 999; }),
             "Drop 1: 999 is not present in StuffDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].Info = std::nullopt; }),
@@ -130,6 +162,10 @@ TEST(DefValidators, RequireAScheduleThatAServerCanFollow) {
   }
   EXPECT_EQ(ValidateWith([](auto& it) { it.ScheduleLocationDefs->LocationIds.push_back(999); }),
             "ScheduleLocationDefs: 999 is not present in LevelDefs");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].DurationInSeconds = 1'000'000'000; }),
+            "Level 1: DurationInSeconds is 1000000000, more than 2000000");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->MatchmakingDelay = 200; }),
+            "Level 1: its matches end before the MatchmakingDelay in CommonSettings");
 }
 
 // The next time in a profile would be after the year 9999, and nobody could read the profile any more.

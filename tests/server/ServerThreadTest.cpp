@@ -18,6 +18,9 @@ TEST(ServerThread, RejectsDefinitionsWithWhichNobodyCanPlay) {
       [](DefinitionsDto& it) { it.EnemySettingsDefs.clear(); },
       [](DefinitionsDto& it) { it.EnemyViewDefs[0].Scale = 0; },
       [](DefinitionsDto& it) { it.LevelDefs[1].PlayerSpawnZones.clear(); },
+      [](DefinitionsDto& it) { it.TrapDefs[1].Size = {}; },
+      [](DefinitionsDto& it) { it.CommonSettings->FoamBlaster->MinRadius = 0.001f; },
+      [](DefinitionsDto& it) { it.LevelDefs[0].MatchStartCountdownInSeconds = 1'000'000; },
       [](DefinitionsDto& it) { it.WeaponDefs[0].Bullet->GraphicsName = "cake"; },  // has no picture
       [](DefinitionsDto& it) { it.WeaponDefs[0].SkeletonDescription->ResourceName = "weapons_cake"; },
   };
