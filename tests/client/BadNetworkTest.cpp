@@ -30,7 +30,7 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   BadNetworkTest() {
     RegisterScenarioTypes();
     _network.Clock = &_clock;
-    _network.Delay = [this, quality = GetParam()] {
+    _network.Usual->Delay = [this, quality = GetParam()] {
       const TimeSpan left = quality.Period - _clock.Now().time_since_epoch() % quality.Period;
       return quality.Delay + TimeSpan(_chance.NextBelow(quality.Jitter.count() + 1)) +
              (left <= quality.Pause ? left : TimeSpan());

@@ -45,6 +45,13 @@ class FailingDisk {
 
   bool HasFailed() const { return _left <= 0; }
 
+  bool IsFull = false;  // while true, all operations fail
+  // Lets all operations fail from now on.
+  void Fail(DiskFailure failure) {
+    _failure = failure;
+    _left = 0;
+  }
+
   // The replaced functions call these first. They return false and set errno if the operation fails.
   static bool Change(const std::string& file) {
     return Do(file, [&](Files& unsynced) {
@@ -81,7 +88,8 @@ class FailingDisk {
     if (file.ends_with("-shm")) return true;  // memory that SQLite's connections share
     const std::lock_guard guard(disk->_lock);
     --disk->_left;
-    if (disk->_failure == DiskFailure::Full ? disk->_left == 0 : disk->HasFailed()) {
+    const bool fails = disk->_failure == DiskFailure::Full ? disk->_left == 0 : disk->HasFailed();
+    if (fails || disk->IsFull) {
       errno = ENOSPC;
       return false;
     }

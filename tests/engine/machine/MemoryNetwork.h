@@ -6,6 +6,7 @@
 #include <memory>
 #include <mutex>
 #include <utility>
+#include <vector>
 
 #include "engine/machine/TcpClient.h"
 #include "engine/machine/TcpServer.h"
@@ -18,56 +19,84 @@ namespace kelpo {
 // on a bad network.
 class MemoryNetwork {
  public:
+  // The way between some clients and the server.
+  struct Line {
+    std::function<TimeSpan()> Delay;  // of the next message, in either direction
+  };
+
   const IClock* Clock = nullptr;
-  std::function<TimeSpan()> Delay;   // of the next message
-  std::string Origin = "127.0.0.1";  // of the clients
-  bool AnswersAtOnce = false;  // before the client's Send returns, as can happen with a single processor
+  std::shared_ptr<Line> Usual = std::make_shared<Line>();  // of the clients that MakeClient makes
+  std::string Origin = "127.0.0.1";                        // of the clients
+  bool AnswersAtOnce = false;   // before the client's Send returns, as can happen with a single processor
+  bool IsServerPaused = false;  // what arrives there waits
   // Runs the server's work in the background; by default at once.
   std::function<void(std::function<void()> work, std::function<void()> done)> Background;
 
-  MakeTcpClient MakeClient = [this](const std::string&, int, ITcpListener& listener) {
-    return std::make_unique<ClientEnd>(*this, listener);
-  };
+  MakeTcpClient ClientOn(std::shared_ptr<const Line> line) {
+    return [this, line](const std::string&, int, ITcpListener& listener) {
+      return std::make_unique<ClientEnd>(*this, line, listener);
+    };
+  }
+  MakeTcpClient MakeClient = ClientOn(Usual);
   MakeTcpServer MakeServer = [this](const std::string&, int, ITcpServerListener& listener) {
     return std::make_unique<ServerEnd>(*this, listener);
   };
 
-  void BreakConnections() {
-    for (const auto& client : _clients) Disconnect(client.first);
+  // Nothing gets through the line's present connections any more. Both sides notice it after some time.
+  void Break(const Line& line, TimeSpan noticedAfter = {}) {
+    for (auto& [number, connection] : _connections) {
+      if (connection.Line.get() != &line || std::exchange(connection.IsBroken, true)) continue;
+      Deliver(ToServer, Now() + noticedAfter, [this, number = number] { CloseForServer(number); });
+      Deliver(ToClient, Now() + noticedAfter, [this, number = number] { LoseForClient(number); });
+    }
   }
 
   void Run() {
+    while (!IsServerPaused && !_waiting.empty()) {
+      for (const auto& arrive : std::exchange(_waiting, {})) arrive();
+    }
     while (!_messages.empty() && _messages.begin()->first <= Now()) {
-      const auto next = _messages.extract(_messages.begin());
-      next.mapped()();
+      auto next = _messages.extract(_messages.begin());
+      auto& [receiver, arrive] = next.mapped();
+      if (receiver == ToServer && IsServerPaused) {
+        _waiting.push_back(std::move(arrive));
+      } else {
+        arrive();
+      }
     }
   }
 
  private:
+  enum Receiver { ToServer, ToClient };
+  using Arrival = std::function<void()>;
+
   class ClientEnd final : public ITcpClient {
    public:
-    ClientEnd(MemoryNetwork& network, ITcpListener& listener)
+    ClientEnd(MemoryNetwork& network, std::shared_ptr<const Line> line, ITcpListener& listener)
         : _network(network), _number(++network._lastConnection) {
-      _network._clients[_number] = {&listener};
+      _network._connections[_number] = {std::move(line), &listener};
     }
     ~ClientEnd() override {
-      _network._clients[_number].Listener = nullptr;
+      _network._connections[_number].Client = nullptr;
       Disconnect();
     }
     void Connect() override {
-      _network.Schedule(_number, [&network = _network, number = _number] { network.Connect(number); });
+      _network.Send(ToServer, _number, [&network = _network, number = _number] { network.Connect(number); });
     }
     void Disconnect() override {
-      _network.Schedule(_number, [&network = _network, number = _number] { network.Disconnect(number); });
+      _network.Deliver(ToClient, _network.Now(),
+                       [&network = _network, number = _number] { network.CloseForClient(number); });
+      _network.Send(ToServer, _number,
+                    [&network = _network, number = _number] { network.CloseForServer(number); });
     }
     void Send(std::vector<std::byte> bytes) override {
-      _network.Schedule(_number, [&network = _network, number = _number, bytes = std::move(bytes)] {
-        const bool isHeard = network._server != nullptr && network._clients[number].IsConnected;
-        if (isHeard) network._server->OnReceived(number, bytes);
+      _network.Send(ToServer, _number, [&network = _network, number = _number, bytes = std::move(bytes)] {
+        const Connection& connection = network._connections[number];
+        if (connection.IsOpenForServer && !connection.IsClosing) network._server->OnReceived(number, bytes);
       });
       if (_network.AnswersAtOnce) _network.Run();
     }
-    bool IsConnected() const override { return _network._clients[_number].IsConnected; }
+    bool IsConnected() const override { return _network._connections[_number].IsOpenForClient; }
 
    private:
     MemoryNetwork& _network;
@@ -81,7 +110,9 @@ class MemoryNetwork {
     }
     ~ServerEnd() override {
       _network._server = nullptr;
-      for (const auto& client : _network._clients) Disconnect(client.first);
+      for (auto& [number, connection] : _network._connections) {
+        if (std::exchange(connection.IsOpenForServer, false)) EndForClient(number);
+      }
     }
     int Port() const override { return 1; }
     void Run(TimeSpan) override { _network.Run(); }
@@ -90,60 +121,92 @@ class MemoryNetwork {
       ITcpServer::DoInBackground(work, done);
     }
     void Send(int connection, std::vector<std::byte> bytes) override {
-      _network._clients[connection].Unsent += bytes.size();
-      _network.Schedule(-connection, [&network = _network, connection, bytes = std::move(bytes)] {
-        Client& client = network._clients[connection];
-        client.Unsent -= bytes.size();
-        if (client.IsConnected && client.Listener != nullptr) client.Listener->OnReceived(bytes);
+      _network._connections[connection].Unsent += bytes.size();
+      _network.Send(ToClient, connection, [&network = _network, connection, bytes = std::move(bytes)] {
+        Connection& receiver = network._connections[connection];
+        receiver.Unsent -= bytes.size();
+        if (receiver.IsOpenForClient && receiver.Client != nullptr) receiver.Client->OnReceived(bytes);
       });
     }
-    std::size_t Unsent(int connection) const override { return _network._clients[connection].Unsent; }
+    std::size_t Unsent(int connection) const override { return _network._connections[connection].Unsent; }
     std::string Origin(int) const override { return _network.Origin; }
     void Disconnect(int connection) override {
-      _network.Schedule(-connection, [&network = _network, connection] { network.Disconnect(connection); });
+      _network._connections[connection].IsClosing = true;
+      _network.Deliver(ToServer, _network.Now(),
+                       [&network = _network, connection] { network.CloseForServer(connection); });
+      EndForClient(connection);
     }
 
    private:
+    void EndForClient(int connection) {
+      _network.Send(ToClient, connection,
+                    [&network = _network, connection] { network.CloseForClient(connection); });
+    }
+
     MemoryNetwork& _network;
   };
 
-  struct Client {
-    ITcpListener* Listener = nullptr;  // null: the client is destroyed
-    bool IsConnected = false;
-    std::size_t Unsent = 0;  // bytes on their way to the client
+  struct Connection {
+    std::shared_ptr<const MemoryNetwork::Line> Line;
+    ITcpListener* Client;  // null: the client is destroyed
+    // Each side learns by itself that the connection has ended.
+    bool IsOpenForClient = false, IsOpenForServer = false;
+    bool HasEndedForClient = false;
+    bool IsClosing = false;      // the server has closed it, and hears nothing more
+    bool IsBroken = false;       // nothing gets through any more
+    std::size_t Unsent = 0;      // bytes on their way to the client
+    DateTime LastArrivals[2]{};  // by receiver
   };
 
   DateTime Now() const { return Clock == nullptr ? DateTime() : Clock->Now(); }
 
-  // Keeps the order of messages with the same `direction`: the number of the connection, negative for
-  // messages from the server.
-  void Schedule(int direction, std::function<void()> arrive) {
+  void Deliver(Receiver receiver, DateTime time, Arrival arrive) {
     const std::lock_guard lock(_lock);
-    DateTime& last = _lastArrivals[direction];
-    last = std::max(last, Now() + (Delay ? Delay() : TimeSpan()));
-    _messages.emplace(last, std::move(arrive));
+    _messages.emplace(time, std::pair(receiver, std::move(arrive)));
+  }
+  // Keeps the order of what is sent to the same receiver.
+  void Send(Receiver receiver, int number, Arrival arrive) {
+    const std::lock_guard lock(_lock);
+    Connection& connection = _connections[number];
+    const auto& delay = connection.Line->Delay;
+    DateTime& last = connection.LastArrivals[receiver];
+    last = std::max(last, Now() + (delay ? delay() : TimeSpan()));
+    Deliver(receiver, last, [&connection, arrive = std::move(arrive)] {
+      if (!connection.IsBroken) arrive();
+    });
   }
 
   void Connect(int number) {
-    Client& client = _clients[number];
-    if (client.Listener == nullptr) return;
-    if (_server == nullptr) return client.Listener->OnSocketError("ConnectionRefused");
-    client.IsConnected = true;
+    if (_server == nullptr) return Send(ToClient, number, [this, number] { LoseForClient(number); });
+    Connection& connection = _connections[number];
+    connection.IsOpenForServer = true;
+    Send(ToClient, number, [&connection] {
+      if (connection.HasEndedForClient) return;
+      connection.IsOpenForClient = true;
+      if (connection.Client != nullptr) connection.Client->OnConnected();
+    });
     _server->OnConnected(number);
-    client.Listener->OnConnected();
+  }
+  void LoseForClient(int number) {
+    const Connection& connection = _connections[number];
+    if (connection.HasEndedForClient || connection.Client == nullptr) return;
+    connection.Client->OnSocketError(connection.IsOpenForClient ? "ConnectionReset" : "ConnectionRefused");
+    CloseForClient(number);
+  }
+  void CloseForClient(int number) {
+    Connection& connection = _connections[number];
+    connection.HasEndedForClient = true;
+    if (std::exchange(connection.IsOpenForClient, false) && connection.Client != nullptr)
+      connection.Client->OnDisconnected();
+  }
+  void CloseForServer(int number) {
+    if (std::exchange(_connections[number].IsOpenForServer, false)) _server->OnDisconnected(number);
   }
 
-  void Disconnect(int number) {
-    Client& client = _clients[number];
-    if (!std::exchange(client.IsConnected, false)) return;
-    if (_server != nullptr) _server->OnDisconnected(number);
-    if (client.Listener != nullptr) client.Listener->OnDisconnected();
-  }
-
-  std::mutex _lock;  // matches send to their players from several threads
-  std::multimap<DateTime, std::function<void()>> _messages;  // by arrival time
-  std::map<int, DateTime> _lastArrivals;
-  std::map<int, Client> _clients;
+  std::recursive_mutex _lock;  // matches send to their players from several threads
+  std::multimap<DateTime, std::pair<Receiver, Arrival>> _messages;  // by arrival time
+  std::vector<Arrival> _waiting;                                    // for the server's pause to end
+  std::map<int, Connection> _connections;
   ITcpServerListener* _server = nullptr;
   int _lastConnection = 0;
 };
