@@ -13,6 +13,7 @@
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "scenarios/ScenarioTypes.h"
+#include "scenarios/fixtures/TutorialPlayer.h"
 #include "scenarios/steps/PresentationSteps.h"
 #include "scenarios/tutorial/TutorialBotEntity.h"
 #include "scenarios/tutorial/TutorialMatchScenario.h"
@@ -49,35 +50,9 @@ struct TutorialTest : testing::Test {
     Client.CopyOf(Manager).FollowPhysicsBodies(Manager);
   }
 
-  // The class of the step that the script is waiting for.
-  std::string StepInProgress() const {
-    for (const BaseScenarioStep* step : *Scenario.UsedScenarioSteps) {
-      if (step->CurrentStep == ScenarioStepState::InProgress) return step->Node->Metatype->ReadableName;
-    }
-    return "";
-  }
-
-  // Does what the current step asks for.
-  void DoCurrentStep() {
-    const std::string step = StepInProgress();
-    Stick.WalkAxis = {};
-    Stick.IsManualAiming = step == "ManualAttackStickStep";
-    Stick.IsAutoAimHeld = step == "AutoAttackStickStep" || step == "EnemyKilledScenarioGoal";
-    if (step == "MovementStickStep") Stick.WalkAxis = Vector2::Right;
-    if (step == "EnemyKilledScenarioGoal" && FindNearest<Enemy>(3) == nullptr) WalkToNearest<Enemy>(100);
-    if (step == "SwitchWeaponStickStepGoal") Stick.CurrentWeapon = 1;
-    if (step == "PerkStickUsageGoal" && OnClient.Profile->Perks->Count() > 0)
-      Stick.ApplyPerk.Call({std::uint8_t(0), Opponent});
-    if (step == "CollectorAtDistanceScenarioGoal" || step == "KelposCollectedScenarioGoal")
-      WalkToNearest<Collector>(100);
-    if (step == "PlayerAtPositionScenarioGoal" && !WalkToNearest<Pickup>(3)) {
-      if (Vector2::Distance(OnClient.Position, Places[_place]) < 0.5f) ++_place;
-      WalkTo(Places[_place]);
-    }
-  }
   void DoAllSteps() {
     for (int i = 0; i < 1500 && !Level.IsDestroyed(); ++i) {
-      DoCurrentStep();
+      Skilled.Act();
       Tick();
     }
   }
@@ -94,28 +69,6 @@ struct TutorialTest : testing::Test {
     if (Chance.NextBelow(4) == 0) Stick.ApplyPerk.Call({std::uint8_t(0), OnClient.Position()});
   }
 
-  template <typename T>
-  const T* FindNearest(float reach) const {
-    const T* nearest = nullptr;
-    for (const T* each : Client.World.Domain.All<T>()) {
-      const float distance = Vector2::Distance(each->Position, OnClient.Position);
-      if (each->IsDead || distance > reach) continue;
-      nearest = each;
-      reach = distance;
-    }
-    return nearest;
-  }
-  template <typename T>
-  bool WalkToNearest(float reach) {
-    const T* const nearest = FindNearest<T>(reach);
-    if (nearest != nullptr) WalkTo(nearest->Position);
-    return nearest != nullptr;
-  }
-  void WalkTo(Vector2 goal) { Stick.WalkAxis = Vector2::ClampMagnitude((goal - OnClient.Position()) * 4, 1); }
-
-  static constexpr Vector2 Opponent{15.85f, 0.56f};
-  static constexpr Vector2 Places[] = {{-0.9f, 0.8f}, {5.6f, 0.15f}, {8, 0.02f}, Opponent, {16.06f, 1.28f}};
-
   const bool AreTypesKnown =
       (RegisterScenarioTypes(), Types().Add<HintRecorder>("Tutorial.HintRecorder"), true);
   OnlineMatch Online;
@@ -126,17 +79,15 @@ struct TutorialTest : testing::Test {
   OnlineMatch::Client& Client = Online.Join(7);
   Player& OnClient = (Online.SendState(Client), Client.CopyOf(OnServer));
   Input& Stick = *OnClient.Profile->Input;
+  TutorialPlayer Skilled{Scenario, OnClient};
   Rnd Chance{1};
-
- private:
-  std::size_t _place = 0;
 };
 
 TEST_F(TutorialTest, CanBePlayedToTheEnd) {
   EXPECT_EQ(Scenario.UsedScenarioSteps->Count(), 25);
   const HintRecorder& recorder = Client.World.Container.Create<HintRecorder>();
   DoAllSteps();
-  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress();
+  EXPECT_TRUE(Level.IsDestroyed()) << Skilled.StepInProgress();
   EXPECT_THAT(
       recorder.Hints,
       testing::ElementsAre("STEP_INITIAL", "ATTACK_STICK_TO_MANUAL_ATTACK", "TAP_ATTACK_STICK_TO_AUTO_ATTACK",
@@ -149,15 +100,16 @@ TEST_F(TutorialTest, CanBeFinishedAfterMistakes) {
   std::string step;
   int ticks = 0;
   for (int i = 0; i < 4000 && !Level.IsDestroyed(); ++i) {
-    if (std::exchange(step, StepInProgress()) != step) ticks = 0;
+    if (std::exchange(step, Skilled.StepInProgress()) != step) ticks = 0;
     if (++ticks > 60) {
-      DoCurrentStep();
+      Skilled.Act();
     } else if (ticks % 5 == 1) {
       ActRandomly();
     }
     Tick();
   }
-  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress() << " at " << OnServer.ServerPosition().ToString();
+  EXPECT_TRUE(Level.IsDestroyed()) << Skilled.StepInProgress() << " at "
+                                   << OnServer.ServerPosition().ToString();
 }
 
 struct QuickPerksTest : ChangedPlayableSet, TutorialTest {
@@ -169,7 +121,7 @@ struct QuickPerksTest : ChangedPlayableSet, TutorialTest {
 
 TEST_F(QuickPerksTest, CountInTheTutorial) {
   DoAllSteps();
-  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress();
+  EXPECT_TRUE(Level.IsDestroyed()) << Skilled.StepInProgress();
 }
 
 // The tutorial usually has a perk to cast, and an opponent whose guns and backpack players can choose, too.
@@ -186,7 +138,7 @@ struct FewItemsTest : ChangedPlayableSet, TutorialTest {
 
 TEST_F(FewItemsTest, AreEnoughForTheTutorial) {
   DoAllSteps();
-  EXPECT_TRUE(Level.IsDestroyed()) << StepInProgress();
+  EXPECT_TRUE(Level.IsDestroyed()) << Skilled.StepInProgress();
 }
 
 TEST_F(TutorialTest, DoorsStopThePlayerOnClientAndServer) {
@@ -202,7 +154,8 @@ TEST_F(TutorialTest, DoorsStopThePlayerOnClientAndServer) {
 TEST_F(TutorialTest, TheOpponentHoldsTheUltimateWeaponAndNeverFires) {
   for (const int weapon : {2005, 2011}) {  // one of each kind: predicted by clients, and not
     TutorialBotEntity& opponent = TutorialBotEntity::Spawn(
-        Online.Server.Container, {.Id = weapon, .SpawnPosition = Opponent, .UltimateWeaponId = weapon});
+        Online.Server.Container,
+        {.Id = weapon, .SpawnPosition = TutorialPlayer::Opponent, .UltimateWeaponId = weapon});
     Online.Run(2s);
     const BaseWeapon& held = *(*opponent.Profile->Weapons)[1];
     EXPECT_EQ(held.WeaponDefId, weapon);
