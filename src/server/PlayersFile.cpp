@@ -39,7 +39,7 @@ bool IsDamaged(const std::filesystem::path& file) {
     return database.execAndGet("PRAGMA quick_check").getString() != "ok";
   } catch (const SQLite::Exception& error) {
     if (error.getErrorCode() == SQLITE_NOTADB || error.getErrorCode() == SQLITE_CORRUPT) return true;
-    throw std::runtime_error(fmt::format("Can't use {}: {}. Is the disk full?", file.string(), error.what()));
+    throw;
   }
 }
 

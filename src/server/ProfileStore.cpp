@@ -28,10 +28,13 @@ std::string HashOf(const std::string& text) {
 
 }  // namespace
 
-ProfileStore::ProfileStore(const std::filesystem::path& file, Background background)
+ProfileStore::ProfileStore(const std::filesystem::path& file, Background background) try
     : _background(std::move(background)),
       _file(file),
-      _lastId(_database.execAndGet("SELECT coalesce(max(seq), 0) FROM sqlite_sequence").getInt64()) {}
+      _lastId(_database.execAndGet("SELECT coalesce(max(seq), 0) FROM sqlite_sequence").getInt64()) {
+} catch (const SQLite::Exception& error) {
+  throw std::runtime_error(fmt::format("Can't use {}: {}. Is the disk full?", file.string(), error.what()));
+}
 
 ProfileStore::~ProfileStore() {
   std::vector<Request> requests = TakeWaiting();

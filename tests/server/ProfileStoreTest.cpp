@@ -178,21 +178,39 @@ TEST(ProfileStore, RescuesPlayersFromAFileWhoseEndIsMissing) {
   EXPECT_GT(CountCrowd(store), Crowd / 3);
 }
 
+// The error that a start causes while no file can become larger than this, as on a full disk.
+std::string ErrorWithFilesUpTo(rlim_t bytes, const std::filesystem::path& file) {
+  std::signal(SIGXFSZ, SIG_IGN);
+  const auto limitFiles = [](rlim_t size) {
+    const rlimit limit{size, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &limit);
+  };
+  limitFiles(bytes);
+  std::string error;
+  try {
+    TestStore{file};
+  } catch (const std::runtime_error& thrown) {
+    error = thrown.what();
+  }
+  limitFiles(RLIM_INFINITY);
+  return error;
+}
+
+TEST(ProfileStore, NamesTheFileIfTheDiskIsFull) {
+  const TempFolder folder;
+  for (const int kilobytes : {1, 10, 30}) {
+    const auto file = folder.Path() / fmt::format("players{}.db", kilobytes);
+    EXPECT_THAT(ErrorWithFilesUpTo(kilobytes * 1024, file), testing::HasSubstr(file.string()));
+  }
+}
+
 TEST(ProfileStore, ChangesNothingIfTheDiskIsFullDuringARescue) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
   RegisterCrowd(*std::make_unique<TestStore>(file));
   TestStore{file};  // makes a copy
   DamagePageWith("Player 150", file);
-
-  std::signal(SIGXFSZ, SIG_IGN);
-  const auto limitFiles = [](rlim_t bytes) {
-    const rlimit size{bytes, RLIM_INFINITY};
-    setrlimit(RLIMIT_FSIZE, &size);
-  };
-  limitFiles(64 * 1024);
-  EXPECT_THROW(TestStore{file}, std::runtime_error);
-  limitFiles(RLIM_INFINITY);
+  EXPECT_NE(ErrorWithFilesUpTo(64 * 1024, file), "");
 
   TestStore store(file);
   EXPECT_EQ(CountCrowd(store), Crowd);

@@ -5,8 +5,10 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <cerrno>
 #include <fstream>
 #include <stdexcept>
+#include <system_error>
 
 namespace kelpo {
 
@@ -48,6 +50,7 @@ void WriteFile(const std::filesystem::path& path, std::span<const std::byte> con
 
   std::filesystem::path draft = path;
   draft += fmt::format(".{}.draft", ++counter);
+  errno = 0;
   std::ofstream file(draft, std::ios::binary);
   using std::filesystem::perms;
   if (file && access == FileAccess::Owner) {
@@ -56,9 +59,10 @@ void WriteFile(const std::filesystem::path& path, std::span<const std::byte> con
   file.write(reinterpret_cast<const char*>(content.data()), static_cast<std::streamsize>(content.size()));
   file.close();
   if (!file || !Sync(draft)) {
+    const std::string reason = std::generic_category().message(errno);
     std::error_code ignored;
     std::filesystem::remove(draft, ignored);
-    throw std::runtime_error(fmt::format("\"{}\" can't be written.", path.string()));
+    throw std::runtime_error(fmt::format("\"{}\" can't be written: {}.", path.string(), reason));
   }
   std::filesystem::rename(draft, path);
 }
