@@ -121,7 +121,8 @@ int main(int count, char** arguments) {
   const kelpo::PreciseDateTime clock;
   kelpo::LimitedLog log(all, clock);
   kelpo::LogManager::Initialize(log);
-  const kelpo::AppDomainExceptionHandler exitLogger("server");
+  // Logs uncaught exceptions. It is never destroyed, as it would then log each normal end as an error.
+  [[maybe_unused]] static const auto& exceptionLogger = *new kelpo::AppDomainExceptionHandler("server");
   const kelpo::RxFacade rx;
   kelpo::RxExtensions::Initialize(rx);
   try {
