@@ -17,7 +17,9 @@ std::shared_ptr<void> LockFile(const std::filesystem::path& file) {
   std::shared_ptr<void> result(nullptr, [lock](void*) { close(lock); });
   if (flock(lock, LOCK_EX | LOCK_NB) != 0)
     throw std::runtime_error(
-        fmt::format("{} is in use. Is the game or the server already running?", file.string()));
+        fmt::format("{} is in use: the game or the server is already running. To run two, give each its own "
+                    "--data",
+                    file.string()));
   return result;
 }
 
