@@ -55,13 +55,13 @@ void GameServer::RunPeriodicWork() {
   if (std::exchange(_today, today) != today) SendToAll(ScheduleLocationS2C(today));
 }
 
-// Notices when the system's time has been set. The clients then need the new time, and the day of the
-// schedule even if it's the same, as their countdowns start when it arrives.
+// Notices when the system's time has jumped: it was set, or the machine slept. The clients then need the new
+// time, and the day of the schedule even if it's the same, as their countdowns start when it arrives.
 void GameServer::FollowWallClock() {
   const TimeSpan ahead = WallClock.Now() - Clock.Now(), change = ahead - _wallClockAhead;
   if (std::chrono::abs(change) < 1s) return;
   _wallClockAhead = ahead;
-  Info(LogOf<GameServer>(), "The system's time has been set, and the arena of the day follows it");
+  Info(LogOf<GameServer>(), "The system's time has jumped, and the arena of the day follows it");
   for (const auto& [connection, session] : _sessions)
     Try(connection, [&session = *session, change] { session.OnTimeSet(change); });
   _today = {};
