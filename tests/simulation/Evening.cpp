@@ -17,6 +17,7 @@
 #include "match/level/MatchResults.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
+#include "replication/StateForm.h"
 #include "server/fixtures/Prepare.h"
 #include "support/LongRun.h"
 
@@ -31,7 +32,7 @@ int Prepare(int seed) {
   PrepareServer([](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 40;
   });
-  Metatype::Get<Arena>().Joints();  // constructs a first object, which draws a seed
+  StateForm::Of(Metatype::Get<Arena>());  // the first call constructs arenas, which draw seeds
   ConcurrentRandom::Instance() = Rnd(seed);
   static int next;
   next = seed * 1000;
