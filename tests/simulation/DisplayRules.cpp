@@ -97,9 +97,10 @@ void DisplayRules::Check() {
 void DisplayRules::FindMatch() {
   const auto* const room = dynamic_cast<const BaseBattleRoom*>(_game.Client.Rooms.Room());
   const auto match = room == nullptr ? nullptr : room->SharedCore;
-  if (match == _match.lock()) return;
+  if (match == nullptr) _witness = nullptr;
+  if (match == nullptr || match == _match.lock()) return;
   _match = match;
-  _witness = match == nullptr ? nullptr : &match->Container.Create<MatchWitness>();
+  _witness = &match->Container.Create<MatchWitness>();
   _framesWithoutMatch = 0;
   _awaySince.clear();
   _bursts.clear();

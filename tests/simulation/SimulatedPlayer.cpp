@@ -38,6 +38,7 @@ SimulatedPlayer::SimulatedPlayer(Person& person, const IClock& clock, MakeTcpCli
       })
       .AddTo(_subscriptions);
   if (Owner.HasDisplay) {
+    Stage.LoadsInBackground = false;
     _display = std::make_unique<ClientDisplay>(*this);
     _displayRules.emplace(*this, [this](const auto& rule, const auto& details) { Complain(rule, details); });
   }
