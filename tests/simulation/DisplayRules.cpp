@@ -136,7 +136,8 @@ void DisplayRules::CheckBursts() {
     const bool isEnd = std::ranges::any_of(_witness->Flights,
                                            [&](const auto& way) { return DistanceToWay(place, way) < Near; });
     const bool isBolt = std::ranges::any_of(_witness->GetAll<PlayerView>(), [&](const PlayerView* it) {
-      return dynamic_cast<const PierceWeapon*>(&*it->Model->CurrentWeapon()) != nullptr &&
+      const BaseWeapon* const weapon = it->Model->CurrentWeapon();
+      return dynamic_cast<const PierceWeapon*>(weapon) != nullptr &&
              Vector2::Distance(place, it->Place().FlatPosition()) < 2 * Near;
     });
     if (!isEnd && !isBolt)
