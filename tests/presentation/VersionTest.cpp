@@ -54,7 +54,7 @@ std::string Entities() {
 
 // What the server's templates can use: the classes of components with their members, and the templates that
 // come with the game.
-std::string Templates() {
+std::string AllTemplates() {
   RegisterScreenComponents();
   RegisterViews();
   std::string all;
@@ -77,7 +77,7 @@ std::string Templates() {
 // Games whose server has another hash ask the player to update. With the same hash, they would fail while
 // they load something, and only ask to check the connection.
 TEST(Version, HasANewHashWhenGameAndServerMustMatch) {
-  const std::string all = Messages() + Entities() + Templates() +
+  const std::string all = Messages() + Entities() + AllTemplates() +
                           fmt::format("{}", fmt::join(ResourceSystemBaseResources, " ")) +
                           fmt::format("{}", fmt::join(SoundResources, " "));
   std::ifstream file("content/program/version.json");

@@ -17,6 +17,7 @@
 #include "match/level/MatchResults.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
+#include "replication/StateForm.h"
 #include "server/fixtures/Prepare.h"
 #include "support/LongRun.h"
 
@@ -27,10 +28,11 @@ constexpr TimeSpan LongestWait = 5min;  // for the next results
 
 // The definitions and random numbers of an evening depend only on its seed.
 int Prepare(int seed) {
+  ClientDisplay::RegisterTypes();
   PrepareServer([](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 40;
   });
-  Metatype::Get<Arena>().Joints();  // constructs a first object, which draws a seed
+  StateForm::Of(Metatype::Get<Arena>());  // the first call constructs arenas, which draw seeds
   ConcurrentRandom::Instance() = Rnd(seed);
   static int next;
   next = seed * 1000;
@@ -40,7 +42,8 @@ int Prepare(int seed) {
 
 }  // namespace
 
-Evening::Evening(int seed) : _chance(Prepare(seed)), _server(_network, _clock, _chance) {
+Evening::Evening(int seed)
+    : _chance(Prepare(seed)), _hasDisplay(seed % 4 == 0), _server(_network, _clock, _chance) {
   _network.Clock = &_clock;
   _clock.Pass(Between({}, 24h * 9));  // so that it is in any arena, and at any time of the day
 }
@@ -119,7 +122,8 @@ void Evening::Step() {
 
 void Evening::AddPerson() {
   const std::string name = fmt::format("Player{}", char('A' + _people.size()));
-  Open(_people.emplace_back(Person{.Name = name, .Account = "account of " + name}));
+  const bool hasDisplay = _hasDisplay && _people.empty();
+  Open(_people.emplace_back(Person{.Name = name, .Account = "account of " + name, .HasDisplay = hasDisplay}));
 }
 
 PlayersDevice& Evening::Open(Person& person) {
@@ -128,7 +132,9 @@ PlayersDevice& Evening::Open(Person& person) {
   device.Game.Client.StateMachine.OnStateChanged
       .Subscribe([this, &device](GameState) { Note(device.Game.ToString()); })
       .AddTo(device.Notes);
-  device.Game.Complain = [this, &device](const std::string& rule) { Complain(rule, device.Game.ToString()); };
+  device.Game.Complain = [this, &device](const std::string& rule, const std::string& details) {
+    Complain(rule, device.Game.ToString() + ": " + details);
+  };
   return device;
 }
 
@@ -242,7 +248,8 @@ void Evening::CheckLog() {
   // What follows from the troubles, and what is no error although it is logged as one.
   static const std::regex Expected(
       "GameStateMachine|ConnectionAdapter|disk is full|no message for|no login within|registered on another|"
-      "Invalid usage of Room entered|BotEntity|OnSetTutorialShown");
+      "Bad Connection|Critical Connection|Invalid usage of Room entered|BotEntity|OnSetTutorialShown|"
+      "Warm up is done");
   for (const std::string& line : _log.Complaints()) {
     if (!std::regex_search(line, Expected)) Complain("the log has an error", line);
   }

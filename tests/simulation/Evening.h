@@ -72,6 +72,7 @@ class Evening {
   void CheckMenu(const PlayersDevice& device);
 
   Rnd _chance;
+  const bool _hasDisplay;  // the first player has one, in some evenings
   TestLog _log;
   TestClock _clock;
   MemoryNetwork _network;

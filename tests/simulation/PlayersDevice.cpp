@@ -43,7 +43,7 @@ void PlayersDevice::RunFrame() {
   if (Now() < _nextFrame) return;
   const TimeSpan passed = Now() - std::exchange(_lastFrame, Now());
   _nextFrame = std::max(_nextFrame + _frame, Now());
-  Game.Stage.RunFrame(passed);
+  Game.RunFrame(passed);
 }
 
 }  // namespace kelpo

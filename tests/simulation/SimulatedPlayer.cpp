@@ -37,6 +37,11 @@ SimulatedPlayer::SimulatedPlayer(Person& person, const IClock& clock, MakeTcpCli
         if (!std::exchange(_seesError, true)) Stage.Routines().RunCoroutine(StartAgain());
       })
       .AddTo(_subscriptions);
+  if (Owner.HasDisplay) {
+    Stage.LoadsInBackground = false;
+    _display = std::make_unique<ClientDisplay>(*this);
+    _displayRules.emplace(*this, [this](const auto& rule, const auto& details) { Complain(rule, details); });
+  }
   Connect();
 }
 
@@ -44,6 +49,13 @@ SimulatedPlayer::~SimulatedPlayer() {
   _subscriptions.Dispose();
   LeaveRoom();
   Client.Dispose();
+}
+
+void SimulatedPlayer::RunFrame(TimeSpan elapsed) {
+  Stage.RunFrame(elapsed);
+  if (_display == nullptr) return;
+  _display->Load();
+  _displayRules->Check();
 }
 
 void SimulatedPlayer::LeaveRoom() {
@@ -119,7 +131,7 @@ Coroutine SimulatedPlayer::Register() {
 Coroutine SimulatedPlayer::PlayTutorial() {
   auto& room = Client.Rooms.Room()->As<TutorialRoom>();
   co_yield _chance.InsideInterval(0.1f, 5.0f);
-  room.StartSession();
+  if (_display == nullptr) room.StartSession();
   std::optional<TutorialPlayer> player;
   for (;;) {
     co_yield 0.1f;
@@ -172,7 +184,7 @@ Coroutine SimulatedPlayer::TapUpgrade() {
     profile->UpgradeItem(item->Id);
     for (int i = 0; i < 100 && level() == before; ++i) co_yield 0.1f;  // the kelpos may not be enough
     co_yield 2.0f;
-    if (level() > before + 1) Complain("a double tap has bought two levels");
+    if (level() > before + 1) Complain("a double tap has bought two levels", "");
     co_return;
   }
 }
@@ -205,7 +217,7 @@ void SimulatedPlayer::Equip() {
 }
 
 Coroutine SimulatedPlayer::WaitInQueue() {
-  Client.Rooms.RoomEnter();
+  if (_display == nullptr) Client.Rooms.RoomEnter();
   const auto queue = Client.Rooms.Room()->RequestContext<MatchmakingContext>();
   for (;;) {
     co_yield _chance.InsideInterval(0.3f, 4.0f);
@@ -222,7 +234,7 @@ Coroutine SimulatedPlayer::PlayMatch() {
   // The views take some time to load, now and then very long.
   co_yield _chance.NextBelow(20) == 0 ? _chance.InsideInterval(20.0f, 45.0f)
                                       : _chance.InsideInterval(0.1f, 6.0f);
-  room.StartSession();
+  if (_display == nullptr) room.StartSession();
   while (match->Results->empty()) co_yield 0.1f;
   ++Owner.Results;
   co_yield _chance.InsideInterval(0.3f, 8.0f);

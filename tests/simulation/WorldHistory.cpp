@@ -29,6 +29,7 @@ std::string TextAsRead(const Value& value) {
 
 // Whether the client computes this property itself, for its own player.
 bool IsPredicted(const Node& node, const PropertyJoint& joint) {
+  if (joint.Name == "CurrentWeapon") return true;  // views show the first weapon when another is empty
   const NetId self = node.Domain->CurrentNetPlayer->Id;
   const INetController* const controls = node.Metatype->AsNetController(*node.Entity);
   if (controls != nullptr && controls->ControllerId() == self) return true;

@@ -48,7 +48,7 @@ class AssetLoading final : public Loading<Value> {
 
 }  // namespace
 
-AssetLibrary::AssetLibrary(AssetTypes types) {
+AssetLibrary::AssetLibrary(AssetTypes types, int threads) : _worker(threads) {
   _bundles->Types = std::move(types);
   _bundles->Released = _released;
 }

@@ -19,7 +19,8 @@ namespace kelpo {
 // exists. For the main thread only; the Async functions do their work on other threads.
 class AssetLibrary final : public IAssetSource {
  public:
-  explicit AssetLibrary(AssetTypes types);
+  // Most of the threads' work is to decode pictures. Without threads, Async functions load at once.
+  explicit AssetLibrary(AssetTypes types, int threads = 4);
 
   std::shared_ptr<Bundle> Open(std::vector<std::byte> file, std::string name);
   std::shared_ptr<Loading<std::shared_ptr<Bundle>>> OpenAsync(const std::filesystem::path& file);
@@ -38,7 +39,7 @@ class AssetLibrary final : public IAssetSource {
 
   const std::shared_ptr<OpenBundles> _bundles = std::make_shared<OpenBundles>();
   const std::shared_ptr<ReleasedBundles> _released = std::make_shared<ReleasedBundles>();
-  Worker _worker{4};  // most of the work is to decode pictures
+  Worker _worker;
 };
 
 }  // namespace kelpo

@@ -12,7 +12,8 @@ namespace kelpo {
 
 using Events = std::vector<std::shared_ptr<const SoundEvent>>;
 
-SoundEngine::SoundEngine(Stage& stage) : _stage(stage), _speaker(std::make_shared<Speaker>()) {
+SoundEngine::SoundEngine(Stage& stage)
+    : _stage(stage), _speaker(std::make_shared<Speaker>()), _worker(stage.LoadsInBackground ? 1 : 0) {
   stage.Every(FrameStep::FrameEnd, [this] { Update(); });
 }
 

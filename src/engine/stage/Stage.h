@@ -53,6 +53,10 @@ class Stage {
   // is drawn to the window.
   bool RunsExtraFrames = false;
 
+  // False: assets are loaded in the frame that asks for them, without threads, so that each run is the same.
+  // Set it before anything is loaded.
+  bool LoadsInBackground = true;
+
   // For menus: without a graphics card, the frame rate drops while there is no input.
   bool MayRunSlowly = false;
 

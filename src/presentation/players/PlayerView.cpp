@@ -94,6 +94,7 @@ void PlayerView::Rules(ListenerContext& context) {
 
 void PlayerView::ShowLife(bool isDead) {
   if (!isDead) {
+    Place().SetPosition(Model->ServerPosition());  // items that the player takes fly there from now on
     DisableTimer->Stop();
     AppearTimer->Start(200ms);
   } else {

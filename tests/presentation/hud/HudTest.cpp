@@ -121,12 +121,13 @@ TEST_F(HudTest, ShowsStatusEffectsWhileTheyLast) {
 
 TEST_F(HudTest, AimsWhereTheMousePoints) {
   const Input& input = *_player->Profile->Input;
+  Run(2s);                        // until the camera has reached the player
   const Vector2 right{800, 420};  // to the right of the player, at the height of their body
   _input.SetMouse(right);
   _input.SetTouch({UserInput::Mouse, TouchPhase::Began, right});
   Run(100ms);
   EXPECT_TRUE(input.IsManualAiming);
-  EXPECT_EQ(input.DirectionAxis(), Vector2(1, 0));
+  EXPECT_LT(Vector2::Distance(input.DirectionAxis, {1, 0}), 0.01f);
   _input.SetTouch({UserInput::Mouse, TouchPhase::Ended, right});
   Run(100ms);
   EXPECT_FALSE(input.IsManualAiming);

@@ -78,6 +78,19 @@ TEST_F(PickupViewTest, FliesEvenIfItIsTakenAtOnce) {
   }
 }
 
+// The figure is shown only some moments later.
+TEST_F(PickupViewTest, FliesToWhereThePlayerHasJustRespawned) {
+  OnServer().Kill(nullptr);
+  RunFor(1s);
+  OnServer().SpawnAt(OnServer().ServerPosition() + Vector2{6, 4});
+  Pickup& kelpo = Drop(1);
+  ASSERT_TRUE(OnServer().PickUp(kelpo));
+  kelpo.Die();
+  RunUntil([this] { return !Shown<PickupEffectView>().empty(); });
+  const Vector2 flight = Shown<PickupEffectView>().front()->Place().FlatPosition();
+  EXPECT_LT(Vector2::Distance(flight, OnServer().ServerPosition()), 2);
+}
+
 TEST_F(PickupViewTest, IsAttractedByAMagnet) {
   Drop(3);
   _match.Online.Server.Add<Magnet>([this](Magnet& it) {
