@@ -259,6 +259,22 @@ TEST(Prediction, ATapDuringAStunHasNoEffect) {
   EXPECT_FALSE(player.OnServer.IsUsingWeapon());
 }
 
+// The client has made some more shots when it learns of the new number.
+TEST(Prediction, BothSidesAgreeOnAmmunitionThatArrivesDuringShots) {
+  RemotePlayer player;
+  BaseWeapon& onServer = *player.OnServer.GetUltimateWeapon();
+  onServer.Refill(100);
+  player.Controls.CurrentWeapon = 1;
+  player.Controls.IsManualAiming = true;
+  player.Online.Run(3s);
+  onServer.Refill(onServer.Ammo + 20);
+  player.Online.Run(1s);
+  player.Controls.IsManualAiming = false;
+  player.Online.Run(1s);
+  EXPECT_LT(onServer.Ammo, 100);
+  EXPECT_EQ(player.Client.CopyOf(onServer).Ammo, onServer.Ammo);
+}
+
 // The player holds the stick all the time. The server has released it when the player died.
 TEST(Prediction, ShootsInANewLifeThatArrivesTogetherWithTheDeath) {
   RemotePlayer player;

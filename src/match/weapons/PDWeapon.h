@@ -27,6 +27,8 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
 
  private:
   void Init();
+  void ReportAmmo(bool isActive);
+  void OnNewAmmo(bool runClientLogic, bool runServerLogic);
   void StartAimDelay(bool runClientLogic);
   void DecideShot(bool runClientLogic);
   void PushBullets(bool runServerLogic);
@@ -46,8 +48,14 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
   int _shotsToFire = 0;
   bool _aimDelayStarted = false;  // reset when the player stops using the weapon
   std::size_t _scatterIndex = 0;
-  bool _couldAct = false;  // the player, in the last update on the server
   Vector2 _shootingDirection;
+
+  int _countedAmmo = 0;              // differs from Ammo when that was changed elsewhere
+  std::vector<int> _roundsOnTheWay;  // on the client: the ticks of the shots that the server doesn't know yet
+  // On the server, in the last update.
+  bool _couldAct = false;  // the player
+  int _lastTick = 0;       // of the client
+  int _reportedIn = -1;    // the server's tick in which the client was last sent its ammunition
 
   std::vector<PDBullet*> _flying;
   std::vector<PDBullet*> _waiting;  // free for reuse
