@@ -188,11 +188,11 @@ void MatchHost::SkipTicks(int count) {
   for (Seat& seat : _seats) seat.Steps += count;
 }
 
-void MatchHost::Tick() {
+void MatchHost::Tick(int ticksBehind) {
   if (_match == nullptr) Build();
   for (Seat& seat : _seats) {
     SendAwaitedState(seat);
-    ApplyInputs(seat);
+    ApplyInputs(seat, ticksBehind);
   }
   StartWhenReady();
   if (!HasBegun() && !HasConnectedPlayer()) return;  // all of them are still loading
@@ -254,11 +254,11 @@ void MatchHost::StartWhenReady() {
 
 // Applies one input per tick. After a delay, the player may catch up by several inputs in one tick. If even
 // more are waiting, they are merged into one step: otherwise all later actions would be delayed.
-void MatchHost::ApplyInputs(Seat& seat) {
+void MatchHost::ApplyInputs(Seat& seat, int ticksBehind) {
   ++seat.Steps;
   // The bullets of players who have left fly on: they move with the steps of their player.
   if (!seat.IsBot() && !seat.HasState) _session.ApplyEventsFromClient({}, seat.Id().Id);
-  while (seat.Inputs.size() > std::size_t(seat.Steps) + MaxWaitingInputs) {
+  while (seat.Inputs.size() > std::size_t(seat.Steps + ticksBehind) + MaxWaitingInputs) {
     List<Bytes> first = std::move(seat.Inputs.front());
     seat.Inputs.pop_front();
     List<Bytes>& next = seat.Inputs.front();

@@ -42,8 +42,8 @@ class MatchHost {
   // Call it if ticks were left out, as the players have gone on meanwhile: they may catch up.
   void SkipTicks(int count);
   // Computes a tick and sends its events to the players. Different matches may do this in parallel, as no
-  // player is in two.
-  void Tick();
+  // player is in two. `ticksBehind`: how many more are late and follow at once.
+  void Tick(int ticksBehind = 0);
   void Announce();
   // If there are results, pays the players, who get the results when that is stored. Must not run in parallel
   // with anything else. Returns true if there were results.
@@ -74,7 +74,7 @@ class MatchHost {
   void Build();
   void SendAwaitedState(Seat& seat);
   void StartWhenReady();
-  void ApplyInputs(Seat& seat);
+  void ApplyInputs(Seat& seat, int ticksBehind);
   void SendEvents();
   void Pay(const Seat& seat, std::shared_ptr<MatchResultsResponse> results);
 

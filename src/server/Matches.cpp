@@ -74,7 +74,7 @@ void Matches::Update() {
       Running& running = *due[i];
       for (int tick = 0; tick < MaxTicksAtOnce && running.NextTick <= now && !running.Match->IsOver();
            ++tick) {
-        running.Match->Tick();
+        running.Match->Tick(int((now - running.NextTick) / Frame()));
         running.NextTick += Frame();
       }
     } catch (...) {
