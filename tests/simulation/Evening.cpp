@@ -26,11 +26,28 @@ namespace {
 
 constexpr TimeSpan LongestWait = 5min;  // for the next results
 
+void RemoveDelays(DefinitionsDto& definitions) {
+  definitions.PlayerDef->PlayerSpawnDelayMs = 0;
+  for (LevelDef& level : definitions.LevelDefs) {
+    for (CollectorInfo& each : level.Collectors) each.TransferPackLoadTimeMs = 0;
+  }
+  for (EnemySettings& enemies : definitions.EnemySettingsDefs) enemies.WaveDelayInSeconds = 0;
+}
+
+// Gives them more health than a match can send.
+void MakeEnemiesInvincible(DefinitionsDto& definitions) {
+  for (EnemySettings& enemies : definitions.EnemySettingsDefs) {
+    if (enemies.Id != TutorialLevel) enemies.BasicEnemyStats->MaxHealth = 5e7f;
+  }
+}
+
 // The definitions and random numbers of an evening depend only on its seed.
 int Prepare(int seed) {
   ClientDisplay::RegisterTypes();
-  PrepareServer([](DefinitionsDto& it) {
+  PrepareServer([seed](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 40;
+    if (seed % 3 == 1) RemoveDelays(it);
+    if (seed % 5 == 1) MakeEnemiesInvincible(it);
   });
   StateForm::Of(Metatype::Get<Arena>());  // the first call constructs arenas, which draw seeds
   ConcurrentRandom::Instance() = Rnd(seed);
@@ -185,7 +202,7 @@ void Evening::CheckGame(PlayersDevice& device) {
   if (room == nullptr || room->IsOver()) return;
   const auto match = _matches.find(_server.Get().Matches.FindByPlayer(device.Game.Client.User.UserId));
   if (match == _matches.end()) return;
-  match->second->Actions.OnClientFrame(room->Core, Now() < device.DisturbedUntil);
+  match->second->Actions.OnClientFrame(room->Core);
   const std::string difference = match->second->History.DifferenceOf(room->Core);
   if (!difference.empty())
     Complain("a game's world differs from the server's", device.Game.ToString() + ": " + difference);
