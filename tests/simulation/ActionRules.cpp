@@ -1,55 +1,196 @@
 #include "simulation/ActionRules.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "entities/World.h"
+#include "match/TimersService.h"
+#include "match/effects/StatusEffectHolder.h"
+#include "match/perks/Wall.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
+#include "match/weapons/WeaponClipController.h"
 
 namespace kelpo {
+namespace {
+
+constexpr float LongestCorrection = 1;  // rounded positions can lead to the other side of a corner
+
+TimeSpan TimeOf(const World& world) { return world.Domain.Get<TimersService>()->GameNow(); }
+
+// What others do to the player, and the walls that they build.
+std::vector<const void*> EffectsOn(const Player& player, const World& world) {
+  std::vector<const void*> effects;
+  for (const auto* effect : *player.StatusEffectHolder->StatusEffects) effects.push_back(effect);
+  for (const auto* wall : world.Domain.All<Wall>()) effects.push_back(wall);
+  return effects;
+}
+
+bool IsStriking(const Profile& profile) {
+  return std::ranges::any_of(*profile.Weapons, [](const BaseWeapon* it) {
+    return it->WeaponDef().DelayBeforeShoot >= 1 && it->IsPerformingLongAttack;
+  });
+}
+
+std::vector<float> EmptyCellsOf(const Profile& profile) {
+  std::vector<float> cells;
+  for (const BaseWeapon* weapon : *profile.Weapons) {
+    const WeaponClipController* const clip = weapon->ClipController.get();
+    cells.push_back(clip == nullptr ? 0 : float(clip->CellCount()) - clip->FilledCellsCount());
+  }
+  return cells;
+}
+
+}  // namespace
 
 void ActionRules::OnServerTick(const World& server) {
-  for (const AnyNetEvent& event : server.Dispatcher.Log.Since(_lastEvent)) {
-    _lastEvent = CommonOf(event).Number;
-    const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
-    const auto* const signal = std::get_if<SignalNetEvent>(&event);
-    if (change != nullptr && change->PropertyJoint->Name == "FrameIdx") {
-      if (const auto* input = dynamic_cast<const Input*>(change->Sender))
-        _players[input->OwnerId->Id].Tick = change->NewValue.As<int>();
-    }
-    if (signal != nullptr && signal->JointInfo->Name == "WeaponUsed") {
-      Actions& player = _players[static_cast<const Player*>(signal->Sender)->Profile->NetId->Id];
-      player.Shots.insert(player.Tick);
-    }
-  }
+  _server = &server;
+  if (std::exchange(_now, TimeOf(server)) == _now) return;
+  ReadLog(server);
   for (const Player* player : server.Domain.All<Player>()) {
-    Actions& actions = _players[player->Profile->NetId->Id];
-    const BaseWeapon* const weapon = player->CurrentWeapon();
-    if (player->CannotAct() || weapon == nullptr || weapon->IsEmpty()) actions.Blocked.insert(actions.Tick);
+    Participant& participant = _participants[player->Profile->NetId->Id];
+    NoteSurprises(*player, participant);
+    CompareTicks(*player, participant);
   }
 }
 
-void ActionRules::OnClientFrame(const World& client, bool isDisturbed) {
-  for (const Player* own : client.Domain.All<Player>()) {
-    if (!own->Profile->IsCurrent()) continue;
-    const Input& input = *own->Profile->Input;
-    Actions& actions = _players[own->Profile->NetId->Id];
-    if (std::exchange(actions.Seen, input.FrameIdx()) != input.FrameIdx && input.ShootWasMade && !isDisturbed)
-      actions.Expected.insert(input.FrameIdx);
-    while (!actions.Expected.empty() && *actions.Expected.begin() < actions.Tick) {
-      const int tick = *actions.Expected.begin();
-      actions.Expected.erase(actions.Expected.begin());
-      const bool isBlocked = actions.Blocked.lower_bound(tick - 1) != actions.Blocked.upper_bound(tick + 1);
-      if (actions.Shots.contains(tick) || isBlocked || isDisturbed) continue;
-      _complain(
-          "the server hasn't made a player's shot",
-          fmt::format("player {}, tick {}, {}; server {} shots {} blocked {} ammo {}",
-                      own->Profile->NetId->Id, tick, own->CurrentWeapon()->WeaponDef().Name, actions.Tick,
-                      fmt::join(actions.Shots.lower_bound(tick - 30), actions.Shots.end(), " "),
-                      fmt::join(actions.Blocked.lower_bound(tick - 30), actions.Blocked.end(), " "),
-                      own->CurrentWeapon()->Ammo()));
+// The server may apply several ticks of a client in one of its own.
+void ActionRules::ReadLog(const World& server) {
+  std::map<const Entity*, const Player*> owners;
+  for (const Player* player : server.Domain.All<Player>()) {
+    owners[player] = owners[player->ServerState()] = owners[player->Profile->Input()] = player;
+    for (const BaseWeapon* weapon : *player->Profile->Weapons) owners[weapon] = player;
+  }
+  for (const AnyNetEvent& event : server.Dispatcher.Log.Since(_lastEvent)) {
+    _lastEvent = CommonOf(event).Number;
+    const auto owner = owners.find(CommonOf(event).Sender);
+    if (owner == owners.end()) continue;
+    const Player& player = *owner->second;
+    Participant& participant = _participants[player.Profile->NetId->Id];
+    State& now = participant.Now;
+    if (const auto* const signal = std::get_if<SignalNetEvent>(&event)) {
+      now.HasShot |= signal->JointInfo->Name == "WeaponUsed";
+      continue;
     }
+    const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
+    if (change == nullptr) continue;
+    const std::string_view property = change->PropertyJoint->Name;
+    const bool isState = owner->first == player.ServerState();
+    if (property == "IsPerformingLongAttack") {
+      participant.Striking.erase(owner->first);
+      if (change->NewValue.As<bool>()) participant.Striking.insert(owner->first);
+      now.IsStriking = !participant.Striking.empty();
+    }
+    if (property == "Position" && isState) now.Position = change->NewValue.As<Vector2>();
+    if (property != "FrameIdx") continue;
+    if (!isState) {
+      participant.Applied.push_back({now, change->NewValue.As<int>()});
+      now.HasShot = false;
+    } else if (!participant.Applied.empty()) {
+      participant.Applied.back() = {now, change->NewValue.As<int>(), false};
+    }
+  }
+}
+
+void ActionRules::NoteSurprises(const Player& player, Participant& participant) {
+  const bool canAct = !player.CannotAct();
+  participant.IsFree = std::exchange(participant.CouldAct, canAct) && canAct;
+  std::vector<const void*> effects = EffectsOn(player, *_server);
+  if (!participant.IsFree) participant.MayClipsDiffer = true;
+  if (std::exchange(participant.Life, player.Incarnation()) != player.Incarnation)
+    participant.MayClipsDiffer = false;
+  if (!participant.IsFree || effects != participant.Effects) participant.Surprised = _now;
+  participant.Effects = std::move(effects);
+}
+
+void ActionRules::CompareTicks(const Player& player, Participant& participant) {
+  std::vector<AppliedTick> ticks = std::exchange(participant.Applied, {});
+  if (ticks.empty()) return;
+  ticks.back().EmptyCells = EmptyCellsOf(*player.Profile);
+  participant.LastApplied = ticks.back().Number;
+  for (const AppliedTick& applied : ticks) {
+    const auto seen = participant.Seen.find(applied.Number);
+    if (seen == participant.Seen.end()) continue;
+    if (participant.IsFree) CompareTick(player, participant, seen->second, applied);
+    participant.Seen.erase(participant.Seen.begin(), std::next(seen));
+  }
+}
+
+void ActionRules::CompareTick(const Player& player, Participant& participant, const SeenTick& seen,
+                              const AppliedTick& applied) {
+  const auto expect = [&](bool holds, const std::string& rule) {
+    if (holds) return;
+    _complain(rule,
+              fmt::format("player {} with {}, tick {}; made at {}, applied at {}, surprised at {}",
+                          player.Profile->NetId->Id, player.CurrentWeapon()->WeaponDef().Name, applied.Number,
+                          seen.Made / 100ms, _now / 100ms, participant.Surprised / 100ms));
+  };
+  if (applied.IsMerged) {
+    expect(_now - seen.Known >= 1500ms, "the server has skipped a step of a player");
+    participant.Surprised = _now;
+    participant.MayClipsDiffer = true;
+    return;
+  }
+  const float distance = Vector2::Distance(seen.Position, applied.Position);
+  const bool isSurprised = seen.Known <= participant.Surprised + 200ms;
+  if (distance > LongestCorrection) participant.Surprised = _now;
+  expect(isSurprised || distance <= LongestCorrection, "the server corrects where a player is");
+
+  // The client learns later that a blow was the last one, and may have begun another.
+  const bool isOneEmpty =
+      std::ranges::any_of(*player.Profile->Weapons, [](const BaseWeapon* it) { return it->IsEmpty(); });
+  if (isSurprised || isOneEmpty)
+    participant.MayBlowsDiffer = true;
+  else if (seen.IsStriking == applied.IsStriking)
+    participant.MayBlowsDiffer = false;
+  expect(participant.MayBlowsDiffer || seen.IsStriking == applied.IsStriking,
+         "a blow takes another time on the server");
+
+  const std::vector<float> full(seen.EmptyCells.size());
+  if (isSurprised && (seen.HasShot || applied.HasShot)) participant.MayClipsDiffer = true;
+  if (seen.EmptyCells == full && applied.EmptyCells == full) participant.MayClipsDiffer = false;
+  if (isSurprised || participant.MayClipsDiffer || player.CurrentWeapon()->IsEmpty()) return;
+  expect(applied.HasShot || !seen.HasShot, "the server hasn't made a player's shot");
+  expect(applied.EmptyCells.empty() || seen.EmptyCells == applied.EmptyCells,
+         "a player's clip isn't as full as on the server");
+}
+
+void ActionRules::OnClientFrame(const World& client) {
+  for (const Player* player : client.Domain.All<Player>()) {
+    const Profile& own = *player->Profile;
+    if (!own.IsCurrent() || player->ClientState == nullptr) continue;
+    const int tick = own.Input->FrameIdx;
+    Participant& participant = _participants[own.NetId->Id];
+    const bool hasReturned = !participant.Seen.empty() && tick < participant.Seen.rbegin()->first;
+    if (participant.Client != &client || hasReturned) participant = {.Client = &client, .Surprised = _now};
+    const TimeSpan known = TimeOf(client);
+    if (!participant.Seen.contains(tick)) {
+      const State state{own.Input->ShootWasMade, IsStriking(own), player->ClientState->Position,
+                        EmptyCellsOf(own)};
+      participant.Seen[tick] = {state, _now, known};
+    }
+    const auto* const original = static_cast<const Profile*>(
+        _server->Domain.TryGetById(own.Node->Id, *_server->Domain.GetNetPlayer(0)));
+    if (original != nullptr && original->State == ProfileState::Connected)
+      CompareAmmo(own, *original, participant, known);
+  }
+}
+
+// Ammunition must be the same on both sides when both know everything that has happened to it.
+void ActionRules::CompareAmmo(const Profile& own, const Profile& original, Participant& participant,
+                              TimeSpan known) {
+  for (int i = 0; i < own.Weapons->Count(); ++i) {
+    const BaseWeapon& weapon = *(*own.Weapons)[i];
+    const std::vector rounds{weapon.Ammo(), (*original.Weapons)[i]->Ammo()};
+    Ammo& ammo = participant.Ammunition[&weapon];
+    if (ammo.Rounds != rounds) ammo = {rounds, _now, own.Input->FrameIdx};
+    const bool isKnown = known > ammo.Changed + 1s && participant.LastApplied > ammo.Tick + 10;
+    if (isKnown && rounds[0] != rounds[1])
+      _complain("a player sees other ammunition than they have",
+                fmt::format("player {}, {}: {}", own.NetId->Id, weapon.WeaponDef().Name,
+                            fmt::join(rounds, ", not ")));
   }
 }
 

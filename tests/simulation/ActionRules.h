@@ -2,37 +2,75 @@
 
 #include <map>
 #include <set>
+#include <vector>
 
-#include "match/players/Input.h"
+#include "foundation/TimeSpan.h"
+#include "foundation/Vector2.h"
 #include "simulation/MatchRules.h"
 
 namespace kelpo {
 
+class BaseWeapon;
+class Profile;
 class World;
 
-// Compares the shots and perks that players have seen on their own screens with those that the server makes.
+// Compares what players see at once, without waiting for the server, with what the server makes of it: their
+// shots, their way and their ammunition. There may be a difference only after something that the game
+// couldn't know yet, such as what others do to the player.
 class ActionRules {
  public:
   explicit ActionRules(Complaint complain) : _complain(std::move(complain)) {}
 
   void OnServerTick(const World& server);
-  // Call it after each frame of a client. `isDisturbed`: messages may have come so late that the server has
-  // put several of the player's ticks into one.
-  void OnClientFrame(const World& client, bool isDisturbed);
+  void OnClientFrame(const World& client);
 
  private:
-  // What a participant has done, by the number of the client's tick.
-  struct Actions {
-    int Tick = 0;                // the latest that the server has computed
-    std::set<int> Shots, Casts;  // made by the server
-    std::set<int> Blocked;       // the character couldn't act on the server
-    std::set<int> Expected;      // shots that the player has seen, and that the server must make
-    int Seen = 0;                // the client's latest tick
-    int LastEvent = 0;           // of the client's log
+  // What a player has in one of the client's ticks.
+  struct State {
+    bool HasShot = false;
+    bool IsStriking = false;  // with a weapon whose blows take some time
+    Vector2 Position{};
+    std::vector<float> EmptyCells{};  // of each weapon's clip
+  };
+  struct SeenTick : State {
+    TimeSpan Made, Known;  // the match's time on the server, and on the client
+  };
+  struct AppliedTick : State {
+    int Number = 0;
+    bool IsMerged = true;  // the server has made one step for this tick and the next one
+  };
+  struct Ammo {
+    std::vector<int> Rounds;  // on client and server
+    TimeSpan Changed{};       // the server's time
+    int Tick = 0;             // the client's, then
+  };
+  struct Participant {
+    const World* Client = nullptr;     // their present game
+    std::map<int, SeenTick> Seen;      // by number
+    std::vector<AppliedTick> Applied;  // by the server, in its present tick
+    int LastApplied = 0;
+    State Now;  // on the server
+    std::vector<const void*> Effects;
+    std::set<const void*> Striking;         // weapons
+    bool CouldAct = false, IsFree = false;  // to act, in the last tick of the server and in both last ones
+    int Life = 0;
+    TimeSpan Surprised{};        // when something happened last that the client couldn't predict
+    bool MayBlowsDiffer = true;  // until they are equal again
+    bool MayClipsDiffer = true;  // until all are full again, or a new life begins
+    std::map<const BaseWeapon*, Ammo> Ammunition;
   };
 
+  void ReadLog(const World& server);
+  void NoteSurprises(const Player& player, Participant& participant);
+  void CompareTicks(const Player& player, Participant& participant);
+  void CompareTick(const Player& player, Participant& participant, const SeenTick& seen,
+                   const AppliedTick& applied);
+  void CompareAmmo(const Profile& own, const Profile& original, Participant& participant, TimeSpan known);
+
   const Complaint _complain;
-  std::map<int, Actions> _players;  // by id
+  const World* _server = nullptr;
+  TimeSpan _now{};                           // the match's time on the server
+  std::map<int, Participant> _participants;  // by id
   int _lastEvent = 0;
 };
 

@@ -82,6 +82,7 @@ void MatchRules::CheckPlayer(const Player& player) {
   Expect(player.AvailableCollector() == nullptr || !player.AvailableCollector->IsDestroyed(),
          "a player stands at a collector that is gone");
   Expect(player.Kelpos >= 0 && player.Health >= 0, "a player has negative kelpos or health");
+  Expect(player.IsDead || player.Health > 0, "a player lives without health");
   for (const MSet<Enemy*>* enemies : {player.PassiveEnemies(), player.AggressiveEnemies()}) {
     for (const Enemy* enemy : *enemies)
       Expect(enemy->TargetPlayer == &player, "a zombie counts for a player whom it doesn't chase");
@@ -102,6 +103,10 @@ void MatchRules::CheckEnemy(const Enemy& enemy) {
 void MatchRules::CheckThings() {
   const Domain& world = _match.World().Domain;
   const Rect field = world.Get<Match>()->LevelDef().Rect;
+  for (const PDBullet* bullet : world.All<PDBullet>()) {
+    const bool isAlone = !bullet->IsDead && bullet->OwnerProfile->State != ProfileState::Connected;
+    Limit("a bullet of a player who has left hangs in the air", bullet, isAlone, 3s);
+  }
   for (const Pickup* pickup : world.All<Pickup>()) {
     Expect(pickup->IsDead || pickup->PickedBy() == nullptr, "a thing was taken but is still there");
     Expect(pickup->IsDead || field.Contains(pickup->Position), "a thing lies outside of the arena");

@@ -12,6 +12,7 @@
 #include "client/contexts/TitleScreenContext.h"
 #include "client/contexts/UserProfileContext.h"
 #include "client/rooms/TutorialRoom.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "protocol/Form.h"
@@ -235,7 +236,13 @@ Coroutine SimulatedPlayer::PlayMatch() {
   co_yield _chance.NextBelow(20) == 0 ? _chance.InsideInterval(20.0f, 45.0f)
                                       : _chance.InsideInterval(0.1f, 6.0f);
   if (_display == nullptr) room.StartSession();
-  while (match->Results->empty()) co_yield 0.1f;
+  while (match->Results->empty()) {
+    // Some keep the button pressed, also when they die.
+    for (const Player* own : room.Core.Domain.All<Player>()) {
+      if (own->Profile->IsCurrent()) own->Profile->Input->IsAutoAimHeld = _chance.NextBelow(3) == 0;
+    }
+    co_yield _chance.InsideInterval(0.1f, 5.0f);
+  }
   ++Owner.Results;
   co_yield _chance.InsideInterval(0.3f, 8.0f);
   Client.Rooms.RoomJoin(RoomTypeCode::Meta);

@@ -22,7 +22,9 @@ bool IsSent(const Node& node) {
 
 // The text of a value as the other side reads it.
 std::string TextAsRead(const Value& value) {
-  if (const float* number = value.If<float>()) return TextOf(PackWriter::AsRead(*number) + 0.0f);
+  constexpr float Largest = 21474834;
+  if (const float* number = value.If<float>())
+    return TextOf(PackWriter::AsRead(std::min(*number, Largest)) + 0.0f);
   if (const Vector2* vector = value.If<Vector2>()) return TextOf(PackWriter::AsRead(*vector) + Vector2());
   return TextOf(value);
 }
