@@ -253,7 +253,7 @@ void Evening::CheckCalmEnd() {
   }
   const auto isInMenu = [](const auto& device) { return device->Game.IsInMenu(); };
   PassUntil([&] { return std::ranges::all_of(_devices, isInMenu); }, LongestWait);
-  Pass(10s);  // the server stores the last changes
+  Pass(80s);  // until they have finished what they do there
   for (const auto& device : _devices) CheckMenu(*device);
   _devices.clear();
   Pass(ConnectionTimeout + 5s);
