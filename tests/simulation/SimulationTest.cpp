@@ -28,8 +28,10 @@ TEST_P(SimulationTest, AnEveningStaysInOrder) {
     }
     memory.push_back(MemoryInUse());
   }
-  // The first evenings fill caches and pools.
-  EXPECT_LT(memory.back(), memory[memory.size() / 4] + 10'000'000) << testing::PrintToString(memory);
+  // The first evenings fill caches and pools. Definitions that have changed stay in memory.
+  constexpr std::size_t Definitions = 500'000;
+  EXPECT_LT(memory.back(), memory[memory.size() / 4] + 10'000'000 + memory.size() * Definitions)
+      << testing::PrintToString(memory);
 }
 
 INSTANTIATE_TEST_SUITE_P(, SimulationTest, testing::Range(0, Parts()));
