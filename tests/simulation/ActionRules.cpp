@@ -128,7 +128,9 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
                           seen.Made / 100ms, _now / 100ms, participant.Surprised / 100ms));
   };
   if (applied.IsMerged) {
-    expect(_now - seen.Known >= 1500ms, "the server has skipped a step of a player");
+    // After a long interruption, the server can't make up for further delays until the player's next match.
+    participant.MaySkip |= _now - seen.Known >= 1500ms;
+    expect(participant.MaySkip, "the server has skipped a step of a player");
     participant.Surprised = _now;
     participant.MayClipsDiffer = true;
     return;
@@ -143,7 +145,7 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
       std::ranges::any_of(*player.Profile->Weapons, [](const BaseWeapon* it) { return it->IsEmpty(); });
   if (isSurprised || isOneEmpty)
     participant.MayBlowsDiffer = true;
-  else if (seen.IsStriking == applied.IsStriking)
+  else if (!seen.IsStriking && !applied.IsStriking)
     participant.MayBlowsDiffer = false;
   expect(participant.MayBlowsDiffer || seen.IsStriking == applied.IsStriking,
          "a blow takes another time on the server");
