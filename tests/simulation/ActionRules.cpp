@@ -151,7 +151,8 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
          "a blow takes another time on the server");
 
   const std::vector<float> full(seen.EmptyCells.size());
-  if (isSurprised && (seen.HasShot || applied.HasShot)) participant.MayClipsDiffer = true;
+  if (seen.Known < participant.Surprised && (seen.HasShot || applied.HasShot))
+    participant.MayClipsDiffer = true;
   if (seen.EmptyCells == full && applied.EmptyCells == full) participant.MayClipsDiffer = false;
   if (isSurprised || participant.MayClipsDiffer || player.CurrentWeapon()->IsEmpty()) return;
   expect(applied.HasShot || !seen.HasShot, "the server hasn't made a player's shot");

@@ -54,7 +54,7 @@ class ActionRules {
     std::set<const void*> Striking;         // weapons
     bool CouldAct = false, IsFree = false;  // to act, in the last tick of the server and in both last ones
     int Life = 0;
-    TimeSpan Surprised{};        // when something happened last that the client couldn't predict
+    TimeSpan Surprised{};  // when something happened last that the client couldn't predict
     bool MaySkip = false;
     bool MayBlowsDiffer = true;  // until none lasts any more
     bool MayClipsDiffer = true;  // until all are full again, or a new life begins
