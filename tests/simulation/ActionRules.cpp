@@ -101,7 +101,10 @@ void ActionRules::NoteSurprises(const Player& player, Participant& participant) 
   if (!participant.IsFree) participant.MayClipsDiffer = true;
   if (std::exchange(participant.Life, player.Incarnation()) != player.Incarnation)
     participant.MayClipsDiffer = false;
-  if (!participant.IsFree || effects != participant.Effects) participant.Surprised = _now;
+  // The game learns later that a shot was the last one, and may have begun another.
+  const BaseWeapon* const weapon = player.CurrentWeapon();
+  const bool isEmpty = weapon != nullptr && weapon->IsEmpty();
+  if (!participant.IsFree || isEmpty || effects != participant.Effects) participant.Surprised = _now;
   participant.Effects = std::move(effects);
 }
 
@@ -154,8 +157,10 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
   if (seen.Known < participant.Surprised && (seen.HasShot || applied.HasShot))
     participant.MayClipsDiffer = true;
   if (seen.EmptyCells == full && applied.EmptyCells == full) participant.MayClipsDiffer = false;
-  if (isSurprised || participant.MayClipsDiffer || player.CurrentWeapon()->IsEmpty()) return;
-  expect(applied.HasShot || !seen.HasShot, "the server hasn't made a player's shot");
+  if (isSurprised || participant.MayClipsDiffer) return;
+  // A slow game begins to aim some ticks later than the server after a surprise.
+  const bool maySeeMore = seen.Known <= participant.Surprised + 1s;
+  expect(applied.HasShot || !seen.HasShot || maySeeMore, "the server hasn't made a player's shot");
   expect(applied.EmptyCells.empty() || seen.EmptyCells == applied.EmptyCells,
          "a player's clip isn't as full as on the server");
 }
