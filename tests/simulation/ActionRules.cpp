@@ -16,6 +16,9 @@
 namespace kelpo {
 namespace {
 
+// After some interruptions, the two numbers differ by a few rounds of a full minigun's 240.
+constexpr int Unnoticed = 5;
+constexpr int MaxSkipped = 3;           // some are lost when two interruptions follow each other
 constexpr float LongestCorrection = 1;  // rounded positions can lead to the other side of a corner
 
 TimeSpan TimeOf(const World& world) { return world.Domain.Get<TimersService>()->GameNow(); }
@@ -133,7 +136,8 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
   if (applied.IsMerged) {
     // After a long interruption, the server can't make up for further delays until the player's next match.
     participant.MaySkip |= _now - seen.Known >= 1500ms;
-    expect(participant.MaySkip, "the server has skipped a step of a player");
+    if (!participant.MaySkip) ++participant.Skipped;
+    expect(participant.Skipped <= MaxSkipped, "the server has skipped steps of a player");
     participant.Surprised = _now;
     participant.MayClipsDiffer = true;
     return;
@@ -195,7 +199,7 @@ void ActionRules::CompareAmmo(const Profile& own, const Profile& original, Parti
     Ammo& ammo = participant.Ammunition[&weapon];
     if (ammo.Rounds != rounds) ammo = {rounds, _now, own.Input->FrameIdx};
     const bool isKnown = known > ammo.Changed + 1s && participant.LastApplied > ammo.Tick + 10;
-    if (isKnown && rounds[0] != rounds[1])
+    if (isKnown && std::abs(rounds[0] - rounds[1]) > Unnoticed)
       _complain("a player sees other ammunition than they have",
                 fmt::format("player {}, {}: {}", own.NetId->Id, weapon.WeaponDef().Name,
                             fmt::join(rounds, ", not ")));

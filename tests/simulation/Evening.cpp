@@ -26,6 +26,8 @@ namespace {
 
 constexpr TimeSpan LongestWait = 5min;  // for the next results
 
+bool HasDisplay(int seed) { return seed % 4 == 0; }
+
 void RemoveDelays(DefinitionsDto& definitions) {
   definitions.PlayerDef->PlayerSpawnDelayMs = 0;
   for (LevelDef& level : definitions.LevelDefs) {
@@ -46,7 +48,8 @@ int Prepare(int seed) {
   ClientDisplay::RegisterTypes();
   PrepareServer([seed](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 40;
-    if (seed % 3 == 1) RemoveDelays(it);
+    // On a display, an item could fly far then: to a player who has died and is back elsewhere.
+    if (seed % 3 == 1 && !HasDisplay(seed)) RemoveDelays(it);
     if (seed % 5 == 1) MakeEnemiesInvincible(it);
   });
   StateForm::Of(Metatype::Get<Arena>());  // the first call constructs arenas, which draw seeds
@@ -60,7 +63,7 @@ int Prepare(int seed) {
 }  // namespace
 
 Evening::Evening(int seed)
-    : _chance(Prepare(seed)), _hasDisplay(seed % 4 == 0), _server(_network, _clock, _chance) {
+    : _chance(Prepare(seed)), _hasDisplay(HasDisplay(seed)), _server(_network, _clock, _chance) {
   _network.Clock = &_clock;
   _clock.Pass(Between({}, 24h * 9));  // so that it is in any arena, and at any time of the day
 }
@@ -83,7 +86,8 @@ void Evening::Run() {
 
 std::string Evening::Faults() const {
   std::string text;
-  for (const auto& [rule, details] : _faults) text += fmt::format("- {}: {}\n", rule, details);
+  for (const auto& [rule, fault] : _faults)
+    text += fmt::format("- {}: {} ({} times in all)\n", rule, fault.Details, fault.Count);
   return text.empty() ? "" : text + "The last events before the first one:\n" + _lastEvents;
 }
 
@@ -100,7 +104,7 @@ void Evening::Note(const std::string& event) {
 }
 
 void Evening::Complain(const std::string& rule, const std::string& details) {
-  if (!_faults.emplace(rule, details).second || _faults.size() > 1) return;
+  if (++_faults.try_emplace(rule, Fault{details}).first->second.Count > 1 || _faults.size() > 1) return;
   Note("FAULT " + rule);
   std::vector<std::string> lines = _log.Lines();
   std::erase_if(lines, [](const std::string& line) {

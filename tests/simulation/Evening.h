@@ -31,6 +31,10 @@ class Evening {
  private:
   static constexpr TimeSpan ConnectionTimeout = 20s;  // when nothing gets through any more
 
+  struct Fault {
+    std::string Details;  // of the first time
+    int Count = 0;
+  };
   struct Trouble;
   static const std::vector<Trouble> Troubles;
   struct WatchedMatch {
@@ -84,9 +88,9 @@ class Evening {
   std::vector<std::shared_ptr<PlayersDevice>> _devices;
   std::map<const MatchHost*, std::unique_ptr<WatchedMatch>> _matches;
   std::map<std::int64_t, int> _experience;  // what each player must have got in all
-  std::map<std::string, std::string> _faults;
-  std::string _lastEvents;         // before the first fault
-  std::uint64_t _fingerprint = 0;  // of all events: the same in each run with this seed
+  std::map<std::string, Fault> _faults;     // by rule
+  std::string _lastEvents;                  // before the first fault
+  std::uint64_t _fingerprint = 0;           // of all events: the same in each run with this seed
   int _matchCount = 0, _troubleCount = 0;
 };
 
