@@ -197,9 +197,11 @@ void ActionRules::CompareAmmo(const Profile& own, const Profile& original, Parti
     const BaseWeapon& weapon = *(*own.Weapons)[i];
     const std::vector rounds{weapon.Ammo(), (*original.Weapons)[i]->Ammo()};
     Ammo& ammo = participant.Ammunition[&weapon];
-    if (ammo.Rounds != rounds) ammo = {rounds, _now, own.Input->FrameIdx};
+    if (ammo.Rounds != rounds) ammo = {rounds, _now, own.Input->FrameIdx, _now};
     const bool isKnown = known > ammo.Changed + 1s && participant.LastApplied > ammo.Tick + 10;
-    if (isKnown && std::abs(rounds[0] - rounds[1]) > Unnoticed)
+    if (!isKnown || std::abs(rounds[0] - rounds[1]) <= Unnoticed) ammo.WrongSince = _now;
+    // A correction may still be on its way.
+    if (_now - ammo.WrongSince > 2s)
       _complain("a player sees other ammunition than they have",
                 fmt::format("player {}, {}: {}", own.NetId->Id, weapon.WeaponDef().Name,
                             fmt::join(rounds, ", not ")));

@@ -43,6 +43,7 @@ class ActionRules {
     std::vector<int> Rounds;  // on client and server
     TimeSpan Changed{};       // the server's time
     int Tick = 0;             // the client's, then
+    TimeSpan WrongSince{};
   };
   struct Participant {
     const World* Client = nullptr;     // their present game
