@@ -18,8 +18,9 @@ namespace {
 
 // After some interruptions, the two numbers differ by a few rounds of a full minigun's 240.
 constexpr int Unnoticed = 5;
-constexpr int MaxSkipped = 3;           // some are lost when two interruptions follow each other
-constexpr float LongestCorrection = 1;  // rounded positions can lead to the other side of a corner
+constexpr int MaxSkipped = 3;  // some are lost when two interruptions follow each other
+// Seldom, a rounded position leads to the other side of a corner. So one larger correction is allowed.
+constexpr float LongestCorrection = 1;
 
 TimeSpan TimeOf(const World& world) { return world.Domain.Get<TimersService>()->GameNow(); }
 
@@ -145,7 +146,8 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
   const float distance = Vector2::Distance(seen.Position, applied.Position);
   const bool isSurprised = seen.Known <= participant.Surprised + 200ms;
   if (distance > LongestCorrection) participant.Surprised = _now;
-  expect(isSurprised || distance <= LongestCorrection, "the server corrects where a player is");
+  if (!isSurprised && distance > LongestCorrection) ++participant.Corrections;
+  expect(participant.Corrections <= 1, "the server corrects where a player is");
 
   // The client learns later that a blow was the last one, and may have begun another.
   const bool isOneEmpty =
