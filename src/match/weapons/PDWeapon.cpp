@@ -73,18 +73,18 @@ void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLo
     if (--_shotsToFire == 0) IsPerformingLongAttack.SetLocally(false);
   }
   ++_sinceBullet;
-  if (runServerLogic) ReportAmmo(isActive);
+  if (runServerLogic) ReportAmmo();
   RecycleBullets();
 }
 
 // Corrects the ammunition of the client, which counts its shots at once. It has also counted those that the
 // server doesn't make: before it knew that the player can't act any more, and in ticks that the server has
 // merged with the next one after a delay.
-void PDWeapon::ReportAmmo(bool isActive) {
+void PDWeapon::ReportAmmo() {
   const bool hasStopped = std::exchange(_couldAct, !Player->CannotAct()) && !_couldAct;
   const int tick = Profile->Input->FrameIdx;
   const bool hasSkipped = std::exchange(_lastTick, tick) < tick - 1;
-  if (hasStopped || (hasSkipped && isActive)) _reportedIn = Player->World->CurrentFrameId;
+  if (hasStopped || (hasSkipped && !UnlimitedAmmo())) _reportedIn = Player->World->CurrentFrameId;
   // Once more after each shot in the same tick of the server, as the client gets only the last number.
   if (_reportedIn == Player->World->CurrentFrameId) Refill(Ammo);
 }

@@ -27,7 +27,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
 
  private:
   void Init();
-  void ReportAmmo(bool isActive);
+  void ReportAmmo();
   void OnNewAmmo(bool runClientLogic, bool runServerLogic);
   void StartAimDelay(bool runClientLogic);
   void DecideShot(bool runClientLogic);
