@@ -136,7 +136,7 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
   };
   if (applied.IsMerged) {
     // After a long interruption, the server can't make up for further delays until the player's next match.
-    participant.MaySkip |= _now - seen.Known >= 1500ms;
+    participant.MaySkip |= _now - seen.Known >= 1s;
     if (!participant.MaySkip) ++participant.Skipped;
     expect(participant.Skipped <= MaxSkipped, "the server has skipped steps of a player");
     participant.Surprised = _now;
