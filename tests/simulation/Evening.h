@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "foundation/fixtures/TestClock.h"
+#include "reactive/Disposable.h"
 #include "simulation/ActionRules.h"
 #include "simulation/MatchRules.h"
 #include "simulation/PlayersDevice.h"
@@ -24,8 +25,8 @@ class Evening {
 
   void Run();
 
-  std::string Faults()
-      const;  // the rules that were broken, and the last events before; empty if there are none
+  // Describes the rules that were broken, and the last events before that. Empty if all was in order.
+  std::string Faults() const;
   std::string Summary() const;  // what has happened, in numbers
 
  private:

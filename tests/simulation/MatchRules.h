@@ -7,11 +7,9 @@
 
 #include "foundation/TimeSpan.h"
 #include "foundation/Vector2.h"
-#include "reactive/Disposable.h"
 
 namespace kelpo {
 
-class Actor;
 class Enemy;
 class Entity;
 class MatchHost;

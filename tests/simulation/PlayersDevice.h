@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/machine/MemoryNetwork.h"
-#include "foundation/Rnd.h"
+#include "simulation/Between.h"
 #include "simulation/ShiftedClock.h"
 #include "simulation/SimulatedPlayer.h"
 
@@ -26,8 +26,6 @@ class PlayersDevice {
   void Hang(TimeSpan time) { _nextFrame = Now() + time; }
 
   void RunFrame();  // if it is due
-  // Steady enough for the server to compute each tick of the player as the game has predicted it.
-  bool IsSteady() const { return _jitter <= 4ms && _frame <= 70ms; }
 
  private:
   DateTime Now() const { return _realClock.Now(); }
@@ -46,10 +44,5 @@ class PlayersDevice {
   SimulatedPlayer Game;
   CompositeDisposable Notes;  // subscriptions of those who watch the game
 };
-
-// A random time between two others, which it may reach.
-inline TimeSpan Between(Rnd& chance, TimeSpan from, TimeSpan to) {
-  return from + TimeSpan(chance.NextBelow((to - from).count() + 1));
-}
 
 }  // namespace kelpo

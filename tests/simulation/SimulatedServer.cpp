@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/FailingDisk.h"
-#include "simulation/PlayersDevice.h"
+#include "simulation/Between.h"
 
 namespace kelpo {
 
