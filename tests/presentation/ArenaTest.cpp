@@ -73,6 +73,19 @@ TEST(Arena, LacksOnlyObjectsWithoutPicture) {
   EXPECT_NE(arenas.front()->Object().Find("Lamp"), nullptr);
 }
 
+TEST(Arena, ShowsTheGroundWithoutCommonSettings) {
+  const ChangedPlayableSet set((TestMatch::Prepare(), [](DefinitionsDto& it) {
+    it.CommonSettings.reset();
+    it.LevelDefs[0].HugeBackgroundOriginalSize = {2800, 2800};
+  }));
+  Stage stage;
+  WatchedMatch match(stage, 1, true);
+  for (int frame = 0; frame < 12; ++frame) match.RunFrame();
+  const auto arenas = match.Client.World.Domain.All<ArenaView>();
+  ASSERT_EQ(arenas.size(), 1U);
+  EXPECT_FLOAT_EQ(arenas.front()->Object().Find("Ground")->Get<Renderer>()->Bounds().Size().x, 10);
+}
+
 TEST_F(ArenaTest, ShowsAllObjectsOfTheLevel) {
   SceneObject& arena = Seen<ArenaView>()->Object();
   const LevelDef& level = BaseDataFacade::Instance().LevelDefs[1];

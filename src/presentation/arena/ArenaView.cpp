@@ -29,7 +29,8 @@ void ArenaView::OnEnd() { The<Painter>().LightAt = nullptr; }
 // The ground's size comes from the definitions, not from the resolution of its picture.
 void ArenaView::ShowGround() {
   const auto picture = Asset<Texture>(fmt::format("textures_scenes_{}_base_hugeback", Room->Id));
-  const float pixelsPerUnit = BaseDataFacade::Instance().CommonSettings->SpritePixelsPerUnit;
+  const auto& settings = BaseDataFacade::Instance().CommonSettings;
+  const float pixelsPerUnit = settings ? settings->SpritePixelsPerUnit : 280;
   const float width = LevelDef().HugeBackgroundOriginalSize.x / pixelsPerUnit;
   Ground->Sprite = Sprite::Whole(picture, static_cast<float>(picture->Width()) / width);
 }
