@@ -48,7 +48,9 @@ using asio::ip::tcp;
 constexpr std::size_t MaxRequestSize = 64 * 1024;
 constexpr unsigned MaxConnections = 5000;  // a further one takes the place of the slowest
 constexpr unsigned MaxClosing = 100;       // connections that have lost their place, but haven't ended yet
-constexpr int MaxConnectionsPerNetwork = 200;  // or one client could keep all others out
+// Without this limit, one client could keep all others out. A game uses three connections while it loads, and
+// a whole school can be behind one address.
+constexpr int MaxConnectionsPerNetwork = 1000;
 
 // Seconds without progress after which a connection is closed. Files need more, as their progress shows late:
 // the system buffers up to 4 MB of a file, and accepts more only when a third of that has been sent. And
@@ -121,7 +123,9 @@ void OnRequestCompleted(void*, MHD_Connection* connection, void** request, MHD_R
 MHD_Result WebHost::Site::Admit(void* site, const sockaddr* client, socklen_t) {
   const auto& counts = static_cast<const Site*>(site)->ConnectionCounts;
   const auto count = counts.find(NetworkOf(AddressIn(client)));
-  return count == counts.end() || count->second < MaxConnectionsPerNetwork ? MHD_YES : MHD_NO;
+  if (count == counts.end() || count->second < MaxConnectionsPerNetwork) return MHD_YES;
+  Warn(LogOf<WebHost>(), fmt::format("Too many connections from {}", count->first));
+  return MHD_NO;
 }
 
 // Called when a connection begins, and when it has ended.

@@ -51,7 +51,22 @@ TEST(WebHost, AnswersDiscoveryRequestsAndServesResources) {
   setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// While it exists, the test may open as many files and connections as the system allows.
+class ManyFiles {
+ public:
+  ManyFiles() {
+    getrlimit(RLIMIT_NOFILE, &_before);
+    const rlimit many{_before.rlim_max, _before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &many);
+  }
+  ~ManyFiles() { setrlimit(RLIMIT_NOFILE, &_before); }
+
+ private:
+  rlimit _before{};
+};
+
 TEST(WebHost, LimitsTheConnectionsOfAClient) {
+  const ManyFiles files;
   const WebHost host("127.0.0.1", 0, 4711, "");
   asio::io_context context;
   const auto isServed = [&](asio::ip::tcp::socket& client) {
@@ -63,7 +78,7 @@ TEST(WebHost, LimitsTheConnectionsOfAClient) {
   };
   {
     std::vector<asio::ip::tcp::socket> clients;
-    for (int i = 0; i < 200; ++i) ASSERT_TRUE(isServed(clients.emplace_back(context))) << i;
+    for (int i = 0; i < 1000; ++i) ASSERT_TRUE(isServed(clients.emplace_back(context))) << i;
     EXPECT_FALSE(isServed(clients.emplace_back(context)));
   }
   for (bool isFree = false; !isFree;) {  // soon after the others have gone
@@ -75,11 +90,8 @@ TEST(WebHost, LimitsTheConnectionsOfAClient) {
 TEST(WebHost, GivesThePlaceOfASlowClientToANewOne) {
   const TempFolder folder;
   WriteFile(folder.Path() / "file", std::string(30'000'000, 'a'));
+  const ManyFiles files;
   const WebHost host("127.0.0.1", 0, 4711, folder.Path());
-  rlimit files{};
-  getrlimit(RLIMIT_NOFILE, &files);
-  const rlimit many{files.rlim_max, files.rlim_max};
-  setrlimit(RLIMIT_NOFILE, &many);
 
   asio::io_context context;
   const auto call = [&](unsigned address, std::string_view request) {
@@ -98,7 +110,6 @@ TEST(WebHost, GivesThePlaceOfASlowClientToANewOne) {
   asio::read(newcomer, asio::buffer(received, 12));
   EXPECT_EQ(received.substr(0, 12), "HTTP/1.1 404");
   for (int i = 0; i < 299; ++i) asio::read(download, asio::buffer(received));
-  setrlimit(RLIMIT_NOFILE, &files);
 }
 
 TEST(WebHost, LimitsTheSizeOfRequests) {
