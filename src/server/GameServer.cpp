@@ -107,7 +107,8 @@ void GameServer::OnDisconnected(int connection) {
   _players.erase(session.mapped()->UserId());
   session.mapped()->LeaveRoom();
   if (session.mapped()->IsLoggedIn())
-    Info(LogOf<GameServer>(), session.mapped()->ToString() + " disconnected");
+    Info(LogOf<GameServer>(),
+         fmt::format("{} disconnected; {} online", session.mapped()->ToString(), _players.size()));
   if (session.mapped()->IsLoggedIn() && session.mapped()->Profile() == nullptr &&
       !session.mapped()->IsWaiting())  // for the registration
     _unusedIds.insert(session.mapped()->UserId());
@@ -115,6 +116,12 @@ void GameServer::OnDisconnected(int connection) {
 
 std::int64_t GameServer::NewUserId() {
   return _unusedIds.empty() ? Store.NewId() : _unusedIds.extract(_unusedIds.begin()).value();
+}
+
+void GameServer::OnLoggedIn(PlayerSession& session) {
+  _players[session.UserId()] = &session;
+  Info(LogOf<GameServer>(),
+       fmt::format("{} logged in from {}; {} online", session.ToString(), session.Origin(), _players.size()));
 }
 
 bool GameServer::CloseEarlierConnection(std::int64_t player) {

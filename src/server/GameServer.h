@@ -68,7 +68,7 @@ class GameServer final : private ITcpServerListener {
   // An id for a player who may register. If the player leaves without doing so, the next one gets the same
   // id: a match has only 32 bits for it.
   std::int64_t NewUserId();
-  void OnLoggedIn(PlayerSession& session) { _players[session.UserId()] = &session; }
+  void OnLoggedIn(PlayerSession& session);
   // Closes an earlier connection of the same player. Returns true if a change is still under way there.
   bool CloseEarlierConnection(std::int64_t player);
   PlayerSession* Find(std::int64_t player) const;  // null: not connected

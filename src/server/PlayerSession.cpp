@@ -278,7 +278,6 @@ void PlayerSession::LogIn(const ProfileStore::Account* account) {
   if (account) _profile = account->Profile;
   _userId = _profile ? _profile->Id : _server.NewUserId();
   _server.OnLoggedIn(*this);
-  Info(LogOf<PlayerSession>(), fmt::format("{} logged in from {}", ToString(), Origin()));
   if (!_profile) return Welcome();
 
   // Players who lost the connection in the tutorial see it again, but only once: it could fail each time.

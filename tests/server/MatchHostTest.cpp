@@ -93,15 +93,15 @@ TEST_F(MatchHostTest, LogsPlayersAndMatches) {
       lines, std::not_fn(testing::Matches(testing::ContainsRegex("(PlayerSession|GameServer|Matches): "))));
   EXPECT_THAT(lines,
               testing::ElementsAre(
-                  "Information PlayerSession: Player 1 logged in from 127.0.0.1",
+                  "Information GameServer: Player 1 logged in from 127.0.0.1; 1 online",
                   "Information PlayerSession: Player 1 registered as Anna",
-                  "Information PlayerSession: Player 2 logged in from 127.0.0.1",
+                  "Information GameServer: Player 2 logged in from 127.0.0.1; 2 online",
                   "Information PlayerSession: Player 2 registered as Bobby",
                   "Information Matches: Started a match of players 1 (Anna), 2 (Bobby) in level 2; 1 running",
                   "Information Matches: A match of players 1 (Anna), 2 (Bobby) in level 2 ended after 24 s; "
                   "0 running",
-                  "Information GameServer: Player 2 (Bobby) disconnected",
-                  "Information GameServer: Player 1 (Anna) disconnected"));
+                  "Information GameServer: Player 2 (Bobby) disconnected; 1 online",
+                  "Information GameServer: Player 1 (Anna) disconnected; 0 online"));
 }
 
 TEST_F(MatchHostTest, SendsResultsEvenIfNobodyCanBePaid) {
