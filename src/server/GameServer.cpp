@@ -136,6 +136,10 @@ PlayerSession* GameServer::Find(std::int64_t player) const {
   return session == _players.end() ? nullptr : session->second;
 }
 
+bool GameServer::HasPlayer(const std::function<bool(const PlayerSession&)>& condition) const {
+  return std::ranges::any_of(_players, [&](const auto& player) { return condition(*player.second); });
+}
+
 void GameServer::ChangeProfile(std::int64_t player, ProfileStore::Change change, ProfileStore::Callback done,
                                ProfileStore::IfDiskIsFull ifDiskIsFull) {
   Store.Update(

@@ -72,6 +72,8 @@ class GameServer final : private ITcpServerListener {
   // Closes an earlier connection of the same player. Returns true if a change is still under way there.
   bool CloseEarlierConnection(std::int64_t player);
   PlayerSession* Find(std::int64_t player) const;  // null: not connected
+  // Returns true if a connected player meets the condition.
+  bool HasPlayer(const std::function<bool(const PlayerSession&)>& condition) const;
   // Changes and stores a profile. Its player, if connected, has the new one when `done` is called.
   void ChangeProfile(std::int64_t player, ProfileStore::Change change, ProfileStore::Callback done,
                      ProfileStore::IfDiskIsFull ifDiskIsFull = {});

@@ -88,20 +88,22 @@ void MatchQueue::Update() {
   const DateTime now = _server.Clock.Now();
   if (_waiting.empty() || now < _nextBot) return;
   const bool isLastPlace = _waiting.size() + 1 == Places;
-  if (isLastPlace && now < _latestBot && IsFriendOnTheWay()) return;
+  if (isLastPlace && now < _latestBot && IsPlayerOnTheWay()) return;
   _nextBot += BotDelay(false);
   Try([this] { Add(_bots.Make(_waiting)); });
 }
 
-// Returns true if somebody from the last match of a waiting player is between two matches.
-bool MatchQueue::IsFriendOnTheWay() const {
-  const auto mayCome = [this](std::int64_t player) {
-    const PlayerSession* session = _server.Find(player);
-    return session != nullptr && session->IsBetweenMatches();
+// Returns true if a player is between two matches who has just played, or was in the last match of a waiting
+// player.
+bool MatchQueue::IsPlayerOnTheWay() const {
+  const auto wasWith = [this](std::int64_t player) {
+    return std::ranges::any_of(_waiting, [&](const UserProfileEntry& waiting) {
+      const PlayerSession* session = _server.Find(waiting.Id);
+      return session != nullptr && std::ranges::count(session->PlayersOfLastMatch(), player) > 0;
+    });
   };
-  return std::ranges::any_of(_waiting, [&](const UserProfileEntry& player) {
-    const PlayerSession* session = _server.Find(player.Id);
-    return session != nullptr && std::ranges::any_of(session->PlayersOfLastMatch(), mayCome);
+  return _server.HasPlayer([&](const PlayerSession& player) {
+    return player.IsBetweenMatches() && (player.HasJustPlayed() || wasWith(player.UserId()));
   });
 }
 

@@ -14,7 +14,8 @@ class GameServer;
 //
 // Friends who want to play together press "Battle!" some seconds apart. So bots make room for them:
 // - A player who comes takes the place of a waiting bot, and delays the next one.
-// - No bot takes the last place while somebody from the last match of a waiting player may still come.
+// - No bot takes the last place while somebody from the last match of a waiting player may still come, or
+//   anybody who has just played: of a whole class, someone would else be alone with bots in each round.
 // Nobody waits longer than `_latestBot` for that.
 class MatchQueue {
  public:
@@ -34,7 +35,7 @@ class MatchQueue {
   void Try(TWork work);
   void SendToAll(PlayerMessage&& message);
   void SendWaitingPlayers();
-  bool IsFriendOnTheWay() const;
+  bool IsPlayerOnTheWay() const;
 
   GameServer& _server;
   BotMaker _bots;

@@ -408,6 +408,8 @@ bool PlayerSession::IsBetweenMatches() const {
   return readsResults || opensQueue || _room == RoomTypeCode::Meta;
 }
 
+bool PlayerSession::HasJustPlayed() const { return _server.Clock.Now() - _lastPlayed < 30s; }
+
 void PlayerSession::ReturnToMenu() { JoinRoom(RoomTypeCode::Meta); }
 
 void PlayerSession::CloseAsReplaced() {
@@ -522,6 +524,7 @@ void PlayerSession::LeaveQueue(const ExitMatchMakingRequest&) {
 void PlayerSession::ForwardInput(const ReadyMsg& input) {
   if (MatchHost* match = _server.Matches.FindByPlayer(_userId)) {
     _hasPlayed = true;
+    _lastPlayed = _server.Clock.Now();
     match->QueueInput(*this, input);
   } else if (!_hasPlayed) {  // after a match, this would close its results
     Send(With(&QuitPvPRoom::Reason, QuitPvPRoomReason::ConnectTimeoutExceeded));

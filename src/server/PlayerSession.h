@@ -38,6 +38,7 @@ class PlayerSession {
   RoomTypeCode Room() const { return _room; }
   // Returns true for players who read the results of a match, are in the menu, or are just opening the queue.
   bool IsBetweenMatches() const;
+  bool HasJustPlayed() const;  // within the last half minute
   const std::vector<std::int64_t>& PlayersOfLastMatch() const { return _playersOfLastMatch; }
   const std::string& Origin() const { return _connection.Origin(); }
   const UserProfileEntry* Profile() const { return _profile ? &*_profile : nullptr; }
@@ -119,6 +120,7 @@ class PlayerSession {
   RoomTypeCode _room = RoomTypeCode::Null;
   bool _hasEntered = false;
   bool _hasPlayed = false;
+  DateTime _lastPlayed;
   std::vector<std::int64_t> _playersOfLastMatch;  // or of the running one
   bool _mustSeeTutorial = false;                  // the next room is the tutorial
   bool _isTutorialUnpaid = false;                 // it is shown again, and its kelpos are still due

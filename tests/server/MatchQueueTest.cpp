@@ -94,6 +94,20 @@ TEST_F(MatchQueueTest, WaitsOnlyForFriendsWhoMayCome) {
   EXPECT_NEAR(WaitingTime(anna), Alone, 1);
 }
 
+TEST_F(MatchQueueTest, WaitsForPlayersWhoHaveJustFinishedAnotherMatch) {
+  Register({"Anna", "Bobby", "Carla", "Dora", "Emil"});
+  const std::unique_ptr<RawClient> emil = std::move(_friends.back());
+  _friends.pop_back();
+  for (const auto& player : _friends) PressBattle(*player);
+  PlayMatch();
+  PressBattle(*emil);
+  Play(_friends, 20s);
+  PressBattle(*_friends[0]);
+  Run(10s);
+  EXPECT_NE(MatchOf(*emil), nullptr);
+  EXPECT_EQ(MatchOf(*emil), MatchOf(*_friends[0]));
+}
+
 TEST_F(MatchQueueTest, ABotMakesRoomForThePlayerWhoLooksLikeIt) {
   Register({"Anna", "Bobby"});
   for (int match = 0; match < 10; ++match) {
