@@ -56,6 +56,11 @@ void QuibBody::Reset() {
   ++_incarnation;
 }
 
+void QuibBody::Enable() {
+  IsEnabled = true;
+  if (_isStatic && _world != nullptr) _world->OnBodyMoved(*this);  // bodies that lie in it may be asleep
+}
+
 std::string QuibBody::InternalDebugInfo() const {
   if (!SendDebugInfo) return "NONE";
   return fmt::format("{}Body, {}, {}, \nId: {}\nInternalIncarnation:{}", _isStatic ? "Static" : "Dynamic",

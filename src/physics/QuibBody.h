@@ -52,7 +52,7 @@ class QuibBody {
   QuibBody(const QuibBody&) = delete;
   QuibBody& operator=(const QuibBody&) = delete;
 
-  void Enable() { IsEnabled = true; }
+  void Enable();  // for a static body, changing IsEnabled isn't enough
   void Disable() { IsEnabled = false; }
 
   bool IsStatic() const { return _isStatic; }

@@ -86,7 +86,7 @@ class BusyWorld final : public TestWorld {
   void MakeRandomChange() {
     const int index = _rnd.InsideInterval(0, int(_all.size()));
     QuibBody& body = *_all[index];
-    const int action = _rnd.InsideInterval(0, body.IsStatic() ? 3 : 6);
+    const int action = _rnd.InsideInterval(0, body.IsStatic() ? 4 : 6);
     if (action == 0) {
       body.SetPosition(RandomPosition());
     } else if (action == 1) {
@@ -97,7 +97,7 @@ class BusyWorld final : public TestWorld {
       _all.erase(_all.begin() + index);
       Add();
     } else if (action == 3) {
-      body.IsEnabled = !body.IsEnabled;
+      body.IsEnabled ? body.Disable() : body.Enable();
     } else if (action == 4) {
       body.IsSensor = !body.IsSensor;
     } else {
