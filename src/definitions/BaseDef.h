@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "protocol/Record.h"
 
@@ -10,6 +11,8 @@ namespace kelpo {
 struct BaseDef {
   std::int32_t Id = 0;
   String Name;
+
+  std::string ToText() const { return "{Id: " + std::to_string(Id) + ", Name: " + Name + "}"; }
 };
 
 // How a thing is presented to the player. Name and Description are keys of texts. Icon is "Folder/Name", for

@@ -32,5 +32,12 @@ TEST(DefinitionsDto, AWrongCountIsReportedWithTheRecord) {
   }
 }
 
+TEST(BaseDef, IsShownByItsIdAndName) {
+  PerkDef perk;
+  perk.Id = 7;
+  perk.Name = "Ink";
+  EXPECT_EQ(perk.ToText(), "{Id: 7, Name: Ink}");
+}
+
 }  // namespace
 }  // namespace kelpo
