@@ -203,12 +203,11 @@ class Repeating : public std::enable_shared_from_this<Repeating> {
  private:
   void Loop(std::function<void()> subscribe) {
     _next = std::move(subscribe);
-    if (_isRunning) return;
-    _isRunning = true;
+    if (std::exchange(_isRunning, true)) return;
+    const Disposable reset = Disposable::Of([this] { _isRunning = false; });  // also if a handler throws
     while (const auto next = std::exchange(_next, nullptr)) {
       if (!_observer->IsEnded()) next();
     }
-    _isRunning = false;
   }
 
   RxObserverPtr _observer;

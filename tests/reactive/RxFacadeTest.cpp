@@ -233,6 +233,18 @@ TEST(RxFacade, AHandlerThatThrowsStillGetsLaterValues) {
   EXPECT_EQ(scene.log, "11233");
 }
 
+TEST(RxFacade, RepeatGoesOnAfterAHandlerHasThrown) {
+  Scene scene;
+  const auto untilA = scene.rx.TakeUntil(scene.rx.StartWith(scene.b, {0}), scene.a);
+  auto subscription = scene.rx.Subscribe(scene.rx.Repeat(untilA), [&](int) {
+    scene.log += "0";
+    if (scene.log == "00") throw std::runtime_error("broken");
+  });
+  EXPECT_THROW(scene.Play("a1"), std::runtime_error);
+  scene.Play("a1");
+  EXPECT_EQ(scene.log, "000");
+}
+
 TEST(RxFacade, UnimplementedOperatorsThrow) {
   const RxFacade rx;
   const Subject<int> a;
