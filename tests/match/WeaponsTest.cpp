@@ -161,6 +161,13 @@ TEST_F(WeaponsTest, RocketsTurnTowardsTheirTarget) {
   EXPECT_THAT(Hits(range.Hurt(walker, 12)), ElementsAre(75));
 }
 
+TEST_F(WeaponsTest, FoamWithoutTimeToFlyReachesNobody) {
+  const ChangedPlayableSet set(
+      [](DefinitionsDto& it) { it.CommonSettings->FoamBlaster->TimeTillMaxDamageMs = 0; });
+  ShootingRange range("FoamBlaster");
+  EXPECT_THAT(Hits(range.Hurt(range.PutWalker({4, 0}), 60)), testing::IsEmpty());
+}
+
 TEST_F(WeaponsTest, ABurstHasTheDefinedNumberOfShots) {
   DefinitionsDto changed = PlayableSet();
   const auto bat = std::ranges::find(changed.WeaponDefs, "Bat", &WeaponDef::Name);

@@ -136,7 +136,7 @@ bool BoomerangBullet::ShouldHit(const Enemy& enemy) {
 
 void SelfGuidedBullet::Launch(Vector2 direction) {
   Bullet::Launch(direction);
-  DestroyTimer->Start(
+  DestroyTimer->Restart(
       std::chrono::duration_cast<TimeSpan>(std::chrono::duration<float>(FlyDistance / BulletVelocity())));
   Target = FindTarget();
 }
@@ -183,7 +183,7 @@ float FoamBlasterBullet::DamagePerRound() const {
 
 void FoamBlasterBullet::Launch(Vector2 direction) {
   Bullet::Launch(direction);
-  DamageValueTimer->Start(std::chrono::duration_cast<TimeSpan>(
+  DamageValueTimer->Restart(std::chrono::duration_cast<TimeSpan>(
       std::chrono::duration<float, std::milli>(Settings().FoamBlaster->TimeTillMaxDamageMs)));
 }
 
