@@ -4,6 +4,7 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/TrapDef.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "foundation/Vector2Extention.h"
 #include "match/Timer.h"
 #include "match/enemies/Enemy.h"
@@ -11,6 +12,7 @@
 #include "match/level/Arena.h"
 #include "match/level/Match.h"
 #include "match/level/Obstacle.h"
+#include "match/perks/Magnet.h"
 #include "match/perks/PerkBase.h"
 #include "match/perks/Trap.h"
 #include "match/perks/Wall.h"
@@ -99,6 +101,20 @@ TEST_F(PerksTest, EveryPerkWorksAndEnds) {
     World.Run(std::chrono::milliseconds(perk.Cooldown()));
     EXPECT_FALSE(perk.IsReloading());
   }
+}
+
+TEST_F(PerksTest, PerksWithoutDurationLeaveNothingBehind) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    std::ranges::find(it.Atributes, AttributeType::PerkDuration, &AttributeDef::Type)->MinValue = 0;
+    for (PerkDef& perk : it.PerkDefs) perk.AttributeBaseValues[AttributeType::PerkDuration] = 0;
+  });
+  for (const char* perk : {"Freeze", "Magnet", "Wall"}) {
+    Cast(perk);
+    World.Run(1s);
+  }
+  EXPECT_TRUE(World.Domain.All<Trap>().empty());
+  EXPECT_TRUE(World.Domain.All<Magnet>().empty());
+  EXPECT_TRUE(World.Domain.All<Wall>().empty());
 }
 
 TEST_F(PerksTest, FreezeStopsZombies) {
