@@ -190,8 +190,11 @@ std::optional<std::string> ValidateKinds(const BaseDataFacade& defs) {
   for (const WeaponDef& weapon : defs.WeaponDefs) {
     using enum ProjectileType;
     constexpr ProjectileType WithoutBullet[] = {DamageInSector, Hammer, Laser, Pierce, Flamethrower};
-    if (!weapon.Bullet.has_value() && std::ranges::count(WithoutBullet, weapon.Projectile) == 0)
-      return fmt::format("Item {}: its Projectile needs a Bullet", weapon.Id);
+    if (std::ranges::count(WithoutBullet, weapon.Projectile) > 0) continue;
+    if (!weapon.Bullet.has_value()) return fmt::format("Item {}: its Projectile needs a Bullet", weapon.Id);
+    constexpr float MinRadius = 0.01f;  // physics needs an area; the settings have the radius of foam
+    if (weapon.Projectile != FoamBlasterBullet && !(weapon.Bullet->Radius >= MinRadius))
+      return fmt::format("Item {}: its Bullet needs a Radius of at least {}", weapon.Id, MinRadius);
   }
   for (const auto& [trap, isNeeded] : {std::pair{"FirePuddle", defs.EnemyViewDefs.Find("Black") != nullptr},
                                        {"FrostPuddle", defs.PerkDefs.Find("Freeze") != nullptr}}) {

@@ -67,6 +67,8 @@ TEST(DefValidators, ReportKindsThatNoMatchHas) {
             "Item 4001: there is no perk with the Name \"Cake\", only Bait, Freeze, Ink, Magnet, Wall");
   EXPECT_EQ(ValidateWith([](auto& it) { it.WeaponDefs[0].Bullet = std::nullopt; }),
             "Item 2008: its Projectile needs a Bullet");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.WeaponDefs[0].Bullet->Radius = 0; }),
+            "Item 2008: its Bullet needs a Radius of at least 0.01");
   EXPECT_EQ(ValidateWith([](auto& it) { it.TrapDefs.clear(); }), "FirePuddle is not present in TrapDefs");
 }
 
