@@ -97,6 +97,9 @@ TEST_F(JoinMatchTest, AggressionIsTheShareOfAllPoints) {
   second.Results->Score = 10;
   EXPECT_EQ(first.Aggression(), 75);
   EXPECT_EQ(second.Aggression(), 25);
+  second.Results->Score = -40;
+  EXPECT_EQ(first.Aggression(), 100);
+  EXPECT_EQ(second.Aggression(), 0);
 }
 
 }  // namespace

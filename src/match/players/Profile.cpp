@@ -1,5 +1,7 @@
 #include "match/players/Profile.h"
 
+#include <algorithm>
+
 #include "definitions/BackPackDef.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PerkDef.h"
@@ -39,9 +41,10 @@ const struct SkinDef& Profile::SkinDef() const { return BaseDataFacade::Instance
 bool Profile::IsCurrent() const { return NetId == Node->Domain->CurrentNetPlayer->Id; }
 
 int Profile::Aggression() const {
+  const auto pointsOf = [](const Profile& it) { return std::max(it.Results->Score(), 0); };  // not penalties
   int all = 0;
-  for (const Profile* profile : *Profiles) all += profile->Results->Score;
-  return all == 0 ? 0 : Mathf::RoundToInt(float(Results->Score) / float(all) * 100);
+  for (const Profile* profile : *Profiles) all += pointsOf(*profile);
+  return all == 0 ? 0 : Mathf::RoundToInt(float(pointsOf(*this)) / float(all) * 100);
 }
 
 void Profile::InitForBot() {
