@@ -133,6 +133,17 @@ TEST_F(PVPRoomTest, TheServerMayRemoveThePlayerAtAnyMoment) {
   EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr(" error"))));
 }
 
+TEST_F(PVPRoomTest, DisconnectsWhenTheMatchCantBeRead) {
+  StateMsg state;
+  state.Entities = {0x91, 0x93, 0x7f, 0, 0xc0};  // an entity of an unknown class
+  _room->StartSession();
+  Play(300ms);
+  _headless.TakeStates();
+  _server.Send(std::move(state));
+  Play(300ms);
+  EXPECT_EQ(_headless.TakeStates(), "Disconnected DISCONNECTED_FROM_SERVER");
+}
+
 // A match has 10 ticks per second.
 TEST_F(PVPRoomTest, SkipsMissedTicks) {
   _room->StartSession();

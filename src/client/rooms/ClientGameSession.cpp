@@ -39,7 +39,13 @@ void ClientGameSession::ProcessEvenBuffer() {
 }
 
 void ClientGameSession::Process(const StateMsg& state) {
-  ReadState(state, Core.Domain.GetOrCreateNetPlayer({0}));
+  try {
+    ReadState(state, Core.Domain.GetOrCreateNetPlayer({0}));
+  } catch (const std::exception& error) {
+    Error(LogOf<ClientGameSession>(), "Can't read the state of the match.", error);
+    if (OnStateUnreadable) OnStateUnreadable();
+    return;
+  }
   if (OnStateApplied) OnStateApplied();
 }
 

@@ -19,6 +19,8 @@ class ClientGameSession final : public ClientGameSessionBase {
 
   // Called when a full state from the server has been applied to the world.
   std::function<void()> OnStateApplied;
+  // Called when one can't be read, which leaves the world without the server's entities.
+  std::function<void()> OnStateUnreadable;
 
   void Dispose();
 

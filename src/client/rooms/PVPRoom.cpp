@@ -28,6 +28,7 @@ PVPRoom::PVPRoom(GameController& client, JoinRoomDescriptor descriptor)
     : BaseBattleRoom(client, descriptor, ContextTypes<MatchContext>::List(), descriptor.LocationId),
       _gameSession(Core, client.Api, client.Services.Clock) {
   _gameSession.OnStateApplied = [this] { Client.Rooms.RoomEnter(); };
+  _gameSession.OnStateUnreadable = [this] { Client.Rooms.RoomFail(); };
   Client.Api.HandleMessage(this, &PVPRoom::HandleQuitPvPRoom);
   Client.Api.HandleMessage(this, &PVPRoom::HandleRoomClosing);
 }
