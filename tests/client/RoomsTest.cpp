@@ -102,6 +102,12 @@ TEST_F(RoomsTest, DisconnectsWhenTheServerHangs) {
   EXPECT_EQ(_headless.TakeStates(), "Disconnected DISCONNECTED_BY_PING");
 }
 
+TEST_F(RoomsTest, StaysConnectedIfTheServerNeverAnswersPingsInTheMenu) {
+  _server.Ignore<PingDtoA2A>();
+  Run(60s);
+  EXPECT_EQ(_headless.TakeStates(), "");
+}
+
 TEST_F(RoomsTest, StaysConnectedIfTheServerAnswersAtOnce) {
   _network.AnswersAtOnce = true;
   Run(60s);
@@ -109,6 +115,7 @@ TEST_F(RoomsTest, StaysConnectedIfTheServerAnswersAtOnce) {
 }
 
 TEST_F(RoomsTest, WaitsForALongMessageOnASlowNetwork) {
+  Run(5s);                       // the server answers a ping
   _server.Ignore<PingDtoA2A>();  // the answers wait behind the message
   for (const char* part : {"Q", "Z", "_", "N", "P"}) {
     _server.SendText(part);

@@ -8,6 +8,11 @@
 #include "protocol/Form.h"
 
 namespace kelpo {
+namespace {
+
+constexpr int UnmeasuredPing = -1;  // the ids of measured ones start at 0
+
+}  // namespace
 
 GameStateMachine::GameStateMachine(GameController& client)
     : _client(client),
@@ -51,6 +56,7 @@ void GameStateMachine::Enter(GameState state) {
     case GameState::Connected:
       return Authenticate();
     case GameState::Authenticated:
+      _client.Api.HandleMessage(this, &GameStateMachine::HandlePing);
       _client.Services.Routines.RunCoroutine(WatchServer(), _watchServerTag);
       return _client.Rooms.RoomJoin(RoomTypeCode::Null);
     case GameState::UNDEFINED:
@@ -92,13 +98,17 @@ void GameStateMachine::HandleVersionCheckFailed(const WrongVersionResponse& resp
   SetDisconnectState(DisconnectCodes::APP_IS_OUTDATED_ERROR);
 }
 
+void GameStateMachine::HandlePing(const PingDtoA2A& answer) {
+  if (answer.RequestId == UnmeasuredPing) _isServerAnsweringPings = true;
+}
+
 // Detects a server that hangs while its connection stays open. A working server may send nothing for long,
-// but it answers pings. A long message may take its time on a slow network.
+// but it answers pings, unless it is one that does so only in matches. A long message may take its time on a
+// slow network.
 Coroutine GameStateMachine::WatchServer() {
   constexpr int MaxMissedAnswers = 10;
-  constexpr int UnmeasuredPing = -1;
   DateTime heard = _client.Link.LastArrival();
-  for (int missedAnswers = 0; missedAnswers < MaxMissedAnswers;) {
+  for (int missedAnswers = 0; missedAnswers < MaxMissedAnswers || !_isServerAnsweringPings;) {
     co_yield ServerTimeout / MaxMissedAnswers;
     // Read before the ping: with a single processor, the answer of a server on the same machine can arrive
     // before Ping returns.

@@ -49,11 +49,13 @@ class GameStateMachine {
   void HandleAuthResponse(const AuthResponse& response);
   void HandleVersionCheckFailed(const WrongVersionResponse& response);
   void HandleDisconnect();
+  void HandlePing(const PingDtoA2A& answer);
   Coroutine WatchServer();
 
   GameController& _client;
   const std::uint64_t _watchServerTag;
   GameState _state = GameState::UNDEFINED;
+  bool _isServerAnsweringPings = false;  // outside of matches
   Disposable _authFailed;
 };
 
