@@ -36,6 +36,14 @@ TEST_F(LoginTest, ReachesTheMenu) {
   EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr("a device"))));
 }
 
+// What the room's screen shows isn't loaded yet.
+TEST_F(LoginTest, IgnoresARoomThatItHasntAskedFor) {
+  _server.On<DefsRequest>([this](const DefsRequest&) { _server.Send(JoinRoomResponse()); });
+  _headless.Connect();
+  Run(1s);
+  EXPECT_EQ(_headless.TakeStates(), "WaitForConnect Connected");
+}
+
 TEST_F(LoginTest, ReportsARefusedLogin) {
   Refuse(LoginResultTypeCode::Ban);
   _headless.Connect();

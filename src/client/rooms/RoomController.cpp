@@ -50,6 +50,7 @@ void RoomController::RoomFail() {
 
 // The server may also move the player unasked, while screens still show the previous room.
 void RoomController::OnRoomJoined(const JoinRoomResponse& response) {
+  if (_client.StateMachine.State() == GameState::Connected) return;  // still loading; asks for a room later
   RoomExit();
   const JoinRoomDescriptor descriptor = response.Descriptor.value_or(JoinRoomDescriptor());
   try {
