@@ -125,6 +125,7 @@ void TestLauncher::SelectServer(int serverIndex) {
     settings.Set(ResourceDirKey, _resourceDir);
     settings.Set(CacheVersionKey, cacheVersion);
   }
+  _needsDefinitions = true;
   _game.Client.StateMachine.SetState(GameState::WaitForConnect);
   _game.Routines.RunCoroutine(WaitForDefinitions(), _loading);
 }
@@ -144,7 +145,9 @@ Coroutine TestLauncher::WaitForDefinitions() {
 
 // ---- What the game needs
 
+// A server may send them again, but the game loads only once per connection.
 void TestLauncher::OnDefinitions(const DefsResponse& response) {
+  if (!std::exchange(_needsDefinitions, false)) return;
   Info(LogOf<TestLauncher>(), "Defs are loaded.");
   _game.Routines.KillCoroutines(_loading);
   try {

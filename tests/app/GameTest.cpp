@@ -96,6 +96,17 @@ TEST(Game, ReportsAnEmptyListOfServers) {
             game.Texts.Localize("ERROR_SERVERDISCOVERY_NOSERVERS_TITLE"));
 }
 
+TEST(Game, StaysInTheMenuWhenTheServerSendsTheDefinitionsAgain) {
+  WholeGame game;
+  game.BeginInMenu();
+  DefsResponse again;
+  again.Defs = BaseDataFacade::Instance().ToCache();
+  game.Server().Find(1)->Send(std::move(again));
+  game.Run(5s);
+  game.Hand.Tap("Battle");
+  EXPECT_TRUE(game.RunTo("MatchmakingScreen"));
+}
+
 TEST(Game, ReconnectsAfterTheServerRestarted) {
   WholeGame game;
   game.Server().Schedule.Choose(3);
