@@ -104,6 +104,18 @@ TEST(Prediction, HasTheSameSpeedWhenWalkingSideways) {
   EXPECT_EQ(player.Corrections, 0);
 }
 
+// The automatic aim leaves the direction of its last shot in the input.
+TEST(Prediction, PlayersWhoStopKeepFacingWhereTheyWalked) {
+  RemotePlayer player;
+  player.Controls.DirectionAxis = Vector2::Left;
+  player.Controls.WalkAxis = Vector2::Right;
+  player.Online.Run(500ms);
+  player.Controls.WalkAxis = Vector2::Zero;
+  player.Online.Run(500ms);
+  EXPECT_EQ(player.OnServer.ServerState->Direction, Vector2::Right);
+  EXPECT_EQ(player.OnClient.ClientState->Direction, Vector2::Right);
+}
+
 UserProfileEntry AccountWith(std::string_view perk) {
   UserProfileEntry account = NewAccount(7);
   const PerkDef* def = BaseDataFacade::Instance().PerkDefs.Find(perk);

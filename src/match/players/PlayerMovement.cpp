@@ -21,6 +21,8 @@
 namespace kelpo {
 namespace {
 
+constexpr float DeadZone = 0.1f;  // of the walk axis
+
 // Limits the length to 1: a client could send any value.
 Vector2 ClampToUnitLength(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1); }
 
@@ -66,12 +68,19 @@ void Player::SharedUpdate(bool isClient) {
   if (isClient) ComparePrediction();
 }
 
-// The client uses the aim as the server will read it, so that both sides have the same value.
+// The client uses the aim as the server will read it, so that both sides have the same value. Between fights,
+// players aim where they walk: after the last shot, they would otherwise turn back to it whenever they stop.
 void Player::Aim(const PlayerState& state) {
   Vector2 direction = Profile->Input->DirectionAxis;
   const BaseWeapon* weapon = CurrentWeapon();
-  if (weapon != nullptr && IsAutoAiming() && !weapon->IsPerformingLongAttack && !CannotAct())
-    direction = DirectionToNearestEnemy(state, 2 * weapon->Range());
+  if (weapon != nullptr && !weapon->IsPerformingLongAttack && !CannotAct()) {
+    const Vector2 way = ApplyInk(Profile->Input->WalkAxis);
+    if (IsAutoAiming()) {
+      direction = DirectionToNearestEnemy(state, 2 * weapon->Range());
+    } else if (!IsManualAiming() && !weapon->CooldownDelay->IsInProgress() && way.Magnitude() > DeadZone) {
+      direction = way.Normalized();
+    }
+  }
   Profile->Input->DirectionAxis = PackWriter::AsRead(direction);
 }
 
@@ -118,7 +127,6 @@ Vector2 Player::Walk(PlayerState& state) const {
 }
 
 Vector2 Player::VelocityOf(PlayerState& state) const {
-  constexpr float DeadZone = 0.1f;
   const Vector2 axis = ApplyInk(state.WalkAxis);
   if (axis.Magnitude() <= DeadZone) return {};
   const Vector2 heading = axis.Normalized();
