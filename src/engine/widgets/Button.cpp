@@ -1,6 +1,9 @@
 #include "engine/widgets/Button.h"
 
+#include "engine/motion/Motions.h"
 #include "engine/stage/SceneObject.h"
+#include "engine/stage/Stage.h"
+#include "engine/stage/Transform.h"
 
 namespace kelpo {
 
@@ -13,7 +16,14 @@ void Button::Show() {
                                           : Colors->Normal;
 }
 
+void Button::Grow(float scale) {
+  auto& motions = Owner().Stage().The<Motions>();
+  motions.Stop(_growth);
+  _growth = motions.Run(*this, {ScaleTo(Owner(), Vector3{scale, scale, 1}, 0.1f)});
+}
+
 void Button::OnDisable() {
+  if (_isPressed) Owner().Transform().LocalScale = Vector3::One;
   _isPressed = _isOver = false;
   Show();
 }
@@ -21,11 +31,13 @@ void Button::OnDisable() {
 void Button::OnPress(const Pointer&) {
   _isPressed = _isOver = true;
   Show();
+  if (IsInteractable) Grow(1.06f);
 }
 
 void Button::OnRelease(const Pointer&) {
   _isPressed = false;
   Show();
+  Grow(1);
 }
 
 void Button::OnHover(bool isOver) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Pointers.h"
 
@@ -9,7 +11,7 @@ namespace kelpo {
 struct ButtonColors {
   Color Normal = Color::White;
   Color Highlighted{0.93f, 0.93f, 0.93f};
-  Color Pressed{0.75f, 0.75f, 0.75f};
+  Color Pressed{0.85f, 0.85f, 0.85f};
   Color Disabled{0.6f, 0.6f, 0.6f, 0.6f};
 
   void Members(auto&& member) {
@@ -19,6 +21,8 @@ struct ButtonColors {
   friend bool operator==(const ButtonColors&, const ButtonColors&) = default;
 };
 
+// While it is pressed, the button is darker and slightly larger. It doesn't shrink, as a press at its edge
+// would then end beside it.
 class Button final : public Component, public IPressable {
  public:
   Field<bool> IsInteractable{this, "IsInteractable", true, &Button::Show};
@@ -34,7 +38,9 @@ class Button final : public Component, public IPressable {
   void OnHover(bool isOver) override;
   void OnClick() override;
   void Show();
+  void Grow(float scale);
 
+  std::uint64_t _growth = 0;
   bool _isPressed = false;
   bool _isOver = false;
 };

@@ -84,6 +84,19 @@ TEST_F(WidgetsTest, ButtonsAreClickableOnlyWhereVisible) {
   EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(WidgetsTest, AHeldButtonIsLargerAndStillClickableAtItsEdge) {
+  int clicks = 0;
+  SceneObject& it = Place("Button", {0, 0, 100, 100});
+  it.Add<Button>().Clicked.Listen(&it, [&] { ++clicks; });
+  Touch(1, TouchPhase::Began, {1, 1});
+  Run(4);
+  EXPECT_GT(it.Transform().LocalScale->x, 1);
+  Touch(1, TouchPhase::Ended, {1, 1});
+  Run(4);
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(it.Transform().LocalScale, Vector3::One);
+}
+
 // For example, an item's screen opens, and its button to pay is where the item was.
 TEST_F(WidgetsTest, ADoubleTapDoesntPressWhatTheFirstTapHasOpened) {
   int opened = 0, paid = 0;
