@@ -377,18 +377,13 @@ def running_zombies(pen):
         placed(drawn(zombies.head(zombies.BUILDS[name]), zombies.mouth(i % 2 == 0)), i * 96, 0, 1.2, about=(2, 52))(pen)
 
 
-def still(pen):
-    """The picture that is shown before anything is loaded."""
-    backdrop("#e0786a", "#3a2a66", things.whole_kelpo)(pen)
-    placed(emblem, 480, 290, 0.8)(pen)
-
-
 def preloader():
-    return Atlas("atlases_preloader", SCREEN).fill(Zombies=running_zombies, Emblem=placed(emblem, size=0.6))
+    return Atlas("atlases_preloader", SCREEN).fill(Zombies=running_zombies, Emblem=placed(emblem, size=1.6))
 
 
 SHEETS = {
     "atlases_mainhud": head_up_display, "atlases_common": common, "atlases_tutorial": tutorial,
     "atlases_titlescreen": title, "atlases_backgrounds": backgrounds, "atlases_final": results,
     "atlases_masks": masks, "atlases_tips": tips, "atlases_arsenal": arsenal, "atlases_preloader": preloader,
-    "textures_loading": lambda: Picture("textures_loading", placed(still, -480, -270), 960, 540, 2)}
+    "textures_loading": lambda: Picture(  # what is shown before anything is loaded
+        "textures_loading", placed(backdrop("#e0786a", "#3a2a66", things.whole_kelpo), -480, -270), 960, 540, 2)}
