@@ -5,6 +5,7 @@
 #include "ui/GameObjectGroupActivationController.h"
 #include "ui/events/GameEventComponents.h"
 #include "ui/events/GameViewEvents.h"
+#include "ui/widgets/Bounce.h"
 #include "ui/widgets/EffectSettings.h"
 #include "ui/widgets/GraphicColorChanger.h"
 #include "ui/widgets/HighlightWidgets.h"
@@ -20,7 +21,7 @@ void RegisterUIComponents() {
   RegisterGameViewEvents();
   ComponentType::Register<DataSource, CollectionBinding, Template, GameObjectGroupActivationController>();
   ComponentType::Register<GameEventOnButtonClick, GameEventOnEnable>();
-  ComponentType::Register<GraphicColorChanger, HighlightGraphicWidget, HighlightImageWidget,
+  ComponentType::Register<Bounce, GraphicColorChanger, HighlightGraphicWidget, HighlightImageWidget,
                           HighlightRichTextWidget, HorizontalScrollToIndex, VerticalScrollToIndex,
                           MoveInParentWidget, OrderedWidget, ProgressBarWidget, RectImage>();
   ComponentType::Register<Preloader, AnimationEventHandlerController, AnimatorParameterBinding,

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/stage/SceneObject.h"
+#include "ui/widgets/Bounce.h"
 
 namespace kelpo {
 
@@ -38,6 +39,7 @@ void PlayerInformerWidget::Show() {
   Kelpos->Text = fmt::format("{}/{}", CurrentKelposCount(), MaxKelposCount());
   Kelpos->Color = CurrentKelposCount < MaxKelposCount ? KelposColor : FullBagColor;
   Kelpos->Owner().SetActive(!_isPerkVisible && CurrentKelposCount > 0);
+  Kelpos->Owner().GetOrAdd<Bounce>().Value = Kelpos->Text;
   PerkIcon->Owner().SetActive(_isPerkVisible);
   PerkArc->Owner().SetActive(_isPerkVisible && IsCurrentPlayer);
 }

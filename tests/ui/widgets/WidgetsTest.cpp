@@ -1,4 +1,5 @@
 #include "ui/fixtures/ScreenTest.h"
+#include "ui/widgets/Bounce.h"
 #include "ui/widgets/EffectSettings.h"
 #include "ui/widgets/GraphicColorChanger.h"
 #include "ui/widgets/HighlightWidgets.h"
@@ -30,6 +31,24 @@ TEST_F(UIWidgetsTest, GraphicsChangeTheirColors) {
   it.Get<GraphicColorChanger>()->CurrentColorName = "Cold";
   it.Get<GraphicColorChanger>()->CurrentColorName = "Lukewarm";
   EXPECT_EQ(it.Get<Label>()->Color(), Color::Blue);
+}
+
+TEST_F(UIWidgetsTest, BouncesForEachNewValueAndEndsAtItsOwnSize) {
+  SceneObject& it = Make(R"({"Name": "It", "Components": [{"Type": "Bounce", "From": 0.5}]})");
+  const Vector3& scale = it.Transform().LocalScale;
+  auto& bounce = *it.Get<Bounce>();
+  bounce.Value = "2";  // known before it appears
+  EXPECT_EQ(scale.x, 0.5f);
+  TheStage.RunFrame(1s);
+  EXPECT_EQ(scale, Vector3::One);
+  for (const char* value : {"1", "Go!"}) {
+    bounce.Value = value;
+    EXPECT_GT(scale.x, 1.2f) << value;
+    TheStage.RunFrame(100ms);
+  }
+  it.SetActive(false);
+  TheStage.RunFrame(1s);
+  EXPECT_EQ(scale, Vector3::One);
 }
 
 TEST_F(UIWidgetsTest, ScrollViewAndIndexFollowEachOther) {
