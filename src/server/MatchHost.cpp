@@ -67,7 +67,7 @@ MatchResultsResponse ToMessage(const MatchResults& results) {
 }  // namespace
 
 MatchHost::MatchHost(GameServer& server, std::span<const UserProfileEntry> players, int level)
-    : _server(server), _level(level), _announced(server.Clock.Now()) {
+    : _server(server), _level(level), _announced(server.Clock.Now()), _session(_world, server.Clock) {
   for (const UserProfileEntry& account : players) _seats.push_back({account});
 }
 

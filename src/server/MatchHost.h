@@ -82,7 +82,7 @@ class MatchHost {
   const int _level;
   DateTime _announced;
   AntiCore _world{0};
-  ServerGameSession _session{_world};
+  ServerGameSession _session;
   class Match* _match = nullptr;
   CompositeDisposable _subscriptions;
   std::vector<Seat> _seats;

@@ -6,7 +6,6 @@
 
 #include "entities/Metatype.h"
 #include "foundation/LogManager.h"
-#include "foundation/PreciseDateTime.h"
 #include "match/StepInterfaces.h"
 #include "match/players/Input.h"
 #include "sessions/CollapseEvents.h"
@@ -14,6 +13,7 @@
 namespace kelpo {
 namespace {
 
+constexpr double ScatteredFramePart = 0.3;  // of a tick, for the updates of IScattered
 constexpr std::size_t ScatteredBatch = 20;  // updates between two checks of the time
 
 // Returns true for the properties with which the developers' tools request debug information from the server.
@@ -86,10 +86,10 @@ void ServerGameSessionBase::UpdateScattered() {
   std::vector<std::pair<IScattered*, const Entity*>> scattered;
   Core.Domain.ForEach<IScattered>(
       [&](IScattered& each, const Entity& entity) { scattered.emplace_back(&each, &entity); });
-  const DateTime end = PreciseDateTime().Now() + std::chrono::duration_cast<TimeSpan>(
-                                                     Core.LoopProvider.FrameDuration * ScatteredFramePart);
+  const DateTime end = _clock.Now() + std::chrono::duration_cast<TimeSpan>(Core.LoopProvider.FrameDuration *
+                                                                           ScatteredFramePart);
   for (std::size_t i = 0; i < scattered.size(); ++i) {
-    if (i % ScatteredBatch == 0 && i > 0 && PreciseDateTime().Now() >= end) return;
+    if (i % ScatteredBatch == 0 && i > 0 && _clock.Now() >= end) return;
     _scatteredIndex = (_scatteredIndex + 1) % scattered.size();
     const auto [each, entity] = scattered[_scatteredIndex];
     Attempt(*entity, [each] { each->ScatteredUpdate(); });

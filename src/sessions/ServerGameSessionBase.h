@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/IClock.h"
 #include "protocol/MatchMessages.h"
 #include "sessions/GameSessionBase.h"
 
@@ -8,11 +9,10 @@ namespace kelpo {
 // The server's side of a match. It runs the match, applies the players' input and sends them all changes.
 class ServerGameSessionBase : public GameSessionBase {
  public:
-  explicit ServerGameSessionBase(AntiCore& core) : GameSessionBase(core, Side::Server) {}
-
-  // The part of a tick that the updates of IScattered may take. If a match must be reproducible, set it so
-  // high that there is always time for all of them.
-  double ScatteredFramePart = 0.3;
+  // The updates of IScattered get only a part of each tick's time, which the clock measures. With a clock
+  // that stands still, a match is reproducible.
+  ServerGameSessionBase(AntiCore& core, const IClock& clock)
+      : GameSessionBase(core, Side::Server), _clock(clock) {}
 
   // One tick of the match.
   void ProcessCoreLogic();
@@ -31,6 +31,7 @@ class ServerGameSessionBase : public GameSessionBase {
   void UpdatePredictionDependent(int playerId);
   void UpdateScattered();
 
+  const IClock& _clock;
   std::size_t _scatteredIndex = 0;  // the entity that was updated last
 };
 

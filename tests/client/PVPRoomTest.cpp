@@ -54,7 +54,7 @@ class PVPRoomTest : public ClientTest {
   }
 
   TestMatch _match;
-  ServerGameSession _session{_match};
+  ServerGameSession _session{_match, _clock};
   Player& _ada = _match.Join(7);
   Player& _bob = _match.Join(8);
   bool _hasClientJoined = false;

@@ -289,8 +289,8 @@ TEST_F(SessionsTest, ScatteredWorkIsDoneInTurn) {
   Online.Tick();
   EXPECT_THAT(updates(), Each(1));
 
-  // Without any time, one batch is updated per tick, and the next tick continues after it.
-  Online.Server.LoopProvider.FrameDuration = {};
+  // If the updates take long, there is one batch per tick, and the next tick continues after it.
+  for (ScatteredCounter* counter : counters) counter->OnUpdate = [this] { Online.Clock.Pass(2ms); };
   Online.Tick();
   Online.Tick();
   EXPECT_THAT(updates(), testing::Contains(2).Times(40));

@@ -96,9 +96,10 @@ std::string Evening::Summary() const {
                      _troubleCount, _fingerprint);
 }
 
+void Evening::AddToFingerprint(std::uint64_t number) { _fingerprint = _fingerprint * 31 + number; }
+
 void Evening::Note(const std::string& event) {
-  _fingerprint =
-      _fingerprint * 31 + std::hash<std::string>()(event) + std::uint64_t(Now().time_since_epoch().count());
+  AddToFingerprint(std::hash<std::string>()(event) + std::uint64_t(Now().time_since_epoch().count()));
   const auto time = std::chrono::floor<std::chrono::milliseconds>(Now().time_since_epoch()) % 24h;
   Info(LogOf<GameServer>(), fmt::format("---- {:%T} {}", time, event));
 }
@@ -177,12 +178,15 @@ void Evening::WatchMatches() {
     if (match != nullptr && match->World().Domain.Get<Match>() != nullptr) running.insert(match);
   }
   std::erase_if(_matches, [&](const auto& it) { return !running.contains(it.first); });
+  std::uint64_t changes = 0;
   for (const MatchHost* match : running) {
     WatchedMatch& watched = Watch(*match);
     watched.Rules.Check();
     watched.Actions.OnServerTick(match->World());
     watched.History.Remember(match->World());
+    changes += std::uint64_t(match->World().Dispatcher.Log.LastEventNumber);
   }
+  AddToFingerprint(changes);
 }
 
 Evening::WatchedMatch& Evening::Watch(const MatchHost& match) {

@@ -52,6 +52,7 @@ class Evening {
   void Pass(TimeSpan time);
   void PassUntil(const std::function<bool()>& isReached, TimeSpan atMost);
   void Step();
+  void AddToFingerprint(std::uint64_t number);
   void Note(const std::string& event);
   void Complain(const std::string& rule, const std::string& details);
 
@@ -91,7 +92,7 @@ class Evening {
   std::map<std::int64_t, int> _experience;  // what each player must have got in all
   std::map<std::string, Fault> _faults;     // by rule
   std::string _lastEvents;                  // before the first fault
-  std::uint64_t _fingerprint = 0;           // of all events: the same in each run with this seed
+  std::uint64_t _fingerprint = 0;           // of all that happens: the same in each run with this seed
   int _matchCount = 0, _troubleCount = 0;
 };
 

@@ -56,7 +56,7 @@ InventorySlotEntry FillEmptySlots(InventorySlotEntry slots) {
 TutorialRoom::TutorialRoom(GameController& client, JoinRoomDescriptor descriptor)
     : BaseBattleRoom(client, std::move(descriptor), ContextTypes<TutorialStateContext>::List(),
                      TutorialLocationId),
-      _serverSession(ServerCore, NetIdOf(client.User.UserId)) {
+      _serverSession(ServerCore, client.Services.Clock, NetIdOf(client.User.UserId)) {
   ServerCore.LoopProvider.Init(FrameDuration());
 }
 

@@ -14,8 +14,8 @@ class Player;
 // The server's session of a match that runs inside the client.
 class TutorialServerGameSession final : public ServerGameSessionBase {
  public:
-  TutorialServerGameSession(AntiCore& core, NetId client)
-      : ServerGameSessionBase(core), _client(core.Domain.GetOrCreateNetPlayer(client)) {}
+  TutorialServerGameSession(AntiCore& core, const IClock& clock, NetId client)
+      : ServerGameSessionBase(core, clock), _client(core.Domain.GetOrCreateNetPlayer(client)) {}
 
   List<Bytes> EventsToClient;  // of the last tick
 
