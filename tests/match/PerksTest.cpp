@@ -128,24 +128,28 @@ TEST_F(PerksTest, FreezeStopsZombies) {
   EXPECT_FALSE(walker.CannotAct());
 }
 
-TEST(Walls, DoNotPushPlayersThroughFences) {
+TEST(Walls, PushNobodyThroughFences) {
   constexpr Vector2 Corner{12.65f, 6.65f};
   TestMatch world;
   class Arena& arena = *world.Add<Match>([](Match& it) { it.LocationId = 1; }).Arena;
   Player& player = world.Join(1);
-  for (int degrees = 0; degrees < 360; degrees += 15) {
+  const auto raiseWall = [&](int degrees, TimeSpan lifetime) {
     player.SpawnAt(Corner);
     Enemy& walker = arena.CreateEnemy({1, 1}, 1, Corner);
     world.Tick();
     world.Add<Wall>([&](Wall& wall) {
       wall.Radius = 1.5f;
       wall.Position = player.ServerPosition() + 1.4f * Vector2Extention::DegreeToVector2(float(degrees));
-      wall.Timer->Start(1s);
+      wall.Timer->Start(lifetime);
     });
     world.Run(2s);
     for (const Vector2 place : {player.ServerPosition(), walker.Position()})
       EXPECT_TRUE(place.x < 13 && place.y < 7) << degrees << ": " << place.ToString();
     walker.Die();
+  };
+  for (int degrees = 0; degrees < 360; degrees += 15) {
+    raiseWall(degrees, 1s);
+    raiseWall(degrees, 200ms);  // it is gone before the zombie can walk
   }
 }
 

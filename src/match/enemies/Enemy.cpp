@@ -17,7 +17,6 @@
 #include "match/level/ActivityTracker.h"
 #include "match/level/Arena.h"
 #include "match/level/Match.h"
-#include "match/perks/Wall.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "match/weapons/Bullet.h"
@@ -240,8 +239,10 @@ void Enemy::Move() {
     SetVelocity(CannotAct() ? Vector2::Zero : _walkVelocity);
     State = EnemyState::Walk;
   }
-  if (!GetAll<Wall>().empty()) Arena->KeepInside(*BodyAspectToStatic->Body, Position);  // only walls push it
-  Position = BodyAspectToStatic->Body->Position();
+  // A wall may have pushed it while it couldn't act, and may be gone by now.
+  QuibBody& body = *BodyAspectToStatic->Body;
+  if (body.NearWithStatic()) Arena->KeepInside(body, Position);
+  Position = body.Position();
   BodyAspect->Body->SetPosition(Position);
 }
 
