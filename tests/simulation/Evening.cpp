@@ -48,8 +48,7 @@ int Prepare(int seed) {
   ClientDisplay::RegisterTypes();
   PrepareServer([seed](DefinitionsDto& it) {
     for (LevelDef& level : it.LevelDefs) level.DurationInSeconds = 40;
-    // On a display, an item could fly far then: to a player who has died and is back elsewhere.
-    if (seed % 3 == 1 && !HasDisplay(seed)) RemoveDelays(it);
+    if (seed % 3 == 1) RemoveDelays(it);
     if (seed % 5 == 1) MakeEnemiesInvincible(it);
   });
   StateForm::Of(Metatype::Get<Arena>());  // the first call constructs arenas, which draw seeds

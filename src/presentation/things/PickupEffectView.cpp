@@ -28,11 +28,13 @@ void PickupEffectView::OnReturningToGame() {
 void PickupEffectView::OnUpdate() {
   constexpr float Gravity = -100;
   constexpr float Reach = 0.5f, Hands = 0.4f;
+  constexpr float Farthest = 11;  // a player who is farther away has died and is back elsewhere
 
   const bool hasTarget = Target != nullptr && Target->HasObject();
   const Vector2 place = Place().FlatPosition();
   const Vector2 goal = hasTarget ? Target->Place().FlatPosition() : place;
-  if (!hasTarget || (_height < 0 && Vector2::Distance(place, goal) < Reach)) return Pool->Return(*this);
+  const float distance = Vector2::Distance(place, goal);
+  if (!hasTarget || distance > Farthest || (_height < 0 && distance < Reach)) return Pool->Return(*this);
 
   const float seconds = Time().Delta;
   Place().SetPosition(Vector2::Lerp(place, goal, 5 * seconds));

@@ -91,6 +91,18 @@ TEST_F(PickupViewTest, FliesToWhereThePlayerHasJustRespawned) {
   EXPECT_LT(Vector2::Distance(flight, OnServer().ServerPosition()), 2);
 }
 
+TEST_F(PickupViewTest, DoesNotFollowAPlayerWhoRespawnsFarAway) {
+  Pickup& kelpo = Drop(4);
+  RunFor(300ms);
+  ASSERT_TRUE(OnServer().PickUp(kelpo));
+  kelpo.Die();
+  OnServer().Kill(nullptr);
+  RunUntil([this] { return !Shown<PickupEffectView>().empty(); });
+  OnServer().SpawnAt(OnServer().ServerPosition() + Vector2{15, 0});
+  RunFor(200ms);
+  EXPECT_TRUE(Shown<PickupEffectView>().empty());
+}
+
 TEST_F(PickupViewTest, IsAttractedByAMagnet) {
   Drop(3);
   _match.Online.Server.Add<Magnet>([this](Magnet& it) {
