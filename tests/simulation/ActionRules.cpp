@@ -87,6 +87,8 @@ void ActionRules::ReadLog(const World& server) {
       if (change->NewValue.As<bool>()) participant.Striking.insert(owner->first);
       now.IsStriking = !participant.Striking.empty();
     }
+    // The game learns later that a shot was the last one, and may have begun another.
+    if (property == "Ammo" && change->NewValue.As<int>() == 0) participant.Surprised = _now;
     if (property == "Position" && isState) now.Position = change->NewValue.As<Vector2>();
     if (property != "FrameIdx") continue;
     if (!isState) {
@@ -105,10 +107,7 @@ void ActionRules::NoteSurprises(const Player& player, Participant& participant) 
   if (!participant.IsFree) participant.MayClipsDiffer = true;
   if (std::exchange(participant.Life, player.Incarnation()) != player.Incarnation)
     participant.MayClipsDiffer = false;
-  // The game learns later that a shot was the last one, and may have begun another.
-  const BaseWeapon* const weapon = player.CurrentWeapon();
-  const bool isEmpty = weapon != nullptr && weapon->IsEmpty();
-  if (!participant.IsFree || isEmpty || effects != participant.Effects) participant.Surprised = _now;
+  if (!participant.IsFree || effects != participant.Effects) participant.Surprised = _now;
   participant.Effects = std::move(effects);
 }
 
@@ -149,10 +148,7 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
   if (!isSurprised && distance > LongestCorrection) ++participant.Corrections;
   expect(participant.Corrections <= 1, "the server corrects where a player is");
 
-  // The client learns later that a blow was the last one, and may have begun another.
-  const bool isOneEmpty =
-      std::ranges::any_of(*player.Profile->Weapons, [](const BaseWeapon* it) { return it->IsEmpty(); });
-  if (isSurprised || isOneEmpty)
+  if (isSurprised)
     participant.MayBlowsDiffer = true;
   else if (!seen.IsStriking && !applied.IsStriking)
     participant.MayBlowsDiffer = false;
