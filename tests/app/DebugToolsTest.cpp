@@ -18,14 +18,19 @@ TEST(DebugTools, ShowTheStateOfAMatch) {
   ToolsWindow window(game.Stage, [&](TimeSpan time) { game.Run(time); });
   ASSERT_TRUE(game.RunTo(MatchState::InProgress));
   game.Run(5s);
-  // Whether there is a red line where the grid crosses near the player.
+  // Whether there is a red line of the grid beside the player. It can share its red between two rows of
+  // pixels, and some of it can be covered.
   const auto seesGrid = [&] {
     const Camera& camera = *game.Stage.The<Painter>().MainCamera();
     const Vector2 middle = camera.Area().Center();
-    const Vector2 pixel = camera.ToScreen({std::round(middle.x), std::round(middle.y)});
     const Image picture = game.Look();
-    const Pixel& found = picture.At(int(pixel.x), picture.Height() - 1 - int(pixel.y));
-    return found.Red - found.Green > 150;
+    int redPoints = 0;
+    for (int i = 0; i < 40; ++i) {
+      const Vector2 pixel = camera.ToScreen({middle.x - 0.1f * float(i), std::round(middle.y)});
+      const Pixel& found = picture.At(int(pixel.x), picture.Height() - 1 - int(pixel.y));
+      if (found.Red - found.Green > 60) ++redPoints;
+    }
+    return redPoints > 20;
   };
 
   window.PressF1();
