@@ -6,6 +6,7 @@
 #include "entities/World.h"
 #include "match/TimersService.h"
 #include "match/effects/StatusEffectHolder.h"
+#include "match/perks/PerkBase.h"
 #include "match/perks/Wall.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
@@ -16,9 +17,7 @@
 namespace kelpo {
 namespace {
 
-// After some interruptions, the two numbers differ by a few rounds of a full minigun's 240.
-constexpr int Unnoticed = 5;
-constexpr int MaxSkipped = 3;  // some are lost when two interruptions follow each other
+constexpr int MaxSkipped = 1;  // one can be lost when two interruptions follow each other
 // Seldom, a rounded position leads to the other side of a corner. So one larger correction is allowed.
 constexpr float LongestCorrection = 1;
 
@@ -57,6 +56,7 @@ void ActionRules::OnServerTick(const World& server) {
     Participant& participant = _participants[player->Profile->NetId->Id];
     NoteSurprises(*player, participant);
     CompareTicks(*player, participant);
+    CheckPerk(*player, participant);
   }
 }
 
@@ -76,6 +76,8 @@ void ActionRules::ReadLog(const World& server) {
     State& now = participant.Now;
     if (const auto* const signal = std::get_if<SignalNetEvent>(&event)) {
       now.HasShot |= signal->JointInfo->Name == "WeaponUsed";
+      if (signal->JointInfo->Name == "ApplyPerk")
+        participant.Perk = signal->Arguments.As<std::tuple<std::uint8_t, Vector2>>();
       continue;
     }
     const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
@@ -101,12 +103,13 @@ void ActionRules::ReadLog(const World& server) {
 }
 
 void ActionRules::NoteSurprises(const Player& player, Participant& participant) {
-  const bool canAct = !player.CannotAct();
+  // A life can begin in the tick in which the last one ended.
+  const bool isNewLife = std::exchange(participant.Life, player.Incarnation()) != player.Incarnation;
+  const bool canAct = !player.CannotAct() && !isNewLife;
   participant.IsFree = std::exchange(participant.CouldAct, canAct) && canAct;
   std::vector<const void*> effects = EffectsOn(player, *_server);
   if (!participant.IsFree) participant.MayClipsDiffer = true;
-  if (std::exchange(participant.Life, player.Incarnation()) != player.Incarnation)
-    participant.MayClipsDiffer = false;
+  if (isNewLife) participant.MayClipsDiffer = false;
   if (!participant.IsFree || effects != participant.Effects) participant.Surprised = _now;
   participant.Effects = std::move(effects);
 }
@@ -167,6 +170,17 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
          "a player's clip isn't as full as on the server");
 }
 
+// A perk that the player could use begins at once, and where they aimed.
+void ActionRules::CheckPerk(const Player& player, Participant& participant) {
+  const auto perk = std::exchange(participant.Perk, std::nullopt);
+  if (!perk || !participant.IsFree) return;
+  const auto [index, target] = *perk;
+  if (!(*player.Profile->Perks)[index]->IsReloading() || player.CurrentPerkId != index ||
+      Vector2::Distance(player.CurrentPerkTarget, target) > LongestCorrection)
+    _complain("a perk doesn't begin as the player has used it",
+              fmt::format("player {}, perk {} at {}", player.Profile->NetId->Id, index, target.ToString()));
+}
+
 void ActionRules::OnClientFrame(const World& client) {
   for (const Player* player : client.Domain.All<Player>()) {
     const Profile& own = *player->Profile;
@@ -197,7 +211,7 @@ void ActionRules::CompareAmmo(const Profile& own, const Profile& original, Parti
     Ammo& ammo = participant.Ammunition[&weapon];
     if (ammo.Rounds != rounds) ammo = {rounds, _now, own.Input->FrameIdx, _now};
     const bool isKnown = known > ammo.Changed + 1s && participant.LastApplied > ammo.Tick + 10;
-    if (!isKnown || std::abs(rounds[0] - rounds[1]) <= Unnoticed) ammo.WrongSince = _now;
+    if (!isKnown || rounds[0] == rounds[1]) ammo.WrongSince = _now;
     // A correction may still be on its way.
     if (_now - ammo.WrongSince > 2s)
       _complain("a player sees other ammunition than they have",

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
+#include <optional>
 #include <set>
+#include <tuple>
 #include <vector>
 
 #include "foundation/TimeSpan.h"
@@ -15,8 +18,8 @@ class Profile;
 class World;
 
 // Compares what players see at once, without waiting for the server, with what the server makes of it: their
-// shots, their way and their ammunition. There may be a difference only after something that the game
-// couldn't know yet, such as what others do to the player.
+// shots, their way, their perks and their ammunition. There may be a difference only after something that the
+// game couldn't know yet, such as what others do to the player.
 class ActionRules {
  public:
   explicit ActionRules(Complaint complain) : _complain(std::move(complain)) {}
@@ -50,7 +53,8 @@ class ActionRules {
     std::map<int, SeenTick> Seen;      // by number
     std::vector<AppliedTick> Applied;  // by the server, in its present tick
     int LastApplied = 0;
-    State Now;  // on the server
+    State Now;                                              // on the server
+    std::optional<std::tuple<std::uint8_t, Vector2>> Perk;  // that they used, and where they aimed
     std::vector<const void*> Effects;
     std::set<const void*> Striking;         // weapons
     bool CouldAct = false, IsFree = false;  // to act, in the last tick of the server and in both last ones
@@ -69,6 +73,7 @@ class ActionRules {
   void CompareTicks(const Player& player, Participant& participant);
   void CompareTick(const Player& player, Participant& participant, const SeenTick& seen,
                    const AppliedTick& applied);
+  void CheckPerk(const Player& player, Participant& participant);
   void CompareAmmo(const Profile& own, const Profile& original, Participant& participant, TimeSpan known);
 
   const Complaint _complain;

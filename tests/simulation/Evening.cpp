@@ -270,9 +270,7 @@ void Evening::CheckCalmEnd() {
 
 void Evening::CheckLog() {
   // What follows from the troubles, and what is no error although it is logged as one.
-  // A bot now and then looks for a way to a point outside of the map.
   static const std::regex Expected(
-      "Index was outside from map|"
       "GameStateMachine|ConnectionAdapter|disk is full|no message for|no login within|registered on another|"
       "Bad Connection|Critical Connection|Invalid usage of Room entered|BotEntity|OnSetTutorialShown|"
       "Warm up is done");

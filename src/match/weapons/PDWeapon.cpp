@@ -81,10 +81,13 @@ void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLo
 // server doesn't make: before it knew that the player can't act any more, and in ticks that the server has
 // merged with the next one after a delay.
 void PDWeapon::ReportAmmo() {
+  // A death can be over before the player's next input arrives.
+  const int life = Player->Incarnation;
+  const bool hasDied = std::exchange(_life, life) != life;
   const bool hasStopped = std::exchange(_couldAct, !Player->CannotAct()) && !_couldAct;
   const int tick = Profile->Input->FrameIdx;
   const bool hasSkipped = std::exchange(_lastTick, tick) < tick - 1;
-  if (hasStopped || (hasSkipped && !UnlimitedAmmo())) _reportedIn = Player->World->CurrentFrameId;
+  if (hasDied || hasStopped || (hasSkipped && !UnlimitedAmmo())) _reportedIn = Player->World->CurrentFrameId;
   // Once more after each shot in the same tick of the server, as the client gets only the last number.
   if (_reportedIn == Player->World->CurrentFrameId) Refill(Ammo);
 }

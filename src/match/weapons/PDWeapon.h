@@ -54,6 +54,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
   std::vector<int> _roundsOnTheWay;  // on the client: the ticks of the shots that the server doesn't know yet
   // On the server, in the last update.
   bool _couldAct = false;  // the player
+  int _life = 0;           // the player's Incarnation
   int _lastTick = 0;       // of the client
   int _reportedIn = -1;    // the server's tick in which the client was last sent its ammunition
 
