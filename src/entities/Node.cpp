@@ -21,12 +21,12 @@ void AddOnce(std::vector<T>& set, const T& item) {
 
 Node::Node(class Entity& entity, int id, class NetPlayer& netPlayer, class Domain& domain,
            class Container& container, class Dispatcher& dispatcher)
-    : Entity(&entity),
-      Container(&container),
-      Dispatcher(&dispatcher),
+    : Dispatcher(&dispatcher),
       Domain(&domain),
       NetPlayer(&netPlayer),
       Metatype(&Metatype::Of(entity)),
+      Entity(&entity),
+      Container(&container),
       Id(id) {}
 
 Node::~Node() = default;

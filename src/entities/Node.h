@@ -35,25 +35,32 @@ struct Relation {
 };
 
 // The world's data about one entity: its id, its participant and owner, and its links to other entities.
-class Node {
+class alignas(64) Node {
  public:
   Node(class Entity& entity, int id, class NetPlayer& netPlayer, class Domain& domain,
        class Container& container, class Dispatcher& dispatcher);
   ~Node();
 
-  class Entity* const Entity;
-  class Container* const Container;
+  // What each change of a property reads comes first, and fills one cache line: hardly any node is in the
+  // processor's cache when its match has a tick.
   class Dispatcher* const Dispatcher;
   class Domain* const Domain;
   class NetPlayer* const NetPlayer;
   const class Metatype* const Metatype;
-  const int Id;                // unique among the entities of the NetPlayer
-  const char* Name = nullptr;  // for a sub-entity: the name of the property that holds it
   NodeState State = NodeState::Idling;
   bool IsBeingDestroyed = false;
   // While true, assigning a property only writes the value: links, rules and the other side aren't updated.
   bool SourceChangedDisabled = false;
-  int DynamicJointUk = -1;  // the last joint id given to an item
+
+ private:
+  std::vector<std::vector<RuleValue*>> _readers;  // by index of the joint; empty if there are none
+
+ public:
+  class Entity* const Entity;
+  class Container* const Container;
+  const int Id;                // unique among the entities of the NetPlayer
+  const char* Name = nullptr;  // for a sub-entity: the name of the property that holds it
+  int DynamicJointUk = -1;     // the last joint id given to an item
 
   Node* Owner = nullptr;
   bool IsOwning = false;                    // of a collection: it also owns its items
@@ -98,7 +105,6 @@ class Node {
 
  private:
   std::vector<Node*> _destroyListeners;
-  std::vector<std::vector<RuleValue*>> _readers;  // by index of the joint; empty if there are none
   std::vector<std::unique_ptr<RuleValue>> _rules;
 };
 

@@ -18,14 +18,39 @@ class QuibWorld;
 
 // A rigid body with some shapes, a position and a velocity, which never rotates by itself. Worlds create and
 // destroy bodies, and use the same object again for another body; then its Incarnation is different.
-class QuibBody {
+class alignas(64) QuibBody {
+ public:
+  // Set by the game, and reset to these values when the body is destroyed.
+  bool IsEnabled = true;      // a disabled body is frozen and intangible
+  bool IsSensor = false;      // moves in small steps and touches everything on its way
+  bool IsSharedBody = false;  // moved only by QuibWorld::Update(body), not by the step of the world
+  bool CollideWithStatic = true;
+  bool CollideWithDynamic = true;
+  bool NoticesDynamic = true;  // false: touches no dynamic body; faster than a filter
+  bool SendDebugInfo = false;
+
+ private:
+  // What each step uses comes first, and fills two cache lines with the members above: hardly any body is in
+  // the processor's cache when its match has a tick.
+  bool _isStatic = true;
+  bool _nearWithStatic = false;
+  bool _hasMoved = true;                   // may have moved since its last collision check
+  bool _isAwake = false;                   // takes part in the next collision check
+  bool _collideContinuousApplied = false;  // a static body pushed it during this step
+  HistoryRecord _state;
+  Vector2 _linearVelocity;
+  int _index = -1;    // in the world's list of bodies
+  int _proxyId = -1;  // in its broad phase
+  QuibWorld* _world = nullptr;
+  std::vector<QuibShape*> _shapes;
+  HistoryBuffer _history;
+
  public:
   using CollisionFilter = std::function<bool(QuibBody& self, QuibBody& other)>;
   using TouchCallback = std::function<void(QuibBody& self, QuibBody& touched)>;
 
-  // Set by the game, and reset to these values when the body is destroyed. Filters are called during a step,
-  // so they must not change anything. They must always return the same for the same two bodies, as they
-  // aren't called again while these lie still.
+  // Also set by the game, and reset. Filters are called during a step, so they must not change anything. They
+  // must always return the same for the same two bodies, as they aren't called again while these lie still.
   Object* UserData = nullptr;        // the game object that the body belongs to
   CollisionFilter CanTouchFilter;    // which bodies it can touch; empty: all
   CollisionFilter CanCollideFilter;  // which bodies it can't pass through; empty: all
@@ -37,16 +62,6 @@ class QuibBody {
   Object* NearestStaticUserObject = nullptr;
   Vector2 NearestStaticNormal;
   bool NearWithStatic() { return std::exchange(_nearWithStatic, false); }
-
-  // Also set by the game, and reset. They are declared here to be close to the private state that each step
-  // uses: hardly any body is in the processor's cache when its match has a tick.
-  bool IsEnabled = true;      // a disabled body is frozen and intangible
-  bool IsSensor = false;      // moves in small steps and touches everything on its way
-  bool IsSharedBody = false;  // moved only by QuibWorld::Update(body), not by the step of the world
-  bool CollideWithStatic = true;
-  bool CollideWithDynamic = true;
-  bool NoticesDynamic = true;  // false: touches no dynamic body; faster than a filter
-  bool SendDebugInfo = false;
 
   QuibBody() = default;
   QuibBody(const QuibBody&) = delete;
@@ -121,19 +136,6 @@ class QuibBody {
   template <typename Cast>
   bool CastRay(const QuibRayCast& ray, QuibRayResult& result, const HistoryRecord& state, Cast cast) const;
   [[noreturn]] static void ThrowVelocityIsNan();
-
-  bool _isStatic = true;
-  bool _nearWithStatic = false;
-  bool _hasMoved = true;                   // may have moved since its last collision check
-  bool _isAwake = false;                   // takes part in the next collision check
-  bool _collideContinuousApplied = false;  // a static body pushed it during this step
-  HistoryRecord _state;
-  Vector2 _linearVelocity;
-  QuibWorld* _world = nullptr;
-  int _index = -1;    // in the world's list of bodies
-  int _proxyId = -1;  // in its broad phase
-  HistoryBuffer _history;
-  std::vector<QuibShape*> _shapes;
 
   float _mass = 0;
   float _invMass = 0;
