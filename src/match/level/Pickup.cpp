@@ -32,6 +32,7 @@ void Pickup::OnStart() {
 void Pickup::OnFinish() { BodyAspect->Dispose(); }
 
 void Pickup::Step() {
+  if (IsDead && Position() == PooledPosition) return;  // most are in the pool
   QuibBody& body = *BodyAspect->Body;
   body.SetLinearVelocity(Velocity);
   Position = body.Position();
