@@ -46,6 +46,27 @@ void WorldStep(benchmark::State& state) {
 }
 BENCHMARK(WorldStep)->Unit(benchmark::kMicrosecond);
 
+// Thrown zombies, which touch everything on their way but collide only with obstacles, among 200 things that
+// lie in the arena.
+void ThrownBodies(benchmark::State& state) {
+  Arena arena;
+  for (int i = 0; i < 200; ++i) {
+    const Vector2 position = arena.Random.InsideUnitBox() * Vector2{80, 40};
+    arena.World.CreateDynamicBody(position, 0, {arena.World.CreateCircleWorldSpace(position, 0.4f)})
+        ->NoticesDynamic = false;
+  }
+  for (auto _ : state) {
+    for (int i = 0; i < state.range(0); ++i) {
+      QuibBody& body = *arena.Moving[i];
+      body.IsSensor = true;
+      body.NoticesDynamic = false;
+      body.SetLinearVelocity((arena.Random.InsideUnitBox() * 20 - body.Position()).Normalized() * 10);
+    }
+    arena.World.Update();
+  }
+}
+BENCHMARK(ThrownBodies)->Arg(1)->Arg(20)->Unit(benchmark::kMicrosecond);
+
 // The client's own player: a sensor that is stepped alone, a dozen times a second and again in every replay.
 void PredictedUpdate(benchmark::State& state) {
   Arena arena;

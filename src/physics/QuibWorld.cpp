@@ -143,12 +143,19 @@ void QuibWorld::OnBodyMoved(QuibBody& body) {
     WakeNear(body);
   } else {
     _dynamics.UpdateBody(body._proxyId, body.AABB());
+    if (_areMovesKnown) _moved.push_back(&body);
   }
+}
+
+void QuibWorld::Wake(QuibBody& body) {
+  if (!std::exchange(body._isAwake, true)) _woken.push_back(&body);
 }
 
 void QuibWorld::WakeNear(QuibBody& body) {
   FindDynamics(body);
-  for (QuibBody* near : _candidates) near->_isAwake |= body.IsStatic() || CanTouch(*near, body);
+  for (QuibBody* near : _candidates) {
+    if (body.IsStatic() || CanTouch(*near, body)) Wake(*near);
+  }
 }
 
 const QuibWorld::BodyList& QuibWorld::DynamicBodies() {
@@ -168,11 +175,13 @@ void QuibWorld::Update() {
   RunTouches();
 }
 
-// Every small step of every sensor is followed by a collision check of the whole world.
+// Every small step of every sensor is followed by a collision check of the whole world. Meanwhile, nothing
+// else moves or enables bodies: only the first check has to look at all of them.
 void QuibWorld::ForwardContinuousUpdate() {
   const auto isMoving = [](const QuibBody* body) {
     return body->IsSensor && !body->IsSharedBody && body->IsEnabled;
   };
+  _areMovesKnown = false;
   for (QuibBody* body : DynamicBodies()) {
     if (isMoving(body)) body->PrepareContinuousForward();
   }
@@ -225,8 +234,7 @@ void QuibWorld::Collide(bool isForwardContinuous) {
     // Checks each pair once, with the body that is earlier in the list.
     FindDynamics(*body);
     std::erase_if(_candidates, [&](const QuibBody* other) { return other->_index <= body->_index; });
-    std::sort(_candidates.begin(), _candidates.end(),
-              [](const QuibBody* a, const QuibBody* b) { return a->_index < b->_index; });
+    SortByIndex(_candidates);
     CollideWithCandidates(*body);
   }
   _solver.Solve(IterationCount);
@@ -239,18 +247,30 @@ const QuibWorld::BodyList& QuibWorld::FindBodiesToCheck(bool isForwardContinuous
   const auto takesPart = [&](const QuibBody* body) {
     return body->IsEnabled && (!body->IsSensor || isForwardContinuous);
   };
-  for (QuibBody* body : DynamicBodies()) {
+  const BodyList& moved = _areMovesKnown && isForwardContinuous ? _moved : DynamicBodies();
+  for (QuibBody* body : moved) {
     if (body->_hasMoved && body->IsEnabled) {
-      body->_isAwake = true;
+      Wake(*body);
       WakeNear(*body);
     }
     body->_hasMoved = !takesPart(body);
   }
+  _moved.clear();
+  _areMovesKnown = isForwardContinuous;
+
   _awake.clear();
-  for (QuibBody* body : DynamicBodies()) {
-    if (std::exchange(body->_isAwake, false) && takesPart(body)) _awake.push_back(body);
+  for (QuibBody* body : _woken) {
+    body->_isAwake = false;
+    if (body->_world == this && !body->IsStatic() && takesPart(body)) _awake.push_back(body);
   }
+  _woken.clear();
+  SortByIndex(_awake);
   return _awake;
+}
+
+void QuibWorld::SortByIndex(BodyList& bodies) {
+  std::sort(bodies.begin(), bodies.end(),
+            [](const QuibBody* a, const QuibBody* b) { return a->_index < b->_index; });
 }
 
 void QuibWorld::CollideOne(QuibBody& body, bool collideDynamic) {
@@ -292,7 +312,8 @@ void QuibWorld::NarrowPhase(const QuibShape* a, const QuibShape* b) {
 
   QuibBody& bodyA = *a->Body();
   QuibBody& bodyB = *b->Body();
-  bodyA._isAwake = bodyB._isAwake = true;
+  Wake(bodyA);
+  Wake(bodyB);
   QueueTouch(bodyA, bodyB);
   QueueTouch(bodyB, bodyA);
   if (!bodyA.CanCollide(bodyB) || !bodyB.CanCollide(bodyA)) return;

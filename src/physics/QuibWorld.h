@@ -107,9 +107,11 @@ class QuibWorld {
   const BodyList& DynamicBodies();
   void ForwardContinuousUpdate();
   void StandardUpdate();
+  void Wake(QuibBody& body);  // for the next collision check
   void WakeNear(QuibBody& body);
   void Collide(bool isForwardContinuous);
   const BodyList& FindBodiesToCheck(bool isForwardContinuous);
+  static void SortByIndex(BodyList& bodies);
   void CollideOne(QuibBody& body, bool collideDynamic);
   void CollideWithStatics(QuibBody& body);
   void FindDynamics(const QuibBody& body);
@@ -136,7 +138,10 @@ class QuibWorld {
   NaiveBroadphase _dynamics;
 
   BodyList _candidates;  // of the current collision check
-  BodyList _awake;
+  BodyList _awake;       // the bodies that it checks
+  BodyList _woken;       // those that the next one will check, if they still take part then
+  BodyList _moved;       // the bodies that were moved since the last check, if _areMovesKnown
+  bool _areMovesKnown = false;
   BodyList _output;
   Manifold _manifold;
   ContactSolver _solver;
