@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "foundation/Vector2Int.h"
@@ -18,20 +19,23 @@ class GridController {
   }
   bool IsTileBlocked(Vector2Int cell) const { return IsInside(cell) && IsBlocked(TilePosToIndex(cell)); }
   void SetTileBlocked(Vector2Int cell, bool isBlocked) {
-    if (IsInside(cell)) _isBlocked[TilePosToIndex(cell)] = isBlocked;
+    if (!IsInside(cell)) return;
+    const unsigned index = TilePosToIndex(cell);
+    const std::uint64_t bit = std::uint64_t{1} << index % 64;
+    isBlocked ? _blocked[index / 64] |= bit : _blocked[index / 64] &= ~bit;
   }
 
   // For searches, which identify a cell by its index: its neighbours are at index +- 1 and index +- RowStep.
-  int IndexCount() const { return static_cast<int>(_isBlocked.size()); }
+  int IndexCount() const { return RowStep() * (_sizeY + 2); }
   int RowStep() const { return _sizeX + 2; }
   int TilePosToIndex(Vector2Int cell) const { return (cell.y + 1) * RowStep() + cell.x + 1; }
   Vector2Int IndexToTilePos(int index) const { return {index % RowStep() - 1, index / RowStep() - 1}; }
-  bool IsBlocked(int index) const { return _isBlocked[index] != 0; }
+  bool IsBlocked(unsigned index) const { return (_blocked[index / 64] >> index % 64 & 1) != 0; }
 
  private:
   int _sizeX;
   int _sizeY;
-  std::vector<unsigned char> _isBlocked;
+  std::vector<std::uint64_t> _blocked;  // one bit for each cell, so that a search reads little memory
 };
 
 }  // namespace kelpo

@@ -3,17 +3,19 @@
 #include <algorithm>
 
 #include "foundation/Color.h"
+#include "foundation/Pooled.h"
 #include "pathfinding/PathWorld.h"
 
 namespace kelpo {
 
 void PathAgent::SetDestination(Vector2 goal) {
   _primeGoal = goal;
-  _world.UpdatePath(_position, goal, _rawPath);
+  Pooled<std::vector<Vector2Int>> cells;
+  _world.UpdatePath(_position, goal, *cells);
   _activePath.clear();
-  if (_rawPath.empty()) return;
-  _rawPath.pop_back();  // the cell in which the agent is
-  for (const Vector2Int cell : _rawPath) _activePath.push_back(_world.GetFormattedVec(cell));
+  if (cells->empty()) return;
+  cells->pop_back();  // the cell in which the agent is
+  for (const Vector2Int cell : *cells) _activePath.push_back(_world.GetFormattedVec(cell));
   NoiseReduction(_activePath, 7);
 }
 

@@ -33,7 +33,6 @@ class PathAgent final : public IDebugDrawable {
   Vector2 _position;
   Vector2 _primeGoal;
   std::vector<Vector2> _activePath;  // from the goal back to the start
-  std::vector<Vector2Int> _rawPath;
 };
 
 }  // namespace kelpo

@@ -54,7 +54,7 @@ PathObstacle* PathWorld::CreateObstacle(const Polygon& polygon) {
 }
 
 void PathWorld::UpdatePath(Vector2 from, Vector2 to, std::vector<Vector2Int>& path) {
-  // All worlds on a thread share one: it takes two megabytes, and is faster if they stay in the cache.
+  // All worlds on a thread share one: it takes a megabyte, and is faster if it stays in the cache.
   thread_local Pathfinder pathfinder(_gridController);
   pathfinder.UpdatePath(_gridController, GetSquaredVec(from), GetSquaredVec(to), path);
 }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/LogManager.h"
 
@@ -63,18 +64,16 @@ int Pathfinder::Search(const GridController& grid, int start, int goal) {
   int current = start;
   while (!_open.IsEmpty()) {
     const int index = _open.TakeLowest();
-    if (_nodes[index].ClosedIn == _search) continue;  // visited before, on a shorter path
+    if (_nodes[index].Cost == Visited) continue;  // before, on a shorter path
     current = index;
     if (current == goal) break;
-    _nodes[current].ClosedIn = _search;
 
-    const int cost = _nodes[current].Cost + 1;
+    const int cost = std::exchange(_nodes[current].Cost, Visited) + 1;
     const Vector2Int toGoal = grid.IndexToTilePos(current) - goalCell;
     for (const Vector2Int step : Neighbours) {
       const int next = current + step.x + step.y * grid.RowStep();
       const Node& node = _nodes[next];
-      if (grid.IsBlocked(next) || node.ClosedIn == _search) continue;
-      if (node.OpenedIn != _search || cost < node.Cost)
+      if (!grid.IsBlocked(next) && (node.OpenedIn != _search || cost < node.Cost))
         Open(next, current, cost, (toGoal + step).SqrMagnitude());
     }
   }

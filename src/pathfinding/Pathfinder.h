@@ -11,19 +11,18 @@ namespace kelpo {
 // search strongly prefers cells near the goal, so the path may not be the shortest one.
 class Pathfinder {
  public:
-  explicit Pathfinder(const GridController& sample)
-      : _nodes(sample.IndexCount()), _open(sample.IndexCount() + sample.Size().SqrMagnitude()) {}
+  explicit Pathfinder(const GridController& sample) : _nodes(sample.IndexCount()) {}
 
   // Fills `path` with the cells from the goal back to the start. If the goal can't be reached, this is the
   // path to the last cell that was visited. If start or goal are outside of the grid, it is empty.
   void UpdatePath(const GridController& grid, Vector2Int from, Vector2Int to, std::vector<Vector2Int>& path);
 
  private:
+  static constexpr int Visited = -1;
   struct Node {
-    int Cost;  // steps from the start
+    int Cost;  // steps from the start; Visited after the search was there
     int Parent;
     unsigned OpenedIn = 0;  // the last search that reached it
-    unsigned ClosedIn = 0;  // the last search that visited it
   };
 
   int Search(const GridController& grid, int start, int goal);
