@@ -103,7 +103,7 @@ std::string MatchHost::ToString() const {
 
 bool MatchHost::Has(std::int64_t player) const {
   return std::ranges::any_of(_seats,
-                             [&](const Seat& seat) { return seat.Account.Id == player && !seat.HasGivenUp; });
+                             [&](const Seat& seat) { return seat.Account.Id == player && seat.Stays(); });
 }
 
 std::vector<std::int64_t> MatchHost::Players() const {
@@ -124,16 +124,16 @@ void MatchHost::QueueInput(PlayerSession& client, const ReadyMsg& input) {
   if (input.NetControllersEvents.size() > MaxEventsAtOnce || seat.Refused > MaxRefusedEvents)
     throw BadClient("too many or invalid events in a match");
   seat.IsModerator = client.IsModerator();
-  if (seat.HasState) {
+  if (seat.Client == Seat::HasState) {
     seat.Inputs.push_back(input.NetControllersEvents);
   } else {
-    seat.AwaitsState = true;
+    seat.Client = Seat::AwaitsState;
   }
 }
 
 void MatchHost::SendAwaitedState(Seat& seat) {
-  if (!std::exchange(seat.AwaitsState, false)) return;
-  seat.HasState = true;
+  if (seat.Client != Seat::AwaitsState) return;
+  seat.Client = Seat::HasState;
   seat.Inputs.clear();
   seat.Player->Profile->State = ProfileState::Connected;
   // The client starts with full clips, too.
@@ -145,18 +145,16 @@ void MatchHost::SendAwaitedState(Seat& seat) {
 void MatchHost::OnPlayerAway(std::int64_t player) {
   Seat* seat = SeatOf(player);
   if (seat == nullptr) return;
-  seat->AwaitsState = false;
-  if (!std::exchange(seat->HasState, false) || IsOver()) return;
-  seat->Player->Profile->State = ProfileState::NotInGame;
+  const bool wasInMatch = std::exchange(seat->Client, Seat::IsAway) == Seat::HasState;
+  if (wasInMatch && !IsOver()) seat->Player->Profile->State = ProfileState::NotInGame;
 }
 
 void MatchHost::GiveUp(std::int64_t player) {
   Seat* seat = SeatOf(player);
   if (seat == nullptr) return;
   OnPlayerAway(player);
-  seat->HasGivenUp = true;
-  const auto stays = [](const Seat& it) { return !it.IsBot() && !it.HasGivenUp; };
-  if (std::ranges::none_of(_seats, stays)) End();
+  seat->Client = Seat::HasGivenUp;
+  if (std::ranges::none_of(_seats, &Seat::Stays)) End();
 }
 
 void MatchHost::End() {
@@ -165,9 +163,9 @@ void MatchHost::End() {
   QuitPvPRoom message;
   message.Reason = QuitPvPRoomReason::PvPLogicError;
   for (const Seat& seat : _seats) {
-    PlayerSession* client = seat.HasGivenUp ? nullptr : _server.Find(seat.Account.Id);
+    PlayerSession* client = seat.Stays() ? _server.Find(seat.Account.Id) : nullptr;
     if (client == nullptr) continue;
-    if (seat.HasState) client->Send(message);
+    if (seat.Client == Seat::HasState) client->Send(message);
     if (client->Room() == RoomTypeCode::MatchMaking) client->ReturnToMenu();
   }
 }
@@ -212,7 +210,7 @@ void MatchHost::Announce() {
   StartMatchResponse message;
   message.Descriptor = "";
   for (const Seat& seat : _seats) {
-    if (!seat.HasGivenUp) _server.Send(seat.Account.Id, message);
+    if (seat.Stays()) _server.Send(seat.Account.Id, message);
   }
 }
 
@@ -220,7 +218,7 @@ bool MatchHost::DeliverResults() {
   if (!_results) return false;
   const auto results = std::make_shared<MatchResultsResponse>(*std::exchange(_results, std::nullopt));
   for (const Seat& seat : _seats) {
-    if (!seat.IsBot() && !seat.HasGivenUp) Pay(seat, results);
+    if (seat.Stays()) Pay(seat, results);
   }
   return true;
 }
@@ -230,7 +228,7 @@ void MatchHost::Pay(const Seat& seat, std::shared_ptr<MatchResultsResponse> resu
   const std::int64_t player = seat.Account.Id;
   const auto result = std::ranges::find(results->Results, seat.Id().Id, &MatchResultDto::ProfileId);
   const auto reward = [own = *result](UserProfileEntry& profile) { Economy::Reward(profile, own); };
-  const auto sendResults = [&server = _server, player, results, wasHere = seat.HasState](
+  const auto sendResults = [&server = _server, player, results, wasHere = seat.Client == Seat::HasState](
                                ProfileStore::Outcome, const ProfileStore::Account*) {
     PlayerSession* client = server.Find(player);
     if (client == nullptr) return;
@@ -248,7 +246,7 @@ void MatchHost::StartWhenReady() {
   if (HasBegun()) return;
   const auto waited = _server.Clock.Now() - _announced;
   const bool isLate = waited >= std::chrono::seconds(GlobalConfiguration::Server().WaitPlayersTimeSeconds);
-  const auto isReady = [](const Seat& seat) { return seat.IsBot() || seat.HasState || seat.HasGivenUp; };
+  const auto isReady = [](const Seat& seat) { return !seat.Stays() || seat.Client == Seat::HasState; };
   if (isLate || std::ranges::all_of(_seats, isReady)) _match->StartMatch();
 }
 
@@ -257,7 +255,7 @@ void MatchHost::StartWhenReady() {
 void MatchHost::ApplyInputs(Seat& seat, int ticksBehind) {
   ++seat.Steps;
   // The bullets of players who have left fly on: they move with the steps of their player.
-  if (!seat.IsBot() && !seat.HasState) _session.ApplyEventsFromClient({}, seat.Id().Id);
+  if (!seat.IsBot() && seat.Client != Seat::HasState) _session.ApplyEventsFromClient({}, seat.Id().Id);
   while (seat.Inputs.size() > std::size_t(seat.Steps + ticksBehind) + MaxWaitingInputs) {
     List<Bytes> first = std::move(seat.Inputs.front());
     seat.Inputs.pop_front();
@@ -276,7 +274,7 @@ void MatchHost::ApplyInputs(Seat& seat, int ticksBehind) {
 void MatchHost::SendEvents() {
   std::map<int, EventsMsg> news;  // by LastSentEventIdx, which most players share
   for (const Seat& seat : _seats) {
-    if (!seat.HasState) continue;
+    if (seat.Client != Seat::HasState) continue;
     NetPlayer& player = _world.Domain.GetOrCreateNetPlayer(seat.Id());
     const auto [known, isNew] = news.try_emplace(player.LastSentEventIdx);
     if (isNew) {

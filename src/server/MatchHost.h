@@ -57,19 +57,23 @@ class MatchHost {
   struct Seat {
     UserProfileEntry Account;
     class Player* Player = nullptr;
-    bool AwaitsState = false;  // the client is ready, and gets the state in the next tick
-    bool HasState = false;     // the client has the state, and gets all events
-    bool HasGivenUp = false;
+    enum {
+      IsAway,       // but may come or return
+      AwaitsState,  // can show the match, and gets its state in the next tick
+      HasState,     // and gets all events
+      HasGivenUp,   // has left for good, without a reward
+    } Client = IsAway;
     bool IsModerator = false;
     std::deque<List<Bytes>> Inputs{};  // one for each step of the player
     int Steps = 0;                     // how many inputs may be applied now
     int Refused = 0;                   // how many of the player's events were refused
 
     bool IsBot() const { return Account.Id < 0; }
+    bool Stays() const { return !IsBot() && Client != HasGivenUp; }  // a player, even if away now
     NetId Id() const { return NetIdOf(Account.Id); }
   };
   bool HasBegun() const;
-  bool HasConnectedPlayer() const { return std::ranges::any_of(_seats, &Seat::HasState); }
+  bool HasConnectedPlayer() const { return std::ranges::count(_seats, Seat::HasState, &Seat::Client) > 0; }
   Seat* SeatOf(std::int64_t player);
   void Build();
   void SendAwaitedState(Seat& seat);
