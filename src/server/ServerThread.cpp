@@ -2,32 +2,11 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <memory>
-#include <set>
-#include <stdexcept>
-#include <vector>
 
-#include "definitions/BackPackDef.h"
-#include "definitions/BaseDataFacade.h"
-#include "definitions/CommonSettings.h"
-#include "definitions/DefValidators.h"
-#include "definitions/EnemyViewDef.h"
-#include "definitions/LevelDef.h"
-#include "definitions/MatchResources.h"
-#include "definitions/ObstacleDef.h"
-#include "definitions/ScheduleLocationDefs.h"
-#include "definitions/TrapDef.h"
-#include "definitions/WeaponDef.h"
-#include "engine/machine/Files.h"
 #include "foundation/PreciseDateTime.h"
 #include "foundation/SystemClock.h"
-#include "match/PhysicsHelpers.h"
-#include "match/level/Match.h"
-#include "match/players/Player.h"
-#include "physics/QuibWorld.h"
-#include "resources/ResourceCatalogue.h"
-#include "server/BotMaker.h"
+#include "server/CheckContent.h"
 #include "server/GameServer.h"
 #include "server/WebHost.h"
 
@@ -46,105 +25,10 @@ struct Running {
   WebHost Web;
 };
 
-// Lets four bots begin a match, and ends it. Throws if that fails.
-void TryLevel(GameServer& server, int level) {
-  constexpr int LongestCountdown = 3000, UntilAllAreIn = 20;  // ticks
-  BotMaker maker;
-  std::vector<UserProfileEntry> bots{maker.Make({{Economy::NewProfile(1, "", server.WallClock.Now())}})};
-  while (bots.size() < 4) bots.push_back(maker.Make(bots));
-
-  MatchHost match(server, bots, level);
-  match.Tick();
-  const Domain& world = match.World().Domain;
-  const auto isPlaying = [&] { return world.Get<Match>()->State == MatchState::InProgress; };
-  for (int i = 0; i < LongestCountdown && !isPlaying(); ++i) match.Tick();
-  if (!isPlaying() && !match.IsOver()) throw std::runtime_error("Its match doesn't begin within 5 minutes");
-  for (int i = 0; i < UntilAllAreIn; ++i) match.Tick();
-  const auto wasNeverIn = [](const Player* player) { return player->Incarnation == 0; };
-  if (isPlaying() && std::ranges::all_of(world.All<Player>(), wasNeverIn))
-    throw std::runtime_error("No player gets into the arena");
-  match.Finish();
-}
-
-// Physics needs an area for each outline. Without this check, errors in a match wouldn't say whose is
-// missing.
-void CheckOutlines() {
-  const std::unique_ptr<QuibWorld> world = CreatePhysicsWorld();
-  const auto check = [&](const std::string& name, const Polygon& outline, bool isStatic) {
-    try {
-      CreatePolygonBody(*world, nullptr, isStatic, {}, outline, false);
-    } catch (const std::exception&) {
-      throw std::invalid_argument(name + ": too small for a match, or the points aren't clockwise");
-    }
-  };
-  const BaseDataFacade& definitions = BaseDataFacade::Instance();
-  for (const ObstacleDef& obstacle : definitions.ObstacleDefs)
-    check(fmt::format("Obstacle {}", obstacle.Id), *obstacle.Polygon, true);
-  for (const EnemyViewDef& enemy : definitions.EnemyViewDefs)
-    check(fmt::format("EnemyView {}", enemy.Id), *enemy.Polygon, false);
-  const float foam = definitions.CommonSettings->FoamBlaster->MinRadius;
-  check(fmt::format("CommonSettings.FoamBlaster.MinRadius {}", foam), {CreateCirclePoly(foam, 6)}, false);
-  for (const TrapDef& trap : definitions.TrapDefs) {
-    Polygon outline = *trap.Polygon;
-    const Vector2 scale = trap.Size / outline.GetBoundingBox().Size();
-    for (Vector2& point : outline.Points) point = point * scale;
-    check(fmt::format("Trap {}", trap.Id), outline, false);
-  }
-}
-
-std::set<int> ScheduledLevels() {
-  const auto& schedule = BaseDataFacade::Instance().ScheduleLocationDefs->LocationIds;
-  return {schedule.begin(), schedule.end()};
-}
-
-// Many faults in definitions show only in a match, such as obstacles without a size. Nobody could play then.
-void TryLevels(GameServer& server) {
-  for (const int level : ScheduledLevels()) {
-    try {
-      TryLevel(server, level);
-    } catch (const std::exception& error) {
-      throw std::invalid_argument(
-          fmt::format("Level {} can't be played. Please check the shapes, sizes and "
-                      "numbers in the definitions that it uses. ({})",
-                      level, error.what()));
-    }
-  }
-}
-
-// A client loads the pictures and sounds of its matches before the first screen. If it doesn't find one, it
-// only tells its player to check the connection. Players whose weapon or backpack has no picture are
-// invisible.
-void CheckResources(const std::filesystem::path& folder) {
-  const auto files = CatalogueFiles::Read(ReadBytes(folder / "master" / CatalogueFiles::Archive));
-  std::set<std::string_view> known;
-  for (const LogicalFile& file : files.LogicalFiles) known.insert(file.ResourceId);
-
-  const BaseDataFacade& definitions = BaseDataFacade::Instance();
-  std::vector<std::string> needed = MatchResources(definitions.LevelDefs[TutorialLevel], true).All();
-  for (const int level : ScheduledLevels()) {
-    for (std::string& id : MatchResources(definitions.LevelDefs[level], false).All())
-      needed.push_back(std::move(id));
-  }
-  for (const WeaponDef& weapon : definitions.WeaponDefs) {
-    if (weapon.SkeletonDescription) needed.push_back("rigs_hero_" + weapon.SkeletonDescription->ResourceName);
-  }
-  for (const BackPackDef& bag : definitions.BackPackDefs) {
-    if (bag.SkeletonDescription)
-      needed.push_back("rigs_hero_backpacks_" + bag.SkeletonDescription->ResourceName);
-  }
-  for (const std::string& id : needed) {
-    if (known.contains(id)) continue;
-    throw std::invalid_argument(
-        fmt::format("There is no picture or sound {}. Is its name in the definitions misspelt?", id));
-  }
-}
-
 }  // namespace
 
 ServerThread::ServerThread(const Options& options) {
-  if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
-  if (!options.Resources.empty()) CheckResources(options.Resources);
-  CheckOutlines();
+  CheckContent(options.Resources);
   auto running = std::make_unique<Running>(options);
   TryLevels(running->Game);
   const bool isV6 = options.Address.find(':') != std::string::npos;
