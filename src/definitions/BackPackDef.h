@@ -5,11 +5,12 @@
 
 namespace kelpo {
 
-// The skeleton's name is "rigs_hero_backpacks_" + ResourceName.
 struct BackpackSkeletonDescription {
   String ResourceName;
   Optional<PlayerSkeletonAttachment> FrontAttachment;
   Optional<PlayerSkeletonAttachment> BackAttachment;
+
+  std::string Skeleton() const { return "rigs_hero_backpacks_" + ResourceName; }
 
   RECORD(BackpackSkeletonDescription, "Game.Common.StaticData.Models", ResourceName, FrontAttachment,
          BackAttachment)

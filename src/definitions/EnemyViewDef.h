@@ -37,6 +37,9 @@ struct EnemyViewDef : BaseDef {
   std::int32_t AppearAnimationDurationMs = 0;
   bool HasAttackEffectRig = false;
 
+  std::string BodySkeleton() const { return "rigs_enemies_" + Name + "_body"; }
+  std::string AttackSkeleton() const { return "rigs_enemies_" + Name + "_attack"; }
+
   RECORD(EnemyViewDef, "Brantix.Common.StaticData.Models", Id, Name, Animations, WalkReferenceSpeed,
          ColliderRadius, Scale, DeathDelay, Polygon, HitDelayRatio, AttackAnimationDurationMs,
          DamageAnimationDurationMs, AoeEffectRadius, AttackSound, DeathSound, SoundResourceId,

@@ -68,17 +68,17 @@ Ids RigsOf(const LevelDef& level, bool isTutorial) {
     ids.push_back("rigs_collectors_" + Lower(collector.GraphicsName) + "_idle");
     ids.push_back("rigs_collectors_" + Lower(collector.GraphicsName) + "_blink");
   }
-  for (const DropDef& drop : definitions.DropDefs) ids.push_back("rigs_drops_" + Lower(drop.Info->Icon));
+  for (const DropDef& drop : definitions.DropDefs) ids.push_back(Lower(drop.Skeleton()));
   for (const EnemyViewDef* view : EnemiesOf(level.Id)) {
-    ids.push_back("rigs_enemies_" + Lower(view->Name) + "_body");
-    if (view->HasAttackEffectRig) ids.push_back("rigs_enemies_" + Lower(view->Name) + "_attack");
+    ids.push_back(Lower(view->BodySkeleton()));
+    if (view->HasAttackEffectRig) ids.push_back(Lower(view->AttackSkeleton()));
   }
   for (const char* effect : {"overlays_ink", "playerdeath", "enemyexplosion", "shield", "grave", "bait"})
     ids.push_back(std::string("rigs_effects_") + effect);
   for (const WeaponDef& weapon : definitions.WeaponDefs) {
-    if (weapon.Bullet) ids.push_back("rigs_bullets_" + Lower(weapon.Bullet->GraphicsName));
+    if (weapon.Bullet) ids.push_back(Lower(weapon.Bullet->Skeleton()));
   }
-  for (const TrapDef& trap : definitions.TrapDefs) ids.push_back("rigs_traps_" + Lower(trap.Name));
+  for (const TrapDef& trap : definitions.TrapDefs) ids.push_back(Lower(trap.Skeleton()));
   if (!isTutorial) return ids;
   for (const char* thing :
        {"baloons", "carzombie", "downwindowzombie1", "downwindowzombie2", "fancezombie1", "fancezombie2",

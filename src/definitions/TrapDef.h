@@ -17,6 +17,8 @@ struct TrapDef : BaseDef {
   String ActivateSound;
   String DeactivateSound;
 
+  std::string Skeleton() const { return "rigs_traps_" + Name; }
+
   RECORD(TrapDef, "Brantix.Common.StaticData.Models", Id, Name, UseDelayMs, DamagePerRound, Polygon, Pivot,
          LifetimeMs, Size, ActivateSound, DeactivateSound)
 };

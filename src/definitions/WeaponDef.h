@@ -5,9 +5,8 @@
 
 namespace kelpo {
 
-// The skeleton of a weapon, "rigs_hero_" + ResourceName, and its attachments to the character's
-// skeleton: in the hand or on the back, seen from the front or from behind. Only those for its
-// kind, melee or range, are set.
+// The skeleton of a weapon, and its attachments to the character's skeleton: in the hand or on the back, seen
+// from the front or from behind. Only those for its kind, melee or range, are set.
 struct WeaponSkeletonDescription {
   String ResourceName;
   bool IsMelee = false;
@@ -26,6 +25,7 @@ struct WeaponSkeletonDescription {
   Optional<PlayerSkeletonAttachment> BackMeleeUpDropped;
   Optional<PlayerSkeletonAttachment> BackMeleeOnBack;
 
+  std::string Skeleton() const { return "rigs_hero_" + ResourceName; }
   const auto& FrontCurrentAttachment() const { return IsMelee ? FrontMeleeSide : FrontRangeSide; }
   const auto& FrontSecondaryAttachment() const { return IsMelee ? FrontMeleeOnBack : FrontRangeOnBack; }
   const auto& BackCurrentAttachment() const { return IsMelee ? BackMeleeUp : BackRangeUp; }
@@ -66,10 +66,12 @@ struct WeaponDef : BaseInventoryItemWithAttributesDef {
     float FlyDistance = 0;  // unused: the range is the attribute WeaponShootDistance
     float Velocity = 0;
     float Radius = 0;
-    float Height = 0;     // above the ground; only for drawing
-    String GraphicsName;  // the skeleton is "rigs_bullets_" + GraphicsName
+    float Height = 0;  // above the ground; only for drawing
+    String GraphicsName;
     String DeathAnimation;
     float Scale = 0;
+
+    std::string Skeleton() const { return "rigs_bullets_" + GraphicsName; }
 
     RECORD(BulletInfo, "Game.Common.StaticData.Models.Inventory.WeaponDef", FlyDistance, Velocity, Radius,
            Height, GraphicsName, DeathAnimation, Scale)

@@ -52,11 +52,10 @@ void CheckResources(const std::filesystem::path& folder) {
       needed.push_back(std::move(id));
   }
   for (const WeaponDef& weapon : definitions.WeaponDefs) {
-    if (weapon.SkeletonDescription) needed.push_back("rigs_hero_" + weapon.SkeletonDescription->ResourceName);
+    if (weapon.SkeletonDescription) needed.push_back(weapon.SkeletonDescription->Skeleton());
   }
   for (const BackPackDef& bag : definitions.BackPackDefs) {
-    if (bag.SkeletonDescription)
-      needed.push_back("rigs_hero_backpacks_" + bag.SkeletonDescription->ResourceName);
+    if (bag.SkeletonDescription) needed.push_back(bag.SkeletonDescription->Skeleton());
   }
   for (const std::string& id : needed) {
     if (known.contains(id)) continue;

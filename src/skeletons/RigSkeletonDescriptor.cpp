@@ -40,7 +40,7 @@ void AddWeapon(PlayerRigSkeletonDescriptor& hero, const PlayerDescriptor& player
                bool isInHand) {
   if (weapon == nullptr) return;
   const WeaponSkeletonDescription& it = *weapon->SkeletonDescription;
-  hero.Resources.push_back("rigs_hero_" + it.ResourceName);
+  hero.Resources.push_back(it.Skeleton());
   Add(hero.Front, *player.PlayerDef,
       {it.FrontRangeSide, it.FrontRangeDiagonal, it.FrontRangeDown, it.FrontRangeOnBack, it.FrontMeleeSide,
        it.FrontMeleeDown, it.FrontMeleeDownDropped, it.FrontMeleeMenu, it.FrontMeleeOnBack});
@@ -55,7 +55,7 @@ void AddWeapon(PlayerRigSkeletonDescriptor& hero, const PlayerDescriptor& player
 void AddBackpack(PlayerRigSkeletonDescriptor& hero, const PlayerDescriptor& player) {
   if (player.BackPackDef == nullptr) return;
   const BackpackSkeletonDescription& it = *player.BackPackDef->SkeletonDescription;
-  hero.Resources.push_back("rigs_hero_backpacks_" + it.ResourceName);
+  hero.Resources.push_back(it.Skeleton());
   Add(hero.Front, *player.PlayerDef, {it.FrontAttachment});
   Add(hero.Back, *player.PlayerDef, {it.BackAttachment});
   hero.Front.EnableAttachmentNames.push_back(it.FrontAttachment->AttachmentName);
@@ -93,7 +93,7 @@ std::shared_ptr<const PlayerRigSkeletonDescriptor> PlayerRigSkeletonDescriptor::
   const auto hero = std::make_shared<PlayerRigSkeletonDescriptor>();
   hero->Type = type;
   hero->SkinName = player.SkinDef->Name;
-  hero->Resources = {"rigs_hero_" + player.SkinDef->ResourceName};
+  hero->Resources = {player.SkinDef->Skeleton()};
   if (isForUI)
     hero->ExcludedSlotNames.assign(common.ExcludedRigSlotsForUi.begin(), common.ExcludedRigSlotsForUi.end());
   for (const PlayerSkeletonSlot slot : EquipmentSlots)

@@ -7,7 +7,7 @@
 namespace kelpo {
 
 void AnyBulletView::OnStart() {
-  Dress(*Body, "rigs_bullets_" + std::string(Weapon().WeaponDef().Bullet->GraphicsName));
+  Dress(*Body, Weapon().WeaponDef().Bullet->Skeleton());
   Body->SwitchTo("idle", 0);
 }
 

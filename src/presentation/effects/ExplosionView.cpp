@@ -46,7 +46,7 @@ void BulletExplosionView::Show(ModelPool<ExplosionView>& pool, const WeaponDef::
 }
 
 void BulletExplosionView::OnStart() {
-  Dress(*Body, "rigs_bullets_" + std::string(_bullet->GraphicsName));
+  Dress(*Body, _bullet->Skeleton());
   Body->Owner().Get<SkeletonRenderer>()->SortingOrder = 1;  // in front of what it hit
 }
 

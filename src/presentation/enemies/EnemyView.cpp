@@ -25,8 +25,8 @@ Vector2 SideOf(std::uint64_t number) {
 
 void EnemyView::OnStart() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
-  Dress(*Body, "rigs_enemies_" + std::string(looks.Name) + "_body");
-  if (looks.HasAttackEffectRig) Dress(*Attack, "rigs_enemies_" + std::string(looks.Name) + "_attack");
+  Dress(*Body, looks.BodySkeleton());
+  if (looks.HasAttackEffectRig) Dress(*Attack, looks.AttackSkeleton());
 
   std::vector<std::string> skins(Kind->ViewSkinNames.begin(), Kind->ViewSkinNames.end());
   if (skins.empty()) {

@@ -9,10 +9,8 @@
 
 namespace kelpo {
 
-std::string PickupView::Skeleton() const { return "rigs_drops_" + Kind->Info->Icon; }
-
 void PickupView::OnStart() {
-  Dress(*Body, Skeleton());
+  Dress(*Body, Kind->Skeleton());
   Body->SwitchTo("idle", 0);
 }
 
@@ -40,7 +38,7 @@ void PickupView::ShowTaken(const std::pair<bool, Profile*>& taken) {
     // An item that is taken in the tick in which it was dropped is still where it was kept, far away.
     const Vector2 hands = view->Place().FlatPosition();
     const bool isNear = Vector2::Distance(Model->Position, hands) < 10;
-    PickupEffectView::Fly(*PickupEffects, Skeleton(), isNear ? Model->Position() : hands, *view);
+    PickupEffectView::Fly(*PickupEffects, Kind->Skeleton(), isNear ? Model->Position() : hands, *view);
     The<GameEventBus>().Publish(
         GameViewEventPlayerPickup({Kind->Info->PickSound}, {view->Place().Position()}));
     return;

@@ -32,8 +32,6 @@ class PickupView final : public PooledView<PickupView, Pickup, const DropDef*> {
   void ShowLife(bool isDead);
   void Fall();
 
-  std::string Skeleton() const;
-
   std::optional<ViewForwardMoveHelper> _movement;
   float _speed = 0;  // of its fall
 };

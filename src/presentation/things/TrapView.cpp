@@ -9,7 +9,7 @@ namespace kelpo {
 
 void TrapView::OnStart() {
   const struct TrapDef& def = Model->TrapDef();
-  Dress(*Body, "rigs_traps_" + std::string(def.Name));
+  Dress(*Body, def.Skeleton());
   Place().SetPosition(Model->Position());
   Place().LocalScale = {Model->Scale->x, Model->Scale->y, 1};
 
