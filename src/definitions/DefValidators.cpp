@@ -68,18 +68,7 @@ std::optional<std::string> FindFault(const ChestDef& chest, const BaseDataFacade
   return std::nullopt;
 }
 
-}  // namespace
-
-std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
-  if (auto error = ValidateNumbers(defs.ToDto())) return error;
-  for (const auto validate :
-       {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateEquipment, ValidateKinds,
-        ValidateSchedule, ValidateResourceExpire, ValidateLevels, ValidateTutorial, ValidateRewards}) {
-    if (auto error = validate(defs)) return error;
-  }
-  return std::nullopt;
-}
-
+// Finds records and names that are missing: no match could start, or errors would follow each other in it.
 std::optional<std::string> ValidateSettings(const BaseDataFacade& defs) {
   constexpr std::string_view Complete[] = {
       "PlayerDef",           "CommonSettings", "EnemySettingsDefs", "EnemyViewDefs",       "ObstacleDefs",
@@ -106,29 +95,8 @@ std::optional<std::string> ValidateSettings(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
-std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs) {
-  const auto& inventory = defs.InitialInventoryDef;
-  const auto isMissing = [&owned = inventory->InventoryItemIds](int id) {
-    return std::find(owned.begin(), owned.end(), id) == owned.end();
-  };
-  const auto errorOf = [](const char* slot, int id) {
-    return fmt::format("{} {} is not present in InventoryItemIds", slot, id);
-  };
-
-  const InitialSlots& slots = *inventory->InitialSlots;
-  const std::pair<const char*, int> items[] = {{"Skin", slots.Skin},
-                                               {"Backpack", slots.Backpack},
-                                               {"WeaponStandard", slots.WeaponStandard},
-                                               {"WeaponUltimate", slots.WeaponUltimate}};
-  for (const auto& [slot, id] : items) {
-    if (id >= 1 && isMissing(id)) return errorOf(slot, id);  // below 1 the slot is empty
-  }
-  for (const int perk : slots.Perks) {
-    if (isMissing(perk)) return errorOf("Perk", perk);
-  }
-  return std::nullopt;
-}
-
+// Finds items whose upgrades or attribute modifiers aren't defined, or that nobody could use. Also finds
+// kinds of items that bots need and that don't exist.
 std::optional<std::string> ValidateItems(const BaseDataFacade& defs) {
   std::set<InventoryItemType> types;
   for (const BaseInventoryItemDef& item : defs.InventoryItems) {
@@ -158,6 +126,8 @@ std::optional<std::string> ValidateItems(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+// Finds items that a new player wears but that don't exist, don't fit their slot or are worn twice: new
+// players couldn't play, or would be invisible.
 std::optional<std::string> ValidateEquipment(const BaseDataFacade& defs) {
   using enum InventoryItemType;
   const InitialSlots& slots = *defs.InitialInventoryDef->InitialSlots;
@@ -179,6 +149,7 @@ std::optional<std::string> ValidateEquipment(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+// Finds perks, weapons and traps that a match can't create, as it knows no such kind or lacks a part.
 std::optional<std::string> ValidateKinds(const BaseDataFacade& defs) {
   constexpr std::string_view Perks[] = {"Bait", "Freeze", "Ink", "Magnet", "Wall"};
   for (const PerkDef& perk : defs.PerkDefs) {
@@ -204,6 +175,8 @@ std::optional<std::string> ValidateKinds(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+// Finds faults in the schedule of levels, which the server follows, and levels in it whose matches would
+// never end or be over before their players come. Clients don't read the schedule's times.
 std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs) {
   const auto& schedule = defs.ScheduleLocationDefs;
   constexpr std::chrono::seconds MinPeriod(1);
@@ -225,6 +198,7 @@ std::optional<std::string> ValidateSchedule(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+// Finds resources that expire after so long a time that players' profiles couldn't be read any more.
 std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs) {
   if (!defs.ResourceExpire.has_value()) return std::nullopt;
   for (const ResourceExpireConfig& config : defs.ResourceExpire->Expires) {
@@ -235,6 +209,8 @@ std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+// Finds levels that need something undefined: a match there would fail. Also finds those with more collectors
+// than spawn zones for them: some would be missing.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
   for (const LevelDef& level : defs.LevelDefs) {
     const auto errorOf = [&level](auto id, const char* table) {
@@ -283,6 +259,7 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+// Finds what the tutorial's script needs: without it, all new players would get stuck there.
 std::optional<std::string> ValidateTutorial(const BaseDataFacade& defs) {
   const LevelDef* level = defs.LevelDefs.Find(TutorialLevel);
   if (level == nullptr) return "Level 7, the tutorial, is missing";
@@ -309,6 +286,8 @@ std::optional<std::string> ValidateTutorial(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+// Finds milestones and drops that refer to something undefined, chests that players would get but not see in
+// the menu, and chests that can't be opened: an enemy with such a chest would never die.
 std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
   const auto errorOf = [](const char* kind, int owner, int id, const char* table) {
     return fmt::format("{} {}: {} is not present in {}", kind, owner, id, table);
@@ -330,6 +309,41 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
   for (const DropDef& drop : defs.DropDefs) {
     if (!defs.StuffDefs.Contains(drop.StuffDefId))
       return errorOf("Drop", drop.Id, drop.StuffDefId, "StuffDefs");
+  }
+  return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
+  if (auto error = ValidateNumbers(defs.ToDto())) return error;
+  for (const auto validate :
+       {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateEquipment, ValidateKinds,
+        ValidateSchedule, ValidateResourceExpire, ValidateLevels, ValidateTutorial, ValidateRewards}) {
+    if (auto error = validate(defs)) return error;
+  }
+  return std::nullopt;
+}
+
+std::optional<std::string> ValidateInitialInventory(const BaseDataFacade& defs) {
+  const auto& inventory = defs.InitialInventoryDef;
+  const auto isMissing = [&owned = inventory->InventoryItemIds](int id) {
+    return std::find(owned.begin(), owned.end(), id) == owned.end();
+  };
+  const auto errorOf = [](const char* slot, int id) {
+    return fmt::format("{} {} is not present in InventoryItemIds", slot, id);
+  };
+
+  const InitialSlots& slots = *inventory->InitialSlots;
+  const std::pair<const char*, int> items[] = {{"Skin", slots.Skin},
+                                               {"Backpack", slots.Backpack},
+                                               {"WeaponStandard", slots.WeaponStandard},
+                                               {"WeaponUltimate", slots.WeaponUltimate}};
+  for (const auto& [slot, id] : items) {
+    if (id >= 1 && isMissing(id)) return errorOf(slot, id);  // below 1 the slot is empty
+  }
+  for (const int perk : slots.Perks) {
+    if (isMissing(perk)) return errorOf("Perk", perk);
   }
   return std::nullopt;
 }
