@@ -9,8 +9,6 @@
 namespace kelpo {
 namespace {
 
-constexpr std::string_view ThisMachine = "127.0.0.1";
-
 // Without this limit, one client could use up the file descriptors of the process.
 constexpr int MaxConnectionsPerAddress = 1000;
 
@@ -87,7 +85,7 @@ void GameServer::OnConnected(int connection) {
   auto session = std::make_unique<PlayerSession>(*this, Connection(*_network, connection, Clock));
   const std::string& origin = session->Origin();
   int& count = _connectionCounts[origin];
-  if (count >= MaxConnectionsPerAddress && origin != ThisMachine) {
+  if (count >= MaxConnectionsPerAddress && origin != ITcpServer::ThisMachine) {
     Warn(LogOf<GameServer>(), fmt::format("Too many connections from {}", origin));
     return _network->Disconnect(connection);
   }

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "engine/machine/TcpServer.h"
 #include "foundation/IClock.h"
 
 namespace kelpo {
@@ -15,7 +16,7 @@ class LimitPerAddress {
 
   // Returns false if the address has reached the limit. Otherwise counts this use.
   bool TryUse(const std::string& address) {
-    if (address == "127.0.0.1") return true;
+    if (address == ITcpServer::ThisMachine) return true;
     const DateTime now = _clock.Now(), earliest = now - 1000 * _interval;
     std::erase_if(_usedUntil, [earliest](const auto& one) { return one.second <= earliest; });
     DateTime& used = _usedUntil.try_emplace(address, earliest).first->second;

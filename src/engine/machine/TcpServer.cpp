@@ -61,7 +61,7 @@ class TcpServer::Connection final : public TcpStream {
   std::string Origin() const {
     std::error_code ignored;
     const asio::ip::address address = Unmapped(Socket.remote_endpoint(ignored).address());
-    return address.is_loopback() ? "127.0.0.1" : NetworkOf(address);
+    return address.is_loopback() ? ThisMachine : NetworkOf(address);
   }
 
   void Begin() {

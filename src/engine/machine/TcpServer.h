@@ -43,9 +43,9 @@ class ITcpServer {
   virtual void Send(int connection, std::vector<std::byte> bytes) = 0;
   virtual std::size_t Unsent(int connection) const = 0;  // bytes that the client hasn't taken yet
   virtual void Disconnect(int connection) = 0;           // bytes that are still unsent are lost
-  // The client's address. For IPv6 it's only the network (/64), as clients can choose the rest. 127.0.0.1 for
-  // a client on this machine.
+  // The client's address. For IPv6 it's only the network (/64), as clients can choose the rest.
   virtual std::string Origin(int connection) const = 0;
+  static constexpr const char* ThisMachine = "127.0.0.1";  // the origin of all clients on this machine
 };
 
 using MakeTcpServer = std::function<std::unique_ptr<ITcpServer>(const std::string& address, int port,
