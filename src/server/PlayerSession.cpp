@@ -10,9 +10,8 @@
 #include "definitions/LevelDef.h"
 #include "definitions/MatchmakingStickerDef.h"
 #include "foundation/LogManager.h"
-#include "foundation/Utf8.h"
-#include "protocol/UserProfileName.h"
 #include "server/GameServer.h"
+#include "server/PlayerName.h"
 
 namespace kelpo {
 namespace {
@@ -31,31 +30,6 @@ TMessage With(T TMessage::* member, std::type_identity_t<T> value) {
   TMessage message;
   message.*member = std::move(value);
   return message;
-}
-
-// Invisible characters aren't allowed in names: two players could look the same, or a name could look empty.
-bool IsInvisible(char32_t c) {
-  constexpr std::pair<char32_t, char32_t> Invisible[] = {
-      {0, 0x1F},        {0x7F, 0xA0},     {0xAD, 0xAD},     {0x34F, 0x34F},   {0x115F, 0x1160},
-      {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3164, 0x3164},
-      {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF9, 0xFFFD}};
-  return std::ranges::any_of(Invisible,
-                             [c](const auto& part) { return part.first <= c && c <= part.second; });
-}
-
-bool IsValidName(const String& name) {
-  return UserProfileName::IsNameValid(name) && std::ranges::none_of(ToCharacters(name), IsInvisible);
-}
-
-// Keyboards of phones add a blank after each word, Japanese ones a wide blank, and all of them an invisible
-// variation selector to some emoji.
-String Trim(const String& name) {
-  constexpr std::u32string_view Blanks = U" \u3000";
-  std::u32string all = ToCharacters(name);
-  std::erase_if(all, [](char32_t c) { return 0xFE00 <= c && c <= 0xFE0F; });
-  const std::size_t first = all.find_first_not_of(Blanks);
-  if (first == all.npos) return "";
-  return ToUtf8(std::u32string_view(all).substr(first, all.find_last_not_of(Blanks) + 1 - first));
 }
 
 }  // namespace
@@ -325,7 +299,7 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
     Send(With(&CreateProfileResponse::Status, status));
   };
   if (_profile) return answer(CreateProfileStatus::ServerError);
-  const String name = Trim(request.UserName);
+  const String name = TrimName(request.UserName);
   if (!IsValidName(name)) return answer(CreateProfileStatus::InvalidLength);
   if (!_server.Registrations.TryUse(Origin())) {
     Warn(LogOf<PlayerSession>(), fmt::format("Too many registrations from {}", Origin()));
@@ -424,7 +398,7 @@ void PlayerSession::CloseAsReplaced() {
 void PlayerSession::Rename(const ChangeNameOperationRequest& request) {
   constexpr auto Status = &ChangeNameOperationResponse::Status;
   ChangeProfileAndAnswer(
-      [name = Trim(request.Name)](UserProfileEntry& profile) {
+      [name = TrimName(request.Name)](UserProfileEntry& profile) {
         if (!IsValidName(name)) return With(Status, ChangeNameStatus::InvalidLength);
         profile.Name = name;
         return With(Status, ChangeNameStatus::Success);
