@@ -9,6 +9,7 @@
 #include "client/login/GameController.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/BaseInventoryItemDef.h"
+#include "definitions/LevelDef.h"
 #include "foundation/LogManager.h"
 #include "match/JoinMatch.h"
 #include "match/TimersService.h"
@@ -55,7 +56,7 @@ InventorySlotEntry FillEmptySlots(InventorySlotEntry slots) {
 
 TutorialRoom::TutorialRoom(GameController& client, JoinRoomDescriptor descriptor)
     : BaseBattleRoom(client, std::move(descriptor), ContextTypes<TutorialStateContext>::List(),
-                     TutorialLocationId),
+                     TutorialLevel),
       _serverSession(ServerCore, client.Services.Clock, NetIdOf(client.User.UserId)) {
   ServerCore.LoopProvider.Init(FrameDuration());
 }
@@ -80,7 +81,7 @@ void TutorialRoom::OnInitEnd() {
 
 void TutorialRoom::ConnectPlayer(const Optional<InventorySlotEntry>& inventory) {
   Container& world = ServerCore.Container;
-  auto& match = world.Create<Match>([&](Match& it) { it.LocationId = TutorialLocationId; });
+  auto& match = world.Create<Match>([&](Match& it) { it.LocationId = TutorialLevel; });
   match.Scenario = &world.Create<TutorialMatchScenario>();
 
   UserProfileEntry account;

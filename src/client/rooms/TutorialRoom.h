@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/rooms/BaseBattleRoom.h"
-#include "definitions/LevelDef.h"
 #include "reactive/CompositeDisposable.h"
 #include "sessions/ClientGameSessionBase.h"
 #include "sessions/ServerGameSessionBase.h"
@@ -44,7 +43,6 @@ class TutorialClientGameSession final : public ClientGameSessionBase {
 class TutorialRoom final : public BaseBattleRoom {
  public:
   static constexpr RoomTypeCode Code = RoomTypeCode::Tutorial;
-  static constexpr int TutorialLocationId = TutorialLevel;
 
   AntiCore ServerCore{0};
 
