@@ -30,6 +30,13 @@ void BaseWeapon::ResetClip() {
   if (ClipController != nullptr) ClipController->Reset();
 }
 
+void BaseWeapon::PrepareInput() {
+  Input& input = *Profile->Input;
+  input.ShootWasMade = false;
+  if (Player->IsAutoAiming() && !IsPerformingLongAttack && !CanShoot())
+    input.DirectionAxis = Player->InputWalkAxis();
+}
+
 bool BaseWeapon::IsShotMade(bool runClientLogic) {
   Input& input = *Profile->Input;
   if (!runClientLogic && !input.ShootWasMade) return false;

@@ -81,6 +81,10 @@ class BaseWeapon : public Entity, public IPredicted {
  protected:
   BaseWeapon();
 
+  // Call it on the client at the start of each update. If the player can't shoot, they face the direction in
+  // which they walk, not the nearest enemy.
+  void PrepareInput();
+
   // Returns true if a shot is made. The client decides this and tells the server by Input::ShootWasMade. If
   // there is a ClipController, the shot also needs a full cell.
   bool IsShotMade(bool runClientLogic);

@@ -41,11 +41,7 @@ void PDWeapon::OnFinish() {
 
 void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) {
   if (ClipController != nullptr) ClipController->Update();
-  if (isActive && runClientLogic) {
-    Profile->Input->ShootWasMade = false;
-    if (Player->IsAutoAiming() && !IsPerformingLongAttack && !CanShoot())
-      Profile->Input->DirectionAxis = Player->InputWalkAxis();  // can't shoot: face the walking direction
-  }
+  if (isActive && runClientLogic) PrepareInput();
   for (PDBullet* bullet : _flying) {
     if (!bullet->IsDead) bullet->Fly();
   }

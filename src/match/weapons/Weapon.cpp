@@ -2,7 +2,6 @@
 
 #include "definitions/Configuration.h"
 #include "match/enemies/Enemy.h"
-#include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "match/weapons/WeaponClipController.h"
@@ -15,13 +14,8 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
   if (_untilDelayedShot > 0) --_untilDelayedShot;
   if (!isActive || Player == nullptr) return;
 
+  if (runClientLogic) PrepareInput();
   const class Player& player = *Player;
-  Input& input = *Profile->Input;
-  if (runClientLogic) {
-    input.ShootWasMade = false;
-    if (player.IsAutoAiming() && !IsPerformingLongAttack && !CanShoot())
-      input.DirectionAxis = player.InputWalkAxis();  // can't shoot: face the walking direction
-  }
   if (player.CannotAct()) {
     CooldownDelay->Stop();
     _cooldown = 0;
