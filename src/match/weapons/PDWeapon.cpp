@@ -3,7 +3,6 @@
 #include "definitions/Configuration.h"
 #include "entities/Container.h"
 #include "foundation/Vector2Extention.h"
-#include "match/AntiCore.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
@@ -45,10 +44,7 @@ void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLo
   for (PDBullet* bullet : _flying) {
     if (!bullet->IsDead) bullet->Fly();
   }
-
-  std::erase_if(_roundsOnTheWay,
-                [&](int tick) { return Player->CannotAct() || tick <= Player->ServerState->FrameIdx; });
-  if (Ammo != _countedAmmo) OnNewAmmo(runClientLogic, runServerLogic);
+  _ammo.Update(runClientLogic, runServerLogic);
 
   const bool isInHand = isActive && !Player->CannotAct();
   if (isInHand && Player->IsUsingWeapon()) {
@@ -69,31 +65,8 @@ void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLo
     if (--_shotsToFire == 0) IsPerformingLongAttack.SetLocally(false);
   }
   ++_sinceBullet;
-  if (runServerLogic) ReportAmmo();
+  if (runServerLogic) _ammo.CorrectClient();
   RecycleBullets();
-}
-
-// Corrects the ammunition of the client, which counts its shots at once. It has also counted those that the
-// server doesn't make: before it knew that the player can't act any more, and in ticks that the server has
-// merged with the next one after a delay.
-void PDWeapon::ReportAmmo() {
-  // A death can be over before the player's next input arrives.
-  const int life = Player->Incarnation;
-  const bool hasDied = std::exchange(_life, life) != life;
-  const bool hasStopped = std::exchange(_couldAct, !Player->CannotAct()) && !_couldAct;
-  const int tick = Profile->Input->FrameIdx;
-  const bool hasSkipped = std::exchange(_lastTick, tick) < tick - 1;
-  if (hasDied || hasStopped || (hasSkipped && !UnlimitedAmmo())) _reportedIn = Player->World->CurrentFrameId;
-  // Once more after each shot in the same tick of the server, as the client gets only the last number.
-  if (_reportedIn == Player->World->CurrentFrameId) Refill(Ammo);
-}
-
-// Called when the ammunition isn't what this side has counted.
-void PDWeapon::OnNewAmmo(bool runClientLogic, bool runServerLogic) {
-  if (runServerLogic) _reportedIn = Player->World->CurrentFrameId;
-  // The server doesn't know yet what the client has shot since.
-  if (runClientLogic) Ammo.SetLocally(std::max(Ammo - int(_roundsOnTheWay.size()), 0));
-  _countedAmmo = Ammo;
 }
 
 void PDWeapon::StartAimDelay(bool runClientLogic) {
@@ -137,11 +110,7 @@ void PDWeapon::PushBullets(bool runServerLogic) {
     if (!isNew) _waiting.pop_back();
     Emit(bullet, i);
     _flying.push_back(&bullet);
-    if (!UnlimitedAmmo()) {
-      Ammo.SetLocally(Ammo - 1);
-      _countedAmmo = Ammo;
-      if (!runServerLogic) _roundsOnTheWay.push_back(Player->World->CurrentFrameId);
-    }
+    _ammo.UseRound(runServerLogic);
     if (!isNew) continue;
     if (OnCreateBullet) OnCreateBullet(bullet);
     if (runServerLogic) ServerOnCreateBullet.Call(&bullet);

@@ -7,6 +7,7 @@
 #include "foundation/Vector2.h"
 #include "match/weapons/BaseWeapon.h"
 #include "match/weapons/PDBullet.h"
+#include "match/weapons/PredictedAmmo.h"
 
 namespace kelpo {
 
@@ -27,8 +28,6 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
 
  private:
   void Init();
-  void ReportAmmo();
-  void OnNewAmmo(bool runClientLogic, bool runServerLogic);
   void StartAimDelay(bool runClientLogic);
   void DecideShot(bool runClientLogic);
   void PushBullets(bool runServerLogic);
@@ -50,14 +49,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
   std::size_t _scatterIndex = 0;
   Vector2 _shootingDirection;
 
-  int _countedAmmo = 0;              // differs from Ammo when that was changed elsewhere
-  std::vector<int> _roundsOnTheWay;  // on the client: the ticks of the shots that the server doesn't know yet
-  // On the server, in the last update.
-  bool _couldAct = false;  // the player
-  int _life = 0;           // the player's Incarnation
-  int _lastTick = 0;       // of the client
-  int _reportedIn = -1;    // the server's tick in which the client was last sent its ammunition
-
+  PredictedAmmo _ammo{*this};
   std::vector<PDBullet*> _flying;
   std::vector<PDBullet*> _waiting;  // free for reuse
 };

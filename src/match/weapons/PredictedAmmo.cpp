@@ -1,0 +1,48 @@
+#include "match/weapons/PredictedAmmo.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "match/AntiCore.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+
+namespace kelpo {
+
+void PredictedAmmo::Update(bool runClientLogic, bool runServerLogic) {
+  std::erase_if(_onTheWay, [&player = _weapon.Player](int tick) {
+    return player->CannotAct() || tick <= player->ServerState->FrameIdx;
+  });
+  if (_weapon.Ammo == _counted) return;
+  if (runServerLogic) _reportedIn = _weapon.Player->World->CurrentFrameId;
+  // The server doesn't know yet what the client has shot since.
+  if (runClientLogic) _weapon.Ammo.SetLocally(std::max(_weapon.Ammo - int(_onTheWay.size()), 0));
+  _counted = _weapon.Ammo;
+}
+
+void PredictedAmmo::UseRound(bool runServerLogic) {
+  if (_weapon.UnlimitedAmmo()) return;
+  _weapon.Ammo.SetLocally(_weapon.Ammo - 1);
+  _counted = _weapon.Ammo;
+  if (!runServerLogic) _onTheWay.push_back(_weapon.Player->World->CurrentFrameId);
+}
+
+// The client has also counted shots that the server doesn't make: before it knew that the player can't act
+// any more, and in ticks that the server has merged with the next one after a delay.
+void PredictedAmmo::CorrectClient() {
+  const Player& player = *_weapon.Player;
+  // A death can be over before the player's next input arrives.
+  const int life = player.Incarnation;
+  const bool hasDied = std::exchange(_life, life) != life;
+  const bool hasStopped = std::exchange(_couldAct, !player.CannotAct()) && !_couldAct;
+  const int tick = player.Profile->Input->FrameIdx;
+  const bool hasSkipped = std::exchange(_lastTick, tick) < tick - 1;
+  if (hasDied || hasStopped || (hasSkipped && !_weapon.UnlimitedAmmo()))
+    _reportedIn = player.World->CurrentFrameId;
+  // Once more after each shot in the same tick of the server, as the client gets only the last number.
+  if (_reportedIn == player.World->CurrentFrameId) _weapon.Refill(_weapon.Ammo);
+}
+
+}  // namespace kelpo
