@@ -5,39 +5,27 @@
 #include <microhttpd.h>
 
 #include <asio/ip/tcp.hpp>
-#include <chrono>
 #include <cstring>
-#include <limits>
-#include <map>
-#include <random>
 #include <string_view>
-#include <vector>
 
 #include "definitions/ServerDiscoveryMessages.h"
 #include "engine/machine/IpAddress.h"
 #include "foundation/LogManager.h"
 #include "protocol/Json.h"
+#include "server/WebClients.h"
 
 namespace kelpo {
 
 struct WebHost::Site {
-  struct Client {
-    int Socket;
-    std::chrono::steady_clock::time_point Since;
-  };
-
   int GamePort;
   std::filesystem::path Resources;
-  std::map<std::string, int> ConnectionCounts{};  // by network
-  std::vector<Client> Clients{};
-  std::minstd_rand Random{};
+  WebClients Clients{};
   std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> Daemon{nullptr, MHD_stop_daemon};
 
   static MHD_Result Receive(void* site, MHD_Connection* connection, const char* url, const char* method,
                             const char* version, const char* piece, std::size_t* size, void** request);
   static MHD_Result Admit(void* site, const sockaddr* client, socklen_t);
-  static void Count(void* site, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode change);
-  void CloseSlowest();
+  static void OnChange(void* site, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode change);
   MHD_Result Answer(MHD_Connection* connection, std::string_view url, const std::string& request) const;
 };
 
@@ -46,11 +34,7 @@ namespace {
 using asio::ip::tcp;
 
 constexpr std::size_t MaxRequestSize = 64 * 1024;
-constexpr unsigned MaxConnections = 5000;  // a further one takes the place of the slowest
-constexpr unsigned MaxClosing = 100;       // connections that have lost their place, but haven't ended yet
-// Without this limit, one client could keep all others out. A game uses three connections while it loads, and
-// a whole school can be behind one address.
-constexpr int MaxConnectionsPerNetwork = 1000;
+constexpr unsigned MaxClosing = 100;  // connections that have lost their place, but haven't ended yet
 
 // Seconds without progress after which a connection is closed. Files need more, as their progress shows late:
 // the system buffers up to 4 MB of a file, and accepts more only when a third of that has been sent. And
@@ -96,21 +80,11 @@ ServerDiscoveryResponse DescribeServer(const ClientInfo& client, int port) {
   return answer;
 }
 
-// How many bytes the client has confirmed: the system's tcpi_bytes_acked, which the C library's tcp_info
-// lacks.
-std::uint64_t DeliveredBytes(int socket) {
-  constexpr std::size_t BytesAcked = 15;  // its place, in steps of 8 bytes
-  std::uint64_t info[BytesAcked + 1] = {};
-  socklen_t size = sizeof info;
-  getsockopt(socket, IPPROTO_TCP, TCP_INFO, info, &size);
-  return info[BytesAcked];
-}
-
-asio::ip::address AddressIn(const sockaddr* client) {
+std::string NetworkIn(const sockaddr* client) {
   tcp::endpoint endpoint;
   std::memcpy(endpoint.data(), client,
               client->sa_family == AF_INET6 ? sizeof(sockaddr_in6) : sizeof(sockaddr_in));
-  return endpoint.address();
+  return NetworkOf(endpoint.address());
 }
 
 void OnRequestCompleted(void*, MHD_Connection* connection, void** request, MHD_RequestTerminationCode) {
@@ -121,53 +95,24 @@ void OnRequestCompleted(void*, MHD_Connection* connection, void** request, MHD_R
 }  // namespace
 
 MHD_Result WebHost::Site::Admit(void* site, const sockaddr* client, socklen_t) {
-  const auto& counts = static_cast<const Site*>(site)->ConnectionCounts;
-  const auto count = counts.find(NetworkOf(AddressIn(client)));
-  if (count == counts.end() || count->second < MaxConnectionsPerNetwork) return MHD_YES;
-  Warn(LogOf<WebHost>(), fmt::format("Too many connections from {}", count->first));
+  const std::string network = NetworkIn(client);
+  if (static_cast<const Site*>(site)->Clients.MayConnect(network)) return MHD_YES;
+  Warn(LogOf<WebHost>(), fmt::format("Too many connections from {}", network));
   return MHD_NO;
 }
 
 // Called when a connection begins, and when it has ended.
-void WebHost::Site::Count(void* site, MHD_Connection* connection, void**,
-                          MHD_ConnectionNotificationCode change) {
-  auto& counts = static_cast<Site*>(site)->ConnectionCounts;
-  const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-  const auto count = counts.try_emplace(NetworkOf(AddressIn(info->client_addr))).first;
-  count->second += change == MHD_CONNECTION_NOTIFY_STARTED ? 1 : -1;
-  if (count->second == 0) counts.erase(count);
-
-  auto& clients = static_cast<Site*>(site)->Clients;
+void WebHost::Site::OnChange(void* site, MHD_Connection* connection, void**,
+                             MHD_ConnectionNotificationCode change) {
+  WebClients& clients = static_cast<Site*>(site)->Clients;
   const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-  if (change == MHD_CONNECTION_NOTIFY_CLOSED) {
-    std::erase_if(clients, [&](const Client& client) { return client.Socket == socket; });
-    return;
+  const std::string network =
+      NetworkIn(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
+  if (change == MHD_CONNECTION_NOTIFY_STARTED) {
+    clients.Add(socket, network);
+  } else {
+    clients.Remove(socket, network);
   }
-  if (clients.size() == MaxConnections) static_cast<Site*>(site)->CloseSlowest();
-  clients.push_back({socket, std::chrono::steady_clock::now()});
-}
-
-// Speed is what a client has received per second since it connected. So a player who downloads on a slow line
-// stays, while clients lose their place that hold back their request or the answer. New ones get a head
-// start, as their first request is still on its way. Looks only at some clients, chosen at random: asking the
-// system about thousands would take too long for each new one.
-void WebHost::Site::CloseSlowest() {
-  constexpr double HeadStart = 10'000;  // bytes
-  constexpr int Looks = 50;
-  const auto now = std::chrono::steady_clock::now();
-  std::size_t slowest = 0;
-  double lowestSpeed = std::numeric_limits<double>::infinity();
-  for (int i = 0; i < Looks; ++i) {
-    const std::size_t index = Random() % Clients.size();
-    const std::chrono::duration<double> time = now - Clients[index].Since;
-    const double speed =
-        (HeadStart + static_cast<double>(DeliveredBytes(Clients[index].Socket))) / time.count();
-    if (speed >= lowestSpeed) continue;
-    lowestSpeed = speed;
-    slowest = index;
-  }
-  shutdown(Clients[slowest].Socket, SHUT_RDWR);  // the daemon then closes it
-  Clients.erase(Clients.begin() + static_cast<std::ptrdiff_t>(slowest));
 }
 
 // Called when a request begins, for each piece of its body, and once more at its end.
@@ -215,8 +160,8 @@ WebHost::WebHost(const std::string& address, int port, int gamePort, const std::
   _site->Daemon.reset(MHD_start_daemon(
       MHD_USE_EPOLL_INTERNAL_THREAD | family, 0, Site::Admit, _site.get(), Site::Receive, _site.get(),
       MHD_OPTION_SOCK_ADDR, endpoint.data(), MHD_OPTION_NOTIFY_COMPLETED, OnRequestCompleted, nullptr,
-      MHD_OPTION_NOTIFY_CONNECTION, Site::Count, _site.get(), MHD_OPTION_CONNECTION_TIMEOUT, Timeout,
-      MHD_OPTION_CONNECTION_LIMIT, MaxConnections + MaxClosing, MHD_OPTION_END));
+      MHD_OPTION_NOTIFY_CONNECTION, Site::OnChange, _site.get(), MHD_OPTION_CONNECTION_TIMEOUT, Timeout,
+      MHD_OPTION_CONNECTION_LIMIT, unsigned(WebClients::MaxConnections) + MaxClosing, MHD_OPTION_END));
   if (_site->Daemon == nullptr)
     throw std::runtime_error(
         fmt::format("Can't listen on {}:{}. Is the port in use, or only for root?", address, port));
