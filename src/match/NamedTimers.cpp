@@ -11,12 +11,8 @@ bool NamedTimers::Cooldown(std::string_view name, int ms) {
 }
 
 bool NamedTimers::Delay(std::string_view name, int ms) {
-  const int now = NowMs();
-  const int* const started = Find(name);
-  if (started != nullptr && now - *started <= ms) return false;
-  const bool isOver = started != nullptr;
-  SetStart(name, now);
-  return isOver;
+  const bool hasStarted = IsInProgress(name);
+  return Cooldown(name, ms) && hasStarted;
 }
 
 void NamedTimers::Reset(std::string_view name) {
