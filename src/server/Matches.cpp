@@ -53,30 +53,13 @@ MatchHost* Matches::FindByPlayer(std::int64_t player) const {
   return isInIt ? last->second : nullptr;
 }
 
-// Runs the ticks that are due. Late ticks are caught up, some of them in each call, except after a pause of
-// the server. The matches are computed in parallel, and results are delivered when all are done.
 void Matches::Update() {
   const DateTime now = _server.Clock.Now();
-  std::vector<Running*> due;
-  for (Running& running : _running) {
-    // After a pause, a match skips whole ticks and keeps its own offset. Otherwise all matches would be due
-    // at the same moment from then on.
-    if (now - running.NextTick > MaxDelay) {
-      const auto skipped = (now - running.NextTick) / Frame();
-      running.NextTick += skipped * Frame();
-      running.Match->SkipTicks(int(skipped));
-    }
-    if (running.NextTick <= now) due.push_back(&running);
-  }
+  const std::vector<Running*> due = FindDue(now);
   std::vector<std::exception_ptr> errors(due.size());
   _threads.DoAll(due.size(), [&](std::size_t i) {
     try {
-      Running& running = *due[i];
-      for (int tick = 0; tick < MaxTicksAtOnce && running.NextTick <= now && !running.Match->IsOver();
-           ++tick) {
-        running.Match->Tick(int((now - running.NextTick) / Frame()));
-        running.NextTick += Frame();
-      }
+      RunTicks(*due[i], now);
     } catch (...) {
       errors[i] = std::current_exception();
     }
@@ -84,17 +67,38 @@ void Matches::Update() {
 
   bool hasOneEnded = false;
   for (std::size_t i = 0; i < due.size(); ++i) {
-    Running* const running = due[i];
-    MatchHost& match = *running->Match;
-    if (errors[i]) Try(*running, [&] { std::rethrow_exception(errors[i]); });
-    Try(*running, [&] {
-      if (!running->IsAnnounced && !match.IsOver()) Announce(*running);
-      match.DeliverResults();
+    Running& running = *due[i];
+    if (errors[i]) Try(running, [&] { std::rethrow_exception(errors[i]); });
+    Try(running, [&] {
+      if (!running.IsAnnounced && !running.Match->IsOver()) Announce(running);
+      running.Match->DeliverResults();
     });
-    hasOneEnded |= match.IsOver();
+    hasOneEnded |= running.Match->IsOver();
   }
   if (hasOneEnded) RemoveEnded();
   WarnIfOverloaded();
+}
+
+// After a pause of the server, a match skips whole ticks and keeps its own offset. Otherwise all matches
+// would be due at the same moment from then on.
+std::vector<Matches::Running*> Matches::FindDue(DateTime now) {
+  std::vector<Running*> due;
+  for (Running& running : _running) {
+    if (now - running.NextTick > MaxDelay) {
+      const auto skipped = (now - running.NextTick) / Frame();
+      running.NextTick += skipped * Frame();
+      running.Match->SkipTicks(int(skipped));
+    }
+    if (running.NextTick <= now) due.push_back(&running);
+  }
+  return due;
+}
+
+void Matches::RunTicks(Running& running, DateTime now) {
+  for (int tick = 0; tick < MaxTicksAtOnce && running.NextTick <= now && !running.Match->IsOver(); ++tick) {
+    running.Match->Tick(int((now - running.NextTick) / Frame()));
+    running.NextTick += Frame();
+  }
 }
 
 void Matches::WarnIfOverloaded() {

@@ -19,6 +19,8 @@ class Matches {
 
   void Begin(std::span<const UserProfileEntry> players, int level);  // announced when its world is built
   MatchHost* FindByPlayer(std::int64_t player) const;                // null: not in a match
+  // Runs the ticks that are due, several matches at once. When all are done, delivers the results of those
+  // that have ended.
   void Update();
   void Close();  // ends all matches with their current results; no more can begin
   TimeSpan UntilNextTick() const;
@@ -30,6 +32,8 @@ class Matches {
     bool IsAnnounced = false;
   };
 
+  std::vector<Running*> FindDue(DateTime now);
+  static void RunTicks(Running& running, DateTime now);
   // Runs `work`. If it throws, only this match ends.
   template <typename TWork>
   void Try(Running& running, TWork work);
