@@ -18,6 +18,7 @@
 #include "definitions/MatchResources.h"
 #include "definitions/ObstacleDef.h"
 #include "definitions/ScheduleLocationDefs.h"
+#include "definitions/SkinDef.h"
 #include "definitions/TrapDef.h"
 #include "definitions/WeaponDef.h"
 #include "engine/machine/Files.h"
@@ -38,7 +39,7 @@ std::set<int> ScheduledLevels() {
 }
 
 // A client loads the pictures and sounds of its matches before the first screen. If it doesn't find one, it
-// only tells its player to check the connection. Players whose weapon or backpack has no picture are
+// only tells its player to check the connection. Players whose skin, weapon or backpack has no picture are
 // invisible.
 void CheckResources(const std::filesystem::path& folder) {
   const auto files = CatalogueFiles::Read(ReadBytes(folder / "master" / CatalogueFiles::Archive));
@@ -51,6 +52,7 @@ void CheckResources(const std::filesystem::path& folder) {
     for (std::string& id : MatchResources(definitions.LevelDefs[level], false).All())
       needed.push_back(std::move(id));
   }
+  for (const SkinDef& skin : definitions.SkinDefs) needed.push_back(skin.Skeleton());
   for (const WeaponDef& weapon : definitions.WeaponDefs) {
     if (weapon.SkeletonDescription) needed.push_back(weapon.SkeletonDescription->Skeleton());
   }

@@ -23,6 +23,7 @@ TEST(ServerThread, RejectsDefinitionsWithWhichNobodyCanPlay) {
       [](DefinitionsDto& it) { it.LevelDefs[0].MatchStartCountdownInSeconds = 1'000'000; },
       [](DefinitionsDto& it) { it.WeaponDefs[0].Bullet->GraphicsName = "cake"; },  // has no picture
       [](DefinitionsDto& it) { it.WeaponDefs[0].SkeletonDescription->ResourceName = "weapons_cake"; },
+      [](DefinitionsDto& it) { it.SkinDefs[0].ResourceName = "cake"; },
   };
   for (const auto& fault : faults) {
     const ChangedPlayableSet set(fault);
