@@ -209,6 +209,34 @@ std::optional<std::string> ValidateResourceExpire(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+std::optional<std::string> FindWrongReward(const LevelDef& level) {
+  const Optional<IntegerInterval>& experience = level.MatchRewards->Experience;
+  if (!IsValid(experience)) return "MatchRewards have no valid Experience";
+  std::vector<int> points{experience->Min, experience->Max};
+  const auto add = [&](const auto& rewards) {
+    const Optional<int> usual[] = {rewards.KillRegularZombie, rewards.PutOneKelpo, rewards.KillAssistance};
+    for (const Optional<int>& each : usual) points.push_back(each.value_or(0));
+    for (const SpecificEnemyReward& reward : rewards.SpecificEnemyRewards) points.push_back(reward.Points);
+  };
+  add(*level.ActivityRewards);
+  if (level.BotActivityRewards.has_value()) add(*level.BotActivityRewards);
+  for (const int each : points) {
+    if (each < -MaxPoints || each > MaxPoints)
+      return fmt::format("a reward of {} is not from -{} to {}", each, MaxPoints, MaxPoints);
+  }
+  return std::nullopt;
+}
+
+bool HasZonesForAllCollectors(const LevelDef& level) {
+  const auto& zones = level.CollectorSpawnZones;
+  const auto isForAny = [](const CollectorSpawnZoneInfo& zone) { return zone.CollectorId < 0; };
+  const auto needsZoneForAny = [&zones](const CollectorInfo& collector) {
+    return collector.SpawnAfterFillCount <= 0 && collector.SpawnAfterSeconds <= 0 &&
+           std::ranges::count(zones, collector.Id, &CollectorSpawnZoneInfo::CollectorId) == 0;
+  };
+  return std::ranges::count_if(level.Collectors, needsZoneForAny) <= std::ranges::count_if(zones, isForAny);
+}
+
 // Finds levels that need something undefined: a match there would fail. Also finds those with more collectors
 // than spawn zones for them: some would be missing.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
@@ -220,23 +248,8 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
       if (object.Type == ObjectType::Obstacle && !defs.ObstacleDefs.Contains(object.DefId))
         return errorOf(object.DefId, "ObstacleDefs");
     }
-
     if (defs.DropDefs.Find("Kelpos1") == nullptr) return errorOf("Kelpos1", "DropDefs");
-    const Optional<IntegerInterval>& experience = level.MatchRewards->Experience;
-    if (!IsValid(experience)) return fmt::format("Level {}: MatchRewards have no valid Experience", level.Id);
-    std::vector<int> points{experience->Min, experience->Max};
-    const auto add = [&](const auto& rewards) {
-      const Optional<int> usual[] = {rewards.KillRegularZombie, rewards.PutOneKelpo, rewards.KillAssistance};
-      for (const Optional<int>& each : usual) points.push_back(each.value_or(0));
-      for (const SpecificEnemyReward& reward : rewards.SpecificEnemyRewards) points.push_back(reward.Points);
-    };
-    add(*level.ActivityRewards);
-    if (level.BotActivityRewards.has_value()) add(*level.BotActivityRewards);
-    for (const int each : points) {
-      if (each < -MaxPoints || each > MaxPoints)
-        return fmt::format("Level {}: a reward of {} is not from -{} to {}", level.Id, each, MaxPoints,
-                           MaxPoints);
-    }
+    if (const auto error = FindWrongReward(level)) return fmt::format("Level {}: {}", level.Id, *error);
     const EnemySettings* enemies = defs.EnemySettingsDefs.Find(level.Id);
     if (enemies == nullptr) return errorOf(level.Id, "EnemySettingsDefs");
     for (const EnemyType& type : enemies->EnemyTypes) {
@@ -246,14 +259,7 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
         if (!defs.ChestDefs.Contains(kind.ChestDefId)) return errorOf(kind.ChestDefId, "ChestDefs");
       }
     }
-
-    const auto& zones = level.CollectorSpawnZones;
-    const auto isForAny = [](const CollectorSpawnZoneInfo& zone) { return zone.CollectorId < 0; };
-    const auto needsZoneForAny = [&zones](const CollectorInfo& collector) {
-      return collector.SpawnAfterFillCount <= 0 && collector.SpawnAfterSeconds <= 0 &&
-             std::ranges::count(zones, collector.Id, &CollectorSpawnZoneInfo::CollectorId) == 0;
-    };
-    if (std::ranges::count_if(level.Collectors, needsZoneForAny) > std::ranges::count_if(zones, isForAny))
+    if (!HasZonesForAllCollectors(level))
       return fmt::format("Level {}: more Collectors than CollectorSpawnZones for them", level.Id);
   }
   return std::nullopt;
