@@ -47,6 +47,10 @@ void GameServer::RunPeriodicWork() {
   const TimeSpan passed = std::min(now - std::exchange(_lastPeriodicWork, now), TimeSpan(200ms));
   Queue.Update();
   FollowWallClock();
+  if (now - _lastCopy >= 24h) {
+    _lastCopy = now;
+    Store.Copy();
+  }
   for (const auto& [connection, session] : _sessions)
     Try(connection, [&session = *session, passed] { session.Update(passed); });
   const ScheduleLocationS2C today = Schedule.Today();

@@ -100,6 +100,7 @@ class GameServer final : private ITcpServerListener {
   std::set<std::int64_t> _unusedIds;
   std::unique_ptr<ITcpServer> _network;
   DateTime _lastPeriodicWork;
+  DateTime _lastCopy = Clock.Now();
   DateTime _closesAt = LastDateTime;
   ScheduleLocationS2C _today = Schedule.Today();
   TimeSpan _wallClockAhead = WallClock.Now() - Clock.Now();

@@ -97,8 +97,8 @@ int AddMissing(SQLite::Database& players, const std::vector<PlayerRow>& rows) {
 
 std::filesystem::path CopyOf(const std::filesystem::path& file) { return file.string() + ".copy"; }
 
-// Collects all players in a new file. Returns how many come from the damaged file, and how many from the copy
-// of the last start.
+// Collects all players in a new file. Returns how many come from the damaged file, and how many from the last
+// copy.
 std::pair<int, int> Rescue(const std::filesystem::path& broken, const std::filesystem::path& into) {
   std::filesystem::remove(into);
   try {
@@ -153,7 +153,7 @@ const std::filesystem::path& RepairIfDamaged(const std::filesystem::path& file) 
   const std::filesystem::path aside = ReplaceDamaged(file);
   Error(LogOf<PlayersFile>(),
         fmt::format("{} was damaged and has been renamed to {}. Restored {} players from it, and {} from the "
-                    "copy of the last start.",
+                    "last copy.",
                     file.string(), aside.string(), last, old));
   return file;
 }
@@ -170,19 +170,6 @@ void Prepare(SQLite::Database& players) {
   if (version == 0) CreateTable(players);  // before WAL mode, so that HasTable finds it in the file itself
   players.exec("PRAGMA journal_mode = WAL");
   players.exec("PRAGMA synchronous = FULL");  // a change is on the disk when its transaction ends
-}
-
-void Copy(SQLite::Database& players, const std::filesystem::path& to) {
-  try {
-    const std::filesystem::path draft = to.string() + ".draft";
-    std::filesystem::remove(draft);
-    SQLite::Statement copy(players, "VACUUM INTO ?");
-    copy.bind(1, CreateIfMissing(draft).string());
-    copy.exec();
-    std::filesystem::rename(draft, to);
-  } catch (const std::exception& error) {
-    Warn(LogOf<PlayersFile>(), "Can't copy the players file.", error);
-  }
 }
 
 // Searches the first page, where SQLite keeps the statements that created the tables. Opening the file by
@@ -209,11 +196,24 @@ PlayersFile::PlayersFile(const std::filesystem::path& file)
     : Lock(LockFile(CreateIfMissing(FinishRepair(file)))),
       Database(RepairIfDamaged(file).string(), SQLite::OPEN_READWRITE, 5000) {
   Prepare(Database);
-  Copy(Database, CopyOf(file));
+  Copy();
   // A change waits while another program writes to the file, and all later ones wait with it. So give up
   // soon.
   Database.setBusyTimeout(100);
   Info(LogOf<PlayersFile>(), "Players file: " + file.string());
+}
+
+void PlayersFile::Copy() {
+  try {
+    const std::filesystem::path to = CopyOf(Database.getFilename()), draft = to.string() + ".draft";
+    std::filesystem::remove(draft);
+    SQLite::Statement copy(Database, "VACUUM INTO ?");
+    copy.bind(1, CreateIfMissing(draft).string());
+    copy.exec();
+    std::filesystem::rename(draft, to);
+  } catch (const std::exception& error) {
+    Warn(LogOf<PlayersFile>(), "Can't copy the players file.", error);
+  }
 }
 
 void Insert(SQLite::Database& players, const PlayerRow& row) {

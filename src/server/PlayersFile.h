@@ -10,7 +10,7 @@
 namespace kelpo {
 
 // The database file with all players; created if it doesn't exist. A damaged file is put aside, and all
-// players that can be read are moved to a new one. The others are restored from the copy made at each start.
+// players that can be read are moved to a new one. The others are restored from the last copy.
 struct PlayersFile {
   static constexpr const char* Name = "players.db";
 
@@ -21,6 +21,9 @@ struct PlayersFile {
   // Whether a server has used this folder before, even if its file is empty or damaged now. Throws if the
   // file can't be read: an unreadable one must not be taken for another program's.
   static bool ExistsIn(const std::filesystem::path& folder);
+
+  // Copies all players for a repair. The constructor does this, too.
+  void Copy();
 
   const std::shared_ptr<void> Lock;
   SQLite::Database Database;

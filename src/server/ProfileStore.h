@@ -59,6 +59,11 @@ class ProfileStore {
   void Update(std::int64_t player, Change change, Callback done = {},
               IfDiskIsFull ifDiskIsFull = IfDiskIsFull::Fail);
 
+  // Copies all profiles to a second file, from which the next start restores damaged ones.
+  void Copy() {
+    _background([this] { _file.Copy(); }, [] {});
+  }
+
  private:
   struct Request {
     std::function<void(Request&)> Do;  // throws if it fails

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <fstream>
+
 #include "server/ServerTest.h"
 
 namespace kelpo {
@@ -174,6 +176,17 @@ TEST_F(MenuTest, FollowsTheSystemsTimeWhenItIsSet) {
     EXPECT_LE(std::chrono::abs(anna->Profile().ResourceExpireTime.At(Points) - now - left), 5s);
     EXPECT_EQ(anna->Profile().Resources.At(Points), 70) << "nothing has expired";
   }
+}
+
+// The damage may have happened months after the last start.
+TEST_F(MenuTest, CopiesThePlayersDailyInCaseTheirFileGetsDamaged) {
+  const std::int64_t anna = Player("Anna")->Profile().Id;
+  _clock.Pass(24h);
+  Run(100ms);
+  _server.reset();
+  std::ofstream(_folder.Path() / PlayersFile::Name) << "damaged";
+  Restart();
+  EXPECT_EQ(Stored(anna).Name, "Anna");
 }
 
 TEST_F(MenuTest, ClosesAnEarlierConnectionOfThePlayer) {
