@@ -230,11 +230,14 @@ void Economy::Reward(UserProfileEntry& profile, const MatchResultDto& result) {
   AddResource(profile, ResourceType::BattlePoints, result.Score);
   AddResource(profile, ResourceType::Experience, result.Experience);
 
-  // Reaching a level uses up the experience for it. The last level is only a target and is never reached.
+  // Reaching a level uses up the experience for it. The last level is only a target and is never reached: the
+  // bar in the menus stays full.
   const auto& levels = Defs().PlayerLevels;
   int& experience = profile.Resources[ResourceType::Experience];
   while (profile.Level + 2u < levels.size() && experience >= levels[profile.Level + 1u].Exp)
     experience -= levels[std::size_t(++profile.Level)].Exp;
+  if (profile.Level + 1u < levels.size())
+    experience = std::min<int>(experience, levels[profile.Level + 1u].Exp);
 }
 
 bool Economy::Expire(UserProfileEntry& profile, DateTime now) {

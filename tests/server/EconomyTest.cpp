@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "definitions/ChestDef.h"
+#include "definitions/RankDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "server/Economy.h"
 
@@ -132,6 +133,7 @@ TEST_F(EconomyTest, AMatchAdvancesTheChestTrackAndTheLevel) {
 
   Economy::Reward(Player, {.Experience = 2'000'000'000});
   EXPECT_EQ(Player.Level + 2u, Defs.PlayerLevels.size()) << "the last level has a target, too";
+  EXPECT_EQ(Amount(ResourceType::Experience), Defs.PlayerLevels.back().Exp) << "menus show a full bar";
 }
 
 TEST_F(EconomyTest, ChestTrackPointsExpire) {
