@@ -380,6 +380,15 @@ TEST_F(PlayableSet, EveryLevelCanBePlayed) {
   }
 }
 
+// Some friends meet every evening, others once a week.
+TEST_F(PlayableSet, TheArenaChangesFromDayToDayAndFromWeekToWeek) {
+  const auto& arenas = defs.ScheduleLocationDefs->LocationIds;
+  for (std::size_t day = 0; day < arenas.size(); ++day) {
+    EXPECT_NE(arenas[day], arenas[(day + 1) % arenas.size()]) << "day " << day;
+    EXPECT_NE(arenas[day], arenas[(day + 7) % arenas.size()]) << "day " << day;
+  }
+}
+
 // A player can respawn in a zone if all living players are farther from its centre than its width plus 3. A
 // living player must not block more than one zone, so that three others always leave some of the five free.
 TEST_F(PlayableSet, ScheduledLevelsLetPlayersRespawn) {

@@ -56,11 +56,11 @@ TEST_F(TitleScreenTest, FollowsTheLocationSchedule) {
   Tap("Location");
   EXPECT_THAT(Days(), ElementsAre("Over: The garden", "Over: The harbour", "Yesterday: The funfair",
                                   "> Today: The garden", "Tomorrow: The harbour", "Soon: The funfair",
-                                  "Soon: The garden", "Soon: More to come"));
+                                  "Soon: More to come"));
   SendDay(4);
   EXPECT_THAT(Days(), ElementsAre("Over: The garden", "Over: The harbour", "Over: The funfair",
                                   "Yesterday: The garden", "> Today: The harbour", "Tomorrow: The funfair",
-                                  "Soon: The garden", "Soon: More to come"));
+                                  "Soon: More to come"));
   Tap("BackButton");
   EXPECT_EQ(TextOf("Location/Title"), "The harbour");
   EXPECT_EQ(TextOf("Location/TimeLeft/Value"), "01:31");  // 25 hours; the day isn't shown

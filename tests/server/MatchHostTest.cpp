@@ -97,8 +97,8 @@ TEST_F(MatchHostTest, LogsPlayersAndMatches) {
                   "Information PlayerSession: Player 1 registered as Anna",
                   "Information GameServer: Player 2 logged in from 127.0.0.1; 2 online",
                   "Information PlayerSession: Player 2 registered as Bobby",
-                  "Information Matches: Started a match of players 1 (Anna), 2 (Bobby) in level 2; 1 running",
-                  "Information Matches: A match of players 1 (Anna), 2 (Bobby) in level 2 ended after 24 s; "
+                  "Information Matches: Started a match of players 1 (Anna), 2 (Bobby) in level 1; 1 running",
+                  "Information Matches: A match of players 1 (Anna), 2 (Bobby) in level 1 ended after 24 s; "
                   "0 running",
                   "Information GameServer: Player 2 (Bobby) disconnected; 1 online",
                   "Information GameServer: Player 1 (Anna) disconnected; 0 online"));
