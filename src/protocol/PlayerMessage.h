@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <memory>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "protocol/Record.h"
@@ -68,6 +70,21 @@ struct PlayerMessage {
   // Returns null if no message that can be sent has this id.
   static const Class* Find(Type type);
 };
+
+// Makes a message and sets one or two of its members.
+template <typename TMessage, typename T>
+TMessage With(T TMessage::* member, std::type_identity_t<T> value) {
+  TMessage message;
+  message.*member = std::move(value);
+  return message;
+}
+template <typename TMessage, typename T, typename U>
+TMessage With(T TMessage::* member, std::type_identity_t<T> value, U TMessage::* other,
+              std::type_identity_t<U> otherValue) {
+  TMessage message = With(member, std::move(value));
+  message.*other = std::move(otherValue);
+  return message;
+}
 
 // RECORD for a message. Takes its id, then its members in wire order.
 #define MESSAGE(Name, Id, ...)                       \

@@ -24,14 +24,6 @@ constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(Room
                    Queue = In(RoomTypeCode::MatchMaking), Pvp = In(RoomTypeCode::PVP),
                    Tutorial = In(RoomTypeCode::Tutorial), Anywhere = ~0u;
 
-// Makes an answer and sets one of its members.
-template <typename TMessage, typename T>
-TMessage With(T TMessage::* member, std::type_identity_t<T> value) {
-  TMessage message;
-  message.*member = std::move(value);
-  return message;
-}
-
 }  // namespace
 
 // How a type of message is handled: in which rooms it is allowed, and by which function. In other rooms it is

@@ -3,7 +3,6 @@
 #include <deque>
 #include <memory>
 #include <optional>
-#include <type_traits>
 
 #include "protocol/ConnectionMessages.h"
 #include "protocol/MatchMessages.h"

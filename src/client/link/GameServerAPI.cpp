@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <type_traits>
 #include <utility>
 
 #include "definitions/Configuration.h"
@@ -12,21 +11,6 @@
 
 namespace kelpo {
 namespace {
-
-// Makes a message and sets one or two of its members.
-template <typename TMessage, typename T>
-TMessage With(T TMessage::* member, const std::type_identity_t<T>& value) {
-  TMessage message;
-  message.*member = value;
-  return message;
-}
-template <typename TMessage, typename T, typename U>
-TMessage With(T TMessage::* member, const std::type_identity_t<T>& value, U TMessage::* other,
-              const std::type_identity_t<U>& otherValue) {
-  TMessage message = With(member, value);
-  message.*other = otherValue;
-  return message;
-}
 
 std::string NameOf(const PlayerMessage& message) { return kelpo::NameOf(message.ClassType()); }
 
