@@ -216,8 +216,7 @@ List<ItemOutOfChest> Economy::OpenChest(UserProfileEntry& profile, int chest) {
   return items;
 }
 
-void Economy::FinishTutorial(UserProfileEntry& profile, int tutorialLevel, int kelpos) {
-  if (std::exchange(profile.IsTutorialShown, true)) return;
+void Economy::RewardTutorial(UserProfileEntry& profile, int tutorialLevel, int kelpos) {
   int capacity = 0;
   for (const CollectorInfo& collector : Defs().LevelDefs[tutorialLevel].Collectors)
     Add(capacity, collector.Capacity);

@@ -33,9 +33,8 @@ class Economy {
   // Opens a chest and returns its contents. Returns nothing if the player has no chest of this kind.
   List<ItemOutOfChest> OpenChest(UserProfileEntry& profile, int chest);
 
-  // Gives the player the kelpos of the tutorial, but only the first time, and no more than the level's
-  // collectors hold.
-  static void FinishTutorial(UserProfileEntry& profile, int tutorialLevel, int kelpos);
+  // Gives the player the kelpos of the tutorial, but no more than the level's collectors hold.
+  static void RewardTutorial(UserProfileEntry& profile, int tutorialLevel, int kelpos);
 
   // Adds what a match brings: the delivered kelpos, experience, rating, and points for the chest track.
   static void Reward(UserProfileEntry& profile, const MatchResultDto& result);

@@ -247,15 +247,15 @@ void PlayerSession::LogIn(const ProfileStore::Account* account) {
   if (!_profile) return Welcome();
 
   // Players who lost the connection in the tutorial see it again, but only once: it could fail each time.
-  const bool seesTutorial = !_profile->IsTutorialShown;
+  const bool hasSeenTutorial = _profile->IsTutorialShown;
   const auto update = [](UserProfileEntry& profile) {
     const bool hadRemovedItems = Economy::ReplaceRemovedItems(profile);
     const bool hasNewSkins = Economy::GiveNewInitialSkins(profile);
     return !std::exchange(profile.IsTutorialShown, true) || hadRemovedItems || hasNewSkins;
   };
   if (UserProfileEntry profile = *_profile; !update(profile)) return Welcome();
-  ChangeProfile(update, [this, seesTutorial](bool isStored) {
-    _mustSeeTutorial = _isTutorialUnpaid = seesTutorial && isStored;
+  ChangeProfile(update, [this, hasSeenTutorial](bool isStored) {
+    if (!hasSeenTutorial) _tutorial = isStored ? TutorialState::Next : TutorialState::Unpaid;
     Welcome();
   });
 }
@@ -303,7 +303,7 @@ void PlayerSession::Register(const CreateProfileRequest& request) {
         if (outcome == ProfileStore::Outcome::NameTaken) return RefuseName();
         if (outcome == ProfileStore::Outcome::Failed) return answer(CreateProfileStatus::ServerError);
         _profile = account->Profile;
-        _mustSeeTutorial = true;
+        _tutorial = TutorialState::Next;
         Info(LogOf<PlayerSession>(), fmt::format("Player {} registered as {}", _userId, _profile->Name));
         answer(CreateProfileStatus::Success);
       }));
@@ -323,8 +323,11 @@ void PlayerSession::RefuseName() {
 void PlayerSession::JoinRoom(const JoinRoomRequest& request) {
   const RoomTypeCode wanted = request.RequestedRoomType;
   if (_room != RoomTypeCode::Tutorial || _profile->IsTutorialShown) return JoinRoom(wanted);
-  ChangeProfile([](UserProfileEntry& profile) { profile.IsTutorialShown = true; },  // finished or skipped
-                [this, wanted](bool) { JoinRoom(wanted); });
+  ChangeProfile([](UserProfileEntry& profile) { profile.IsTutorialShown = true; },  // skipped
+                [this, wanted](bool isStored) {
+                  if (isStored) _tutorial = TutorialState::Over;
+                  JoinRoom(wanted);
+                });
 }
 
 void PlayerSession::JoinRoom(RoomTypeCode wanted) {
@@ -346,8 +349,9 @@ JoinRoomDescriptor PlayerSession::ChooseRoom(RoomTypeCode wanted) {
       return {RoomTypeCode::PVP, match->Level()};
     }
   }
-  if (std::exchange(_mustSeeTutorial, false) || wanted == RoomTypeCode::Tutorial)
-    return {RoomTypeCode::Tutorial, TutorialLevel};
+  const bool isTutorialNext = _tutorial == TutorialState::Next;
+  if (isTutorialNext) _tutorial = TutorialState::Unpaid;
+  if (isTutorialNext || wanted == RoomTypeCode::Tutorial) return {RoomTypeCode::Tutorial, TutorialLevel};
   if (wanted == RoomTypeCode::MatchMaking) return {RoomTypeCode::MatchMaking};
   return {RoomTypeCode::Meta};
 }
@@ -462,14 +466,16 @@ void PlayerSession::SendTutorialPlayer(const GetTutorialPlayerC2S&) {
 }
 
 void PlayerSession::FinishTutorial(const SetTutorialShownRequest& request) {
-  const bool isUnpaid = std::exchange(_isTutorialUnpaid, false);
-  ChangeProfileAndAnswer(
-      [isUnpaid, kelpos = request.KelpoCount](UserProfileEntry& profile) {
-        if (isUnpaid) profile.IsTutorialShown = false;
-        Economy::FinishTutorial(profile, TutorialLevel, kelpos);
-        return SetTutorialShownResponse();
-      },
-      SetTutorialShownResponse());
+  const auto finish = [isUnpaid = _tutorial == TutorialState::Unpaid,
+                       kelpos = request.KelpoCount](UserProfileEntry& profile) {
+    profile.IsTutorialShown = true;
+    if (isUnpaid) Economy::RewardTutorial(profile, TutorialLevel, kelpos);
+  };
+  ChangeProfile(finish, [this](bool isStored) {
+    if (isStored) _tutorial = TutorialState::Over;
+    SendProfile();
+    Send(SetTutorialShownResponse());
+  });
 }
 
 // ---- Queue and match
@@ -507,7 +513,7 @@ void PlayerSession::ChooseLevel(const CC_ScheduleSetCurrentLocationC2S& request)
 void PlayerSession::ResetTutorial(const CC_ResetTutorialC2S&) {
   ChangeProfile([](UserProfileEntry& profile) { profile.IsTutorialShown = false; },
                 [this](bool isStored) {
-                  _mustSeeTutorial = isStored;
+                  if (isStored) _tutorial = TutorialState::Next;
                   SendProfile();
                 });
 }

@@ -121,8 +121,9 @@ class PlayerSession {
   bool _hasPlayed = false;
   DateTime _lastPlayed;
   std::vector<std::int64_t> _playersOfLastMatch;  // or of the running one
-  bool _mustSeeTutorial = false;                  // the next room is the tutorial
-  bool _isTutorialUnpaid = false;                 // it is shown again, and its kelpos are still due
+  // Next: the next room is the tutorial. Unpaid: it was shown, but the player hasn't received its kelpos. The
+  // profile's IsTutorialShown only says whether the next login begins with it.
+  enum class TutorialState { Next, Unpaid, Over } _tutorial = TutorialState::Over;
   DateTime _lastSticker;
 };
 

@@ -163,7 +163,7 @@ TEST_F(EconomyTest, ResourcesCanBeBoundToEachOther) {
   EXPECT_EQ(Amount(ResourceType::Rating), 12);
 }
 
-TEST_F(EconomyTest, ShopAndTutorialGiveNothingTwice) {
+TEST_F(EconomyTest, SellsNothingTwiceAndLimitsTheKelposOfTheTutorial) {
   EXPECT_EQ(Economy::Buy(Player, 5), BuyTypeCode::NoResource);
   Player.Resources[ResourceType::Kelpos] = 1000;
   EXPECT_EQ(Economy::Buy(Player, 5), BuyTypeCode::Success);
@@ -171,11 +171,8 @@ TEST_F(EconomyTest, ShopAndTutorialGiveNothingTwice) {
   EXPECT_EQ(Economy::Buy(Player, 6), BuyTypeCode::Error) << "the offer doesn't say how many kelpos it is";
   EXPECT_EQ(Amount(ResourceType::Kelpos), 200);
 
-  Economy::FinishTutorial(Player, 7, 2'000'000'000);
-  const int kelpos = Amount(ResourceType::Kelpos);
-  EXPECT_LT(kelpos, 1000);
-  Economy::FinishTutorial(Player, 7, 10);
-  EXPECT_EQ(Amount(ResourceType::Kelpos), kelpos);
+  Economy::RewardTutorial(Player, 7, 2'000'000'000);
+  EXPECT_LT(Amount(ResourceType::Kelpos), 1000);
 }
 
 }  // namespace

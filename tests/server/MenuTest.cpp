@@ -82,10 +82,11 @@ TEST_F(MenuTest, ShowsAnInterruptedTutorialOnceMore) {
     if (kelpos > 0) {
       SetTutorialShownRequest shown;
       shown.KelpoCount = kelpos;
+      second.Send(SetTutorialShownRequest(shown));
       second.Send(std::move(shown));
       second.Send(GetProfileRequest());
       Run({});
-      EXPECT_EQ(second.Profile().Resources.At(ResourceType::Kelpos), kelpos);
+      EXPECT_EQ(second.Profile().Resources.At(ResourceType::Kelpos), kelpos) << "paid once";
     }
     EXPECT_EQ(logIn(third, name), RoomTypeCode::Meta);
   }
