@@ -107,7 +107,7 @@ void GameServer::OnDisconnected(int connection) {
   const auto count = _connectionCounts.find(session.mapped()->Origin());
   if (--count->second == 0) _connectionCounts.erase(count);
   _players.erase(session.mapped()->UserId());
-  session.mapped()->LeaveRoom();
+  session.mapped()->Room.Leave();
   if (session.mapped()->IsLoggedIn())
     Info(LogOf<GameServer>(),
          fmt::format("{} disconnected; {} online", session.mapped()->ToString(), _players.size()));

@@ -166,7 +166,7 @@ void MatchHost::End() {
     PlayerSession* client = seat.Stays() ? _server.Find(seat.Account.Id) : nullptr;
     if (client == nullptr) continue;
     if (seat.Client == Seat::HasState) client->Send(message);
-    if (client->Room() == RoomTypeCode::MatchMaking) client->ReturnToMenu();
+    if (client->Room.Code() == RoomTypeCode::MatchMaking) client->Room.ReturnToMenu();
   }
 }
 
@@ -233,7 +233,7 @@ void MatchHost::Pay(const Seat& seat, std::shared_ptr<MatchResultsResponse> resu
     PlayerSession* client = server.Find(player);
     if (client == nullptr) return;
     const bool isInNextMatch = server.Matches.FindByPlayer(player) != nullptr;
-    if (wasHere && client->Room() == RoomTypeCode::PVP && !isInNextMatch) {
+    if (wasHere && client->Room.Code() == RoomTypeCode::PVP && !isInNextMatch) {
       client->Send(*results);
     } else {
       client->SendProfile();

@@ -56,7 +56,7 @@ void MatchQueue::Try(TWork work) {
   } catch (const std::exception& error) {
     Error(LogOf<MatchQueue>(), "A match couldn't start.", error);
     for (const UserProfileEntry& player : std::exchange(_waiting, {})) {
-      if (PlayerSession* session = _server.Find(player.Id)) session->ReturnToMenu();
+      if (PlayerSession* session = _server.Find(player.Id)) session->Room.ReturnToMenu();
     }
   }
 }
@@ -99,11 +99,11 @@ bool MatchQueue::IsPlayerOnTheWay() const {
   const auto wasWith = [this](std::int64_t player) {
     return std::ranges::any_of(_waiting, [&](const UserProfileEntry& waiting) {
       const PlayerSession* session = _server.Find(waiting.Id);
-      return session != nullptr && std::ranges::count(session->PlayersOfLastMatch(), player) > 0;
+      return session != nullptr && std::ranges::count(session->Room.PlayersOfLastMatch(), player) > 0;
     });
   };
   return _server.HasPlayer([&](const PlayerSession& player) {
-    return player.IsBetweenMatches() && (player.HasJustPlayed() || wasWith(player.UserId()));
+    return player.Room.IsBetweenMatches() && (player.Room.HasJustPlayed() || wasWith(player.UserId()));
   });
 }
 
