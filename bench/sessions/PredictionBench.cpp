@@ -29,7 +29,7 @@ void PredictedUpdate(benchmark::State& state) {
   for (auto _ : state) {
     const int frame = ++client.World.CurrentFrameId;
     if (frame % 10 == 0) input.WalkAxis = Vector2Extention::DegreeToVector2(float(frame * 37 % 360));
-    player.SharedUpdate(true);
+    player.SharedUpdate(UpdateSide::Client);
     client.World.Dispatcher.Log.ClearAll();
   }
 }

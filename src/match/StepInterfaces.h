@@ -19,12 +19,18 @@ class IScattered {
   virtual void ScatteredUpdate() = 0;
 };
 
+// The side whose part of a shared update runs. Both: for the weapons of a bot in the server's process, as it
+// has no client.
+enum class UpdateSide { Client, Server, Both };
+constexpr bool IncludesClient(UpdateSide side) { return side != UpdateSide::Server; }
+constexpr bool IncludesServer(UpdateSide side) { return side != UpdateSide::Client; }
+
 // For client-side prediction: both sides run the same update. The client updates what it controls at once,
 // the server does so when it receives the client's input.
 class IPredictionDependent {
  public:
   virtual ~IPredictionDependent() = default;
-  virtual void SharedUpdate(bool isClient) = 0;
+  virtual void SharedUpdate(UpdateSide side) = 0;
   // Returns the id of the participant who controls the entity: 0 if it is shared by all, negative if a bot or
   // nobody controls it.
   virtual int NetPlayerOwner() const = 0;

@@ -85,7 +85,7 @@ void ClientGameSessionBase::UpdatePredictionDependent() {
   const int player = Core.Domain.CurrentNetPlayer->Id.Id;
   ForEach<IPredictionDependent>([&](IPredictionDependent& dependent) {
     const int owner = dependent.NetPlayerOwner();
-    if (owner == player || owner == 0) dependent.SharedUpdate(true);
+    if (owner == player || owner == 0) dependent.SharedUpdate(UpdateSide::Client);
   });
   Core.Physics().Update();
 }

@@ -77,7 +77,7 @@ void ServerGameSessionBase::UpdateSteppable() {
 
 void ServerGameSessionBase::UpdatePredictionDependent(int playerId) {
   ForEach<IPredictionDependent>([&](IPredictionDependent& dependent) {
-    if (dependent.NetPlayerOwner() == playerId) dependent.SharedUpdate(false);
+    if (dependent.NetPlayerOwner() == playerId) dependent.SharedUpdate(UpdateSide::Server);
   });
 }
 

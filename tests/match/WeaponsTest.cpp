@@ -48,8 +48,8 @@ struct ShootingRange {
 
   void Tick() {
     ++World.CurrentFrameId;
-    Player->Profile->Input->SharedUpdate(true);
-    Player->SharedUpdate(true);
+    Player->Profile->Input->SharedUpdate(UpdateSide::Client);
+    Player->SharedUpdate(UpdateSide::Client);
     World.Tick();
   }
   // Returns the damage to the enemy in each tick. The enemy is healed in every tick and can't die.

@@ -301,8 +301,9 @@ void Enemy::OnStartClient() {
 
 void Enemy::OnFinishClient() { SharedBodyAspect->FinishClient(); }
 
-void Enemy::SharedUpdate(bool isClient) {
-  if (!isClient || SharedBodyAspect->BodyClient == nullptr) return;  // the message about its start was lost
+void Enemy::SharedUpdate(UpdateSide side) {
+  if (side == UpdateSide::Server || SharedBodyAspect->BodyClient == nullptr)
+    return;  // the message about its start was lost
   QuibBody& body = *SharedBodyAspect->BodyClient;
   body.IsEnabled = !IsDead && State != EnemyState::Dying;
   if (body.IsEnabled) body.SetPosition(Position);

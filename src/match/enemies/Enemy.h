@@ -101,7 +101,7 @@ class Enemy : public Actor,
 
   void OnStartClient() override;
   void OnFinishClient() override;
-  void SharedUpdate(bool isClient) override;
+  void SharedUpdate(UpdateSide side) override;
   int NetPlayerOwner() const override { return 0; }
 
  protected:

@@ -19,8 +19,8 @@ void Input::ResendControls() {
   IsManualAiming.Report(IsManualAiming);
 }
 
-void Input::SharedUpdate(bool isClient) {
-  if (isClient) FrameIdx = World->CurrentFrameId;
+void Input::SharedUpdate(UpdateSide side) {
+  if (side == UpdateSide::Client) FrameIdx = World->CurrentFrameId;
 }
 
 // A tap lasts for one frame.

@@ -41,7 +41,7 @@ class Input final : public Entity,
 
   NetId ControllerId() const override { return OwnerId; }
   int NetPlayerOwner() const override { return OwnerId == NetId{} ? -1 : OwnerId->Id; }
-  void SharedUpdate(bool isClient) override;
+  void SharedUpdate(UpdateSide side) override;
   void ClientPostUpdate() override;
 };
 

@@ -128,7 +128,7 @@ class Player final : public Actor,
   void OnStartClient() override;
   void OnFinishClient() override;
   void Rules(ListenerContext& context) override;
-  void SharedUpdate(bool isClient) override;
+  void SharedUpdate(UpdateSide side) override;
   int NetPlayerOwner() const override;
   void ScatteredUpdate() override;
   void Draw(IDebugDrawer& drawer) override;
@@ -153,7 +153,7 @@ class Player final : public Actor,
   void CorrectPrediction(const PlayerState& server, const Predictions& later);
 
   // PlayerWeapons.cpp
-  void UpdateWeapons(bool isClient);
+  void UpdateWeapons(UpdateSide side);
   void StartCasting(int index, Vector2 target);
   void FinishCasting();
   void UpdateDamageMeasurement();

@@ -28,7 +28,8 @@ Vector2 ClampToUnitLength(Vector2 axis) { return Vector2::ClampMagnitude(axis, 1
 
 }  // namespace
 
-void Player::SharedUpdate(bool isClient) {
+void Player::SharedUpdate(UpdateSide side) {
+  const bool isClient = side == UpdateSide::Client;
   if (isClient && ClientState == nullptr) return;  // the message about the player's start was lost
   PlayerState& state = isClient ? *ClientState : *ServerState;
   // Before the weapons, or the first shot of a new life would start where the player has died. After an
@@ -36,7 +37,7 @@ void Player::SharedUpdate(bool isClient) {
   const int life = IsDead ? -1 : Incarnation();
   if (std::exchange(_life[isClient], life) != life && !IsDead) Reset(isClient);
   if (isClient) Aim(state);
-  UpdateWeapons(isClient);
+  UpdateWeapons(side);
 
   // Sends no walking or tapping while the player can't act: the server knows earlier when this is over, and
   // must not use old input then.

@@ -25,13 +25,12 @@ Link<BaseWeapon> Player::GetUltimateWeapon() const {
   return nullptr;
 }
 
-// A bot in the server's process has no client, so a single update runs the logic of both sides.
-void Player::UpdateWeapons(bool isClient) {
+void Player::UpdateWeapons(UpdateSide side) {
   const bool isBot = Profile->IsEmbeddedBot;
-  if (isBot && !isClient) return;
+  if (isBot && side == UpdateSide::Server) return;
   const BaseWeapon* const current = CurrentWeapon();
   for (BaseWeapon* weapon : *Profile->Weapons)
-    weapon->SharedUpdate(weapon == current, isClient || isBot, !isClient || isBot);
+    weapon->SharedUpdate(weapon == current, isBot ? UpdateSide::Both : side);
 }
 
 // Aiming

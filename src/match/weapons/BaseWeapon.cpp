@@ -37,11 +37,11 @@ void BaseWeapon::PrepareInput() {
     input.DirectionAxis = Player->InputWalkAxis();
 }
 
-bool BaseWeapon::IsShotMade(bool runClientLogic) {
+bool BaseWeapon::IsShotMade(UpdateSide side) {
   Input& input = *Profile->Input;
-  if (!runClientLogic && !input.ShootWasMade) return false;
+  if (side == UpdateSide::Server && !input.ShootWasMade) return false;
   const bool isMade = ClipController == nullptr || ClipController->UseCell(float(ShootDelay()) / 1000);
-  if (runClientLogic) input.ShootWasMade = isMade;
+  if (IncludesClient(side)) input.ShootWasMade = isMade;
   return isMade;
 }
 

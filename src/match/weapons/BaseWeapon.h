@@ -7,6 +7,7 @@
 #include "entities/Interfaces.h"
 #include "entities/Property.h"
 #include "match/AttributeSet.h"
+#include "match/StepInterfaces.h"
 #include "match/Timer.h"
 
 namespace kelpo {
@@ -68,8 +69,8 @@ class BaseWeapon : public Entity, public IPredicted {
   bool IsCurrent() const;  // the player is holding it
 
   // Called in every update of the player. `isActive` is true for the weapon that the player is holding. The
-  // client's logic decides when a shot is made, the server's logic makes it.
-  virtual void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) = 0;
+  // client decides when a shot is made, the server makes it.
+  virtual void SharedUpdate(bool isActive, UpdateSide side) = 0;
 
   // Sends `ammo` to the client even if it hasn't changed here, as the client counts its shots in advance.
   void Refill(int ammo) { Ammo.Report(ammo); }
@@ -87,7 +88,7 @@ class BaseWeapon : public Entity, public IPredicted {
 
   // Returns true if a shot is made. The client decides this and tells the server by Input::ShootWasMade. If
   // there is a ClipController, the shot also needs a full cell.
-  bool IsShotMade(bool runClientLogic);
+  bool IsShotMade(UpdateSide side);
 
  private:
   float ValueOf(AttributeType type) const {

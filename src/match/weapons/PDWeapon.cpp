@@ -38,20 +38,20 @@ void PDWeapon::OnFinish() {
   for (PDBullet* bullet : std::exchange(_waiting, {})) Destroy(bullet);
 }
 
-void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) {
+void PDWeapon::SharedUpdate(bool isActive, UpdateSide side) {
   if (ClipController != nullptr) ClipController->Update();
-  if (isActive && runClientLogic) PrepareInput();
+  if (isActive && IncludesClient(side)) PrepareInput();
   for (PDBullet* bullet : _flying) {
     if (!bullet->IsDead) bullet->Fly();
   }
-  _ammo.Update(runClientLogic, runServerLogic);
+  _ammo.Update(side);
 
   const bool isInHand = isActive && !Player->CannotAct();
   if (isInHand && Player->IsUsingWeapon()) {
-    StartAimDelay(runClientLogic);
-    DecideShot(runClientLogic);
+    StartAimDelay(side);
+    DecideShot(side);
   } else {
-    if (runClientLogic) CooldownDelay->Stop();
+    if (IncludesClient(side)) CooldownDelay->Stop();
     _aimDelayStarted = false;
     _scatterIndex = 0;
   }
@@ -59,17 +59,17 @@ void PDWeapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLo
 
   ++_sinceDecision;
   if (_shotsToFire > 0 && _sinceBullet >= _untilBullet) {
-    PushBullets(runServerLogic);
+    PushBullets(side);
     _sinceBullet = 0;
     _untilBullet = _burstDelay;
     if (--_shotsToFire == 0) IsPerformingLongAttack.SetLocally(false);
   }
   ++_sinceBullet;
-  if (runServerLogic) _ammo.CorrectClient();
+  if (IncludesServer(side)) _ammo.CorrectClient();
   RecycleBullets();
 }
 
-void PDWeapon::StartAimDelay(bool runClientLogic) {
+void PDWeapon::StartAimDelay(UpdateSide side) {
   const Input& input = *Profile->Input;
   const bool isDelayed = WeaponDef().HasDelayForAutoAim;
   const bool isHeld = input.IsManualAiming || (input.IsAutoAimHeld && isDelayed);
@@ -83,17 +83,17 @@ void PDWeapon::StartAimDelay(bool runClientLogic) {
   if (_aimDelay == 0) return;
   _sinceDecision = 0;
   IsAimDelayInProgress = true;
-  if (runClientLogic) CooldownDelay->Start(Frames(_aimDelay));
+  if (IncludesClient(side)) CooldownDelay->Start(Frames(_aimDelay));
 }
 
-void PDWeapon::DecideShot(bool runClientLogic) {
+void PDWeapon::DecideShot(UpdateSide side) {
   if (_sinceDecision < (IsAimDelayInProgress ? _aimDelay : _shootDelay)) return;
-  if (!IsShotMade(runClientLogic)) return;
+  if (!IsShotMade(side)) return;
 
   IsAimDelayInProgress = false;
   IsAimingOnTap = false;
   IsPerformingLongAttack.SetLocally(true);  // until the last bullet of the burst has left
-  if (runClientLogic) CooldownDelay->Start(Frames(_shootDelay));
+  if (IncludesClient(side)) CooldownDelay->Start(Frames(_shootDelay));
   _shootingDirection = Player->InputDirection();
   _shotsToFire = _burstDelay >= 1 ? BurstCount() : 1;
   _sinceDecision = _sinceBullet = _untilBullet = 0;
@@ -101,7 +101,7 @@ void PDWeapon::DecideShot(bool runClientLogic) {
 
 // Fires the whole burst or, if its bullets leave one after the other, the next bullet. In the latter case,
 // all bullets have the number 0 in the burst.
-void PDWeapon::PushBullets(bool runServerLogic) {
+void PDWeapon::PushBullets(UpdateSide side) {
   const int count = BurstDelay() == 0 ? BurstCount() : 1;
   for (int i = 0; i < count; ++i) {
     if (!HasAmmo()) return;
@@ -110,12 +110,12 @@ void PDWeapon::PushBullets(bool runServerLogic) {
     if (!isNew) _waiting.pop_back();
     Emit(bullet, i);
     _flying.push_back(&bullet);
-    _ammo.UseRound(runServerLogic);
+    _ammo.UseRound(side);
     if (!isNew) continue;
     if (OnCreateBullet) OnCreateBullet(bullet);
-    if (runServerLogic) ServerOnCreateBullet.Call(&bullet);
+    if (IncludesServer(side)) ServerOnCreateBullet.Call(&bullet);
   }
-  Player->WeaponUsed.Call({!runServerLogic, Player->NetPlayerOwner()});
+  Player->WeaponUsed.Call({side == UpdateSide::Client, Player->NetPlayerOwner()});
 }
 
 PDBullet& PDWeapon::CreateBullet() {

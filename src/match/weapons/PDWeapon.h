@@ -19,7 +19,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
 
   std::function<void(PDBullet& bullet)> OnCreateBullet;  // may be empty; not called for reused bullets
 
-  void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) override;
+  void SharedUpdate(bool isActive, UpdateSide side) override;
 
   void OnStart() override { Init(); }
   void OnFinish() override;
@@ -28,9 +28,9 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
 
  private:
   void Init();
-  void StartAimDelay(bool runClientLogic);
-  void DecideShot(bool runClientLogic);
-  void PushBullets(bool runServerLogic);
+  void StartAimDelay(UpdateSide side);
+  void DecideShot(UpdateSide side);
+  void PushBullets(UpdateSide side);
   PDBullet& CreateBullet();
   void Emit(PDBullet& bullet, int numberInBurst);
   float NextRnd();

@@ -11,22 +11,22 @@
 
 namespace kelpo {
 
-void PredictedAmmo::Update(bool runClientLogic, bool runServerLogic) {
+void PredictedAmmo::Update(UpdateSide side) {
   std::erase_if(_onTheWay, [&player = _weapon.Player](int tick) {
     return player->CannotAct() || tick <= player->ServerState->FrameIdx;
   });
   if (_weapon.Ammo == _counted) return;
-  if (runServerLogic) _reportedIn = _weapon.Player->World->CurrentFrameId;
+  if (IncludesServer(side)) _reportedIn = _weapon.Player->World->CurrentFrameId;
   // The server doesn't know yet what the client has shot since.
-  if (runClientLogic) _weapon.Ammo.SetLocally(std::max(_weapon.Ammo - int(_onTheWay.size()), 0));
+  if (IncludesClient(side)) _weapon.Ammo.SetLocally(std::max(_weapon.Ammo - int(_onTheWay.size()), 0));
   _counted = _weapon.Ammo;
 }
 
-void PredictedAmmo::UseRound(bool runServerLogic) {
+void PredictedAmmo::UseRound(UpdateSide side) {
   if (_weapon.UnlimitedAmmo()) return;
   _weapon.Ammo.SetLocally(_weapon.Ammo - 1);
   _counted = _weapon.Ammo;
-  if (!runServerLogic) _onTheWay.push_back(_weapon.Player->World->CurrentFrameId);
+  if (side == UpdateSide::Client) _onTheWay.push_back(_weapon.Player->World->CurrentFrameId);
 }
 
 // The client has also counted shots that the server doesn't make: before it knew that the player can't act

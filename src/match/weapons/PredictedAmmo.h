@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "match/StepInterfaces.h"
+
 namespace kelpo {
 
 class BaseWeapon;
@@ -13,8 +15,8 @@ class PredictedAmmo {
   explicit PredictedAmmo(BaseWeapon& weapon) : _weapon(weapon) {}
 
   // Call it in each update of the player, before any shot: takes over what was changed elsewhere.
-  void Update(bool runClientLogic, bool runServerLogic);
-  void UseRound(bool runServerLogic);
+  void Update(UpdateSide side);
+  void UseRound(UpdateSide side);
   // Call it on the server at the end of each update.
   void CorrectClient();
 

@@ -8,13 +8,13 @@
 
 namespace kelpo {
 
-void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) {
+void Weapon::SharedUpdate(bool isActive, UpdateSide side) {
   if (ClipController != nullptr) ClipController->Update();
   if (_cooldown > 0) --_cooldown;
   if (_untilDelayedShot > 0) --_untilDelayedShot;
   if (!isActive || Player == nullptr) return;
 
-  if (runClientLogic) PrepareInput();
+  if (IncludesClient(side)) PrepareInput();
   const class Player& player = *Player;
   if (player.CannotAct()) {
     CooldownDelay->Stop();
@@ -22,7 +22,7 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
     return;
   }
   if (IsPerformingLongAttack && _untilDelayedShot == 0) {
-    if (runServerLogic) Shoot();
+    if (IncludesServer(side)) Shoot();
     IsPerformingLongAttack = false;
   }
 
@@ -34,10 +34,10 @@ void Weapon::SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogi
   }
   if (_cooldown > 0 || !HasAmmo()) return;
 
-  if (!IsShotMade(runClientLogic)) return;
+  if (!IsShotMade(side)) return;
   StartCooldown(BurstIsFinished() ? ShootDelay() : BurstDelay());
   _direction = player.InputDirection();
-  StartShot(runServerLogic);
+  StartShot(side);
   IsAimDelayInProgress = false;
 }
 
@@ -75,17 +75,17 @@ void Weapon::SetBurst(int counter) {
   _shotsInBurst = 0;
 }
 
-void Weapon::StartShot(bool runServerLogic) {
+void Weapon::StartShot(UpdateSide side) {
   if (WeaponDef().DelayBeforeShoot >= 1) {  // until then the player can't turn, on client and server
     // The shot is made in the first update after the delay, not in the one at its end.
     _untilDelayedShot = WeaponDef().DelayBeforeShoot / GlobalConfiguration::Shared().FpsDelta() + 1;
     IsPerformingLongAttack = true;
-  } else if (runServerLogic) {
+  } else if (IncludesServer(side)) {
     Shoot();
   }
   ++_burstCounter;
   if (++_shotsInBurst >= BurstCount()) SetBurst(-1);
-  if (runServerLogic) Player->WeaponUsed.Call({true, Player->NetPlayerOwner()});
+  if (IncludesServer(side)) Player->WeaponUsed.Call({true, Player->NetPlayerOwner()});
 }
 
 void Weapon::Shoot() {

@@ -17,7 +17,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};  // unused, but part of the protocol
   Property<class ShotEffectAspect*> ShotEffectAspect{this, "ShotEffectAspect"};
 
-  void SharedUpdate(bool isActive, bool runClientLogic, bool runServerLogic) override;
+  void SharedUpdate(bool isActive, UpdateSide side) override;
 
   float DamageMultiplier() const override;
 
@@ -44,7 +44,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   void StartAimDelay();
   bool BurstIsFinished() const { return _burstCounter < 0 || BurstDelay() == 0; }
   void SetBurst(int counter);
-  void StartShot(bool runServerLogic);
+  void StartShot(UpdateSide side);
   void Shoot();
 
   int _shotCounter = 0;

@@ -72,9 +72,9 @@ void BotEntity::Step() {
 
 // A bot in the server's world has no client, so this runs the updates of both sides.
 void BotEntity::PlayServerSide() {
-  Player->SharedUpdate(false);
-  Controls().SharedUpdate(true);
-  Player->SharedUpdate(true);
+  Player->SharedUpdate(UpdateSide::Server);
+  Controls().SharedUpdate(UpdateSide::Client);
+  Player->SharedUpdate(UpdateSide::Client);
 }
 
 Profile& BotEntity::Owner() const { return *Player->Profile; }

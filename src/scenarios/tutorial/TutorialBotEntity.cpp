@@ -90,9 +90,9 @@ void TutorialBotEntity::Step() {
   const Vector2 aim = target == nullptr ? Vector2::Left : target->Position();
   input.IsManualAiming = true;
   input.DirectionAxis = (aim - _player->Position()).Normalized();
-  _player->SharedUpdate(false);
-  input.SharedUpdate(true);
-  _player->SharedUpdate(true);
+  _player->SharedUpdate(UpdateSide::Server);
+  input.SharedUpdate(UpdateSide::Client);
+  _player->SharedUpdate(UpdateSide::Client);
 }
 
 const Player* TutorialBotEntity::FindPlayerToAim() const {
