@@ -149,15 +149,8 @@ std::optional<std::string> ValidateEquipment(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
-// Finds perks, weapons and traps that a match can't create, as it knows no such kind or lacks a part.
+// Finds weapons and traps that a match can't create, as a part is missing.
 std::optional<std::string> ValidateKinds(const BaseDataFacade& defs) {
-  constexpr std::string_view Perks[] = {"Bait", "Freeze", "Ink", "Magnet", "Wall"};
-  for (const PerkDef& perk : defs.PerkDefs) {
-    if (std::ranges::count(Perks, std::string_view(perk.Name)) == 0) {
-      return fmt::format("Item {}: there is no perk with the Name \"{}\", only {}", perk.Id, perk.Name,
-                         fmt::join(Perks, ", "));
-    }
-  }
   for (const WeaponDef& weapon : defs.WeaponDefs) {
     using enum ProjectileType;
     constexpr ProjectileType WithoutBullet[] = {DamageInSector, Hammer, Laser, Pierce, Flamethrower};

@@ -9,7 +9,7 @@ namespace kelpo {
 ENUMERATION(PerkTarget, "Game.Common.StaticData.Models.Inventory", EnemiesAndPlayers = 0, Enemies, Players,
             NoTarget, Self)
 
-// A perk. Name decides its class in a match: "Bait", "Freeze", "Ink", "Magnet" or "Wall".
+// A perk. Name decides its class in a match: it is BaitPerk for "Bait".
 struct PerkDef : BaseInventoryItemWithAttributesDef {
   std::int32_t AnimationMs = 0;  // from the cast to the effect
   String FlyingEffectColor;      // "#RRGGBB"

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <ranges>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -17,6 +18,7 @@
 #include "definitions/LevelDef.h"
 #include "definitions/MatchResources.h"
 #include "definitions/ObstacleDef.h"
+#include "definitions/PerkDef.h"
 #include "definitions/ScheduleLocationDefs.h"
 #include "definitions/SkinDef.h"
 #include "definitions/TrapDef.h"
@@ -24,6 +26,7 @@
 #include "engine/machine/Files.h"
 #include "match/PhysicsHelpers.h"
 #include "match/level/Match.h"
+#include "match/perks/PerkBase.h"
 #include "match/players/Player.h"
 #include "physics/QuibWorld.h"
 #include "resources/ResourceCatalogue.h"
@@ -63,6 +66,15 @@ void CheckResources(const std::filesystem::path& folder) {
     if (known.contains(id)) continue;
     throw std::invalid_argument(
         fmt::format("There is no picture or sound {}. Is its name in the definitions misspelt?", id));
+  }
+}
+
+void CheckPerks() {
+  const auto classes = PerkBase::Classes();
+  for (const PerkDef& perk : BaseDataFacade::Instance().PerkDefs) {
+    if (classes.contains(perk.Name)) continue;
+    throw std::invalid_argument(fmt::format("Item {}: there is no perk with the Name \"{}\", only {}",
+                                            perk.Id, perk.Name, fmt::join(std::views::keys(classes), ", ")));
   }
 }
 
@@ -117,6 +129,7 @@ void TryLevel(GameServer& server, int level) {
 void CheckContent(const std::filesystem::path& resources) {
   if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
   if (!resources.empty()) CheckResources(resources);
+  CheckPerks();
   CheckOutlines();
 }
 

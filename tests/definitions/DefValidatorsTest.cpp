@@ -62,9 +62,7 @@ TEST(DefValidators, RequireEquipmentThatNewPlayersCanWear) {
             "InitialSlots: 3001 is not a Skin");
 }
 
-TEST(DefValidators, ReportKindsThatNoMatchHas) {
-  EXPECT_EQ(ValidateWith([](auto& it) { it.PerkDefs[0].Name = "Cake"; }),
-            "Item 4001: there is no perk with the Name \"Cake\", only Bait, Freeze, Ink, Magnet, Wall");
+TEST(DefValidators, ReportWhatAWeaponOrTrapLacks) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.WeaponDefs[0].Bullet = std::nullopt; }),
             "Item 2008: its Projectile needs a Bullet");
   EXPECT_EQ(ValidateWith([](auto& it) { it.WeaponDefs[0].Bullet->Radius = 0; }),

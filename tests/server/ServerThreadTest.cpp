@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -6,6 +7,7 @@
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/TempFolder.h"
 #include "scenarios/ScenarioTypes.h"
+#include "server/CheckContent.h"
 #include "server/ServerThread.h"
 
 namespace kelpo {
@@ -30,6 +32,15 @@ TEST(ServerThread, RejectsDefinitionsWithWhichNobodyCanPlay) {
     const TempFolder folder;
     EXPECT_THROW(ServerThread({.DataFolder = folder.Path(), .Resources = RESOURCES}), std::invalid_argument);
   }
+}
+
+TEST(CheckContent, NamesThePerksThatExist) {
+  RegisterScenarioTypes();
+  const ChangedPlayableSet set([](DefinitionsDto& it) { it.PerkDefs[0].Name = "Cake"; });
+  EXPECT_THAT(
+      [] { CheckContent({}); },
+      testing::ThrowsMessage<std::invalid_argument>(
+          "Item 4001: there is no perk with the Name \"Cake\", only Bait, Freeze, Ink, Magnet, Wall"));
 }
 
 }  // namespace

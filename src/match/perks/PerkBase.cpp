@@ -8,6 +8,15 @@
 
 namespace kelpo {
 
+std::map<std::string, const TypeDescriptor*> PerkBase::Classes() {
+  std::map<std::string, const TypeDescriptor*> classes;
+  for (const TypeDescriptor* type : Types().GetAllDerivedFrom(TypeOf<PerkBase>())) {
+    const std::string_view name = type->Name();
+    classes.emplace(name.substr(0, name.rfind("Perk")), type);
+  }
+  return classes;
+}
+
 const struct PerkDef& PerkBase::PerkDef() const { return BaseDataFacade::Instance().PerkDefs[PerkDefId]; }
 
 void PerkBase::SetCooldown(int ms, bool isReady) {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "definitions/PerkDef.h"
@@ -16,6 +18,9 @@ class Player;
 // An ability that a player can cast at a point of the arena. After each use it needs time to cool down.
 class PerkBase : public Entity {
  public:
+  // All registered perks, by the name that they have in definitions: that of BaitPerk is "Bait".
+  static std::map<std::string, const TypeDescriptor*> Classes();
+
   Property<int> PerkDefId{this, "PerkDefId", Replicated};
   Property<int> PerkLevel{this, "PerkLevel", Replicated};
   Property<Timer*> CooldownTimer{this, "CooldownTimer", Replicated};

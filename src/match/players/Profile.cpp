@@ -9,11 +9,7 @@
 #include "definitions/SkinDef.h"
 #include "definitions/WeaponDef.h"
 #include "foundation/LogManager.h"
-#include "match/perks/BaitPerk.h"
-#include "match/perks/FreezePerk.h"
-#include "match/perks/InkPerk.h"
-#include "match/perks/MagnetPerk.h"
-#include "match/perks/WallPerk.h"
+#include "match/perks/PerkBase.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/ProfileData.h"
 #include "match/weapons/Bullet.h"
@@ -114,20 +110,14 @@ void Profile::CreateWeapon(const WeaponDef& def, int level) {
 }
 
 void Profile::CreatePerk(const PerkDef& def, int level) {
-  if (def.Name == "Bait") return CreatePerk<BaitPerk>(def, level);
-  if (def.Name == "Freeze") return CreatePerk<FreezePerk>(def, level);
-  if (def.Name == "Ink") return CreatePerk<InkPerk>(def, level);
-  if (def.Name == "Magnet") return CreatePerk<MagnetPerk>(def, level);
-  if (def.Name == "Wall") return CreatePerk<WallPerk>(def, level);
-  Error(LogOf<Profile>(), "There is no perk called " + def.Name);
-}
-
-template <typename T>
-void Profile::CreatePerk(const PerkDef& def, int level) {
-  Perks->Add(&Create<T>([&](T& perk) {
-    perk.PerkDefId = def.Id;
-    perk.PerkLevel = level;
-  }));
+  const auto classes = PerkBase::Classes();
+  const auto found = classes.find(def.Name);
+  if (found == classes.end()) return Error(LogOf<Profile>(), "There is no perk called " + def.Name);
+  Entity& perk = Node->Container->Create(Metatype::Get(*found->second), [&](Entity& it) {
+    static_cast<PerkBase&>(it).PerkDefId = def.Id;
+    static_cast<PerkBase&>(it).PerkLevel = level;
+  });
+  Perks->Add(&static_cast<PerkBase&>(perk));
 }
 
 }  // namespace kelpo

@@ -70,8 +70,6 @@ class Profile final : public Entity, public IManagedLifetime, public IClientMana
   template <typename T>
   void CreateWeapon(const WeaponDef& def, int level);
   void CreatePerk(const PerkDef& def, int level);
-  template <typename T>
-  void CreatePerk(const PerkDef& def, int level);
 };
 
 }  // namespace kelpo
