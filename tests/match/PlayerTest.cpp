@@ -176,6 +176,15 @@ TEST_F(PlayerTest, CastsOnePerkAtATime) {
   EXPECT_TRUE(isReloading(0));
 }
 
+TEST_F(PlayerTest, CastsPerksThatArriveTogetherAfterAnInterruption) {
+  for (const std::uint8_t perk : {1, 0}) {
+    First.Profile->Input->FrameIdx = First.Profile->Input->FrameIdx + 10;
+    First.Profile->Input->ApplyPerk.Call({perk, {1, 0}});
+    EXPECT_TRUE((*First.Profile->Perks)[perk]->IsReloading());
+  }
+  EXPECT_EQ(World.Domain.All<Trap>().size(), 1u);  // laid by perk 1, which freezes
+}
+
 TEST_F(PlayerTest, AttractsMoreEnemiesWithMorePoints) {
   const int least = First.MaxPassiveEnemies();
   First.Profile->Results->Score = 30;

@@ -1,4 +1,5 @@
 #include "entities/Container.h"
+#include "match/AntiCore.h"
 #include "match/SharedBodyAspect.h"
 #include "match/Timer.h"
 #include "match/perks/PerkBase.h"
@@ -61,11 +62,19 @@ bool Player::IsWeaponAimed() const {
 
 // Perks: first the cast, then the effect
 
+// After an interruption of the network, the player's next perk can arrive at the same time as the last one.
+// So the player's own ticks tell whether that has been cast.
 void Player::StartCasting(int index, Vector2 target) {
-  if (CannotAct() || CurrentPerkAnimationTimer->IsInProgress()) return;
-  if (index >= Profile->Perks->Count()) return;  // a client could send any index
+  if (CannotAct() || index >= Profile->Perks->Count()) return;  // a client could send any index
   PerkBase& perk = *(*Profile->Perks)[index];
   if (perk.IsReloading()) return;
+  const int tick = Profile->Input->FrameIdx;
+  if (CurrentPerkAnimationTimer->IsInProgress()) {
+    if ((tick - _castSince) * World->LoopProvider.FrameDuration < CurrentPerkAnimationTimer->Duration())
+      return;
+    FinishCasting();
+  }
+  _castSince = tick;
   CurrentPerkId = std::uint8_t(index);
   // A client could also send a target that is out of reach.
   CurrentPerkTarget = ServerPosition() + Vector2::ClampMagnitude(target - ServerPosition(), perk.Distance());
