@@ -170,13 +170,15 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
          "a player's clip isn't as full as on the server");
 }
 
-// A perk that the player could use begins at once, and where they aimed.
+// A perk that the player could use begins at once, and where they aimed, unless the player is somewhere else
+// on the server.
 void ActionRules::CheckPerk(const Player& player, Participant& participant) {
   const auto perk = std::exchange(participant.Perk, std::nullopt);
   if (!perk || !participant.IsFree) return;
   const auto [index, target] = *perk;
+  const bool isFarOff = Vector2::Distance(player.CurrentPerkTarget, target) > LongestCorrection;
   if (!(*player.Profile->Perks)[index]->IsReloading() || player.CurrentPerkId != index ||
-      Vector2::Distance(player.CurrentPerkTarget, target) > LongestCorrection)
+      (isFarOff && participant.Surprised < _now))
     _complain("a perk doesn't begin as the player has used it",
               fmt::format("player {}, perk {} at {}", player.Profile->NetId->Id, index, target.ToString()));
 }
