@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/rooms/PVPRoom.h"
+#include "match/effects/StatusEffectHolder.h"
 #include "match/level/Pickup.h"
 #include "match/perks/Magnet.h"
 #include "match/players/Player.h"
@@ -14,6 +15,7 @@
 #include "match/weapons/PDBullet.h"
 #include "match/weapons/PierceWeapon.h"
 #include "presentation/effects/ExplosionView.h"
+#include "presentation/effects/PaintingEffect.h"
 #include "presentation/players/PlayerView.h"
 #include "presentation/things/PickupEffectView.h"
 
@@ -74,6 +76,12 @@ float DistanceToWay(Vector2 place, const std::vector<Vector2>& way) {
   return nearest;
 }
 
+bool IsTinted(const PlayerView& view) {
+  return std::ranges::any_of(view.Object().AllBelow<Renderer>(true), [](const Renderer* it) {
+    return it->Properties.Light == PaintingEffect::Frozen.Color;
+  });
+}
+
 }  // namespace
 
 DisplayRules::DisplayRules(const HeadlessClient& game, Complaint complain)
@@ -102,27 +110,40 @@ void DisplayRules::FindMatch() {
   _match = match;
   _witness = &match->Container.Create<MatchWitness>();
   _framesWithoutMatch = 0;
-  _awaySince.clear();
+  _since.clear();
   _bursts.clear();
 }
 
 void DisplayRules::CheckFigures() {
   constexpr float Near = 1.5f;
-  constexpr double Patience = 1;  // seconds
   for (const PlayerView* view : _witness->GetAll<PlayerView>()) {
     const Player* const player = view->Model;
     const bool isShown = player != nullptr && view->IsEnabled && !player->IsDead && view->Object().IsActive();
-    const Vector2 place = view->Place().FlatPosition();
-    if (!isShown || Vector2::Distance(place, player->CurrentStateToView()->Position) < Near) {
-      _awaySince.erase(view);
-    } else if (_game.Stage.Clock.Time - _awaySince.try_emplace(view, _game.Stage.Clock.Time).first->second >
-               Patience) {
-      _complain(view->IsCurrent() ? "the own figure isn't where the player is"
-                                  : "a figure isn't where its player is",
-                fmt::format("{} is at {} and shown at {}", player->Profile->NetId->Id,
-                            player->CurrentStateToView()->Position->ToString(), place.ToString()));
-    }
+    const auto looksLike = [&](StatusEffectType effect, bool isSeen) {
+      return isShown && isSeen && !player->StatusEffectHolder->IsActive(effect);
+    };
+    const bool isAway = isShown && Vector2::Distance(view->Place().FlatPosition(),
+                                                     player->CurrentStateToView()->Position) >= Near;
+    Limit(
+        view->IsCurrent() ? "the own figure isn't where the player is" : "a figure isn't where its player is",
+        *view, isAway);
+    Limit("a figure looks frozen without being so", *view,
+          looksLike(StatusEffectType::Freeze, IsTinted(*view)));
+    Limit("a figure shows a bait that has ended", *view,
+          looksLike(StatusEffectType::Bait,
+                    view->BaitEffect != nullptr && view->BaitEffect->Object().IsActive()));
   }
+}
+
+// Complains if the condition holds for more than a second.
+void DisplayRules::Limit(const std::string& rule, const PlayerView& view, bool holds) {
+  const std::pair key(rule, &view);
+  if (!holds) return void(_since.erase(key));
+  const double now = _game.Stage.Clock.Time;
+  if (now - _since.try_emplace(key, now).first->second > 1)
+    _complain(rule, fmt::format("{} at {}, shown at {}", view.Model->Profile->NetId->Id,
+                                view.Model->CurrentStateToView()->Position->ToString(),
+                                view.Place().FlatPosition().ToString()));
 }
 
 // Crossbows show their bolts as bursts, at the player.

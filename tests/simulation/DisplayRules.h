@@ -25,6 +25,7 @@ class DisplayRules {
  private:
   void FindMatch();
   void CheckFigures();
+  void Limit(const std::string& rule, const PlayerView& view, bool holds);
   void CheckBursts();
   void CheckItems();
   void CheckStage();
@@ -34,10 +35,10 @@ class DisplayRules {
   const Complaint _complain;
   const std::size_t _objectsWithoutMatch;
   int _framesWithoutMatch = 0;
-  std::weak_ptr<AntiCore> _match;                  // the last one
-  MatchWitness* _witness = nullptr;                // in its world; null: no match is running
-  std::map<const PlayerView*, double> _awaySince;  // figures that aren't where their players are
-  std::map<const Entity*, Vector2> _bursts;        // those of the last frame
+  std::weak_ptr<AntiCore> _match;    // the last one
+  MatchWitness* _witness = nullptr;  // in its world; null: no match is running
+  std::map<std::pair<std::string, const PlayerView*>, double> _since;  // when a figure began to look wrong
+  std::map<const Entity*, Vector2> _bursts;                            // those of the last frame
 };
 
 }  // namespace kelpo
