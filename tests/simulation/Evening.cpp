@@ -8,6 +8,8 @@
 #include <set>
 #include <utility>
 
+#include "client/contexts/ChestContext.h"
+#include "client/contexts/LocationScheduleContext.h"
 #include "client/contexts/UserProfileContext.h"
 #include "definitions/ConfigurationOfServer.h"
 #include "foundation/ConcurrentRandom.h"
@@ -195,7 +197,8 @@ Evening::WatchedMatch& Evening::Watch(const MatchHost& match) {
   watched = std::make_unique<WatchedMatch>(
       match, [this](const std::string& rule, const std::string& details) { Complain(rule, details); });
   watched->Results = match.World().Domain.Get<Match>()->OnMatchFinished.Subscribe(
-      [this, &match](const MatchResults* results) {
+      [this, &match, &rules = watched->Rules](const MatchResults* results) {
+        rules.CheckResults(*results);
         for (const PlayerScores* scores : *results->PlayerResults) {
           const int player = scores->Profile->NetId->Id;
           if (player > 0 && match.Has(player)) _experience[player] += scores->Experience;
@@ -261,6 +264,10 @@ void Evening::CheckCalmEnd() {
   const auto isInMenu = [](const auto& device) { return device->Game.IsInMenu(); };
   PassUntil([&] { return std::ranges::all_of(_devices, isInMenu); }, LongestWait);
   Pass(80s);  // until they have finished what they do there
+  // The games stay open there while the machines sleep, and the server's date is set.
+  _clock.Pass(Between({}, 24h));
+  _server.SetDate(Between(-1h, 1h));
+  Pass(10s);
   for (const auto& device : _devices) CheckMenu(*device);
   _devices.clear();
   Pass(ConnectionTimeout + 5s);
@@ -281,11 +288,37 @@ void Evening::CheckLog() {
 
 void Evening::CheckMenu(const PlayersDevice& device) {
   if (!device.Game.IsInMenu()) return Complain("a player doesn't return to the menu", device.Game.ToString());
-  const auto menu = device.Game.Client.Rooms.Room()->RequestContext<UserProfileContext>();
+  const BaseRoom& room = *device.Game.Client.Rooms.Room();
+  const auto menu = room.RequestContext<UserProfileContext>();
   const UserProfileEntry stored = _server.Stored(device.Game.Client.User.UserId);
-  if (menu->Name() != stored.Name || menu->Level != stored.Level ||
-      menu->SoftCurrency != stored.Resources.ValueOr(ResourceType::Kelpos, 0))
-    Complain("the menu shows other values than the server has stored", device.Game.ToString());
+  const auto expect = [&](bool isRight, const char* what) {
+    if (!isRight)
+      Complain("the menu differs from the server", fmt::format("{}: {}", device.Game.ToString(), what));
+  };
+  expect(menu->Name() == stored.Name, "name");
+  expect(menu->Level == stored.Level, "level");
+  expect(menu->SoftCurrency == stored.Resources.ValueOr(ResourceType::Kelpos, 0), "kelpos");
+  expect(menu->SelectedItems() == stored.InventorySlot, "equipment");
+  expect(std::ranges::equal(menu->AvailableChests(), stored.Chests), "chests");
+  expect(std::ranges::all_of(menu->Items,
+                             [&](const auto& item) {
+                               const UserInventoryItemDto* const owned = stored.Inventories.Find(item->Id);
+                               return item->IsOwned ? owned != nullptr && *owned == *item->State()
+                                                    : owned == nullptr;
+                             }),
+         "items");
+
+  const ScheduleLocationS2C today = _server.Get().Schedule.Today();
+  const auto schedule = room.RequestContext<LocationScheduleContext>();
+  const auto isRight = [this](int secondsLeft, DateTime end) {
+    const TimeSpan difference = std::chrono::seconds(secondsLeft) - (end - _server.Get().WallClock.Now());
+    return std::chrono::abs(difference) < 90s;  // it shows a minute more, and not each second
+  };
+  expect(schedule->CurrentDay == today.CurrentScheduleIndex, "day");
+  expect(isRight(schedule->TimeLeft, today.ScheduleExpiration), "time until the next day");
+  expect(isRight(room.RequestContext<ChestContext>()->TimeLeft,
+                 stored.ResourceExpireTime.ValueOr(ResourceType::BattlePointsBP, {})),
+         "time of the chests");
 }
 
 }  // namespace kelpo

@@ -4,10 +4,12 @@
 
 #include "definitions/LevelDef.h"
 #include "match/TimersService.h"
+#include "match/effects/StatusEffectBase.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/ActivityTracker.h"
 #include "match/level/Collector.h"
 #include "match/level/Match.h"
+#include "match/level/MatchResults.h"
 #include "match/level/Pickup.h"
 #include "match/players/Player.h"
 #include "match/players/PlayerScores.h"
@@ -15,6 +17,7 @@
 #include "match/weapons/BaseWeapon.h"
 #include "match/weapons/PDBullet.h"
 #include "server/MatchHost.h"
+#include "server/MatchQueue.h"
 
 namespace kelpo {
 
@@ -27,10 +30,19 @@ void MatchRules::Check() {
   if (match == nullptr || std::exchange(_now, world.Get<TimersService>()->GameNow()) == _now) return;
   ReadLog();
   CheckScores();
+  Expect(world.All<Profile>().size() == MatchQueue::Places, "a match has another number of participants");
   if (match->State != MatchState::InProgress) return;
   for (const Player* player : world.All<Player>()) CheckPlayer(*player);
   for (const Enemy* enemy : world.All<Enemy>()) CheckEnemy(*enemy);
   CheckThings();
+  CheckEffects();
+}
+
+void MatchRules::CheckResults(const MatchResults& results) {
+  for (const PlayerScores* better : *results.PlayerResults) {
+    for (const PlayerScores* worse : *results.PlayerResults)
+      Expect(better->Score <= worse->Score || better->Place < worse->Place, "more points give a worse place");
+  }
 }
 
 // Each point and each kill counts once, and for the right player.
@@ -111,6 +123,11 @@ void MatchRules::CheckThings() {
     Expect(pickup->IsDead || pickup->PickedBy() == nullptr, "a thing was taken but is still there");
     Expect(pickup->IsDead || field.Contains(pickup->Position), "a thing lies outside of the arena");
   }
+}
+
+void MatchRules::CheckEffects() {
+  for (const StatusEffectBase* effect : _match.World().Domain.All<StatusEffectBase>())
+    Expect(!effect->Target->IsDead, "an effect outlives its player or zombie");
 }
 
 void MatchRules::Expect(bool holds, const std::string& rule) {

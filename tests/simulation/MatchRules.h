@@ -13,6 +13,7 @@ namespace kelpo {
 class Enemy;
 class Entity;
 class MatchHost;
+class MatchResults;
 class Player;
 
 using Complaint = std::function<void(const std::string& rule, const std::string& details)>;
@@ -23,6 +24,7 @@ class MatchRules {
   MatchRules(const MatchHost& match, Complaint complain);
 
   void Check();  // call it after each tick
+  void CheckResults(const MatchResults& results);
 
  private:
   void ReadLog();
@@ -30,6 +32,7 @@ class MatchRules {
   void CheckPlayer(const Player& player);
   void CheckEnemy(const Enemy& enemy);
   void CheckThings();
+  void CheckEffects();
 
   void Expect(bool holds, const std::string& rule);
   // Complains if the condition holds for more than this time without interruption.

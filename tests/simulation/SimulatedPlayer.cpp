@@ -18,6 +18,7 @@
 #include "protocol/Form.h"
 #include "scenarios/fixtures/TutorialPlayer.h"
 #include "scenarios/tutorial/TutorialMatchScenario.h"
+#include "server/MatchQueue.h"
 
 namespace kelpo {
 
@@ -148,7 +149,7 @@ Coroutine SimulatedPlayer::PlayTutorial() {
 Coroutine SimulatedPlayer::UseMenu() {
   for (int actions = _chance.NextBelow(6); actions > 0; --actions) {
     co_yield _chance.InsideInterval(0.05f, 1.5f);
-    switch (_chance.NextBelow(7)) {
+    switch (_chance.NextBelow(8)) {
       case 0:
         (void)Client.Rooms.Room()->RequestContext<EditProfileContext>()->SetName(
             fmt::format("{} {}", Owner.Name, _chance.NextBelow(4)));
@@ -164,6 +165,9 @@ Coroutine SimulatedPlayer::UseMenu() {
         break;
       case 4:
         Equip();
+        break;
+      case 5:
+        Client.Api.CC_SetScheduleLocation(1 + _chance.NextBelow(3));
         break;
       default:
         co_yield Stage.Routines().WaitForCoroutine(Stage.Routines().RunCoroutine(TapUpgrade(), _activity));
@@ -224,6 +228,8 @@ Coroutine SimulatedPlayer::WaitInQueue() {
     co_yield _chance.InsideInterval(0.3f, 4.0f);
     if (_chance.NextBelow(5) == 0) queue->ShowSticker(1 + _chance.NextBelow(6));
     if (_chance.NextBelow(15) == 0) queue->CancelMatchMaking();
+    if (queue->Players.Count() > int(MatchQueue::Places))
+      Complain("the queue shows somebody who has left", "");
   }
 }
 
