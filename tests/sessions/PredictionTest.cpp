@@ -271,20 +271,28 @@ TEST(Prediction, ATapDuringAStunHasNoEffect) {
   EXPECT_FALSE(player.OnServer.IsUsingWeapon());
 }
 
-// The client has made some more shots when it learns of the new number.
+// The client has made some more shots when it learns of the new number, often together with the next message.
 TEST(Prediction, BothSidesAgreeOnAmmunitionThatArrivesDuringShots) {
   RemotePlayer player;
   BaseWeapon& onServer = *player.OnServer.GetUltimateWeapon();
   onServer.Refill(100);
   player.Controls.CurrentWeapon = 1;
-  player.Controls.IsManualAiming = true;
-  player.Online.Run(3s);
-  onServer.Refill(onServer.Ammo + 20);
-  player.Online.Run(1s);
-  player.Controls.IsManualAiming = false;
-  player.Online.Run(1s);
-  EXPECT_LT(onServer.Ammo, 100);
-  EXPECT_EQ(player.Client.CopyOf(onServer).Ammo, onServer.Ammo);
+  const auto play = [&player](int ticks) {
+    for (; ticks > 0; --ticks) {
+      player.Client.Delay = player.Chance.NextBelow(2) == 0 ? 200ms : 300ms;
+      player.Online.Tick();
+    }
+  };
+  for (int round = 0; round < 10; ++round) {
+    player.Controls.IsManualAiming = true;
+    play(15);
+    onServer.Refill(onServer.Ammo + 15);
+    play(10);
+    player.Controls.IsManualAiming = false;
+    play(10);
+    EXPECT_LT(onServer.Ammo, 100);
+    EXPECT_EQ(player.Client.CopyOf(onServer).Ammo, onServer.Ammo);
+  }
 }
 
 // The player holds the stick all the time. The server has released it when the player died.

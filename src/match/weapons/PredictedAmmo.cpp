@@ -26,6 +26,7 @@ void PredictedAmmo::UseRound(UpdateSide side) {
   if (_weapon.UnlimitedAmmo()) return;
   _weapon.Ammo.SetLocally(_weapon.Ammo - 1);
   _counted = _weapon.Ammo;
+  _sinceRound = 0;
   if (side == UpdateSide::Client) _onTheWay.push_back(_weapon.Player->World->CurrentFrameId);
 }
 
@@ -39,7 +40,10 @@ void PredictedAmmo::CorrectClient() {
   const bool hasStopped = std::exchange(_couldAct, !player.CannotAct()) && !_couldAct;
   const int tick = player.Profile->Input->FrameIdx;
   const bool hasSkipped = std::exchange(_lastTick, tick) < tick - 1;
-  if (hasDied || hasStopped || (hasSkipped && !_weapon.UnlimitedAmmo()))
+  // The client miscounts if it reads a correction together with the server's next message, which already
+  // covers another shot. So it gets the number again when the shooting pauses.
+  const bool hasPaused = _sinceRound++ == 1;
+  if (hasDied || hasStopped || hasPaused || (hasSkipped && !_weapon.UnlimitedAmmo()))
     _reportedIn = player.World->CurrentFrameId;
   // Once more after each shot in the same tick of the server, as the client gets only the last number.
   if (_reportedIn == player.World->CurrentFrameId) _weapon.Refill(_weapon.Ammo);

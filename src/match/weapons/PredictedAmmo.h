@@ -29,6 +29,7 @@ class PredictedAmmo {
   bool _couldAct = false;  // the player
   int _life = 0;           // the player's Incarnation
   int _lastTick = 0;       // of the client
+  int _sinceRound = 2;     // updates since a round was used
   int _reportedIn = -1;    // the server's tick in which the client was last sent its ammunition
 };
 
