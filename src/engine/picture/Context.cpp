@@ -9,6 +9,8 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "engine/picture/LostDisplay.h"
+
 namespace kelpo {
 
 namespace {
@@ -32,12 +34,14 @@ class WindowContext final : public Context {
                                std::min(width, room.w), std::min(height, room.h),
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (_window == nullptr) throw Failure("open a window");
+    QuitWhenDisplayIsLost(_window);
     _context = SDL_GL_CreateContext(_window);
     if (_context == nullptr) throw Failure("use OpenGL 3.1");
     SDL_GL_SetSwapInterval(1);
   }
 
   ~WindowContext() override {
+    if (IsDisplayLost()) return;
     SDL_GL_DeleteContext(_context);
     SDL_DestroyWindow(_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
