@@ -90,6 +90,8 @@ void SoundEngine::Update() {
     }
     bank.Reading = nullptr;
   }
+  const auto isRead = [](const auto& bank) { return bank.second.Reading == nullptr; };
+  if (std::ranges::all_of(_banks, isRead)) _speaker->ReplaceLostDevice(std::chrono::steady_clock::now());
 
   std::optional<Vector2> listener;
   if (_listener) {

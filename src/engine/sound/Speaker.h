@@ -3,12 +3,16 @@
 #include <SDL_mixer.h>
 
 #include <array>
+#include <atomic>
+#include <chrono>
 #include <cstddef>
 #include <memory>
 #include <span>
 #include <string>
 #include <utility>
 #include <vector>
+
+union SDL_Event;
 
 namespace kelpo {
 
@@ -30,8 +34,8 @@ class Sample {
   std::vector<std::byte> _file;  // from which the music is read as it plays
 };
 
-// Plays sounds, up to 64 at once. Without an audio device it does the same in silence. There can only be one
-// Speaker at a time.
+// Plays sounds, up to 64 at once. Without an audio device it does the same in silence, until there is one.
+// There can only be one Speaker at a time.
 class Speaker {
  public:
   static constexpr int NoChannel = -1;
@@ -53,10 +57,29 @@ class Speaker {
   void FadeOut(int channel, float seconds);
   void Free(int channel);  // also stops the sound
 
+  // If the audio device has disappeared, or there was none, looks for another from time to time and continues
+  // the looping sounds there. Call it in each frame, but not while another thread reads sounds.
+  void ReplaceLostDevice(std::chrono::steady_clock::time_point now);
+
  private:
+  struct Channel {
+    const kelpo::Sample* Sample = nullptr;  // null: free
+    bool IsLooping = false;
+    float Left = 0, Right = 0;
+  };
+
+  void Open();
+  bool Start(int channel);
+  void ApplyVolume(int channel);
+  static int NoticeLostDevice(void* speaker, SDL_Event* event);  // may run on any thread
+
   static constexpr int ChannelCount = 64;
   static constexpr int MusicChannel = ChannelCount;
-  std::array<bool, ChannelCount + 1> _isTaken{};
+  static constexpr std::chrono::seconds FirstPause{3};  // a sound server that restarts needs a moment
+  std::array<Channel, ChannelCount + 1> _channels{};
+  std::atomic<bool> _isSilent = false;
+  std::chrono::steady_clock::time_point _silentSince = std::chrono::steady_clock::now();  // or the last try
+  std::chrono::seconds _pause = FirstPause;  // until the next try
 };
 
 }  // namespace kelpo

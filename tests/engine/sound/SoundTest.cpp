@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <SDL_mixer.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -231,6 +232,24 @@ TEST_F(SoundTest, ReportsWhyABankIsBroken) {
     EXPECT_THAT(Sounds.ErrorOf("bad"), testing::HasSubstr(expected));
     Sounds.UnloadBank("bad");
   }
+}
+
+TEST(Speaker, ContinuesLoopsWhenItsDeviceIsReplaced) {
+  Speaker speaker;
+  const auto wave = Speaker::Decode(MakeWave(8000), "wave");
+  const auto song = Speaker::OpenMusic(MakeWave(8000), "song");
+  speaker.Play(*wave, false);
+  const int loop = speaker.Play(*wave, true);
+  speaker.Play(*song, true);
+
+  Mix_HaltChannel(-1);
+  Mix_HaltMusic();
+  SDL_Event lost{.adevice{.type = SDL_AUDIODEVICEREMOVED, .which = 2}};
+  SDL_PushEvent(&lost);
+  speaker.ReplaceLostDevice(std::chrono::steady_clock::now() + 4s);
+  EXPECT_TRUE(Mix_Playing(loop));
+  EXPECT_EQ(Mix_Playing(-1), 1);
+  EXPECT_TRUE(Mix_PlayingMusic());
 }
 
 }  // namespace
