@@ -152,6 +152,11 @@ Device::~Device() {
 
 SDL_Window* Device::Window() const { return _context->Window(); }
 
+bool Device::IsSeen() const {
+  return Window() == nullptr ||
+         (SDL_GetWindowFlags(Window()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
+}
+
 GraphicsFacts Device::Facts() const {
   const auto text = [](GLenum what) { return reinterpret_cast<const char*>(glGetString(what)); };
   GraphicsFacts facts{text(GL_VENDOR), text(GL_RENDERER), text(GL_VERSION)};
@@ -237,7 +242,7 @@ Image Device::Read(const Texture* target) {
 }
 
 void Device::Show() {
-  _context->Show();
+  if (IsSeen()) _context->Show();
   FollowWindow();
 }
 

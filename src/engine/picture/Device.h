@@ -44,6 +44,7 @@ class Device {
   int Width() const { return _width; }  // of the frame, in pixels
   int Height() const { return _height; }
   SDL_Window* Window() const;  // null when hidden
+  bool IsSeen() const;         // false while the window is minimized or on another workspace
   GraphicsFacts Facts() const;
   // Software rendering: there is no graphics card.
   bool IsDrawnByProcessor() const { return _isDrawnByProcessor; }

@@ -69,7 +69,7 @@ void Painter::Draw(const Camera& camera, const Texture* target) {
   Sort(area, camera.Mask);
 
   Device* device = Device::Current();
-  if (device == nullptr) return;
+  if (device == nullptr || (target == nullptr && !device->IsSeen())) return;
   _list.Begin(device->Textures(), pixels.y / area.height);
   DrawMembers(Top);
   if (LightAt && camera.Target == nullptr) _list.Shade([&](Vector2 at) { return LightAt(at, area); });
@@ -142,6 +142,7 @@ void Painter::DrawLine(Vector2 from, Vector2 to, const Color& color) { _lines.pu
 
 void Painter::DrawOverlays() {
   Device* device = Device::Current();
+  if (device != nullptr && !device->IsSeen()) device = nullptr;
   const Camera* camera = MainCamera();
   const Vector2 pixels = ScreenSize();
   if (device != nullptr && camera != nullptr && !_lines.empty()) {
