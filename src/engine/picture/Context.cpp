@@ -30,8 +30,10 @@ class WindowContext final : public Context {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_Rect room{0, 0, width, height};
     SDL_GetDisplayUsableBounds(0, &room);
+    // A tenth is for the title bar, and on Wayland also for the panels.
+    const int widest = room.w * 9 / 10, highest = room.h * 9 / 10;
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               std::min(width, room.w), std::min(height, room.h),
+                               std::min(width, widest), std::min(height, highest),
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (_window == nullptr) throw Failure("open a window");
     QuitWhenDisplayIsLost(_window);
