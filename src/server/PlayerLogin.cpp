@@ -41,10 +41,11 @@ void PlayerLogin::UseAccount(const ProfileStore::Account* account) {
 
   // Players who lost the connection in the tutorial see it again, but only once: it could fail each time.
   const bool hasSeenTutorial = account->Profile.IsTutorialShown;
-  const auto update = [](UserProfileEntry& profile) {
+  const auto update = [now = _server.WallClock.Now()](UserProfileEntry& profile) {
     const bool hadRemovedItems = Economy::ReplaceRemovedItems(profile);
     const bool hasNewSkins = Economy::GiveNewInitialSkins(profile);
-    return !std::exchange(profile.IsTutorialShown, true) || hadRemovedItems || hasNewSkins;
+    const bool hasExpired = Economy::Expire(profile, now);
+    return !std::exchange(profile.IsTutorialShown, true) || hadRemovedItems || hasNewSkins || hasExpired;
   };
   if (UserProfileEntry profile = account->Profile; !update(profile)) return Welcome();
   _session.ChangeProfile(update, [this, hasSeenTutorial](bool isStored) {

@@ -92,6 +92,20 @@ TEST_F(MenuTest, ShowsAnInterruptedTutorialOnceMore) {
   }
 }
 
+TEST_F(MenuTest, StartsTheDayWithoutYesterdaysPoints) {
+  const std::int64_t anna = Player("Anna")->Profile().Id;
+  _server->Store.Update(
+      anna, [](UserProfileEntry& profile) { profile.Resources[ResourceType::BattlePointsBP] = 70; });
+  _clock.Pass(24h);
+  RawClient again(_network.MakeClient);
+  again.LogIn("device of Anna");
+  again.Join(RoomTypeCode::Null);
+  again.Send(GetProfileRequest());
+  Run({});
+  EXPECT_EQ(again.Profile().Resources.At(ResourceType::BattlePointsBP), 0);
+  EXPECT_GT(again.Profile().ResourceExpireTime.At(ResourceType::BattlePointsBP), _clock.Now());
+}
+
 TEST_F(MenuTest, SendsTheProfileBeforeTheAnswerAndStoresIt) {
   const auto anna = Player("Anna");
   anna->Send(CC_HandChestC2S());
