@@ -13,6 +13,9 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/LockFile.h"
+#include "engine/picture/Device.h"
+#include "engine/picture/Sprite.h"
+#include "engine/picture/SpriteAtlas.h"
 #include "engine/stage/ObjectTemplate.h"
 #include "presentation/GameView.h"
 #include "protocol/Json.h"
@@ -65,6 +68,15 @@ Preloader& MakeLoadingScreen(Stage& stage, AssetLibrary& assets) {
   return *screen->Clone(stage.AddScene("Loading").Root()).Get<Preloader>();
 }
 
+void SetWindowIcon(AssetLibrary& assets) {
+  Device* screen = Device::Current();
+  if (screen == nullptr || screen->Window() == nullptr) return;
+  const auto emblem = assets.Find<SpriteAtlas>("atlases_preloader")->Find("Emblem");
+  Image icon(emblem->Width, emblem->Height);
+  icon.Paste(*emblem->Texture->Pixels(), -emblem->X, -emblem->Y);
+  screen->SetIcon(icon.Half().Half());
+}
+
 // Tells the launcher when the game goes to the background, and when it returns.
 class EntryPoint final : public Component {
  public:
@@ -101,6 +113,7 @@ Game::Game(class Stage& stage, const Options& options)
       Client({*Clock, Routines, Events, Machine, SignIn, options.Connect,
               [this](const std::string& name, int value) { Analytics.SetEventSharedProperty(name, value); }}),
       Launcher(*this) {
+  SetWindowIcon(Assets);
   StartCrashReports(CrashReports, Machine, Stage);
   StartSocialClient(SocialClient);
   StartAttribution(AttributionClient, *Config.Attribution);

@@ -157,6 +157,13 @@ bool Device::IsSeen() const {
          (SDL_GetWindowFlags(Window()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
 }
 
+void Device::SetIcon(Image icon) {
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.Data(), icon.Width(), icon.Height(), 32,
+                                                            icon.Width() * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(Window(), surface);
+  SDL_FreeSurface(surface);
+}
+
 GraphicsFacts Device::Facts() const {
   const auto text = [](GLenum what) { return reinterpret_cast<const char*>(glGetString(what)); };
   GraphicsFacts facts{text(GL_VENDOR), text(GL_RENDERER), text(GL_VERSION)};

@@ -45,6 +45,7 @@ class Device {
   int Height() const { return _height; }
   SDL_Window* Window() const;  // null when hidden
   bool IsSeen() const;         // false while the window is minimized or on another workspace
+  void SetIcon(Image icon);    // for title and task bars; requires a window
   GraphicsFacts Facts() const;
   // Software rendering: there is no graphics card.
   bool IsDrawnByProcessor() const { return _isDrawnByProcessor; }
