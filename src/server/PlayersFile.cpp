@@ -204,15 +204,22 @@ PlayersFile::PlayersFile(const std::filesystem::path& file)
 }
 
 void PlayersFile::Copy() {
+  const std::filesystem::path to = CopyOf(Database.getFilename()), draft = to.string() + ".draft";
   try {
-    const std::filesystem::path to = CopyOf(Database.getFilename()), draft = to.string() + ".draft";
     std::filesystem::remove(draft);
     SQLite::Statement copy(Database, "VACUUM INTO ?");
     copy.bind(1, CreateIfMissing(draft).string());
     copy.exec();
+    if (IsDamaged(draft)) throw std::runtime_error("A player's profile is damaged.");
     std::filesystem::rename(draft, to);
   } catch (const std::exception& error) {
-    Warn(LogOf<PlayersFile>(), "Can't copy the players file.", error);
+    Warn(LogOf<PlayersFile>(),
+         "Can't copy the players file, so the last copy stays. If the file is damaged, restart the server to "
+         "repair it.",
+         error);
+    // An incomplete draft would take the last space of a full disk, which the players' profiles need.
+    std::error_code ignored;
+    for (const char* end : {"", "-journal"}) std::filesystem::remove(draft.string() + end, ignored);
   }
 }
 

@@ -22,7 +22,8 @@ struct PlayersFile {
   // file can't be read: an unreadable one must not be taken for another program's.
   static bool ExistsIn(const std::filesystem::path& folder);
 
-  // Copies all players for a repair. The constructor does this, too.
+  // Copies all players for a repair, unless one is damaged: the last copy may still have them undamaged. The
+  // constructor does this, too.
   void Copy();
 
   const std::shared_ptr<void> Lock;

@@ -228,6 +228,21 @@ TEST(ProfileStore, RestoresPlayersFromTheCopyOfTheLastStart) {
   EXPECT_FALSE(store.Find("b"));
 }
 
+TEST(ProfileStore, KeepsTheLastCopyOfAPlayerWhoseProfileIsDamagedNow) {
+  const TempFolder folder;
+  const auto file = folder.Path() / "players.db";
+  TestStore(file).Register("a", {}, Named(1, "Anna"));
+  {
+    TestStore store(file);
+    SQLite::Database disk(file, SQLite::OPEN_READWRITE);
+    disk.exec("PRAGMA ignore_check_constraints = ON");
+    disk.exec("UPDATE players SET profile = '?' || substr(profile, 2)");
+    store.Copy();
+    store.Work();
+  }
+  EXPECT_TRUE(TestStore(file).Find("a")->Profile == Named(1, "Anna"));
+}
+
 TEST(ProfileStore, RecognizesItsFolderByEitherFile) {
   const TempFolder folder;
   const auto file = folder.Path() / "players.db";
@@ -402,6 +417,8 @@ TEST(ProfileStore, LosesNothingWhenTheDiskFails) {
         if (failure == DiskFailure::Full) {
           EXPECT_LE(errors, 1) << "the server doesn't recover";
           EXPECT_EQ(saved, 4);
+          EXPECT_FALSE(std::filesystem::exists(folder.Path() / "players.db.copy.draft"))
+              << "it takes the space that profiles need";
         }
         store.reset();
         hasFailed = disk.HasFailed();
