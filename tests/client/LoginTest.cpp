@@ -31,7 +31,7 @@ TEST_F(LoginTest, ReachesTheMenu) {
   Run(1s);
   EXPECT_EQ(_headless.TakeStates(), "WaitForConnect Connected Authenticated RoomJoined");
   EXPECT_EQ(_server.TakeMessageIds(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
-  EXPECT_EQ(_server.LastPacketId, 6);
+  EXPECT_EQ(_server.LastPacketId, 7);
   EXPECT_EQ(_client.User.UserId, 7);
   EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr("a device"))));
 }
@@ -101,7 +101,7 @@ TEST_F(LoginTest, IgnoresTheEndOfAnEarlierConnection) {
   _client.Link.TryConnectToServer({"127.0.0.1", 1});
   Run(1s);
   EXPECT_EQ(_headless.TakeStates(), "Connected RoomExited RoomExited RoomJoined");
-  EXPECT_EQ(_server.LastPacketId, 6);
+  EXPECT_EQ(_server.LastPacketId, 7);
 }
 
 struct TestSignIn final : ISignInClient {

@@ -102,10 +102,19 @@ TEST_F(RoomsTest, DisconnectsWhenTheServerHangs) {
   EXPECT_EQ(_headless.TakeStates(), "Disconnected DISCONNECTED_BY_PING");
 }
 
-TEST_F(RoomsTest, StaysConnectedIfTheServerNeverAnswersPingsInTheMenu) {
+TEST_F(RoomsTest, StaysConnectedIfTheServerAnswersPingsOnlyInMatches) {
+  _server.Disconnect();  // until now, it has answered in the menu
+  Run(1s);
   _server.Ignore<PingDtoA2A>();
+  LogIn();
   Run(60s);
-  EXPECT_EQ(_headless.TakeStates(), "");
+  _server.On<PingDtoA2A>([this](const PingDtoA2A& ping) { _server.Send(PingDtoA2A(ping)); });
+  _client.Rooms.RoomJoin(RoomTypeCode::PVP);
+  Run(10s);
+  _server.Ignore<PingDtoA2A>();
+  _client.Rooms.RoomJoin(RoomTypeCode::Meta);
+  Run(60s);
+  EXPECT_EQ(_headless.TakeStates(), "RoomExited RoomJoined RoomExited RoomJoined");
 }
 
 TEST_F(RoomsTest, StaysConnectedIfTheServerAnswersAtOnce) {
@@ -115,7 +124,6 @@ TEST_F(RoomsTest, StaysConnectedIfTheServerAnswersAtOnce) {
 }
 
 TEST_F(RoomsTest, WaitsForALongMessageOnASlowNetwork) {
-  Run(5s);                       // the server answers a ping
   _server.Ignore<PingDtoA2A>();  // the answers wait behind the message
   for (const char* part : {"Q", "Z", "_", "N", "P"}) {
     _server.SendText(part);

@@ -10,7 +10,8 @@
 namespace kelpo {
 namespace {
 
-constexpr int UnmeasuredPing = -1;  // the ids of measured ones start at 0
+// The ids of two kinds of pings whose time isn't measured. Those of measured ones start at 0.
+constexpr int FirstPing = -1, LaterPing = -2;
 
 }  // namespace
 
@@ -56,7 +57,9 @@ void GameStateMachine::Enter(GameState state) {
     case GameState::Connected:
       return Authenticate();
     case GameState::Authenticated:
+      _isServerAnsweringPings = false;
       _client.Api.HandleMessage(this, &GameStateMachine::HandlePing);
+      _client.Api.Ping(FirstPing);  // before the player can be in a match
       _client.Services.Routines.RunCoroutine(WatchServer(), _watchServerTag);
       return _client.Rooms.RoomJoin(RoomTypeCode::Null);
     case GameState::UNDEFINED:
@@ -99,7 +102,7 @@ void GameStateMachine::HandleVersionCheckFailed(const WrongVersionResponse& resp
 }
 
 void GameStateMachine::HandlePing(const PingDtoA2A& answer) {
-  if (answer.RequestId == UnmeasuredPing) _isServerAnsweringPings = true;
+  if (answer.RequestId == FirstPing) _isServerAnsweringPings = true;
 }
 
 // Detects a server that hangs while its connection stays open. A working server may send nothing for long,
@@ -115,7 +118,7 @@ Coroutine GameStateMachine::WatchServer() {
     const DateTime last = _client.Link.LastArrival();
     missedAnswers = last == heard ? missedAnswers + 1 : 0;
     heard = last;
-    if (missedAnswers > 0) _client.Api.Ping(UnmeasuredPing);
+    if (missedAnswers > 0) _client.Api.Ping(LaterPing);
   }
   SetDisconnectState(DisconnectCodes::DISCONNECTED_BY_PING);
 }
