@@ -61,7 +61,6 @@ void TestLauncher::Launch() {
   _game.Settings.Set("GameStartCount", starts + 1);
   if (starts == 0) _game.Events.Publish<GameViewEventFirstGameStart>();
 
-  _game.Client.Api.HandleMessage(this, &TestLauncher::OnDefinitions);
   _game.Client.StateMachine.FatalConnectionError
       .Subscribe([this](DisconnectCodes code) { OnConnectionError(code); })
       .AddTo(_subscriptions);
@@ -125,7 +124,7 @@ void TestLauncher::SelectServer(int serverIndex) {
     settings.Set(ResourceDirKey, _resourceDir);
     settings.Set(CacheVersionKey, cacheVersion);
   }
-  _needsDefinitions = true;
+  _game.Client.Api.HandleMessage(this, &TestLauncher::OnDefinitions);
   _game.Client.StateMachine.SetState(GameState::WaitForConnect);
   _game.Routines.RunCoroutine(WaitForDefinitions(), _loading);
 }
@@ -147,7 +146,7 @@ Coroutine TestLauncher::WaitForDefinitions() {
 
 // A server may send them again, but the game loads only once per connection.
 void TestLauncher::OnDefinitions(const DefsResponse& response) {
-  if (!std::exchange(_needsDefinitions, false)) return;
+  _game.Client.Api.RemoveAllHandlers(this);
   Info(LogOf<TestLauncher>(), "Defs are loaded.");
   _game.Routines.KillCoroutines(_loading);
   try {

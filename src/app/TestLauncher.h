@@ -57,7 +57,6 @@ class TestLauncher {
   Game& _game;
   std::string _resourceDir;
   bool _isFatalErrorShown = false;
-  bool _needsDefinitions = false;
   std::uint64_t _loading = 0;  // tag of the launcher's coroutines
   CompositeDisposable _subscriptions;
 };
