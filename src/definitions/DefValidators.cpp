@@ -150,7 +150,7 @@ std::optional<std::string> ValidateEquipment(const BaseDataFacade& defs) {
 }
 
 // Finds weapons and traps that a match can't create, as a part is missing.
-std::optional<std::string> ValidateKinds(const BaseDataFacade& defs) {
+std::optional<std::string> ValidateWeaponsAndTraps(const BaseDataFacade& defs) {
   for (const WeaponDef& weapon : defs.WeaponDefs) {
     using enum ProjectileType;
     constexpr ProjectileType WithoutBullet[] = {DamageInSector, Hammer, Laser, Pierce, Flamethrower};
@@ -317,7 +317,7 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
   if (auto error = ValidateNumbers(defs.ToDto())) return error;
   for (const auto validate :
-       {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateEquipment, ValidateKinds,
+       {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateEquipment, ValidateWeaponsAndTraps,
         ValidateSchedule, ValidateResourceExpire, ValidateLevels, ValidateTutorial, ValidateRewards}) {
     if (auto error = validate(defs)) return error;
   }
