@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <utility>
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/BaseInventoryItemDef.h"

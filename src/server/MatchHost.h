@@ -30,7 +30,7 @@ class MatchHost {
   std::string ToString() const;
   DateTime Announced() const { return _announced; }
   int Level() const { return _level; }
-  const AntiCore& World() const { return _world; }  // for tests
+  const AntiCore& World() const { return _world; }  // for tests and TryLevels
   bool Has(std::int64_t player) const;
   std::vector<std::int64_t> Players() const;  // without bots, but with those who have left
 

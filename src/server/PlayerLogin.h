@@ -9,7 +9,8 @@ namespace kelpo {
 class GameServer;
 class PlayerSession;
 
-// What clients ask for before the menu: the login, the definitions, and the registration of new players.
+// The login and the registration of a player, and what clients may ask for in any room: the definitions, the
+// schedule, and whether the server still answers.
 class PlayerLogin {
  public:
   PlayerLogin(GameServer& server, PlayerSession& session) : _server(server), _session(session) {}

@@ -4,8 +4,8 @@
 
 namespace kelpo {
 
-// Returns the name without what keyboards add: those of phones a blank after each word, Japanese ones a wide
-// blank, and all of them an invisible variation selector to some emoji.
+// Returns the name without blanks at its ends and without variation selectors, which are invisible. Keyboards
+// add both by themselves: a blank after each word, and a selector to some emoji.
 String TrimName(const String& name);
 
 // Invisible characters aren't allowed: two players could look the same, or a name could look empty.
