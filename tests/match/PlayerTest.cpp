@@ -9,6 +9,7 @@
 #include "definitions/PlayerDef.h"
 #include "entities/ListenerContext.h"
 #include "foundation/Rnd.h"
+#include "match/PhysicsWorld.h"
 #include "match/SharedBodyAspect.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
@@ -154,6 +155,16 @@ TEST_F(PlayerTest, DropsKelposOnlyOnceWithoutConnection) {
   First.Kill(nullptr);  // no input has arrived since the last death
   EXPECT_EQ(std::ranges::count_if(World.Domain.All<Pickup>(), [](const Pickup* it) { return !it->IsDead; }),
             7);
+}
+
+TEST_F(PlayerTest, TakesThingsBeforeTheFirstInputAndKeepsThem) {
+  Player& third = World.Join(3);
+  third.SpawnAt({0, 5});
+  Level.Arena->CreateKelposAt({0, 5}, 2);
+  Level.Arena->PhysicsWorld->Step();
+  EXPECT_EQ(third.Kelpos, 2);
+  World.Tick();  // with the first input
+  EXPECT_EQ(third.Kelpos, 2);
 }
 
 TEST_F(PlayerTest, CastsOnePerkAtATime) {

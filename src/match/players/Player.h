@@ -172,10 +172,8 @@ class Player final : public Actor,
 
   std::string DebugText();
 
-  // The Incarnation in the last update on the server [0] and on the client [1]; -1 if the player was dead.
-  // For a bot in the server's process, both updates run there.
-  int _life[2] = {-1, -1};
-  int _castSince = 0;  // the player's tick in which they used the current perk
+  int _clientLife = -1;  // the Incarnation in the client's last update; -1 if the player was dead
+  int _castSince = 0;    // the player's tick in which they used the current perk
   DpsCalculator _damageReceived{5s};
   DpsCalculator _damageEmitted{5s};
 };

@@ -67,16 +67,12 @@ void Player::SpawnAt(Vector2 position) {
   constexpr int ShieldMs = 6000;
   position = ExtensionVector2::Round(position, 2);  // as the client will receive it
   StartPosition = position;
-  ServerState->Position = position;
+  Reset(false);  // not with the player's next input, which arrives late if the connection is bad
   GameState = PlayerGameState::Normal;
   IsDead = false;
-  _life[0] = _life[1] = -1;  // so that Reset is called, even if Incarnation was set back
+  _clientLife = -1;  // so that the client's part is reset, even if Incarnation was set back
   if (Incarnation > 0) StatusEffectHolder->ApplyStatusEffect(*this, StatusEffectType::Shield, ShieldMs);
   ++Incarnation;
-  // Reset does this, too, but only when the player's next input arrives. Without a connection, the player can
-  // die before, and would drop the kelpos of the last life once more.
-  Kelpos = 0;
-  Health = MaxHealth();
 }
 
 // Prepares the player for a new life. Called separately on client and server.

@@ -35,7 +35,7 @@ void Player::SharedUpdate(UpdateSide side) {
   // Before the weapons, or the first shot of a new life would start where the player has died. After an
   // interruption of the network, a client may learn of the death and the new life at once.
   const int life = IsDead ? -1 : Incarnation();
-  if (std::exchange(_life[isClient], life) != life && !IsDead) Reset(isClient);
+  if (isClient && std::exchange(_clientLife, life) != life && !IsDead) Reset(true);
   if (isClient) Aim(state);
   UpdateWeapons(side);
 
