@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "definitions/LevelDef.h"
+#include "match/SharedBodyAspect.h"
 #include "match/TimersService.h"
 #include "match/effects/StatusEffectBase.h"
 #include "match/enemies/Enemy.h"
@@ -11,15 +12,22 @@
 #include "match/level/Match.h"
 #include "match/level/MatchResults.h"
 #include "match/level/Pickup.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "match/weapons/PDBullet.h"
+#include "physics/QuibBody.h"
 #include "server/MatchHost.h"
 #include "server/MatchQueue.h"
 
 namespace kelpo {
+namespace {
+
+constexpr TimeSpan LongestPause = 500ms;  // between the inputs of a player whose connection works
+
+}  // namespace
 
 MatchRules::MatchRules(const MatchHost& match, Complaint complain)
     : _match(match), _complain(std::move(complain)) {}
@@ -51,6 +59,7 @@ void MatchRules::ReadLog() {
     _lastEvent = CommonOf(event).Number;
     const auto* const change = std::get_if<FieldChangedNetEvent>(&event);
     if (change != nullptr && change->PropertyJoint->Name == "Incarnation") _killed.erase(change->Sender);
+    if (change != nullptr && change->PropertyJoint->Name == "FrameIdx") _inputs[change->Sender] = _now;
     if (change != nullptr && change->PropertyJoint->Name == "Position" &&
         dynamic_cast<const PlayerState*>(change->Sender) != nullptr)
       _positions[change->Sender] = change->NewValue.As<Vector2>();
@@ -89,6 +98,8 @@ void MatchRules::CheckPlayer(const Player& player) {
   const bool isConnected = player.Profile->State == ProfileState::Connected;
   Limit("a connected player doesn't return from death", &player, isConnected && player.IsDead, 15s);
   Limit("a player who is away is in the arena", &player, !isConnected && !player.IsDead, 0s);
+  Expect(player.IsDead || player.SharedBodyAspect->Body->IsEnabled,
+         "things and traps don't notice a player who is in the arena");
   Limit("a player loads kelpos without having any", &player,
         player.IsTransferringKelpos && player.Kelpos == 0, 0s);
   Expect(player.AvailableCollector() == nullptr || !player.AvailableCollector->IsDestroyed(),
@@ -122,7 +133,18 @@ void MatchRules::CheckThings() {
   for (const Pickup* pickup : world.All<Pickup>()) {
     Expect(pickup->IsDead || pickup->PickedBy() == nullptr, "a thing was taken but is still there");
     Expect(pickup->IsDead || field.Contains(pickup->Position), "a thing lies outside of the arena");
+    const auto mustGetIt = [&](const Player* player) { return MustGet(*player, *pickup); };
+    Limit("a player can't take a thing that they stand on", pickup,
+          std::ranges::any_of(world.All<Player>(), mustGetIt), LongestPause);
   }
+}
+
+// Players whose input is missing don't move. They may get the thing only when their connection works again.
+bool MatchRules::MustGet(const Player& player, const Pickup& thing) const {
+  if (thing.IsDead || thing.Magnet != nullptr || player.CannotAct() || !player.CanPickUp(thing)) return false;
+  const auto input = _inputs.find(player.Profile->Input());
+  return input != _inputs.end() && _now - input->second < LongestPause &&
+         Vector2::Distance(player.ServerPosition(), thing.Position) < 1;
 }
 
 void MatchRules::CheckEffects() {

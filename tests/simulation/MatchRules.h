@@ -14,6 +14,7 @@ class Enemy;
 class Entity;
 class MatchHost;
 class MatchResults;
+class Pickup;
 class Player;
 
 using Complaint = std::function<void(const std::string& rule, const std::string& details)>;
@@ -32,6 +33,7 @@ class MatchRules {
   void CheckPlayer(const Player& player);
   void CheckEnemy(const Enemy& enemy);
   void CheckThings();
+  bool MustGet(const Player& player, const Pickup& thing) const;  // with the player's next input
   void CheckEffects();
 
   void Expect(bool holds, const std::string& rule);
@@ -44,6 +46,7 @@ class MatchRules {
   int _lastEvent = 0;
   std::map<int, int> _points, _kills;           // by player
   std::map<const Entity*, Vector2> _positions;  // of the players, when they shoot
+  std::map<const Entity*, TimeSpan> _inputs;    // when the latest one of each player was applied
   std::set<const void*> _killed;                // enemies in their present life
   std::map<std::pair<std::string, const void*>, TimeSpan> _since;
 };
