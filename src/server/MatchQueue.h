@@ -15,9 +15,8 @@ class GameServer;
 // Friends who want to play together press "Battle!" some seconds apart. So bots make room for them:
 // - A player who comes takes the place of a waiting bot, and delays the next one.
 // - No bot takes the last place while another player may still come: somebody from the last match of a
-// waiting
-//   player, or anybody who has just played. Otherwise, one player of a whole class would play alone with bots
-//   in each round.
+//   waiting player, or anybody who has just played. Otherwise, one player of a whole class would play alone
+//   with bots in each round.
 // Nobody waits longer than `_latestBot` for that.
 class MatchQueue {
  public:
