@@ -23,7 +23,10 @@ void Button::Grow(float scale) {
 }
 
 void Button::OnDisable() {
-  if (_isPressed) Owner().Transform().LocalScale = Vector3::One;
+  if (_isPressed) {
+    Owner().Stage().The<Motions>().Stop(_growth);
+    Owner().Transform().LocalScale = Vector3::One;
+  }
   _isPressed = _isOver = false;
   Show();
 }

@@ -97,6 +97,16 @@ TEST_F(WidgetsTest, AHeldButtonIsLargerAndStillClickableAtItsEdge) {
   EXPECT_EQ(it.Transform().LocalScale, Vector3::One);
 }
 
+TEST_F(WidgetsTest, AButtonHiddenWhilePressedKeepsItsSize) {
+  SceneObject& it = Place("Button", {0, 0, 100, 100});
+  it.Add<Button>();
+  Touch(1, TouchPhase::Began, {50, 50});
+  Run();
+  it.SetActive(false);
+  Run(4);
+  EXPECT_EQ(it.Transform().LocalScale, Vector3::One);
+}
+
 // For example, an item's screen opens, and its button to pay is where the item was.
 TEST_F(WidgetsTest, ADoubleTapDoesntPressWhatTheFirstTapHasOpened) {
   int opened = 0, paid = 0;
