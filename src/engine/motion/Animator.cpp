@@ -89,8 +89,8 @@ void Animator::Choose() {
     Play(triggered);
     _isTriggered = true;
   } else if (!_isTriggered) {
-    const int wanted =
-        find([this](const auto& clip) { return !clip.When.empty() && Get(clip.When) == clip.Is; });
+    const int wanted = find(
+        [this](const auto& clip) { return clip.When.empty() ? clip.IsLooped : Get(clip.When) == clip.Is; });
     if (wanted != _playing) Play(wanted);
   }
 }

@@ -26,7 +26,7 @@ struct AnimationClip {
   bool IsLooped = false;
   std::vector<AnimationTrack> Tracks;
   std::string AtEnd;  // the operation to call at the end, such as "Relay.End", on the Animator's object
-  std::string When;   // the clip plays while this parameter has the value `Is`
+  std::string When;   // the parameter: the clip plays while it has the value `Is`
   float Is = 1;
 
   void Members(auto&& member) {
@@ -36,7 +36,8 @@ struct AnimationClip {
 };
 
 // Plays clips on its object and the objects below. A trigger plays the clip of the same name. Otherwise, the
-// first clip plays whose parameter has its value. When a clip ends, the values stay as they are.
+// first clip plays whose parameter has its value, or that is looped and has no parameter. When a clip ends,
+// the values stay as they are.
 class Animator final : public Component {
  public:
   Field<std::vector<AnimationClip>> Clips{this, "Clips"};

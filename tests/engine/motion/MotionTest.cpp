@@ -97,9 +97,10 @@ TEST_F(MotionTest, AnimatorPlaysByTriggersAndParameters) {
                                   .Seconds = 1,
                                   .IsLooped = true,
                                   .Tracks = {{".", "Transform.LocalAngles.z", {{0, 10}}}},
-                                  .When = "IsOpen"}};
+                                  .When = "IsOpen"},
+                                 {.Name = "Idle", .IsLooped = true}};
   Run(1);
-  EXPECT_EQ(animator.Playing(), "");
+  EXPECT_EQ(animator.Playing(), "Idle");
   animator.Set("IsOpen", 1);
   Run(1);
   EXPECT_EQ(animator.Playing(), "Sway");
