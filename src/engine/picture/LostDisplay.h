@@ -8,8 +8,8 @@ namespace kelpo {
 // reports SDL_QUIT instead, as it does on Wayland. Does nothing for windows on other systems.
 void QuitWhenDisplayIsLost(SDL_Window* window);
 
-// True once the X server has gone away or reported an error. SDL must not close the window then: it would
-// wait forever for an event.
+// True once the X server or the window has gone away. SDL must not close the window then: it would wait
+// forever for an event.
 bool IsDisplayLost();
 
 }  // namespace kelpo
