@@ -11,6 +11,7 @@
 #include <stdexcept>
 
 #include "engine/picture/Context.h"
+#include "engine/picture/LostDisplay.h"
 
 namespace kelpo {
 
@@ -158,6 +159,9 @@ bool Device::IsSeen() const {
 }
 
 void Device::SetIcon(Image icon) {
+  // If the X server has gone away, sending this much data would never end. Handling events notices that.
+  SDL_PumpEvents();
+  if (IsDisplayLost()) return;
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.Data(), icon.Width(), icon.Height(), 32,
                                                             icon.Width() * 4, SDL_PIXELFORMAT_RGBA32);
   SDL_SetWindowIcon(Window(), surface);
