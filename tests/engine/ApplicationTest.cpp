@@ -4,6 +4,7 @@
 #include <csignal>
 
 #include "engine/Application.h"
+#include "engine/picture/Painter.h"
 
 namespace kelpo {
 
@@ -30,6 +31,22 @@ TEST(Application, QuitsOnSignalsWithoutAWindow) {
   application.Run();
   EXPECT_LT(frames, 10);
   SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
+// SDL can open a window in memory, without a display.
+TEST(Application, DrawsNothingWhileItsWindowIsHidden) {
+  setenv("DISPLAY", "none", 1);
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  // Keeps the graphics driver loaded: the leak checker doesn't find the memory of libraries that are gone.
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  SDL_GL_LoadLibrary(nullptr);
+  Application application("test", 64, 64);
+  int pictures = 0;
+  application.TheStage().The<Painter>().AddScreen([&](DrawList&) { ++pictures; });
+  application.RunFrame(16ms);
+  SDL_HideWindow(application.Screen().Window());
+  application.RunFrame(16ms);
+  EXPECT_EQ(pictures, 1);
 }
 
 }  // namespace kelpo
