@@ -18,8 +18,9 @@ namespace {
 class WindowContext final : public Context {
  public:
   WindowContext(const std::string& title, int width, int height) {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // touches don't arrive as mouse events, too
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // while nobody plays, as all input delays it
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches don't arrive as mouse events, too
+    // The screen saver only starts while nobody plays, as all input delays it.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Failure("use the display");
     // If SDL has no access to the display, it draws into memory, and nobody would see the game.
     if (SDL_GetHint(SDL_HINT_VIDEODRIVER) == nullptr &&

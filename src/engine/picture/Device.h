@@ -44,7 +44,7 @@ class Device {
   int Width() const { return _width; }  // of the frame, in pixels
   int Height() const { return _height; }
   SDL_Window* Window() const;  // null when hidden
-  bool IsSeen() const;         // false while the window is minimized or on another workspace
+  bool IsSeen() const;         // false while the desktop hides the window, as when it's minimized
   void SetIcon(Image icon);    // for title and task bars; requires a window
   GraphicsFacts Facts() const;
   // Software rendering: there is no graphics card.

@@ -22,7 +22,7 @@ struct ButtonColors {
 };
 
 // While it is pressed, the button is darker and slightly larger. It doesn't shrink, as a press at its edge
-// would then end beside it.
+// would then end beside it. Only for objects with a scale of 1.
 class Button final : public Component, public IPressable {
  public:
   Field<bool> IsInteractable{this, "IsInteractable", true, &Button::Show};

@@ -9,7 +9,8 @@
 
 namespace kelpo {
 
-// Lets its object pop up when it appears, and again whenever a value changes.
+// Lets its object pop up when it appears, and again whenever a value changes. Only for objects
+// with a scale of 1.
 class Bounce final : public Component {
  public:
   Field<float> From{this, "From", 1};  // the scale with which the object appears, before it grows to 1
