@@ -117,6 +117,15 @@ TEST_F(RoomsTest, StaysConnectedIfTheServerAnswersPingsOnlyInMatches) {
   EXPECT_EQ(_headless.TakeStates(), "RoomExited RoomJoined RoomExited RoomJoined");
 }
 
+TEST_F(RoomsTest, NoticesThatTheConnectionEndedWhileTheGameWasLoading) {
+  _client.StateMachine.SetState(GameState::Disconnected);
+  Run(1s);
+  _headless.TakeStates();
+  _client.StateMachine.SetState(GameState::Authenticated);
+  Run(60s);
+  EXPECT_EQ(_headless.TakeStates(), "RoomExited RoomExited Disconnected DISCONNECTED_BY_PING");
+}
+
 TEST_F(RoomsTest, StaysConnectedIfTheServerAnswersAtOnce) {
   _network.AnswersAtOnce = true;
   Run(60s);

@@ -107,11 +107,12 @@ void GameStateMachine::HandlePing(const PingDtoA2A& answer) {
 
 // Detects a server that hangs while its connection stays open. A working server may send nothing for long,
 // but it answers pings, unless it is one that does so only in matches. A long message may take its time on a
-// slow network.
+// slow network. Also notices a connection that ended while the game was loading.
 Coroutine GameStateMachine::WatchServer() {
   constexpr int MaxMissedAnswers = 10;
+  const auto mayBeSilent = [this] { return !_isServerAnsweringPings && _client.Link.IsConnected(); };
   DateTime heard = _client.Link.LastArrival();
-  for (int missedAnswers = 0; missedAnswers < MaxMissedAnswers || !_isServerAnsweringPings;) {
+  for (int missedAnswers = 0; missedAnswers < MaxMissedAnswers || mayBeSilent();) {
     co_yield ServerTimeout / MaxMissedAnswers;
     // Read before the ping: with a single processor, the answer of a server on the same machine can arrive
     // before Ping returns.
