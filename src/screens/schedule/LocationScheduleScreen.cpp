@@ -1,6 +1,7 @@
 #include "screens/schedule/LocationScheduleScreen.h"
 
 #include <algorithm>
+#include <cstdint>
 
 #include "client/rooms/RoomController.h"
 #include "definitions/BaseDataFacade.h"
@@ -32,7 +33,7 @@ void LocationScheduleModel::UpdateLocations(int today, const List<int>& location
       it.HasPicture = isKnown && BaseDataFacade::Instance().LevelDefs.Find(id) != nullptr;
       it.LocationId = id;
       it.Header = FormatText("BUTTON_LOCATION_{0}_HEADER", {it.LocationId()});
-      it.DayName = DayNames[std::clamp(day - today + 2, 0, 4)];
+      it.DayName = DayNames[std::clamp<std::int64_t>(std::int64_t{day} - today + 2, 0, 4)];
       it.IsCurrent = day == today;
     });
   }
