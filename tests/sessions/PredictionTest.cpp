@@ -184,6 +184,22 @@ TEST(Prediction, ContinuesAtTheServersPositionAfterFreezeAndDeath) {
   EXPECT_EQ(player.Corrections, 0);
 }
 
+// With ink, the player has walked another way than predicted. The client learns of it together with the stun.
+TEST(Prediction, RepeatsNoStepsFromBeforeAStun) {
+  RemotePlayer player;
+  Player& other = player.Online.Server.Join(8);
+  player.Controls.WalkAxis = {0.6f, 0.8f};
+  player.Online.Run(1s);
+  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 5000);
+  player.Online.Run(100ms);
+  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Stun, 1000);
+  player.Client.Delay = 500ms;
+  player.Online.Run(300ms);
+  player.Client.Delay = 200ms;
+  player.Online.Run(2s);
+  EXPECT_EQ(player.Corrections, 0);
+}
+
 // The start and the current position of each bullet that was shot in this world.
 using Bullets = std::vector<std::array<float, 4>>;
 Bullets BulletsIn(const AntiCore& world) {

@@ -53,6 +53,7 @@ void Player::SharedUpdate(UpdateSide side) {
     if (isClient) {  // the server stopped the player some frames ago
       state.Position = ExtensionVector2::Round(ServerPosition(), 2);
       state.IsForwardRun = ServerState->IsForwardRun;
+      PredictionResolver->Clear();  // or a correction after the stop would repeat steps from before it
     }
     state.Velocity = Vector2::Zero;
     body.SetPosition(state.Position);
