@@ -182,6 +182,12 @@ TEST_F(MenuTest, CountsDownAnewWhenTheServersClockIsSet) {
   EXPECT_EQ(Get<ChestContext>().TimeLeft, 85);
 }
 
+TEST_F(MenuTest, CountsDownAnewWhenTheBattlePointsHaveExpired) {
+  _profile.ResourceExpireTime[ResourceType::BattlePointsBP] = _clock.Now() + 1h + 1s;
+  SendProfile();
+  EXPECT_EQ(Get<ChestContext>().TimeLeft, 3660);
+}
+
 TEST_F(MenuTest, OpensChestsInOrder) {
   auto& chests = Get<ChestContext>();
   EXPECT_EQ(chests.MaxBattlePoints, 1500);

@@ -73,8 +73,8 @@ Coroutine ChestContext::Initialize() {
   Follow(profile->AvailableChests)
       .Subscribe([this](const Map<int, int>& counts) { AvailableChests = ChestsOf(counts); })
       .AddTo(Alive);
+  Follow(profile->BattlePointsBPExpireTime).Subscribe([this](DateTime) { StartCountdown({}); }).AddTo(Alive);
   Api.HandleMessage(this, &ChestContext::StartCountdown);
-  StartCountdown({});
   co_return;
 }
 
