@@ -133,6 +133,7 @@ TEST(Walls, PushNobodyThroughFences) {
   TestMatch world;
   class Arena& arena = *world.Add<Match>([](Match& it) { it.LocationId = 1; }).Arena;
   Player& player = world.Join(1);
+  Enemy& thrown = arena.CreateEnemy({1, 1}, 1, {-5, 0});  // while it flies, physics moves players, too
   const auto raiseWall = [&](int degrees, TimeSpan lifetime) {
     player.SpawnAt(Corner);
     Enemy& walker = arena.CreateEnemy({1, 1}, 1, Corner);
@@ -142,6 +143,7 @@ TEST(Walls, PushNobodyThroughFences) {
       wall.Position = player.ServerPosition() + 1.4f * Vector2Extention::DegreeToVector2(float(degrees));
       wall.Timer->Start(lifetime);
     });
+    thrown.ThrowingForce = Vector2::Right;
     world.Run(2s);
     for (const Vector2 place : {player.ServerPosition(), walker.Position()})
       EXPECT_TRUE(place.x < 13 && place.y < 7) << degrees << ": " << place.ToString();

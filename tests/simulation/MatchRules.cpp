@@ -98,6 +98,7 @@ void MatchRules::CheckPlayer(const Player& player) {
   const bool isConnected = player.Profile->State == ProfileState::Connected;
   Limit("a connected player doesn't return from death", &player, isConnected && player.IsDead, 15s);
   Limit("a player who is away is in the arena", &player, !isConnected && !player.IsDead, 0s);
+  Expect(player.IsDead || Field().Contains(player.ServerPosition()), "a player is outside of the arena");
   Expect(player.IsDead || player.SharedBodyAspect->Body->IsEnabled,
          "things and traps don't notice a player who is in the arena");
   Limit("a player loads kelpos without having any", &player,
@@ -116,8 +117,7 @@ void MatchRules::CheckEnemy(const Enemy& enemy) {
   if (enemy.IsDead) return Limit("a zombie stays", &enemy, false, 0s);
   const bool isLeaving = enemy.State != EnemyState::Walk || enemy.Health <= 0;
   Limit("a zombie stays", &enemy, isLeaving && enemy.State != EnemyState::Throwing, 5s);
-  Expect(_match.World().Domain.Get<Match>()->LevelDef().Rect.Contains(enemy.Position),
-         "a zombie is outside of the arena");
+  Expect(Field().Contains(enemy.Position), "a zombie is outside of the arena");
   const Player* const target = enemy.TargetPlayer();
   Limit("a zombie chases a dead player", &enemy, target != nullptr && target->IsDead && !enemy.CannotAct(),
         1s);
@@ -125,14 +125,13 @@ void MatchRules::CheckEnemy(const Enemy& enemy) {
 
 void MatchRules::CheckThings() {
   const Domain& world = _match.World().Domain;
-  const Rect field = world.Get<Match>()->LevelDef().Rect;
   for (const PDBullet* bullet : world.All<PDBullet>()) {
     const bool isAlone = !bullet->IsDead && bullet->OwnerProfile->State != ProfileState::Connected;
     Limit("a bullet of a player who has left hangs in the air", bullet, isAlone, 3s);
   }
   for (const Pickup* pickup : world.All<Pickup>()) {
     Expect(pickup->IsDead || pickup->PickedBy() == nullptr, "a thing was taken but is still there");
-    Expect(pickup->IsDead || field.Contains(pickup->Position), "a thing lies outside of the arena");
+    Expect(pickup->IsDead || Field().Contains(pickup->Position), "a thing lies outside of the arena");
     const auto mustGetIt = [&](const Player* player) { return MustGet(*player, *pickup); };
     Limit("a player can't take a thing that they stand on", pickup,
           std::ranges::any_of(world.All<Player>(), mustGetIt), LongestPause);
@@ -151,6 +150,8 @@ void MatchRules::CheckEffects() {
   for (const StatusEffectBase* effect : _match.World().Domain.All<StatusEffectBase>())
     Expect(!effect->Target->IsDead, "an effect outlives its player or zombie");
 }
+
+Rect MatchRules::Field() const { return _match.World().Domain.Get<Match>()->LevelDef().Rect; }
 
 void MatchRules::Expect(bool holds, const std::string& rule) {
   if (!holds) _complain(rule, fmt::format("{} at {:.1f} s", _match.ToString(), float(_now / 100ms) / 10));

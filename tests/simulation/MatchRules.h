@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 
+#include "foundation/Rect.h"
 #include "foundation/TimeSpan.h"
 #include "foundation/Vector2.h"
 
@@ -36,6 +37,7 @@ class MatchRules {
   bool MustGet(const Player& player, const Pickup& thing) const;  // with the player's next input
   void CheckEffects();
 
+  Rect Field() const;  // the area of the arena
   void Expect(bool holds, const std::string& rule);
   // Complains if the condition holds for more than this time without interruption.
   void Limit(const std::string& rule, const void* about, bool holds, TimeSpan atMost);

@@ -64,6 +64,9 @@ void Player::SharedUpdate(UpdateSide side) {
   if (isClient) SlideAlongObstacles(body);
   state.Velocity = Walk(state);
   body.SetLinearVelocity(state.Velocity);
+  // While something is thrown, the step of the world moves players, too: a new wall can push them out of the
+  // arena.
+  if (Arena != nullptr) Arena->KeepInside(body, state.Position);
   StepBody(body, true);
   state.Position = ExtensionVector2::Round(body.Position(), 2);
   state.FrameIdx = isClient ? World->CurrentFrameId : Profile->Input->FrameIdx();
