@@ -18,7 +18,15 @@ namespace kelpo {
 namespace {
 
 constexpr int MaxSkipped = 1;  // one can be lost when two interruptions follow each other
-// Seldom, a rounded position leads to the other side of a corner. So one larger correction is allowed.
+// Until something surprises the game, both sides have exactly the same position. Only two details can differ,
+// by less than this in a tick. Running backwards is slower, and the game may not know that the player does:
+// it depends on their last round, and on their aim before a blow that begins together with a new life. And
+// other moving bodies on the server let obstacles push the player once more.
+constexpr float LongestFirstCorrection = 0.1f;
+// After a correction, the game goes on at the server's position, which it receives rounded. Obstacles push
+// players away by 0.03 at a time, and around corners: there, less than a hundredth decides where a player
+// goes until the next correction arrives. Seldom, that takes so long that they are far apart, so one is
+// allowed.
 constexpr float LongestCorrection = 1;
 
 TimeSpan TimeOf(const World& world) { return world.Domain.Get<TimersService>()->GameNow(); }
@@ -108,7 +116,7 @@ void ActionRules::NoteSurprises(const Player& player, Participant& participant) 
   const bool canAct = !player.CannotAct() && !isNewLife;
   participant.IsFree = std::exchange(participant.CouldAct, canAct) && canAct;
   std::vector<const void*> effects = EffectsOn(player, *_server);
-  if (!participant.IsFree) participant.MayClipsDiffer = true;
+  if (!participant.IsFree) participant.MayClipsDiffer = participant.IsExact = true;
   if (isNewLife) participant.MayClipsDiffer = false;
   if (!participant.IsFree || effects != participant.Effects) participant.Surprised = _now;
   participant.Effects = std::move(effects);
@@ -147,9 +155,12 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
   }
   const float distance = Vector2::Distance(seen.Position, applied.Position);
   const bool isSurprised = seen.Known <= participant.Surprised + 200ms;
+  const bool wasExact = std::exchange(participant.IsExact, participant.IsExact && distance == 0);
+  expect(!wasExact || distance <= LongestFirstCorrection || seen.Known < participant.Surprised,
+         "the server corrects where a player is");
   if (distance > LongestCorrection) participant.Surprised = _now;
   if (!isSurprised && distance > LongestCorrection) ++participant.Corrections;
-  expect(participant.Corrections <= 1, "the server corrects where a player is");
+  expect(participant.Corrections <= 1, "the server corrects far too often where a player is");
 
   if (isSurprised)
     participant.MayBlowsDiffer = true;

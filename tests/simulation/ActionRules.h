@@ -61,8 +61,9 @@ class ActionRules {
     int Life = 0;
     TimeSpan Surprised{};  // when something happened last that the client couldn't predict
     bool MaySkip = false;
-    int Skipped = 0;  // steps, although it shouldn't
-    int Corrections = 0;
+    int Skipped = 0;             // steps, although it shouldn't
+    bool IsExact = false;        // same position on both sides since the player last couldn't act
+    int Corrections = 0;         // longer than allowed
     bool MayBlowsDiffer = true;  // until none lasts any more
     bool MayClipsDiffer = true;  // until all are full again, or a new life begins
     std::map<const BaseWeapon*, Ammo> Ammunition;
