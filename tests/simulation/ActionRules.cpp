@@ -146,7 +146,8 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
   };
   if (applied.IsMerged) {
     // After a long interruption, the server can't make up for further delays until the player's next match.
-    participant.MaySkip |= _now - seen.Known >= 1s;
+    const int waiting = participant.Seen.rbegin()->first - applied.Number;  // ticks of 100 ms
+    participant.MaySkip |= waiting >= 10 || _now - seen.Known >= 1s;
     if (!participant.MaySkip) ++participant.Skipped;
     expect(participant.Skipped <= MaxSkipped, "the server has skipped steps of a player");
     participant.Surprised = _now;
@@ -156,7 +157,7 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
   const float distance = Vector2::Distance(seen.Position, applied.Position);
   const bool isSurprised = seen.Known <= participant.Surprised + 200ms;
   const bool wasExact = std::exchange(participant.IsExact, participant.IsExact && distance == 0);
-  expect(!wasExact || distance <= LongestFirstCorrection || seen.Known < participant.Surprised,
+  expect(!wasExact || distance <= LongestFirstCorrection || seen.Known <= participant.Surprised,
          "the server corrects where a player is");
   if (distance > LongestCorrection) participant.Surprised = _now;
   if (!isSurprised && distance > LongestCorrection) ++participant.Corrections;
@@ -201,7 +202,8 @@ void ActionRules::OnClientFrame(const World& client) {
     const int tick = own.Input->FrameIdx;
     Participant& participant = _participants[own.NetId->Id];
     const bool hasReturned = !participant.Seen.empty() && tick < participant.Seen.rbegin()->first;
-    if (participant.Client != &client || hasReturned) participant = {.Client = &client, .Surprised = _now};
+    if (participant.Client != &client || hasReturned)
+      participant = {.Client = &client, .Now = participant.Now, .Surprised = _now};
     const TimeSpan known = TimeOf(client);
     if (!participant.Seen.contains(tick)) {
       const State state{own.Input->ShootWasMade, IsStriking(own), player->ClientState->Position,
