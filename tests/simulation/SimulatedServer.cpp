@@ -42,9 +42,9 @@ void SimulatedServer::Stop() {
 
 void SimulatedServer::Run() {
   if (_server == nullptr) return;
+  _disk->IsFull = _clock.Now() < _diskIsFullUntil;
   _network.IsServerPaused = _clock.Now() < _pausedUntil;
   if (_network.IsServerPaused) return;
-  _disk->IsFull = _clock.Now() < _diskIsFullUntil;
   _work.Run(_clock.Now());
   _server->Run({});
 }
