@@ -326,6 +326,25 @@ TEST(Prediction, ShootsInANewLifeThatArrivesTogetherWithTheDeath) {
   EXPECT_FALSE(BulletsIn(player.Online.Server).empty());
 }
 
+// The client goes on shooting until it learns of the new life. The server doesn't make these shots.
+TEST(Prediction, BothSidesAgreeOnAmmunitionAfterADeathThatIsOverAtOnce) {
+  for (const TimeSpan shootsFor : {0ms, 100ms, 200ms, 300ms, 400ms, 600ms, 1000ms}) {
+    RemotePlayer player;
+    BaseWeapon& onServer = *player.OnServer.GetUltimateWeapon();
+    onServer.Refill(100);
+    player.Controls.CurrentWeapon = 1;
+    player.Controls.IsManualAiming = true;
+    player.Online.Run(2s);
+    player.OnServer.Kill(nullptr);
+    player.OnServer.SpawnAt({0, 0});
+    player.Online.Run(shootsFor);
+    player.Controls.IsManualAiming = false;
+    player.Online.Run(1s);
+    EXPECT_LT(onServer.Ammo, 100);
+    EXPECT_EQ(player.Client.CopyOf(onServer).Ammo, onServer.Ammo) << shootsFor / 1ms;
+  }
+}
+
 // On the server, shots may seem to follow each other too quickly.
 TEST(Prediction, TheServerMakesEveryShotWhenMessagesArriveUnevenly) {
   TestMatch::Prepare();

@@ -80,7 +80,8 @@ void Player::Reset(bool isClient) {
   PlayerState& state = isClient ? *ClientState : *ServerState;
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
   state.Reset();
-  for (BaseWeapon* weapon : *Profile->Weapons) weapon->ResetClip();
+  for (BaseWeapon* weapon : *Profile->Weapons)
+    weapon->Reset(isClient ? UpdateSide::Client : UpdateSide::Server);
   if (isClient) {
     // Not StartPosition: a client that reconnects can join in the middle of a life.
     state.Position = ExtensionVector2::Round(ServerPosition(), 2);

@@ -26,7 +26,7 @@ void BaseWeapon::InitClip() {
     ClipController = std::make_unique<WeaponClipController>(ClipCells(), ClipCellRecoverDelay());
 }
 
-void BaseWeapon::ResetClip() {
+void BaseWeapon::Reset(UpdateSide) {
   if (ClipController != nullptr) ClipController->Reset();
 }
 

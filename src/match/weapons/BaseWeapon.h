@@ -74,8 +74,9 @@ class BaseWeapon : public Entity, public IPredicted {
 
   // Sends `ammo` to the client even if it hasn't changed here, as the client counts its shots in advance.
   void Refill(int ammo) { Ammo.Report(ammo); }
+  // Prepares the weapon for a new life of its player. Called separately on client and server.
+  virtual void Reset(UpdateSide side);
   void InitClip();  // creates ClipController
-  void ResetClip();
 
   bool IsPredictedHere(std::string_view property) const override;
 

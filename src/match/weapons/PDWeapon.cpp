@@ -69,6 +69,12 @@ void PDWeapon::SharedUpdate(bool isActive, UpdateSide side) {
   RecycleBullets();
 }
 
+void PDWeapon::Reset(UpdateSide side) {
+  BaseWeapon::Reset(side);
+  _aimDelayStarted = false;
+  _ammo.Reset(side);
+}
+
 void PDWeapon::StartAimDelay(UpdateSide side) {
   const Input& input = *Profile->Input;
   const bool isDelayed = WeaponDef().HasDelayForAutoAim;

@@ -20,6 +20,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
   std::function<void(PDBullet& bullet)> OnCreateBullet;  // may be empty; not called for reused bullets
 
   void SharedUpdate(bool isActive, UpdateSide side) override;
+  void Reset(UpdateSide side) override;
 
   void OnStart() override { Init(); }
   void OnFinish() override;

@@ -34,19 +34,24 @@ void PredictedAmmo::UseRound(UpdateSide side) {
 // any more, and in ticks that the server has merged with the next one after a delay.
 void PredictedAmmo::CorrectClient() {
   const Player& player = *_weapon.Player;
-  // A death can be over before the player's next input arrives.
-  const int life = player.Incarnation;
-  const bool hasDied = std::exchange(_life, life) != life;
   const bool hasStopped = std::exchange(_couldAct, !player.CannotAct()) && !_couldAct;
   const int tick = player.Profile->Input->FrameIdx;
   const bool hasSkipped = std::exchange(_lastTick, tick) < tick - 1;
   // The client miscounts if it reads a correction together with the server's next message, which already
   // covers another shot. So it gets the number again when the shooting pauses.
   const bool hasPaused = _sinceRound++ == 1;
-  if (hasDied || hasStopped || hasPaused || (hasSkipped && !_weapon.UnlimitedAmmo()))
+  if (hasStopped || hasPaused || (hasSkipped && !_weapon.UnlimitedAmmo()))
     _reportedIn = player.World->CurrentFrameId;
   // Once more after each shot in the same tick of the server, as the client gets only the last number.
   if (_reportedIn == player.World->CurrentFrameId) _weapon.Refill(_weapon.Ammo);
+}
+
+// A death can be over before the client learns of it. The server doesn't make the shots in between.
+void PredictedAmmo::Reset(UpdateSide side) {
+  if (side == UpdateSide::Client)
+    _onTheWay.clear();
+  else
+    _weapon.Refill(_weapon.Ammo);
 }
 
 }  // namespace kelpo

@@ -19,6 +19,8 @@ class PredictedAmmo {
   void UseRound(UpdateSide side);
   // Call it on the server at the end of each update.
   void CorrectClient();
+  // Call it at the start of each life of the player.
+  void Reset(UpdateSide side);
 
  private:
   BaseWeapon& _weapon;
@@ -27,7 +29,6 @@ class PredictedAmmo {
 
   // On the server, in the last update.
   bool _couldAct = false;  // the player
-  int _life = 0;           // the player's Incarnation
   int _lastTick = 0;       // of the client
   int _sinceRound = 2;     // updates since a round was used
   int _reportedIn = -1;    // the server's tick in which the client was last sent its ammunition
