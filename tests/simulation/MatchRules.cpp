@@ -12,6 +12,7 @@
 #include "match/level/Match.h"
 #include "match/level/MatchResults.h"
 #include "match/level/Pickup.h"
+#include "match/perks/Magnet.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/PlayerScores.h"
