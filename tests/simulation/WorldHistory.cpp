@@ -56,11 +56,14 @@ void WorldHistory::Remember(const World& server) {
 
 std::string WorldHistory::DifferenceOf(const World& client) {
   const auto* const timers = client.Domain.Get<TimersService>();
-  const auto moment = timers == nullptr ? _moments.end() : _moments.find(timers->GameNow);
+  if (timers == nullptr) return "";
+  const TimeSpan now = timers->GameNow;
+  const TimeSpan last = std::exchange(_lastTimes[&client], now);
+  // The state with which a client begins already contains some of the next tick. A client that begins later
+  // can have the address of an earlier one.
+  if (now != last + client.LoopProvider.FrameDuration) return "";
+  const auto moment = _moments.find(now);
   if (moment == _moments.end()) return "";
-  // The state with which a client begins already contains some of the next tick.
-  const TimeSpan last = std::exchange(_compared[&client], moment->first);
-  if (last == 0s || last == moment->first) return "";
   const Copies copies = CopyOf(client);
   for (const auto& [id, copy] : copies) {
     if (!moment->second.contains(id))

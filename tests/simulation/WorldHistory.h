@@ -32,7 +32,7 @@ class WorldHistory {
 
   ReplicaWriter _writer;
   std::map<TimeSpan, Copies> _moments;
-  std::map<const World*, TimeSpan> _compared;  // the last moment of each client
+  std::map<const World*, TimeSpan> _lastTimes;  // of each client
 };
 
 }  // namespace kelpo
