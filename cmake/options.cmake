@@ -11,7 +11,7 @@ add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor $
 # Members have default values, so missing initializers are fine. The others are false alarms of GCC 12 to 14
 # about strings, variants and vectors.
 add_compile_options(-Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized
-                    -Wno-stringop-overflow)
+                    -Wno-stringop-overflow -Wno-array-bounds)
 
 # Clang doesn't know all of these options. It also wants `class` and `struct` repeated exactly, which no compiler
 # on Linux needs, and reports a function that GCC 12's own library calls.
@@ -32,8 +32,6 @@ if(SANITIZE)
   # The address sanitizer finds these two as well, and they cost a sixth of the compiler's time.
   add_compile_options(-fno-sanitize=null,alignment)
   add_link_options(-fsanitize=address,undefined)
-  # The optimiser loses track behind the sanitizers' checks and warns about paths that can't happen.
-  add_compile_options(-Wno-array-bounds)
 endif()
 
 # Without a home folder that it can write, as in some containers, ccache fails.
