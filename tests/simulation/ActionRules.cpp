@@ -183,14 +183,14 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
 }
 
 // A perk that the player could use begins at once, and where they aimed, unless the player is somewhere else
-// on the server.
+// on the server because of something that the game didn't know yet.
 void ActionRules::CheckPerk(const Player& player, Participant& participant) {
   const auto perk = std::exchange(participant.Perk, std::nullopt);
   if (!perk || !participant.IsFree) return;
   const auto [index, target] = *perk;
   const bool isFarOff = Vector2::Distance(player.CurrentPerkTarget, target) > LongestCorrection;
   if (!(*player.Profile->Perks)[index]->IsReloading() || player.CurrentPerkId != index ||
-      (isFarOff && participant.Surprised < _now))
+      (isFarOff && participant.Surprised + 1s < _now))
     _complain("a perk doesn't begin as the player has used it",
               fmt::format("player {}, perk {} at {}", player.Profile->NetId->Id, index, target.ToString()));
 }

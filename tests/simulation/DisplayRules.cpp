@@ -112,6 +112,7 @@ void DisplayRules::FindMatch() {
   _framesWithoutMatch = 0;
   _since.clear();
   _bursts.clear();
+  _figures.clear();
 }
 
 void DisplayRules::CheckFigures() {
@@ -182,9 +183,12 @@ void DisplayRules::CheckItems() {
                 fmt::format("from {} to {}", place.ToString(), goal.ToString()));
   }
   for (const PlayerView* view : _witness->GetAll<PlayerView>()) {
+    // Flights end at once if the figure jumps away: into a new life, or after the game has hung.
+    const Vector2 place = view->Place().FlatPosition();
+    const bool hasJumped = Vector2::Distance(std::exchange(_figures[view], place), place) > 1;
     const bool hasTaken =
         std::ranges::find(_witness->Takers, view->Model->Profile()) != _witness->Takers.end();
-    if (hasTaken && !receivers.contains(view))
+    if (hasTaken && !hasJumped && !receivers.contains(view))
       _complain("an item doesn't fly to the player who took it", view->Model->Profile->ToString());
   }
 }

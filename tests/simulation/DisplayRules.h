@@ -38,7 +38,7 @@ class DisplayRules {
   std::weak_ptr<AntiCore> _match;    // the last one
   MatchWitness* _witness = nullptr;  // in its world; null: no match is running
   std::map<std::pair<std::string, const PlayerView*>, double> _since;  // when a figure began to look wrong
-  std::map<const Entity*, Vector2> _bursts;                            // those of the last frame
+  std::map<const Entity*, Vector2> _bursts, _figures;                  // where they were in the last frame
 };
 
 }  // namespace kelpo

@@ -278,9 +278,9 @@ void Evening::CheckCalmEnd() {
 void Evening::CheckLog() {
   // What follows from the troubles, and what is no error although it is logged as one.
   static const std::regex Expected(
-      "GameStateMachine|ConnectionAdapter|disk is full|no message for|no login within|registered on another|"
-      "Bad Connection|Critical Connection|Invalid usage of Room entered|BotEntity|OnSetTutorialShown|"
-      "Warm up is done");
+      "GameStateMachine|ConnectionAdapter|disk is full|No space left|no message for|no login within|"
+      "registered on another|Bad Connection|Critical Connection|Invalid usage of Room entered|BotEntity|"
+      "OnSetTutorialShown|Warm up is done");
   for (const std::string& line : _log.Complaints()) {
     if (!std::regex_search(line, Expected)) Complain("the log has an error", line);
   }
