@@ -161,7 +161,7 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
          "the server corrects where a player is");
   if (distance > LongestCorrection) participant.Surprised = _now;
   if (!isSurprised && distance > LongestCorrection) ++participant.Corrections;
-  expect(participant.Corrections <= 1, "the server corrects far too often where a player is");
+  expect(participant.Corrections <= 1, "the server has corrected a player's position by more than 1 twice");
 
   if (isSurprised)
     participant.MayBlowsDiffer = true;
