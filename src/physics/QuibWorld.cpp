@@ -117,6 +117,7 @@ void QuibWorld::RemoveFromWorld(QuibBody& body) {
   } else if (QuibBody* moved = _dynamics.RemoveBody(body._proxyId)) {
     moved->_proxyId = body._proxyId;
   }
+  if (std::exchange(body._isAwake, false)) std::erase(_woken, &body);
   body._world = nullptr;
 }
 
@@ -261,7 +262,7 @@ const QuibWorld::BodyList& QuibWorld::FindBodiesToCheck(bool isForwardContinuous
   _awake.clear();
   for (QuibBody* body : _woken) {
     body->_isAwake = false;
-    if (body->_world == this && !body->IsStatic() && takesPart(body)) _awake.push_back(body);
+    if (!body->IsStatic() && takesPart(body)) _awake.push_back(body);
   }
   _woken.clear();
   SortByIndex(_awake);

@@ -240,6 +240,19 @@ TEST(QuibWorld, RemovesAndReturnsBodies) {
   EXPECT_TRUE(world.QueryPoint({7.9f, 0.9f}).empty());
 }
 
+TEST(QuibWorld, ABodyCanMoveToAnotherWorld) {
+  TestWorld worlds[2];
+  for (TestWorld& world : worlds) world.Wall({0, 0}, 2);
+  QuibBody& body = worlds[0].Circle({1.4f, 0}, 0.5f);
+  worlds[0].Update();
+  EXPECT_TRUE(body.NearWithStatic());
+
+  worlds[0].RemoveBody(&body);
+  worlds[1].AddBody(&body, {1.4f, 0});
+  worlds[1].Update();
+  EXPECT_TRUE(body.NearWithStatic());
+}
+
 TEST(QuibWorld, RejectsInvalidBodies) {
   TestWorld world;
   EXPECT_THROW(world.CreateDynamicBody({}, 0, {}), std::logic_error);
