@@ -322,8 +322,13 @@ TEST(Prediction, ShootsInANewLifeThatArrivesTogetherWithTheDeath) {
   player.OnServer.SpawnAt({0, 0});
   player.Online.Run(1s);
   player.Client.Delay = 200ms;
-  player.Online.Run(1s);
+  std::map<int, Bullets> onClient;
+  for (int i = 0; i < 10; ++i) {
+    player.Online.Tick();
+    onClient[player.OnClient.ClientState->FrameIdx] = BulletsIn(player.Client.World);
+  }
   EXPECT_FALSE(BulletsIn(player.Online.Server).empty());
+  EXPECT_EQ(onClient[player.OnServer.ServerState->FrameIdx], BulletsIn(player.Online.Server));
 }
 
 // The client goes on shooting until it learns of the new life. The server doesn't make these shots.

@@ -72,6 +72,7 @@ void PDWeapon::SharedUpdate(bool isActive, UpdateSide side) {
 void PDWeapon::Reset(UpdateSide side) {
   BaseWeapon::Reset(side);
   _aimDelayStarted = false;
+  _scatterIndex = 0;
   _ammo.Reset(side);
 }
 
