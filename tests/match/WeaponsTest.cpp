@@ -105,6 +105,20 @@ TEST_F(WeaponsTest, AFreeShotNeedsAmmunitionToo) {
   EXPECT_EQ(Hits(range.Hurt(range.PutWalker({1, 0}), 100)).size(), 5u);
 }
 
+// A blow lands some time after the player has begun it.
+TEST_F(WeaponsTest, ABlowEndsWithThePlayersLife) {
+  for (const std::string_view weapon : {"Bat", "Hammer"}) {
+    ShootingRange range(weapon);
+    Enemy& walker = range.PutWalker({1, 0});
+    while (!range.Weapon->IsPerformingLongAttack) range.Tick();
+    range.Player->Kill(nullptr);
+    range.Tick();
+    range.Player->SpawnAt({0, 0});
+    EXPECT_THAT(Hits(range.Hurt(walker, 10)), ElementsAre()) << weapon;
+    EXPECT_EQ(range.Weapon->Ammo, range.Weapon->MaxAmmo());
+  }
+}
+
 TEST_F(WeaponsTest, TheHeatRayGetsHotterAndNeedsAClearLine) {
   const auto& settings = *BaseDataFacade::Instance().CommonSettings->LaserWeapon;
   ShootingRange range("HeatRay");

@@ -41,6 +41,11 @@ void Weapon::SharedUpdate(bool isActive, UpdateSide side) {
   IsAimDelayInProgress = false;
 }
 
+void Weapon::Reset(UpdateSide side) {
+  BaseWeapon::Reset(side);
+  IsPerformingLongAttack = false;  // forgets a blow that was under way when the player died
+}
+
 float Weapon::DamageMultiplier() const {
   const IncreasedDamageShotEffect& effect = *ShotEffectAspect->IncreasedDamage;
   return effect.IsActive ? effect.DamageMultiplier() : 1;

@@ -18,6 +18,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   Property<class ShotEffectAspect*> ShotEffectAspect{this, "ShotEffectAspect"};
 
   void SharedUpdate(bool isActive, UpdateSide side) override;
+  void Reset(UpdateSide side) override;
 
   float DamageMultiplier() const override;
 
