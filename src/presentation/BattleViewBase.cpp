@@ -61,9 +61,9 @@ void BattleViewBase::LoadSounds() {
   const auto notifier = Services.Resources.GetNotifier(Alive);
   notifier->OnFail([this] { Fail("sounds"); }).OnSuccess([this] {
     Info(Log(), "PVP sounds are loaded");
+    _hasSounds = true;
     WarmUp();
   });
-  _hasSounds = true;
   Services.Sounds.Loader.LoadSounds(_loaded->Sounds, notifier);
 }
 
@@ -130,7 +130,7 @@ void BattleViewBase::Dispose() {
   Alive.Clear();
   Services.Stage.Routines().KillCoroutines(_coroutineTag);
   Services.Stage.RunsExtraFrames = false;
-  if (_hasSounds) Events().Publish<GameViewEventMusicInMeta>();
+  if (_loaded) Events().Publish<GameViewEventMusicInMeta>();
   _views.reset();
   _core = nullptr;
   if (std::exchange(_hasSounds, false)) Services.Sounds.Loader.UnloadSounds(_loaded->Sounds);

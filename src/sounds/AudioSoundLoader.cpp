@@ -37,10 +37,21 @@ void AudioSoundLoader::LoadSounds(const std::string& id, const std::shared_ptr<N
 void AudioSoundLoader::LoadSounds(const std::vector<std::string>& ids,
                                   const std::shared_ptr<Notifier>& notifier) {
   LoadTogether(ids, notifier, _notifiers,
-               {.Load = [this](const std::string& id, const auto& part) { LoadSounds(id, part); },
+               {.Load = [this](const std::string& id, const auto& part) { LoadPart(id, part); },
                 .Unload = [this](const std::string& id) { UnloadSounds(id); },
                 .SizeOf = [](const std::string&) { return 1.0f; },
                 .Owner = _alive});
+}
+
+// Unloads the sound again if `part` is disposed while it is loading.
+void AudioSoundLoader::LoadPart(const std::string& id, const std::shared_ptr<Notifier>& part) {
+  LoadSounds(id, part);
+  if (part->IsDisposed()) return;
+  part->OnDisposed([this, id, weak = std::weak_ptr(_sounds.at(id).Loading)] {
+    const auto loading = weak.lock();
+    const auto sound = _sounds.find(id);
+    if (loading != nullptr && sound != _sounds.end() && sound->second.Loading == loading) UnloadSounds(id);
+  });
 }
 
 void AudioSoundLoader::LoadBanks(const std::string& id, const TextGroupAsset& group) {

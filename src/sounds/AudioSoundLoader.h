@@ -26,6 +26,7 @@ class AudioSoundLoader {
   // Each successful load must be matched by one call of UnloadSounds. This may also come before the load has
   // ended, and then cancels it.
   void LoadSounds(const std::string& resourceId, const std::shared_ptr<Notifier>& notifier);
+  // The same for several: all of them are loaded, or none. To cancel it, dispose the notifier.
   void LoadSounds(const std::vector<std::string>& resourceIds, const std::shared_ptr<Notifier>& notifier);
   void UnloadSounds(const std::string& resourceId);
   void UnloadSounds(const std::vector<std::string>& resourceIds);  // duplicates count once
@@ -38,6 +39,7 @@ class AudioSoundLoader {
     std::vector<std::string> Banks = {};
   };
 
+  void LoadPart(const std::string& id, const std::shared_ptr<Notifier>& part);
   void LoadBanks(const std::string& id, const TextGroupAsset& group);
   Coroutine WaitForBanks(std::string id, std::shared_ptr<Notifier> loading);
   bool AreLoaded(const SoundResource& sound) const;  // throws if a bank has failed

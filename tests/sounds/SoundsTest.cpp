@@ -81,6 +81,17 @@ TEST_F(SoundsTest, BanksStayLoadedWhileInUse) {
   EXPECT_EQ(Load({}), "yes");
 }
 
+TEST_F(SoundsTest, AbandonedLoadsReleaseWhatTheyHold) {
+  CompositeDisposable match;
+  Sounds.Loader.LoadSounds(std::vector<std::string>{"sounds_heroreaction", "sounds_perks"},
+                           Resources.Manager.GetNotifier(match));
+  match.Clear();
+  EXPECT_EQ(Load({"sounds_perks"}), "yes");
+  Sounds.Loader.UnloadSounds("sounds_perks");
+  EXPECT_FALSE(Has("perks"));
+  EXPECT_TRUE(Has("heroreaction"));  // held by the fixture
+}
+
 TEST_F(SoundsTest, GameEventsPlaySounds) {
   Events.Publish<GameViewEventBackButtonClick>();
   EXPECT_THAT(Heard(), ElementsAre("Back"));
