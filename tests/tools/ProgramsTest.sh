@@ -1,0 +1,29 @@
+#!/usr/bin/env bash
+# Starts the server and a game that joins it without a window, and ends both.
+# Usage: ProgramsTest.sh SERVER GAME
+set -euo pipefail
+
+folder=$(mktemp -d)
+trap 'rm -rf "$folder"; kill $(jobs -p) 2>/dev/null || true' EXIT
+address=127.$((RANDOM % 255)).$((RANDOM % 255)).1  # all these addresses are this machine's
+
+# Waits until the program that was started last has logged a text.
+wait_for() {  # LOG TEXT
+  until grep -q "$2" "$folder/$1"; do
+    if [ $SECONDS -gt 300 ] || ! kill -0 $! 2>/dev/null; then
+      cat "$folder/$1"
+      exit 1
+    fi
+    sleep 0.1
+  done
+}
+
+"$1" --address "$address" --data "$folder/players" >"$folder/server.log" 2>&1 &
+server=$!
+wait_for server.log "Ready"
+export SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy
+"$2" --server "$address" --data "$folder/settings" >"$folder/game.log" 2>&1 &
+game=$!
+wait_for game.log "Room created"
+kill $game && wait $game
+kill $server && wait $server
