@@ -24,9 +24,10 @@
 namespace kelpo {
 namespace {
 
-// The name of a form with those of its members, recursively.
+// The name of a form with its enumerators and members, recursively.
 std::string Signature(const Form& form) {
   std::string text = form.name;
+  for (const Enumerator& it : form.enumerators) text += fmt::format(" {} {}", it.name, it.number);
   if (form.item != nullptr) text += Signature(*form.item);
   for (const Form::Member& member : form.members)
     text += fmt::format(" {} {}", member.name, Signature(*member.form));
