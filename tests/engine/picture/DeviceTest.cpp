@@ -39,6 +39,24 @@ TEST(Device, DrawsTexturesUprightAndTinted) {
   EXPECT_EQ(picture.List.BatchCount(), 1);
 }
 
+// At a quarter of its size, lines of one pixel become an even grey, and wider ones stay sharp.
+TEST(Device, ScalesTexturesDownWithoutJaggedOrBlurredEdges) {
+  for (const int line : {1, 8}) {
+    TestPicture picture;
+    Image stripes(256, 256, Black);
+    for (int x = 0; x < 256; ++x) {
+      if (x / line % 2 == 0) stripes.Paste(Image(1, 256, White), x, 0);
+    }
+    DrawSprite(picture.List, *Sprite::Whole(std::make_shared<Texture>(std::move(stripes))), {},
+               {0, 0, 64, 64}, Color::White);
+    const Image image = picture.Draw();
+    for (int x = 8; x < 24; ++x) {
+      const int expected = line == 1 ? 128 : x / 2 % 2 == 0 ? 255 : 0;
+      EXPECT_NEAR(image.At(x, 32).Red, expected, 3) << line << " " << x;
+    }
+  }
+}
+
 TEST(Device, ClipsAndBlends) {
   TestPicture picture;
   const auto white = Sprite::Whole(Texture::White());

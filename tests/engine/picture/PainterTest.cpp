@@ -75,6 +75,13 @@ TEST(Painter, DrawsMeshesLinesAndClipGauges) {
   EXPECT_EQ(stage.At({-3.7f, -3.7f}), Red);
   EXPECT_EQ(stage.At({-2.3f, -2.3f}), Black);
   EXPECT_THROW(mesh.SetMesh({{{0, 0}}, {}, {0, 0, 1}}), std::invalid_argument);
+  Image redOverGreen(1, 2, Green);
+  redOverGreen.At(0, 0) = Red;
+  mesh.Texture = std::make_shared<Texture>(std::move(redOverGreen));
+  mesh.Color = Color::White;
+  mesh.SetMesh({{{-4, -4}, {-2, -4}, {-4, -2}}, {{0, 0}, {1, 0}, {0, 1}}, {0, 1, 2}});
+  EXPECT_EQ(stage.At({-3.9f, -2.3f}), Red);
+  EXPECT_EQ(stage.At({-3.9f, -3.9f}), Green);
 
   LineRenderer& line = stage.World.Add("Line").Add<LineRenderer>();
   line.Points = std::vector<Vector2>{{-4, 2}, {4, 2}};
@@ -126,6 +133,7 @@ TEST(Camera, DrawsIntoTextures) {
   const auto picture = stage.Eye.Capture(16, 8);
   EXPECT_EQ(picture->Pixels()->At(6, 4), Red);
   EXPECT_EQ(picture->Pixels()->At(9, 4), Black);
+  for (const int y : {1, 6}) EXPECT_EQ(picture->Pixels()->At(6, y), Black);
 
   Camera& second = stage.World.Add("Second").Add<Camera>();
   second.Size = 4;

@@ -58,4 +58,17 @@ TEST(ParticleSystem, FillsItsConeAlongTheXAxis) {
   EXPECT_FALSE(particles.IsPlaying());
 }
 
+// Nothing is drawn of a system whose bounds are outside the picture.
+TEST(ParticleSystem, HasItsBoundsWhereItIs) {
+  for (const bool usesWorldSpace : {false, true}) {
+    Stage stage;
+    SceneObject& object = stage.Add("Effect");
+    object.Transform().LocalPosition = {50, 0, 0};
+    ParticleSystem& particles = object.Add<ParticleSystem>();
+    particles.UsesWorldSpace = usesWorldSpace;
+    Pass(stage, 10);
+    EXPECT_NEAR(particles.Bounds().Center().x, 50, 5);
+  }
+}
+
 }  // namespace kelpo

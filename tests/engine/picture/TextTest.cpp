@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 
 #include "engine/picture/TestPicture.h"
 #include "engine/picture/Text.h"
@@ -31,6 +32,26 @@ TEST(Text, IsAlignedByItsStyle) {
   EXPECT_EQ(WhiteIn(image, 0, 0, 200, 70), 0);
   EXPECT_GT(WhiteIn(image, 140, 70, 200, 100), 20);
   EXPECT_EQ(picture.List.BatchCount(), 1);
+}
+
+TEST(Text, HasAnEqualOutlineOnAllSides) {
+  TestPicture picture(100, 100);
+  Text("H", {.Size = 60, .Outline = 0.05f}, {20, 20, 60, 60})
+      .Draw(picture.List, {}, Color::White, Color::Red);
+  const Image image = picture.Draw();
+  // The rows and columns in which any pixel has enough of a colour: left, top, right and bottom.
+  const auto bounds = [&image](std::uint8_t Pixel::* channel) {
+    std::array<int, 4> found{100, 100, 0, 0};
+    for (int y = 0; y < 100; ++y) {
+      for (int x = 0; x < 100; ++x) {
+        if (image.At(x, y).*channel < 128) continue;
+        found = {std::min(found[0], x), std::min(found[1], y), std::max(found[2], x), std::max(found[3], y)};
+      }
+    }
+    return found;
+  };
+  const auto outer = bounds(&Pixel::Red), letter = bounds(&Pixel::Green);
+  for (const int side : {0, 1, 2, 3}) EXPECT_NEAR(std::abs(outer[side] - letter[side]), 3, 1) << side;
 }
 
 TEST(Text, WrapsBetweenWordsAndWithinLongOnes) {
