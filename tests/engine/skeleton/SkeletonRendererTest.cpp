@@ -62,6 +62,11 @@ TEST(SkeletonRenderer, DrawsAnimationsAndSplitsSlots) {
   EXPECT_EQ(stage.At({0, 0}), Red);
   animation.Destroy();
   EXPECT_EQ(stage.At({0, 0}), Black);
+
+  SceneObject& other = stage.World.Add("Other");
+  other.Add<SkeletonAnimation>().Data = Squares();
+  other.Add<SkeletonRenderer>().SplitIntoParts({{"above", -1}, {"below", 1}});
+  EXPECT_EQ(stage.At({0, 0}), Red);
 }
 
 TEST(SkeletonGraphic, IsPlacedOnACanvas) {

@@ -21,7 +21,7 @@ constexpr const char* Puppet = R"({
     "wave": {"bones": {"arm": {"angle": [[0, 0], [1, 90], [2, 0]]}}},
     "lift": {"bones": {"body": {"at": [[0, 0, 8]]}, "arm": {"angle": [[0, 350]]}}, "duration": 1},
     "show": {"slots": {"palm": {"attachment": [[0, "blue"], [0.5, null]], "color": [[0, 1, 0, 0, 0.5]]}},
-             "order": [[0, ["palm", "hat"]], [0.5]], "duration": 1}
+             "order": [[0, ["palm", "hat"]], [0.5], [0.7, ["hat", "back"]]], "duration": 1}
   }
 })";
 
@@ -105,6 +105,8 @@ TEST_F(SkeletonTest, AnimationsSetAttachmentsAndDrawingOrder) {
   Run(0.5f);
   EXPECT_EQ(Palm(), "");
   EXPECT_EQ(Puppet.DrawOrder(), (std::vector{0, 1, 2}));
+  Run(0.2f);
+  EXPECT_EQ(Puppet.DrawOrder(), (std::vector{0, 2, 1}));
 
   State.SetEmpty(0, 0);
   Run(0.1f);
