@@ -65,7 +65,8 @@ TEST_F(LayoutGroupTest, OuterGroupsFollowTheSizeOfInnerOnes) {
   _group.Kind = LayoutKind::Column;
   LayoutGroup& inner = AddGroup(_group.Owner().AddChild("Inner"));
   inner.FitsWidth = inner.FitsHeight = true;
-  for (int i = 0; i < 3; ++i) inner.Owner().AddChild("Item").Add<RectTransform>();
+  for (const float height : {60, 100, 80})
+    inner.Owner().AddChild("Item").Add<RectTransform>().SetSize({100, height});
   RectTransform& below = AddItem({30, 30});
   _stage.RunFrame(1ms);
   EXPECT_EQ(Seen(*inner.Owner().RectTransform()), (Rect{0, 0, 300, 100}));

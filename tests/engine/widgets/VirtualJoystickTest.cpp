@@ -53,6 +53,18 @@ TEST_F(VirtualJoystickTest, ReportsItsAxis) {
   EXPECT_EQ(_stick.Axis(), (Vector2{1, 0}));
 }
 
+TEST_F(VirtualJoystickTest, IsHiddenUntilTouchedOnlyIfWanted) {
+  const SceneObject& background = _stick.Background->Owner();
+  EXPECT_TRUE(background.IsActive());
+  _stick.Owner().SetActive(false);
+  _stick.AutoHideBackground = true;
+  _stick.Owner().SetActive(true);
+  EXPECT_FALSE(background.IsActive());
+  Touch(1, TouchPhase::Began, {0, 0});
+  Run();
+  EXPECT_TRUE(background.IsActive());
+}
+
 TEST_F(VirtualJoystickTest, MovesTheGripLessWhenScaledDown) {
   _stick.Owner().Transform().LocalScale = {0.5f, 0.5f, 1};
   Touch(1, TouchPhase::Began, {0, 100});

@@ -82,6 +82,11 @@ TEST_F(WidgetsTest, ButtonsAreClickableOnlyWhereVisible) {
   _canvas.Owner().Add<CanvasGroup>().IsInteractable = false;
   Tap({25, 50});
   EXPECT_EQ(clicks, 2);
+  SceneObject& inner = Place("Inner", {0, 0, 100, 100});
+  inner.Add<CanvasGroup>();
+  below.SetParent(&inner);
+  Tap({25, 50});
+  EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(WidgetsTest, AHeldButtonIsLargerAndStillClickableAtItsEdge) {
@@ -272,6 +277,11 @@ TEST_F(WidgetsTest, TextFieldsTakeTypedText) {
 
   field.Activate();
   Tap({-300, -300});
+  EXPECT_FALSE(field.HasKeyboard());
+
+  field.Activate();
+  Key("Escape");
+  Run();
   EXPECT_FALSE(field.HasKeyboard());
 }
 
