@@ -48,6 +48,13 @@ TEST(Zip, UnpacksWhatWasPacked) {
   }
 }
 
+// Otherwise, players would load everything again whenever the same files are packed again.
+TEST(Zip, DoesNotContainTheTimeOfPacking) {
+  const std::vector<std::byte> zip = MakeZip({{"a", {}}}, ZipPacking::Stored);
+  const std::vector<std::byte> year1980{std::byte{0}, std::byte{0}, std::byte{0x21}, std::byte{0}};
+  EXPECT_TRUE(std::equal(year1980.begin(), year1980.end(), zip.begin() + 10));
+}
+
 TEST(Zip, RejectsBrokenArchives) {
   const std::vector<std::byte> good = MakeZip({{"a", BytesOf("some content")}}, ZipPacking::Stored);
   EXPECT_THROW(ZipReader({good.begin(), good.end() - 9}, "cut"), std::runtime_error);
