@@ -225,6 +225,7 @@ TEST_F(SoundTest, ReportsWhyABankIsBroken) {
       {MakeBank(R"({"event:/A": {"parts": [{"file": "b.wav"}]}})"), "b.wav"},
       {MakeBank(R"({"event:/B": {"parts": [{"file": "bank.json"}]}})"), "event:/B"},
       {MakeBank(R"({"event:/C": {}})"), "event:/C"},
+      {MakeBank(R"({"event:/D": {"space": [5, 5], "parts": [{"file": "a.wav"}]}})"), "the far distance"},
   };
   for (const auto& [file, expected] : cases) {
     Load("bad", file);

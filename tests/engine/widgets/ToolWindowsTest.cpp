@@ -19,6 +19,10 @@ TEST(ToolWindows, ShowClickableButtons) {
     ImGui::Begin("tool", nullptr, ImGuiWindowFlags_NoTitleBar);
     if (ImGui::Button("press", {100, 50})) ++presses;
     ImGui::End();
+    ImGui::SetNextWindowPos({130, 0});
+    ImGui::Begin("second", nullptr, ImGuiWindowFlags_NoTitleBar);
+    ImGui::Button("look", {50, 50});
+    ImGui::End();
   });
   stage.The<ToolWindows>().Add(tool, [] {
     ImGui::Begin("broken");
@@ -30,6 +34,7 @@ TEST(ToolWindows, ShowClickableButtons) {
 
   run(2);
   EXPECT_NE(screen.Read().At(50, 35), Black);
+  EXPECT_NE(screen.Read().At(150, 35), Black);
   stage.The<UserInput>().SetTouch({1, TouchPhase::Began, {50, 65}});
   run(2);
   stage.The<UserInput>().SetTouch({1, TouchPhase::Ended, {50, 65}});
