@@ -226,6 +226,26 @@ TEST(QuibWorld, DropsTouchesOfDestroyedBodies) {
   EXPECT_EQ(sensor.World(), nullptr);
 }
 
+// The world uses the memory of destroyed bodies again.
+TEST(QuibWorld, NewBodiesInheritNothingFromDestroyedOnes) {
+  TestWorld world;
+  QuibBody& first = world.Circle({0, 0}, 1, {5, 5});
+  first.CanTouchFilter = first.CanCollideFilter = [](const QuibBody&, const QuibBody&) { return false; };
+  first.IsSensor = first.IsSharedBody = true;
+  first.IsEnabled = first.CollideWithDynamic = first.NoticesDynamic = false;
+  world.DestroyBody(&first);
+
+  QuibBody& second = world.Circle({0, 0}, 1);
+  EXPECT_EQ(&second, &first);
+  int touches = 0;
+  second.OnTouching = [&touches](QuibBody&, QuibBody&) { ++touches; };
+  world.Circle({1, 0}, 1);
+  for (int i = 0; i < 3; ++i) world.Update();
+  EXPECT_GT(touches, 0);
+  EXPECT_LT(second.Position().x, 0);
+  EXPECT_EQ(second.Position().y, 0);
+}
+
 TEST(QuibWorld, RemovesAndReturnsBodies) {
   TestWorld world;
   QuibBody& wall = world.Wall({0, 0}, 2);
