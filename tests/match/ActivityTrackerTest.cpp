@@ -118,6 +118,9 @@ TEST_F(ActivityTrackerTest, CreditsADeathToFreezeAndWalls) {
     EXPECT_EQ(deaths[0].Victim, Second.Profile());
     EXPECT_EQ(deaths[0].Killer, row.isCredited ? First.Profile() : nullptr);
   }
+  const PlayerScores& scores = *First.Profile->Results;
+  EXPECT_GT(scores.Score, 0);
+  EXPECT_EQ(scores.ScoreKillAssists, scores.Score);
 }
 
 }  // namespace

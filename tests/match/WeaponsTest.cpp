@@ -175,6 +175,15 @@ TEST_F(WeaponsTest, RocketsTurnTowardsTheirTarget) {
   EXPECT_THAT(Hits(range.Hurt(walker, 12)), ElementsAre(75));
 }
 
+TEST_F(WeaponsTest, FoamDoesMoreDamageFartherAway) {
+  const auto damageAt = [](float distance) {
+    ShootingRange range("FoamBlaster");
+    return Hits(range.Hurt(range.PutWalker({distance, 0}), 20)).at(0);
+  };
+  EXPECT_NEAR(damageAt(1), 55, 10);
+  EXPECT_NEAR(damageAt(4.5f), 90, 10);
+}
+
 TEST_F(WeaponsTest, FoamWithoutTimeToFlyReachesNobody) {
   const ChangedPlayableSet set(
       [](DefinitionsDto& it) { it.CommonSettings->FoamBlaster->TimeTillMaxDamageMs = 0; });

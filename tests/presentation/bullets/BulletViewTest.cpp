@@ -50,6 +50,19 @@ TEST_F(QuietShots, BurstWhereTheyHit) {
   EXPECT_LT(Vector2::Distance(burst, Place), 0.5f);
 }
 
+TEST_F(QuietShots, GrowOnTheirWayIfTheyAreFoam) {
+  BaseWeapon& weapon = *AllOnServer<Player>().front()->GetUltimateWeapon();
+  auto& foam = _match.Online.Server.Add<ModelPool<FoamBlasterBullet>>();
+  foam.GetOrCreate([&](FoamBlasterBullet& it) { it.Initialize(weapon, {3, 2}); }).Launch({-1, 0});
+  const auto size = [this] {
+    return AllOnClient<BulletView>().at(0)->Object().Find("Body")->Transform().LocalScale->y;
+  };
+  RunFor(300ms);
+  const float before = size();
+  RunFor(600ms);
+  EXPECT_GT(size(), 1.5f * before);
+}
+
 TEST(BulletViews, DisappearWithoutADeathAnimation) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     for (WeaponDef& weapon : it.WeaponDefs) {
