@@ -91,6 +91,10 @@ TEST_F(HudTest, ReleasesControlsOnDeath) {
 // The HUD is hidden while the player is dead.
 TEST_F(HudTest, ShowsDeadPlayersTheirKiller) {
   const Finger eyes(_stage, [](TimeSpan) {});
+  std::vector<bool> reports;  // true: died, false: respawned
+  const Disposable listening =
+      _match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud->OnCurrentPlayerDie.Subscribe(
+          [&](bool isDead) { reports.push_back(isDead); });
   EXPECT_EQ(eyes.FindOrNull("Killer"), nullptr);
   _match.Online.Server.Domain.Get<Player>()->Kill(nullptr);
   Run(300ms);
@@ -98,6 +102,7 @@ TEST_F(HudTest, ShowsDeadPlayersTheirKiller) {
   EXPECT_EQ(eyes.Find("Victim").Get<Label>()->Text(), "Player 1");
   while (_player->IsDead) Run(100ms);
   EXPECT_NE(eyes.FindOrNull("Timer"), nullptr);
+  EXPECT_THAT(reports, testing::ElementsAre(true, false));
 }
 
 TEST_F(HudTest, ShowsStatusEffectsWhileTheyLast) {
@@ -138,6 +143,8 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   const Input& input = *_player->Profile->Input;
   Tap("WeaponSwitching");
   EXPECT_EQ(input.CurrentWeapon, 0);  // the other weapon is empty
+  EXPECT_EQ(_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud->Weapons[0]->AmmoCount, -1)
+      << "the pistol's ammunition is unlimited";
   (*serverPlayer.Profile->Weapons)[1]->Refill(40);
   Run(200ms);
   Tap("WeaponSwitching");

@@ -6,6 +6,8 @@
 #include <utility>
 
 #include "definitions/fixtures/PlayableSet.h"
+#include "engine/picture/Camera.h"
+#include "engine/picture/Painter.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/ActivityTracker.h"
@@ -14,6 +16,7 @@
 #include "match/players/PlayerState.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
+#include "presentation/MinimapIcon.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/PlayerView.h"
 #include "presentation/players/PlayerViewInformer.h"
@@ -155,6 +158,11 @@ TEST_F(PlayerViewTest, IsShownWithoutAPortrait) {
   _match.Online.Server.Join(account);
   RunFor(500ms);
   EXPECT_EQ(AllOnClient<PlayerView>().size(), 5u);
+}
+
+TEST_F(PlayerViewTest, HasAnIconThatIsOnlySeenOnTheMinimap) {
+  const SceneObject& icon = AddMinimapIcon(*_self, nullptr, 1, 0);
+  EXPECT_EQ(_stage.The<Painter>().MainCamera()->Mask & 1 << icon.Layer(), 0);
 }
 
 TEST_F(PlayerViewTest, IsHiddenFromDeathToRespawn) {
