@@ -10,6 +10,7 @@
 #include "match/level/Pickup.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
+#include "match/players/PlayerScores.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "scenarios/ScenarioTypes.h"
@@ -48,6 +49,7 @@ struct TutorialTest : testing::Test {
   void Tick() {
     Online.Tick();
     Client.CopyOf(Manager).FollowPhysicsBodies(Manager);
+    if (!Level.IsDestroyed()) Kills = OnServer.Profile->Results->ZombiesKilled;
   }
 
   void DoAllSteps() {
@@ -81,6 +83,7 @@ struct TutorialTest : testing::Test {
   Input& Stick = *OnClient.Profile->Input;
   TutorialPlayer Skilled{Scenario, OnClient};
   Rnd Chance{1};
+  int Kills = 0;
 };
 
 TEST_F(TutorialTest, CanBePlayedToTheEnd) {
@@ -94,6 +97,7 @@ TEST_F(TutorialTest, CanBePlayedToTheEnd) {
                            "MOVE_TO_ULT_ROOM", "NEED_IN_ULT_WEAPON", "SWITCH_WEAPON",
                            "HOLD_ATTACK_STICK_FOR_PERMANENT_ATTACK", "KELPOS_COLLECTOR", "BOT_SPEECH",
                            "ONLY_ZOMBIES_SHOOTABLE", "MOVE_PERK_STICK", "FINISH"));
+  EXPECT_EQ(Kills, 8) << "two enemies twice, a big one, and the opponent's three";
 }
 
 TEST_F(TutorialTest, CanBeFinishedAfterMistakes) {
