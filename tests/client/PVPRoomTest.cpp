@@ -167,6 +167,7 @@ TEST(EvenBufferBoundsBalancer, AdaptsToUnevenMessages) {
   EXPECT_EQ(balancer.MinCount, 1);
   EXPECT_EQ(balancer.MaxCount, 3);
   for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(balancer.MaxCount, 3);
     clock.Pass(700ms);
     balancer.Process(0);
   }

@@ -242,6 +242,19 @@ TEST_F(ReplicationTest, TruncatedMessagesThrow) {
   }
 }
 
+// A newer server may send properties that the game doesn't know.
+TEST(PackReader, SkipsValuesOfAnySize) {
+  PackWriter writer;
+  const std::int64_t numbers[] = {1, 200, 300, 70'000, 5'000'000'000, -100, -300, -70'000, -5'000'000'000};
+  const std::string texts[] = {"", std::string(100, 'a'), std::string(300, 'a'), std::string(70'000, 'a')};
+  for (const std::int64_t number : numbers) writer.WriteInt(number);
+  for (const std::string& text : texts) writer.WriteText(text);
+  writer.WriteInt(42);
+  PackReader reader(writer.Bytes());
+  for (std::size_t i = 0; i < std::size(numbers) + std::size(texts); ++i) reader.Skip();
+  EXPECT_EQ(reader.ReadInt(), 42);
+}
+
 TEST_F(ReplicationTest, NestingDepthIsLimited) {
   Museum* last = nullptr;
   for (int i = 0; i < 1000; ++i) {

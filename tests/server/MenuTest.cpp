@@ -237,7 +237,9 @@ TEST_F(MenuTest, DisconnectsMisbehavingClients) {
   for (const RawClient* bad : {restless.get(), &impatient, &pretender, &flood, &endless, &noise})
     EXPECT_FALSE(bad->IsConnected());
   EXPECT_TRUE(silent.IsConnected());
-  Run(10s);
+  Run(5s);
+  silent.Send(ProtoIdentityDtoC2F());  // is no login yet
+  Run(5s);
   EXPECT_FALSE(silent.IsConnected());
   EXPECT_TRUE(honest->IsConnected());
 }
