@@ -63,7 +63,11 @@ TEST_P(MatchResultsScreenTest, DifferForTheFirstAndTheLastPlace) {
   Run(3s);
   Look("results_last");
   EXPECT_EQ(Text("Rating"), "-15");
-  EXPECT_EQ(heard, " good 1 bad 4");
+
+  _services.Screens.CloseAll();
+  Show(2);
+  Run(100ms);
+  EXPECT_EQ(heard, " good 1 bad 4 good 2");
 }
 
 INSTANTIATE_TEST_SUITE_P(Windows, MatchResultsScreenTest, testing::ValuesIn(GalleryWindows),
