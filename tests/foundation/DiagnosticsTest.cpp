@@ -24,7 +24,8 @@ TEST(NetStatistics, SummarizesTheLastPackets) {
   EXPECT_EQ(statistics.AverageSize(), 15);
   statistics.Add(30);
   statistics.Add(40);
-  EXPECT_EQ(statistics.ToString(), "Net stat Incoming Avg: 30b; Min: 21b; Max: 40b");
+  statistics.Add(50);
+  EXPECT_EQ(statistics.ToString(), "Net stat Incoming Avg: 40b; Min: 30b; Max: 50b");
   EXPECT_EQ(statistics.NumberOfSamples(), 3);
 }
 

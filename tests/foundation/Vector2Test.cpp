@@ -44,6 +44,12 @@ TEST(Vector2, MovesTowardsATarget) {
     EXPECT_LE(position.x, 4);
   }
   EXPECT_NEAR(position.x, 4, 1e-4f);
+
+  position = {3, 0}, velocity = {100, 0};  // too fast to slow down in time
+  for (int i = 0; i < 3; ++i) {
+    position = Vector2::SmoothDamp(position, {4, 0}, velocity, 0.3f, 100, 0.05f);
+    EXPECT_EQ(position, (Vector2{4, 0}));
+  }
 }
 
 TEST(Vector2Int, IndexesItsComponentsAndWrapsAround) {

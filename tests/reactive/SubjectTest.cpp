@@ -102,7 +102,8 @@ TEST(CompositeDisposable, DisposesItsItemsInOrder) {
   item("d").AddTo(owner);
   owner.Dispose();
   owner.Dispose();
-  item("e").AddTo(owner);
+  const Disposable e = item("e");
+  e.AddTo(owner);
   EXPECT_EQ(log, "bacde");
   EXPECT_EQ(owner.Count(), 0u);
   EXPECT_THROW(Disposable().AddTo(owner), std::invalid_argument);
