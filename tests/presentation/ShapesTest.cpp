@@ -71,7 +71,7 @@ TEST(Triangulate, AcceptsBothWindingOrders) {
     float area = 0;
     for (std::size_t at = 0; at < triangles.size(); at += 3) {
       const Vector2 a = hook[triangles[at]], b = hook[triangles[at + 1]] - a, c = hook[triangles[at + 2]] - a;
-      area += (b.x * c.y - b.y * c.x) / 2;
+      area += std::abs(b.x * c.y - b.y * c.x) / 2;
     }
     EXPECT_EQ(area, 5);
   }
