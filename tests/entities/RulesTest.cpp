@@ -215,6 +215,21 @@ TEST_F(RulesTest, UnlinkedCollectionsAreNotReported) {
   EXPECT_THAT(watcher.Diary, ElementsAre("spares cleared"));
 }
 
+TEST_F(RulesTest, ARuleMayRemoveItemsThatAreAboutToBeRemoved) {
+  auto& room = House.Add<Room>();
+  for (int i = 0; i < 3; ++i) room.Spares->Add(&House.Add<Lamp>());
+  Listen([&](TestListener&, ListenerContext& context) {
+    context.For(&room)
+        .On([](const Room& it) { return it.Spares(); })
+        .OfRuleName("Rule_Clearing_1")
+        .BindCollection([&](const CollectionEvent& event) {
+          if (event.Change == CollectionChange::Removed) room.Spares->Clear();
+        });
+  });
+  room.Spares->RemoveAll([](const Lamp*) { return true; });
+  EXPECT_TRUE(room.Spares->IsEmpty());
+}
+
 // The same getter may be used again under its name, another one may not.
 TEST_F(RulesTest, TwoRulesWithTheSameNameAreAnError) {
   const auto listen = [&](auto getter) {
