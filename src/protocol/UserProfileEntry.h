@@ -35,7 +35,8 @@ struct UserInventoryItemDto {
   RECORD(UserInventoryItemDto, "Brantix.Common.Entities", Level, Grade, Cards)
 };
 
-// What the server stores about a player.
+// What the server stores about a player, as JSON. If a member gets another name, all players lose what is
+// stored under the old one, unless ProfileStore converts it.
 struct UserProfileEntry {
   std::int64_t Id = 0;
   String Name = "UNDEFINED";
