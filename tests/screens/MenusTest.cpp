@@ -40,6 +40,8 @@ TEST_P(MenusTest, OpenAndCloseEveryScreen) {
     _server.Send(ChangeNameOperationResponse());
   });
   Tap("PlayerName");
+  Press("Escape");
+  Tap("PlayerName");
   Look("registration");
   Tap("Continue");
   EXPECT_FALSE(Find("Error").Get<Label>()->Text->empty());  // "Ada" is too short

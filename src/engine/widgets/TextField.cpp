@@ -89,6 +89,7 @@ void TextField::UseKey(const std::string& key, bool isSelecting) {
     Submitted(Text);
   } else if (key == "Escape") {
     Deactivate();
+    Cancelled();
   }
 }
 

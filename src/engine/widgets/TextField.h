@@ -22,6 +22,7 @@ class TextField : public Graphic, public IPressable, public IDraggable {
   Field<class Color> SelectionColor{this, "SelectionColor", {0.35f, 0.62f, 1, 0.6f}};
   ComponentEvent<std::string> TextChanged{this, "TextChanged"};
   ComponentEvent<std::string> Submitted{this, "Submitted"};  // with Return
+  ComponentEvent<> Cancelled{this, "Cancelled"};             // with Escape
 
   void Activate();
   void Deactivate();

@@ -43,6 +43,10 @@ void RegistrationModel::Register() {
   }
 }
 
+void RegistrationModel::Cancel() {
+  if (Checked(_services.Rooms.Room())->Type() != RoomTypeCode::Registration) Dispose();
+}
+
 void RegistrationModel::OnChangeName(ChangeNameStatus status) {
   if (status == ChangeNameStatus::Success) {
     ResultCode = RegistrationResultCode::Success;

@@ -18,6 +18,7 @@ class RegistrationModel final : public ModelBase {
   Reactive<RegistrationResultCode> ResultCode{this, "ResultCode"};  // of the last attempt
 
   void Register();
+  void Cancel();  // closes the screen if the player has a name already
   void SetRandomUserName();
 
  private:
@@ -42,6 +43,7 @@ class RegistrationViewModel final : public ScreenViewModel<RegistrationModel> {
 
   Command OkClickHandler{this, "OkClickHandler", [this] { Model->Register(); }};
   Command ClearClickHandler{this, "ClearClickHandler", [this] { Model->UserName = ""; }};
+  Command CancelHandler{this, "CancelHandler", [this] { Model->Cancel(); }};
   Command RandomClickHandler{this, "RandomClickHandler", [this] { Model->SetRandomUserName(); }};
 
  private:
