@@ -458,6 +458,18 @@ TEST_F(PlayableSet, HasEverythingThatTheTutorialsScriptUses) {
   EXPECT_TRUE(FirstThat(all.BackPackDefs, isVisible));
 }
 
+// While players unload their kelpos, a hint tells them to wait there. The next hint comes when they are less
+// than 5 away from the rival. If they had to walk there first, nothing would tell them.
+TEST_F(PlayableSet, TheTutorialsRivalIsNearItsCollector) {
+  constexpr Vector2 Rival{15.85f, 0.56f};
+  constexpr float UnloadingDistance = 1;
+  for (const auto& zone : defs.LevelDefs[TutorialId].CollectorSpawnZones) {
+    const Rect& area = zone.SpawnArea;
+    for (const Vector2 corner : {area.Min(), Vector2{area.Min().x, area.Max().y}})
+      EXPECT_LT(Vector2::Distance(corner, Rival) + UnloadingDistance, 5) << corner.ToString();
+  }
+}
+
 // The tutorial's script closes one gate behind the player and one in front, and opens both later.
 TEST_F(PlayableSet, TheTutorialsGatesBlockTheWay) {
   const Polygon behind{{{-5.1f, 0.7f}, {-2.95f, -0.52f}, {-4.5f, -0.72f}, {-6.66f, 0.5f}}};
