@@ -81,17 +81,18 @@ def collector():
 
 
 def waiting_place():
-    """The ring on the ground in which players deliver kelpos. It's visible from afar."""
+    """The ring on the ground in which players deliver kelpos. That works up to 130 from its middle, so the ring
+    must not be larger."""
     rig = Rig("rigs_collectors_van_blink")
 
     def ring(pen):
-        pen.fill(oval(0, 0, 172, 110), "#5fe0b8", 0.2)
-        pen.line(oval(0, 0, 172, 110), 6, "#b0ffe4", 0.8)
+        pen.fill(oval(0, 0, 130, 104), "#5fe0b8", 0.2)
+        pen.line(oval(0, 0, 130, 104), 6, "#b0ffe4", 0.8)
         for i in range(12):
             pen.c.save()
-            pen.c.scale(1, 0.64)
+            pen.c.scale(1, 0.8)
             pen.c.rotate(i * 0.5236)
-            pen.fill(box(146, -9, 158, 9, 3), "#d8fff0", 0.7)
+            pen.fill(box(105, -8, 116, 8, 3), "#d8fff0", 0.7)
             pen.c.restore()
     rig.show("ring", ring)
     rig.once("appear", 0.9, main={"scale": [(0.1, 0.1), (0.1, 0.1), (1.1, 1.1), (1, 1)]})
