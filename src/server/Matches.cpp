@@ -135,7 +135,7 @@ void Matches::Close() {
   int paid = 0;
   for (Running& running : _running) Try(running, [&] { paid += running.Match->Finish(); });
   Info(LogOf<Matches>(),
-       fmt::format("Ended {} matches early; their players get what they have earned", paid));
+       fmt::format("Matches ended early: {}. Their players get what they have earned", paid));
   RemoveEnded();
 }
 
