@@ -68,7 +68,8 @@ int main(int count, char** arguments) {
     kelpo::Application application("Arena");
     if (application.Screen().Window() == nullptr)
       fmt::print(stderr, "There is no display, so the game runs without a window\n");
-    const kelpo::Game game(application.TheStage(), options);
+    kelpo::Game game(application.TheStage(), options);
+    application.RememberFullScreen(game.Settings);
     application.Run();
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());

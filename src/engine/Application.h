@@ -19,6 +19,9 @@ class Application {
   Stage& TheStage() { return _stage; }
   Device& Screen() { return _screen; }
 
+  // Starts in full screen if the player left the program so. The settings must outlive the last frame.
+  void RememberFullScreen(ISettings& settings) { _events.RememberFullScreen(settings, _screen.Window()); }
+
   // Runs frames at the screen's refresh rate until the player quits or Quit is called.
   void Run();
   void Quit() { _hasQuit = true; }

@@ -4,6 +4,8 @@
 #include <csignal>
 
 #include "engine/Application.h"
+#include "engine/TempFolder.h"
+#include "engine/machine/Settings.h"
 #include "engine/picture/Painter.h"
 
 namespace kelpo {
@@ -34,12 +36,16 @@ TEST(Application, QuitsOnSignalsWithoutAWindow) {
 }
 
 // SDL can open a window in memory, without a display.
-TEST(Application, DrawsNothingWhileItsWindowIsHidden) {
+static void UseWindowsInMemory() {
   setenv("DISPLAY", "none", 1);
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   // Keeps the graphics driver loaded: the leak checker doesn't find the memory of libraries that are gone.
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_GL_LoadLibrary(nullptr);
+}
+
+TEST(Application, DrawsNothingWhileItsWindowIsHidden) {
+  UseWindowsInMemory();
   Application application("test", 64, 64);
   int pictures = 0;
   application.TheStage().The<Painter>().AddScreen([&](DrawList&) { ++pictures; });
@@ -47,6 +53,23 @@ TEST(Application, DrawsNothingWhileItsWindowIsHidden) {
   SDL_HideWindow(application.Screen().Window());
   application.RunFrame(16ms);
   EXPECT_EQ(pictures, 1);
+}
+
+TEST(Application, StartsInFullScreenIfThePlayerLeftItSo) {
+  UseWindowsInMemory();
+  const TempFolder folder;
+  for (const bool wasFull : {false, true, false}) {
+    FileSettings settings(folder.Path() / "settings.json");
+    Application application("test", 64, 64);
+    application.RememberFullScreen(settings);
+    SDL_Window* window = application.Screen().Window();
+    EXPECT_EQ((SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) != 0, wasFull);
+    SDL_Event f11{.type = SDL_KEYDOWN};
+    f11.key.windowID = SDL_GetWindowID(window);
+    f11.key.keysym.scancode = SDL_SCANCODE_F11;
+    SDL_PushEvent(&f11);
+    application.RunFrame(16ms);
+  }
 }
 
 }  // namespace kelpo

@@ -6,11 +6,14 @@
 #include <utility>
 
 #include "engine/input/UserInput.h"
+#include "engine/machine/Settings.h"
 #include "engine/picture/Painter.h"
 #include "engine/stage/Stage.h"
 
 namespace kelpo {
 namespace {
+
+constexpr const char* FullScreenKey = "FullScreen";
 
 bool IsForFullScreen(const SDL_Keysym& key) {
   return key.scancode == SDL_SCANCODE_F11 ||
@@ -86,10 +89,17 @@ void WindowEvents::Process(const SDL_Event& event, Vector2 window) {
   }
 }
 
+void WindowEvents::RememberFullScreen(ISettings& settings, SDL_Window* window) {
+  if (window != nullptr && settings.FindInt(FullScreenKey) == 1) ToggleFullScreen(window);
+  _settings = &settings;
+}
+
 // SDL forgets that the window was maximized.
 void WindowEvents::ToggleFullScreen(SDL_Window* window) {
   const Uint32 flags = SDL_GetWindowFlags(window);
-  if ((flags & SDL_WINDOW_FULLSCREEN) == 0) {
+  const bool isWindow = (flags & SDL_WINDOW_FULLSCREEN) == 0;
+  if (_settings != nullptr) _settings->Set(FullScreenKey, isWindow ? 1 : 0);
+  if (isWindow) {
     _wasMaximized = (flags & SDL_WINDOW_MAXIMIZED) != 0;
     SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
   } else {
