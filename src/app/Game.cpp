@@ -13,6 +13,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/LockFile.h"
+#include "engine/machine/ReadJson.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/Sprite.h"
 #include "engine/picture/SpriteAtlas.h"
@@ -147,6 +148,17 @@ Game::Restartable::Restartable(Game& game)
       Router(game.Client, {game.Stage, game.Assets, Resources, Skeletons, Sounds, game.Screens,
                            game.Client.Rooms, *game.Preloader}) {
   AddScreens(ForScreens);
+}
+
+// The server names its own arenas, and may replace any other text.
+void Game::AddServerTexts() {
+  try {
+    auto texts = ReadJson(Program->Load<TextAsset>("LocaleStrings")->Text);
+    if (const auto added = Assets.Find<TextAsset>("texts")) texts.merge_patch(ReadJson(added->Text));
+    BaseDataFacade::InitLocaleStrings(texts);
+  } catch (const std::exception& error) {
+    Error(LogOf<Game>(), "Can't use the texts of the server", error);
+  }
 }
 
 void Game::Reload(bool clearsCache) {

@@ -99,6 +99,7 @@ class Game {
   std::optional<Restartable> Loaded;
   TestLauncher Launcher;
 
+  void AddServerTexts();  // once the server's base resources are loaded
   void ChooseServer(const List<ConfigHost>& hosts);
   void Reload(bool clearsCache);
 };

@@ -196,6 +196,7 @@ Coroutine TestLauncher::Load() {
     Fail(Failure::BaseResourcesLoad, "Failed to preload base resources!", Fatal, true);
     co_return;
   }
+  _game.AddServerTexts();
 
   Trace(log, "Initializing Sound System...");
   SoundManager& sounds = _game.Loaded->Sounds;

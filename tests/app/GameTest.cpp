@@ -7,7 +7,9 @@
 #include "definitions/DefinitionsProtoFormatter.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Id128.h"
 #include "engine/machine/LocalServer.h"
+#include "engine/machine/Zip.h"
 #include "engine/sound/SoundEngine.h"
 #include "engine/widgets/Label.h"
 #include "server/fixtures/Prepare.h"
@@ -160,6 +162,39 @@ TEST(Game, ReportsThatAMatchCantBeShown) {
   match.Descriptor = JoinRoomDescriptor{.RoomCode = RoomTypeCode::PVP, .LocationId = 99};
   game.Server().Find(1)->Send(std::move(match));
   EXPECT_TRUE(game.RunTo("MessageBox"));
+}
+
+// Copies all resources, with other texts.
+void MakeResources(const std::filesystem::path& target, std::string_view texts) {
+  std::filesystem::copy(RESOURCES, target, std::filesystem::copy_options::recursive);
+  const std::filesystem::path archive = target / "master" / CatalogueFiles::Archive;
+  CatalogueFiles catalogue = CatalogueFiles::Read(ReadBytes(archive));
+  const auto base = std::ranges::find(catalogue.PhysicalFiles, "base", &PhysicalFile::Url);
+  const std::filesystem::path bundle = target / "master" / std::string(base->Platform) / "base.default";
+  const ZipReader old(ReadBytes(bundle), "base");
+  std::vector<ZipItem> items;
+  for (const ZipEntry& entry : old.Entries()) items.push_back({entry.Name, old.Read(entry.Name)});
+  const auto bytes = std::as_bytes(std::span(texts));
+  std::ranges::find(items, "texts.json", &ZipItem::Name)->Content.assign(bytes.begin(), bytes.end());
+  const std::vector<std::byte> content = MakeZip(items, ZipPacking::Stored);
+  WriteFile(bundle, content);
+  base->Hash = Id128::Of(content).ToString();
+  base->Size = std::ssize(content);
+  WriteFile(archive, catalogue.Write());
+}
+
+TEST(Game, ShowsTheTextsOfTheServer) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"English": {"BUTTON_LOCATION_1_TITLE": "The kitchen"}})", "The kitchen"},
+      {R"({"English": ["The kitchen"]})", "The garden"}};
+  for (const auto& [texts, title] : cases) {
+    const TempFolder resources;
+    MakeResources(resources.Path() / "copy", texts);
+    WholeGame game;
+    game.StartWeb(resources.Path() / "copy");
+    game.BeginInMenu();
+    EXPECT_EQ(game.Hand.Find("TitleScreen").Find("Location/Title")->Get<Label>()->Text(), title);
+  }
 }
 
 // Each day has another arena, whose resources aren't loaded before the match.
