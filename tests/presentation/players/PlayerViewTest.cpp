@@ -52,7 +52,12 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
 
 TEST_F(PlayerViewTest, MovesAndStopsWithoutDelay) {
   Controls().WalkAxis = Vector2(0, 1);
-  RunFor(200ms);
+  RunFor(1s);
+  for (int i = 0; i < 7; ++i) {
+    Step();
+    EXPECT_GT(_self->Place().FlatPosition().y, _self->Model->CurrentStateToView()->Position->y - 0.02f)
+        << "the view is behind the last tick";
+  }
   for (const Vector2 way : {Vector2(1, 0), Vector2(-1, 0), Vector2(0.6f, 0.8f)}) {
     Controls().WalkAxis = way;
     for (int i = 0; i < 20; ++i) EXPECT_NEAR(Step(), 0.038f, 0.02f);
@@ -163,6 +168,13 @@ TEST_F(PlayerViewTest, IsShownWithoutAPortrait) {
 TEST_F(PlayerViewTest, HasAnIconThatIsOnlySeenOnTheMinimap) {
   const SceneObject& icon = AddMinimapIcon(*_self, nullptr, 1, 0);
   EXPECT_EQ(_stage.The<Painter>().MainCamera()->Mask & 1 << icon.Layer(), 0);
+
+  Controls().WalkAxis = Vector2(1, 0);
+  RunFor(1s);
+  const auto marksThePlayer = [&](const auto& it) {
+    return it->Layer() == icon.Layer() && it->Transform().FlatPosition() == _self->Place().FlatPosition();
+  };
+  EXPECT_TRUE(std::ranges::any_of(icon.Scene().Root().Children(), marksThePlayer));
 }
 
 TEST_F(PlayerViewTest, IsHiddenFromDeathToRespawn) {
@@ -197,7 +209,12 @@ TEST_F(PlayerViewTest, ShowsSimultaneousPointsOneByOne) {
         {.NetId = _self->Model->Profile->NetId, .Value = 14});
   RunFor(200ms);
   EXPECT_EQ(seen(), 1) << "the messages overlap";
-  RunFor(300ms);
+  const Transform& first =
+      _self->PlayerViewInformer->Object().AllBelow<PlayerInformerMessagesView>().at(0)->Owner().Transform();
+  const float before = first.LocalPosition->y;
+  RunFor(100ms);
+  EXPECT_GT(first.LocalPosition->y, before) << "it doesn't rise";
+  RunFor(200ms);
   EXPECT_EQ(seen(), 2);
 }
 
@@ -217,6 +234,57 @@ TEST_F(PlayerViewTest, ShowsStatusEffects) {
   RunFor(500ms);
   EXPECT_EQ(Body("Front").State().TimeScale, 1);
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
+}
+
+// Others' effects are heard when they begin and end, the local player's own ones all the time.
+TEST_F(PlayerViewTest, PublishesTheSoundsOfStatusEffects) {
+  std::string heard;
+  CompositeDisposable listening;
+  auto& events = _stage.The<GameEventBus>();
+  const auto note = [&](const IGameEventIdPostfix& it) { heard += it.Postfix + " "; };
+  events.Subscribe<GameViewEventPlayerAffectActivate>(note).AddTo(listening);
+  events.Subscribe<GameViewEventPlayerAffectReaction>(note).AddTo(listening);
+  events.Subscribe<GameViewEventPlayerAffectDeactivate>(note).AddTo(listening);
+  events.Subscribe<GameViewEventPlayerAffectLoop>(note).AddTo(listening);
+  for (Player* player : {AllOnServer<Player>().back(), &OnServer()}) {
+    player->StatusEffectHolder->ApplyStatusEffect(*player, StatusEffectType::Ink, 300);
+    RunFor(800ms);
+    heard += "| ";
+  }
+  EXPECT_EQ(heard, "Ink_On Annoyed Ink_Off | Ink_On Annoyed Ink_Loop Ink_Off Ink_Loop | ");
+}
+
+// A player who dies off the screen disappears at once, in the middle of what they did.
+TEST_F(PlayerViewTest, StartsAnewAfterAnUnseenDeath) {
+  constexpr int HeatRay = 2010;
+  UserProfileEntry account = NewAccount(9);
+  account.InventorySlot->WeaponUltimate = HeatRay;
+  Player& other = _match.Online.Server.Join(account);
+  OnlineMatch::Client& client = _match.Online.Join(9);
+  _match.Online.SendState(client);
+  RunFor(300ms);
+  other.SpawnAt(OnServer().ServerPosition() + Vector2{13, 0});
+  other.GetUltimateWeapon()->Refill(100);
+  RunFor(300ms);
+  Input& controls = *client.CopyOf(other).Profile->Input;
+  controls.CurrentWeapon = 1;
+  controls.IsManualAiming = true;
+  controls.DirectionAxis = Vector2(1, 0);
+  controls.WalkAxis = Vector2(0, 1);
+  int walking = 0;
+  const auto count = [&](const GameViewEventPlayerFootsteps& it) { walking += it.IsStart ? 1 : -1; };
+  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventPlayerFootsteps>(count);
+  RunFor(1s);
+  const PlayerView& view = *AllOnClient<PlayerView>().back();
+  ASSERT_NE(view.WeaponEffect(), nullptr);
+  EXPECT_EQ(walking, 1);
+  other.Kill(nullptr);
+  RunFor(500ms);
+  EXPECT_FALSE(view.Object().IsActive());
+  EXPECT_EQ(walking, 0);
+  other.SpawnAt(OnServer().ServerPosition() + Vector2{1, 0});
+  RunFor(500ms);
+  EXPECT_NE(view.WeaponEffect(), nullptr);
 }
 
 TEST_F(PlayerViewTest, PublishesItsSounds) {

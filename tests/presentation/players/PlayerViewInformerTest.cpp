@@ -1,0 +1,74 @@
+#include <gmock/gmock.h>
+
+#include "match/players/Input.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+#include "presentation/fixtures/QuietMatch.h"
+#include "presentation/hud/MainHUDAntiCoreProxy.h"
+#include "presentation/players/PlayerView.h"
+#include "presentation/players/PlayerViewInformer.h"
+
+namespace kelpo {
+namespace {
+
+class PlayerViewInformerTest : public testing::Test, protected QuietMatch {
+ protected:
+  // What is shown above a player.
+  static PlayerInformerWidget& Above(const PlayerView& player) {
+    return *player.PlayerViewInformer->Object().Get<PlayerInformerWidget>();
+  }
+};
+
+TEST_F(PlayerViewInformerTest, ShowsEachPlayersName) {
+  RunFor(500ms);
+  std::vector<std::string> names;
+  for (const PlayerView* view : AllOnClient<PlayerView>()) {
+    for (const auto* text : Above(*view).Owner().AllBelow<TextRenderer>()) names.push_back(text->Text);
+  }
+  EXPECT_THAT(names, testing::ElementsAre("Player 1", "Player 2", "Player 3", "Player 4"));
+}
+
+TEST_F(PlayerViewInformerTest, ShowsThePerkThatAPlayerAims) {
+  PlayerInformerWidget& own = Above(*_self);
+  const PlayerInformerPerkArcWidget& curve = *own.PerkArc();
+  std::vector<Color> colors;
+  for (const auto& perk : AllOnClient<MainHUDAntiCoreProxy>().at(0)->Hud->Perks) {
+    perk->Axis = Vector2(0.5f, 0);
+    EXPECT_TRUE(curve.Owner().IsActive());
+    EXPECT_GT(curve.Area->Owner().Transform().LocalPosition->x, 0.5f);
+    colors.push_back(curve.Line->StartColor);
+    perk->Axis = Vector2();
+    perk->ApplyOrCancel.OnNext(false);
+    EXPECT_FALSE(curve.Owner().IsActive());
+  }
+  EXPECT_NE(colors.at(0), colors.at(1));
+
+  for (const PlayerView* view : AllOnClient<PlayerView>()) {
+    if (view->IsCurrent()) continue;
+    view->Model->Profile->Input->CurrentActivePerk = 0;
+    EXPECT_TRUE(Above(*view).PerkIcon->Owner().IsActive());
+    EXPECT_FALSE(Above(*view).PerkArc->Owner().IsActive()) << "others see where the perk will land";
+  }
+}
+
+TEST_F(PlayerViewInformerTest, ShowsTheAmmunitionOfTheUltimateWeapon) {
+  BaseWeapon& minigun = *AllOnServer<Player>().front()->GetUltimateWeapon();
+  minigun.Refill(5);
+  RunFor(200ms);
+  Input& controls = *_self->Model->Profile->Input;
+  controls.CurrentWeapon = 1;
+  RunFor(200ms);
+  EXPECT_EQ(Above(*_self).Clips->ClipsCount, 1);
+  EXPECT_FLOAT_EQ(Above(*_self).Clips->FilledClipsCount, 5.0f / float(minigun.MaxAmmo()));
+
+  controls.IsManualAiming = true;
+  controls.DirectionAxis = Vector2(1, 0);
+  RunUntil([&] { return controls.CurrentWeapon == 0; });
+  std::vector<std::string> said;
+  for (const auto* message : Above(*_self).Owner().AllBelow<PlayerInformerMessagesView>())
+    said.push_back(message->Text->Text);
+  EXPECT_THAT(said, testing::ElementsAre("NO BULLETS"));
+}
+
+}  // namespace
+}  // namespace kelpo
