@@ -51,6 +51,7 @@ class ArenaTest : public testing::Test {
     for (LevelDef& level : it.LevelDefs) level.HugeBackgroundOriginalSize *= 0.5f;
     for (TrapDef& trap : it.TrapDefs) {
       if (trap.Name == "FirePuddle") trap.ActivateSound = "";
+      if (trap.Name == "FrostPuddle") trap.DeactivateSound = "Thaw";
     }
   })};
   Stage _stage;
@@ -142,7 +143,7 @@ TEST_F(ArenaTest, TrapsFadeOut) {
 
   Trap::Spawn(*_match.Online.Server.Domain.Get<Match>(), "FirePuddle", {5, 3}, nullptr);
   Run(5s);
-  EXPECT_EQ(_heard, "FrostPuddle -FrostPuddle ");
+  EXPECT_EQ(_heard, "FrostPuddle -Thaw ");
 }
 
 TEST_F(ArenaTest, WallsGrowAndSinkAgain) {

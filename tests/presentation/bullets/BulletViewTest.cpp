@@ -54,13 +54,15 @@ TEST_F(QuietShots, GrowOnTheirWayIfTheyAreFoam) {
   BaseWeapon& weapon = *AllOnServer<Player>().front()->GetUltimateWeapon();
   auto& foam = _match.Online.Server.Add<ModelPool<FoamBlasterBullet>>();
   foam.GetOrCreate([&](FoamBlasterBullet& it) { it.Initialize(weapon, {3, 2}); }).Launch({-1, 0});
-  const auto size = [this] {
-    return AllOnClient<BulletView>().at(0)->Object().Find("Body")->Transform().LocalScale->y;
+  // The upper side of its picture, with the highlights.
+  const auto top = [this] {
+    return AllOnClient<BulletView>().at(0)->Object().Find("Body")->Transform().ToWorld().Axes[1].y;
   };
   RunFor(300ms);
-  const float before = size();
+  const float before = top();
+  EXPECT_GT(before, 0) << "it is upside down, as it flies to the left";
   RunFor(600ms);
-  EXPECT_GT(size(), 1.5f * before);
+  EXPECT_GT(top(), 1.5f * before);
 }
 
 TEST(BulletViews, DisappearWithoutADeathAnimation) {

@@ -19,6 +19,7 @@
 #include "presentation/MatchListener.h"
 #include "presentation/fixtures/WatchedMatch.h"
 #include "presentation/hud/MainHUDAntiCoreProxy.h"
+#include "presentation/players/AimView.h"
 #include "support/TestLog.h"
 #include "ui/fixtures/Finger.h"
 
@@ -133,9 +134,14 @@ TEST_F(HudTest, AimsWhereTheMousePoints) {
   Run(100ms);
   EXPECT_TRUE(input.IsManualAiming);
   EXPECT_LT(Vector2::Distance(input.DirectionAxis, {1, 0}), 0.01f);
+  Run(500ms);
+  SceneObject& cone = *_match.Client.World.Domain.Get<AimView>()->Object().Find("Cone");
+  EXPECT_TRUE(cone.IsActive());
+  EXPECT_GT(cone.Find("Fill")->Get<MeshRenderer>()->Color->a, 0.1f);
   _input.SetTouch({UserInput::Mouse, TouchPhase::Ended, right});
   Run(100ms);
   EXPECT_FALSE(input.IsManualAiming);
+  EXPECT_FALSE(cone.IsActive());
 }
 
 TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {

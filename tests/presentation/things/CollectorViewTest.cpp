@@ -41,6 +41,7 @@ class CollectorViewTest : public testing::Test, protected QuietMatch {
 };
 
 TEST_F(CollectorViewTest, ShowsDeliveries) {
+  Add(-3);
   Collector& collector = Add(0.5f);
   RunFor(2s);
   CollectorView& view = View();
@@ -52,7 +53,9 @@ TEST_F(CollectorViewTest, ShowsDeliveries) {
   OnServer().Kelpos = 3;
   RunUntil([&] { return Plays(view, "active"); });
   RunUntil([&] { return Plays(view, "get"); });
-  EXPECT_EQ(AllOnClient<PickupEffectView>().size(), 1u);
+  ASSERT_EQ(AllOnClient<PickupEffectView>().size(), 1u);
+  EXPECT_EQ(AllOnClient<PickupEffectView>().front()->Target(), &view);
+  RunUntil([&] { return Plays(view, "active"); });
   RunFor(2s);
   EXPECT_EQ(OnServer().Kelpos, 0);
   EXPECT_TRUE(Plays(view, "passive"));

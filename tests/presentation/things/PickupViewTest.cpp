@@ -56,7 +56,9 @@ TEST_F(PickupViewTest, DropsAndFliesToThePlayer) {
     RunUntil([this] { return Shown<PickupView>().empty(); });
     ASSERT_EQ(Shown<PickupEffectView>().size(), 1u);
     const Transform& flight = Shown<PickupEffectView>().front()->Place();
-    RunFor(150ms);
+    RunFor(100ms);
+    EXPECT_GT(flight.Owner().Find("Body")->Transform().LocalPosition->y, 1) << "it doesn't jump";
+    RunFor(50ms);
     EXPECT_LT(Vector2::Distance(flight.FlatPosition(), _self->Place().FlatPosition()), 3);
     RunFor(500ms);
     EXPECT_TRUE(Shown<PickupEffectView>().empty());
