@@ -1,5 +1,8 @@
+#include <fmt/format.h>
+
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Picture.h"
 #include "screens/fixtures/ArsenalTiles.h"
 #include "screens/fixtures/Menus.h"
 #include "screens/title/TitleScreen.h"
@@ -63,12 +66,19 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
 TEST_P(ArsenalTest, EquipsAndUpgradesItems) {
   Tap("Arsenal");
   Look("arsenal");
+  std::string upgrades;
+  for (const auto& slot : Find("Slots").Children()) {
+    SceneObject& badge = *slot->Find("Badge");
+    if (slot->IsActive()) upgrades += badge.IsActive() ? badge.Find("Text")->Get<Label>()->Text() : "-";
+  }
+  EXPECT_EQ(upgrades, "1----");
   const std::string before = Hero();
 
   TapItem(Shotgun);
   Look("item");
+  EXPECT_NE(Find("Picture").Find("Icon")->Get<Picture>()->Sprite(), nullptr);
   for (int level = 1; Find("UpgradeButton").Get<Button>()->IsInteractable; ++level) {
-    EXPECT_EQ(TextOf("LevelCurrent"), std::to_string(level));
+    EXPECT_EQ(TextOf("LevelCurrent") + " > " + TextOf("LevelNext"), fmt::format("{} > {}", level, level + 1));
     Tap("UpgradeButton");
     Settle();
   }

@@ -7,6 +7,7 @@
 #include "screens/title/TitleScreen.h"
 #include "ui/events/GameEventBus.h"
 #include "ui/events/GameViewEvents.h"
+#include "ui/widgets/PlaceWidgets.h"
 
 namespace kelpo {
 namespace {
@@ -62,7 +63,9 @@ class ChestsTest : public Menus {
 };
 
 TEST_F(ChestsTest, AreOpenedOneAfterTheOther) {
+  _server.Profile.Resources[ResourceType::BattlePointsBP] = 0;
   EnterWith(1, 3);
+  EXPECT_EQ(Find("Bar").Get<ProgressBarWidget>()->FillAmount, 0);
   for (int left = 3; left > 0; --left) {
     _heard.clear();
     TapTile(0);

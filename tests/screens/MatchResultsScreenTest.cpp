@@ -54,6 +54,11 @@ TEST_P(MatchResultsScreenTest, DifferForTheFirstAndTheLastPlace) {
   Run(2s);
   EXPECT_EQ(Text("BattlePoints"), "1250");
   Look("results_first");
+  std::vector<std::string> points;
+  for (const auto& line : Find("Lines").Children()) {
+    if (line->IsActive()) points.push_back(line->Find("Points")->Get<Label>()->Text);
+  }
+  EXPECT_THAT(points, testing::ElementsAre("900", "300", "50"));
   Tap("Proceed");
   Run(1s);
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);

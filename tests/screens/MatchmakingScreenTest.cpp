@@ -2,6 +2,7 @@
 #include "engine/widgets/Label.h"
 #include "screens/fixtures/Menus.h"
 #include "screens/queue/MatchmakingScreen.h"
+#include "skeletons/RigWidget.h"
 #include "ui/events/GameEventBus.h"
 
 namespace kelpo {
@@ -55,6 +56,8 @@ TEST_F(MatchmakingScreenTest, FillsFreePlacesAndClosesGaps) {
   EXPECT_THAT(Names(), ElementsAre("Player 1", "Player 2", "Player 3", "Player 4"));
   SendQueue({8, 7, -1});
   EXPECT_THAT(Names(), ElementsAre("8", "Ada", "-1", "Player 4"));
+  Settle();
+  EXPECT_NE(Find("Hero").Get<RigWidget>()->SkeletonFactoryResult(), nullptr) << "the player isn't seen";
   SendQueue({7, -1});
   EXPECT_THAT(Names(), ElementsAre("Ada", "-1", "Player 3", "Player 4"));
   SendQueue({7, -1, 9, 10, 11});
