@@ -35,6 +35,25 @@ TEST(BotMaker, BetterPlayersMeetBetterBots) {
   EXPECT_LT(zombies[0], zombies[1]);
 }
 
+TEST(BotMaker, MakesOpponentsAsStrongAsThePlayer) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.UserNameParts->FirstNames = {"Brave"};
+    it.UserNameParts->LastNames = {"Otter"};
+  });
+  const int best = int(BaseDataFacade::Instance().PlayerLevels.size()) - 1;
+  UserProfileEntry player = NewAccount(1);
+  player.Name = "Brave Otter";
+  player.Level = best;
+  player.Inventories[player.InventorySlot->WeaponStandard].Level = 4;
+  BotMaker maker;
+  for (int i = 0; i < 20; ++i) {
+    const UserProfileEntry bot = maker.Make({{player}});
+    EXPECT_EQ(bot.Name, "Brave Otter II");
+    EXPECT_THAT(bot.Level, testing::AllOf(testing::Ge(best - 2), testing::Le(best)));
+    EXPECT_EQ(bot.Inventories.ValueOr(bot.InventorySlot->WeaponStandard, {}).Level, 4);
+  }
+}
+
 // As on a server with definitions of its own.
 TEST(BotMaker, NeedsNeitherPerksNorVisibleSkinsWithUpgrades) {
   const UserProfileEntry player = NewAccount(1);
