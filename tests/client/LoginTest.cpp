@@ -89,6 +89,7 @@ TEST_F(LoginTest, ReportsALostConnectionOnceAndCanStartAgain) {
 TEST_F(LoginTest, DisconnectsOnInvalidData) {
   LogIn();
   _server.SendText(std::string(20, '\0'));
+  _server.SendText(std::string(20, '\0'));
   Run(1s);
   EXPECT_EQ(_headless.TakeStates(), "Disconnected SERVER_NOT_FOUND Disconnected");
   EXPECT_FALSE(_client.Link.IsConnected());

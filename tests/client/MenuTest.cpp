@@ -170,6 +170,10 @@ TEST_F(MenuTest, CountsDownTheScheduleByTheServersClock) {
   EXPECT_EQ(title.LocationTimeLeft, 70);
   EXPECT_EQ(title.LocationId, 2);
   EXPECT_EQ(Get<LocationScheduleContext>().CurrentDay, 99);
+  Run(2s);
+  SendSchedule(99, 2h);
+  Run(4s);
+  EXPECT_GT(title.LocationTimeLeft, 3600) << "the earlier countdown goes on";
 }
 
 TEST_F(MenuTest, CountsDownAnewWhenTheServersClockIsSet) {
