@@ -128,6 +128,22 @@ TEST_F(ResourceManagerTest, DisposablesHoldAssets) {
   EXPECT_EQ(said, "icons+!");
 }
 
+// Two screens load the same asset at the same time, and one of them closes.
+TEST_F(ResourceManagerTest, KeepsAnAssetForTheOtherCaller) {
+  Config.UnusedBundleLifeTime = 30;
+  Start();
+  ASSERT_EQ(Initialize(), "yes");
+  int loaded = 0;
+  const auto count = [&](const std::shared_ptr<TextAsset>&) { ++loaded; };
+  const Disposable first = Resources->Load<TextAsset>("atlases_icons", count);
+  {
+    const Disposable second = Resources->Load<TextAsset>("atlases_icons", count);
+    while (loaded < 2) Frame();
+  }
+  for (int i = 0; i < 200; ++i) Frame(1);
+  EXPECT_TRUE(Resources->IsCached("atlases_icons"));
+}
+
 // Each problem is logged as one error that names it, and the next start works.
 TEST_F(ResourceManagerTest, ToleratesABrokenServer) {
   struct Case {
