@@ -21,6 +21,7 @@ TEST(Arena, DropsLieAroundTheirOriginWithoutTouching) {
     ASSERT_EQ(int(positions.size()), count);
     Vector2 middle;
     for (int i = 0; i < count; ++i) {
+      EXPECT_LT(Vector2::Distance(positions[i], place), 1.3f);
       middle += (positions[i] - place) / float(count);
       for (int j = 0; j < i; ++j) EXPECT_GT(Vector2::Distance(positions[i], positions[j]), 0.399f);
     }

@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "definitions/EnemySettings.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Match.h"
@@ -64,6 +66,29 @@ TEST(Bots, CopeWithoutAWeapon) {
   }
   ASSERT_FALSE(world.Domain.All<Enemy>().empty());
   EXPECT_TRUE(hasWalked);
+}
+
+TEST(Bots, AimOnlyAtEnemiesWithinRange) {
+  TestMatch world;
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (EnemySettings& enemies : it.EnemySettingsDefs) enemies.MaxEnemies = 1;
+  });
+  RegisterScenarioTypes();
+  world.Add<Match>([](Match& it) { it.LocationId = 1; }).StartMatch();
+  Player& player = world.Join(-1);
+  BotEntity::TakeOver(player, {});
+  int aims = 0;
+  for (int tick = 0; tick < 300; ++tick) {
+    float nearest = Mathf::Infinity;
+    for (const Enemy* enemy : world.Domain.All<Enemy>()) {
+      if (!enemy->IsDead) nearest = std::min(nearest, Vector2::Distance(enemy->Position, player.Position));
+    }
+    world.Run(100ms);
+    if (player.IsDead || !player.Profile->Input->IsManualAiming) continue;
+    ++aims;
+    EXPECT_LT(nearest, player.CurrentWeapon()->Range() + 0.5f);
+  }
+  EXPECT_GT(aims, 20);
 }
 
 TEST(Bots, AreNotTreatedAsHumans) {
