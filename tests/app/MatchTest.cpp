@@ -43,7 +43,12 @@ TEST(Match, CanBeLeftAtAnyMoment) {
       [&] { runFrames(1); },
       [&] { runFrames(100); },
       [&] { game.RunTo(MatchState::Waiting); },
-      [&] { game.RunTo(MatchState::Starting), game.Run(1s); },
+      [&] {
+        game.RunTo(MatchState::Starting), game.Run(2s);
+        for (const auto& sound : game.Stage.The<SoundEngine>().Sounds())
+          EXPECT_FALSE(sound->Event().Path == "event:/Music/Menu" &&
+                       sound->State() == PlaybackState::Playing);
+      },
       [&] { game.RunTo(MatchState::InProgress), game.Run(7s); },
   };
   for (int i = 0; i < Times(1); ++i) {

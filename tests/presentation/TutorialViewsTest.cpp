@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+
+#include "presentation/fixtures/WatchedMatch.h"
+#include "scenarios/tutorial/TutorialMatchScenarioManager.h"
+#include "ui/fixtures/Finger.h"
+
+namespace kelpo {
+namespace {
+
+TEST(TutorialViews, PointWithAFingerUntilThePlayerHasUnderstood) {
+  Stage stage;
+  WatchedMatch match(stage, 7, true);
+  const auto run = [&match] {
+    for (int i = 0; i < 20; ++i) match.RunFrame();
+  };
+  auto& tutorial = match.Online.Server.Add<TutorialMatchScenarioManager>();
+  run();
+  const Finger eyes(stage, [](TimeSpan) {});
+  tutorial.ShowFinger({.Period = 1, .AnimationName = "Tap"});
+  run();
+  EXPECT_NE(eyes.FindOrNull("Finger"), nullptr);
+  tutorial.HideFinger();
+  run();
+  EXPECT_EQ(eyes.FindOrNull("Finger"), nullptr);
+}
+
+}  // namespace
+}  // namespace kelpo
