@@ -55,6 +55,10 @@ TEST_F(TutorialRoomTest, RunsTheMatchWithoutTheServer) {
   Run(5s);
   EXPECT_EQ(match.State, MatchState::InProgress);
   EXPECT_EQ(_server.TakeMessageIds(), ">5010 <5011");
+  Player& player = *room.ServerCore.Domain.Get<Player>();
+  player.Kill(nullptr);
+  Run(10s);
+  EXPECT_FALSE(player.IsDead);
   for (const std::string& line : log.Lines()) EXPECT_THAT(line, testing::Not(HasSubstr("rror")));
 }
 
