@@ -58,7 +58,11 @@ class KeyboardPlayer {
 TEST(Keyboard, IsEnoughToKillZombiesAndDeliverKelpos) {
   const TestLog log;
   TestGame game(1, [](DefinitionsDto& it) {
-    for (LevelDef& level : it.LevelDefs) level.Objects.clear();  // no obstacles
+    // This player can't walk around obstacles. The hedges at the edge stay, or zombies would leave the arena.
+    for (LevelDef& level : it.LevelDefs) {
+      const Rect inner = level.Rect.Shrink(1);
+      std::erase_if(level.Objects, [&](const auto& object) { return inner.Contains(object.Position); });
+    }
   });
   game.Player.IsSteeredByTest = true;
   ASSERT_TRUE(game.RunTo(MatchState::InProgress));
