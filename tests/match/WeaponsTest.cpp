@@ -119,6 +119,23 @@ TEST_F(WeaponsTest, ABlowEndsWithThePlayersLife) {
   }
 }
 
+TEST_F(WeaponsTest, ABurstEndsWithThePlayersLife) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (WeaponDef& weapon : it.WeaponDefs) {
+      weapon.AttributeBaseValues[AttributeType::WeaponBurstCount] = 5;
+      weapon.AttributeBaseValues[AttributeType::WeaponBurstDelay] = 300;
+    }
+  });
+  for (const std::string_view weapon : {"Pistol", "RocketLauncher"}) {
+    ShootingRange range(weapon);
+    EXPECT_EQ(Hits(range.Hurt(range.PutWalker({1, 0}), 6)).size(), 1u);
+    range.Player->Kill(nullptr);
+    range.Tick();
+    range.Player->SpawnAt({0, 2});
+    EXPECT_THAT(Hits(range.Hurt(range.PutWalker({1, 2}), 20)), ElementsAre()) << weapon;
+  }
+}
+
 TEST_F(WeaponsTest, TheHeatRayGetsHotterAndNeedsAClearLine) {
   const auto& settings = *BaseDataFacade::Instance().CommonSettings->LaserWeapon;
   ShootingRange range("HeatRay");

@@ -73,6 +73,8 @@ void PDWeapon::Reset(UpdateSide side) {
   BaseWeapon::Reset(side);
   _aimDelayStarted = false;
   _scatterIndex = 0;
+  _shotsToFire = 0;
+  IsPerformingLongAttack.SetLocally(false);
   _ammo.Reset(side);
 }
 

@@ -41,9 +41,11 @@ void Weapon::SharedUpdate(bool isActive, UpdateSide side) {
   IsAimDelayInProgress = false;
 }
 
+// Ends the blow or burst that was under way when the player died.
 void Weapon::Reset(UpdateSide side) {
   BaseWeapon::Reset(side);
-  IsPerformingLongAttack = false;  // forgets a blow that was under way when the player died
+  IsPerformingLongAttack = false;
+  SetBurst(-1);
 }
 
 float Weapon::DamageMultiplier() const {
