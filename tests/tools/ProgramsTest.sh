@@ -4,16 +4,19 @@
 set -euo pipefail
 
 folder=$(mktemp -d)
-trap 'rm -rf "$folder"; kill $(jobs -p) 2>/dev/null || true' EXIT
+finish() {
+  [ $? = 0 ] || tail -n 50 "$folder"/*.log
+  kill $(jobs -p) 2>/dev/null || true
+  rm -rf "$folder"
+}
+trap finish EXIT
 address=127.$((RANDOM % 255)).$((RANDOM % 255)).1  # all these addresses are this machine's
 
-# Waits until the program that was started last has logged a text.
+# Waits until the program that was started last has logged a text. Fails if the program ends before.
 wait_for() {  # LOG TEXT
-  until grep -q "$2" "$folder/$1"; do
-    if [ $SECONDS -gt 300 ] || ! kill -0 $! 2>/dev/null; then
-      cat "$folder/$1"
-      exit 1
-    fi
+  until grep -qs "$2" "$folder/$1"; do
+    [ $SECONDS -lt 300 ]
+    kill -0 $!
     sleep 0.1
   done
 }
@@ -25,5 +28,7 @@ export SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy
 "$2" --server "$address" --data "$folder/settings" >"$folder/game.log" 2>&1 &
 game=$!
 wait_for game.log "Room created"
-kill $game && wait $game
-kill $server && wait $server
+kill $game
+wait $game
+kill $server
+wait $server
