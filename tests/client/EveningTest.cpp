@@ -9,6 +9,8 @@
 #include "client/rooms/PVPRoom.h"
 #include "client/rooms/TutorialRoom.h"
 #include "match/level/BaseMatchScenario.h"
+#include "match/players/Profile.h"
+#include "match/players/ProfileData.h"
 #include "scenarios/ScenarioTypes.h"
 #include "server/ServerTest.h"
 #include "support/TestLog.h"
@@ -72,6 +74,7 @@ TEST_F(EveningTest, RegistersPlaysAndUpgradesAWeapon) {
   PlayUntil(RoomTypeCode::Tutorial);
   Play(5s);
   auto& tutorial = _client->Rooms.Room()->As<TutorialRoom>();
+  EXPECT_EQ(tutorial.ServerCore.Domain.Get<Profile>()->Info->Name(), "Ada Lovely");
   tutorial.ServerCore.LoopProvider.Post(
       [&] { tutorial.ServerCore.Domain.Get<BaseMatchScenario>()->Finish(); });
 

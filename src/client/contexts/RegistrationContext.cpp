@@ -10,6 +10,7 @@ Coroutine RegistrationContext::Initialize() {
 }
 
 Observable<RegistrationResultCode> RegistrationContext::Register(const std::string& userName) {
+  Client.User.Name = userName;
   Api.CreateProfile(userName);
   return _registered;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "protocol/ConnectionMessages.h"
 
@@ -10,6 +11,7 @@ namespace kelpo {
 struct PrivateUserProfileData {
   std::int64_t UserId = 0;
   UserRoleCode UserRole{};
+  std::string Name = "User";  // for the tutorial: the name from the registration, if that was since the login
 };
 
 }  // namespace kelpo

@@ -86,7 +86,7 @@ void TutorialRoom::ConnectPlayer(const Optional<InventorySlotEntry>& inventory) 
 
   UserProfileEntry account;
   account.Id = Client.User.UserId;
-  account.Name = "User";
+  account.Name = Client.User.Name;
   account.InventorySlot = FillEmptySlots(inventory.value_or(InventorySlotEntry()));
   _player = &JoinMatch(world, account);
   _player->Profile->State = ProfileState::Connected;
