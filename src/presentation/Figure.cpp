@@ -35,9 +35,11 @@ void Figure::Dress(const RigSide& looks) {
   _missing.clear();
 }
 
+// An animation that isn't complete goes on: it may bring the figure into the picture.
 void Figure::OnUpdate() {
   if (!PausesWhileInvisible) return;
-  if (const auto* renderer = Owner().Get<Renderer>()) Animation().SetEnabled(renderer->IsVisible());
+  if (const auto* renderer = Owner().Get<Renderer>())
+    Animation().SetEnabled(renderer->IsVisible() || IsBusy(0));
 }
 
 bool Figure::Has(std::string_view animation) const {

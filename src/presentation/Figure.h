@@ -20,7 +20,8 @@ class Figure final : public Component {
  public:
   using Entry = AnimationState::Entry;
 
-  Field<bool> PausesWhileInvisible{this, "PausesWhileInvisible"};  // moves only while a camera shows it
+  // While no camera shows it, it stands still as soon as its animation is complete.
+  Field<bool> PausesWhileInvisible{this, "PausesWhileInvisible"};
 
   void Dress(const RigSide& looks);  // sets its skeleton and skin
   bool IsDressed() const { return Animation().HasData(); }

@@ -69,6 +69,12 @@ TEST_F(CollectorViewTest, ShowsDeliveries) {
   EXPECT_FALSE(view.Object().IsActive());
 }
 
+TEST_F(CollectorViewTest, ArrivesFromOutsideThePicture) {
+  Add(6);
+  RunFor(2s);
+  EXPECT_TRUE(Plays(View(), "passive"));
+}
+
 TEST_F(CollectorViewTest, DisappearsAtOnceIfForcedOrInvisible) {
   for (const bool isForced : {true, false}) {
     Collector& collector = Add(isForced ? 1 : 12);
