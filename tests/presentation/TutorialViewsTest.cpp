@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "presentation/fixtures/WatchedMatch.h"
+#include "presentation/hud/MainHUDAntiCoreProxy.h"
 #include "scenarios/tutorial/TutorialMatchScenarioManager.h"
 #include "ui/fixtures/Finger.h"
 
@@ -22,6 +23,22 @@ TEST(TutorialViews, PointWithAFingerUntilThePlayerHasUnderstood) {
   tutorial.HideFinger();
   run();
   EXPECT_EQ(eyes.FindOrNull("Finger"), nullptr);
+}
+
+// Otherwise, players who go on shooting by hand never learn the other way, and the tutorial waits for that.
+TEST(TutorialViews, EndAnAttackOfAKindThatIsNoLongerAvailable) {
+  Stage stage;
+  WatchedMatch match(stage, 7, true);
+  const auto run = [&match] {
+    for (int i = 0; i < 20; ++i) match.RunFrame();
+  };
+  auto& tutorial = match.Online.Server.Add<TutorialMatchScenarioManager>();
+  run();
+  MatchHud& hud = *match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
+  hud.IsManualAim = true;
+  tutorial.SetAttackStyle(true, false);
+  run();
+  EXPECT_FALSE(hud.IsManualAim);
 }
 
 }  // namespace

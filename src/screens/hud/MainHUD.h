@@ -143,9 +143,10 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
   Flag HasShootKey{this, "HasShootKey", [this] { return HasKeyboard && Model->Hud->AutoAimIsAvailable; }};
   Computed<Vector3> ControlsScale{this, "ControlsScale",
                                   [this] { return Vector3::One * ControlsSize(Services.Machine.Kind()); }};
-  // With a keyboard, no thumb has to reach the perks, and no finger pulls the attack stick far. So they stand
-  // close together at the edge, where they hide less of the fight.
+  // With a keyboard, no thumb has to reach the perks, and no finger pulls the sticks far. So they stand close
+  // together at the edge, where they hide less of the fight.
   Computed<float> AttackStickReach{this, "AttackStickReach", [this] { return HasKeyboard ? 60 : 130; }};
+  Computed<float> PerkStickReach{this, "PerkStickReach", [this] { return HasKeyboard ? 80 : 170; }};
   Computed<Vector2> Perk1Position{this, "Perk1Position",
                                   [this] { return HasKeyboard ? Vector2{-94, 492} : Vector2{-520, 540}; }};
   Computed<Vector2> Perk2Position{this, "Perk2Position",

@@ -34,6 +34,13 @@ void MatchHud::Clear() {
   OnCleared.OnNext(true);
 }
 
+void MatchHud::OfferAiming(bool isAutoAvailable, bool isManualAvailable) {
+  AutoAimIsAvailable = isAutoAvailable;
+  ManualAimIsAvailable = isManualAvailable;
+  if (!isAutoAvailable) IsAutoAim = false;
+  if (!isManualAvailable) IsManualAim = false;
+}
+
 void MatchHud::ChangeHUDPartsVisibility(MainHudPartsEnum part, bool isVisible) {
   const int bits = int(part);
   MainHudPartsVisibility = isVisible ? MainHudPartsVisibility | bits : MainHudPartsVisibility & ~bits;

@@ -109,6 +109,7 @@ class MatchHud final : public ReactiveObject {
   Reactive<bool> ManualAimIsAvailable{this, "ManualAimIsAvailable", true};
   Reactive<bool> SwitchWeaponAvailability{this, "SwitchWeaponAvailability", true};
 
+  void OfferAiming(bool isAutoAvailable, bool isManualAvailable);  // ends what isn't available any more
   void ChangeHUDPartsVisibility(MainHudPartsEnum part, bool isVisible);
 };
 
