@@ -45,6 +45,11 @@ def fade(rig, *alphas):
     return {slot: {"color": [(1, 1, 1, alpha) for alpha in alphas]} for slot, _, _ in rig.slots}
 
 
+def arrow(pen):
+    """An arrow that points down at (0, 0)."""
+    pen.draw(poly([(0, 0), (-20, 22), (-8, 22), (-8, 42), (8, 42), (8, 22), (20, 22)], 3), "#5fe0b8", line=3, shade=3)
+
+
 def collector():
     """The collector: a van with a funnel for kelpos on its roof."""
     rig = Rig("rigs_collectors_van_idle")
@@ -56,17 +61,13 @@ def collector():
         pen.draw(box(28, 118, 52, 142, 3), "#7d8bb5", line=3, shade=4)
         pen.draw(poly([(24, 140), (4, 170), (76, 170), (56, 140)], 5), "#ffc93c", line=3.2, shade=6)
         pen.draw(oval(40, 170, 36, 10), "#8f5a2f", line=3, shade=0, light=0)
-
-    def arrow(pen):
-        pen.draw(poly([(40, 182), (20, 204), (32, 204), (32, 224), (48, 224), (48, 204), (60, 204)], 3), "#5fe0b8",
-                 line=3, shade=3)
     rig.show("shadow", lambda pen: pen.fill(oval(4, 4, 128, 26), INK, 0.35))
     for slot, x in (("wheel_left", -66), ("wheel_right", 66)):
         rig.show(slot, placed(wheel, x, 20), slot)
     rig.show("funnel", funnel, "funnel")
     rig.show("van", van_body("#5fc8b0", "#f4ead8", things.whole_kelpo), "van")
     rig.bone("arrow", 40, 180, "van")
-    rig.show("arrow", arrow, "arrow")
+    rig.show("arrow", placed(arrow, 40, 182), "arrow")
     still = {"arrow": {"color": [(1, 1, 1, 1)], "at": [(0, 0), (0, -12)]}}
     rig.loop("passive", 1.2, van={"scale": [(1, 1), (1.01, 0.985)]}, **still)
     rig.loop("active", 0.3, van={"at": [(-1, 0), (1, 2)], "angle": [-0.6, 0.6]},
@@ -119,12 +120,18 @@ def rivals_car():
     rig.show("van", van_body("#6a4fb8", "#3d2f7a", bolt), "van")
     rig.show("inside", lambda pen: pen.draw(box(-38, 30, 6, 110, 4), "#241740", line=3, shade=0, light=0), "van")
     rig.show("door", lambda pen: pen.draw(box(-42, 28, 8, 112, 5), "#7a5fc8", line=3, shade=6), "door")
-    rig.once("1", 0.9, rolling(900, 0), main={"at": [(520, 0), (-8, 0), (0, 0)]}, van={"angle": [0, 5, 0]})
-    rig.once("2", 0.4, door={"at": [(0, 0), (52, 0)]}, van={"at": [(0, 0), (0, -4), (0, 0)]})
-    rig.loop("3", 0.24, door={"at": [(52, 0)]}, van={"at": [(0, 0), (0, 1.5)]})
-    # The driver gets in, and the engine starts. The match follows after 9 seconds, when the car leaves the picture.
-    rig.once("4", 9, rolling(0, 0, 0, -20, 120, 500, 1000, 1500, 2000, 2600), door={"at": [(52, 0)] + [(0, 0)] * 9},
-             main={"at": [(0, 0)] * 3 + [(12, 0), (-60, 0), (-250, 0), (-500, 0), (-750, 0), (-1000, 0), (-1300, 0)]},
+    rig.bone("arrow", -16, 136, "van")
+    rig.show("arrow", placed(arrow, -16, 136), "arrow")
+    closed = {"arrow": {"color": [(1, 1, 1, 0)]}}
+    rig.once("1", 0.9, rolling(900, 0), closed, main={"at": [(520, 0), (-8, 0), (0, 0)]}, van={"angle": [0, 5, 0]})
+    rig.once("2", 0.4, closed, door={"at": [(0, 0), (52, 0)]}, van={"at": [(0, 0), (0, -4), (0, 0)]})
+    rig.loop("3", 0.96, door={"at": [(52, 0)]}, van={"at": [(0, 0), (0, 1.5)] * 4},
+             arrow={"color": [(1, 1, 1, 1)], "at": [(0, 0), (0, 12)]})
+    # The driver gets in, the engine starts, and the car passes the collector. After 9 seconds, when it leaves the
+    # picture, the match follows.
+    rig.once("4", 9, rolling(0, 0, 0, -20, 40, 180, 380, 640, 960, 1320), closed, door={"at": [(52, 0)] + [(0, 0)] * 9},
+             main={"at": [(0, 0)] * 3 + [(12, 0), (-20, -10), (-90, -40), (-190, -70), (-320, -70), (-480, -70),
+                                         (-680, -70)]},
              van={"angle": [0] * 3 + [4, -2, 0, 0, 0, 0, 0],
                   "at": [(0, 0), (0, -5), (0, 3)] + [(0, 0), (0, 2)] * 3 + [(0, 0)]})
     return rig

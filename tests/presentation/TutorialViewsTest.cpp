@@ -25,8 +25,8 @@ TEST(TutorialViews, PointWithAFingerUntilThePlayerHasUnderstood) {
   EXPECT_EQ(eyes.FindOrNull("Finger"), nullptr);
 }
 
-// Otherwise, players who go on shooting by hand never learn the other way, and the tutorial waits for that.
-TEST(TutorialViews, EndAnAttackOfAKindThatIsNoLongerAvailable) {
+// Players hold the stick, the mouse button or Space while the tutorial goes on.
+TEST(TutorialViews, ChangeWhatAHeldStickDoes) {
   Stage stage;
   WatchedMatch match(stage, 7, true);
   const auto run = [&match] {
@@ -35,10 +35,15 @@ TEST(TutorialViews, EndAnAttackOfAKindThatIsNoLongerAvailable) {
   auto& tutorial = match.Online.Server.Add<TutorialMatchScenarioManager>();
   run();
   MatchHud& hud = *match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
-  hud.IsManualAim = true;
-  tutorial.SetAttackStyle(true, false);
-  run();
-  EXPECT_FALSE(hud.IsManualAim);
+  while (!hud.IsVisible) run();
+  hud.UseAttackStick(AttackStick::Pulled);
+  for (const auto& [autoAim, manualAim] :
+       {std::pair(false, true), {true, false}, {false, false}, {true, true}}) {
+    tutorial.SetAttackStyle(autoAim, manualAim);
+    run();
+    EXPECT_EQ(hud.IsManualAim, manualAim);
+    EXPECT_EQ(hud.IsAutoAim, autoAim && !manualAim);
+  }
 }
 
 }  // namespace

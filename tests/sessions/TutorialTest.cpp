@@ -93,10 +93,10 @@ TEST_F(TutorialTest, CanBePlayedToTheEnd) {
   EXPECT_TRUE(Level.IsDestroyed()) << Skilled.StepInProgress();
   EXPECT_THAT(
       recorder.Hints,
-      testing::ElementsAre("STEP_INITIAL", "ATTACK_STICK_TO_MANUAL_ATTACK", "TAP_ATTACK_STICK_TO_AUTO_ATTACK",
-                           "MOVE_TO_ULT_ROOM", "NEED_IN_ULT_WEAPON", "SWITCH_WEAPON",
-                           "HOLD_ATTACK_STICK_FOR_PERMANENT_ATTACK", "KELPOS_COLLECTOR", "BOT_SPEECH",
-                           "ONLY_ZOMBIES_SHOOTABLE", "MOVE_PERK_STICK", "FINISH"));
+      testing::ElementsAre("STEP_INITIAL", "TAKE_WEAPON", "ATTACK_STICK_TO_MANUAL_ATTACK",
+                           "TAP_ATTACK_STICK_TO_AUTO_ATTACK", "MOVE_TO_ULT_ROOM", "NEED_IN_ULT_WEAPON",
+                           "SWITCH_WEAPON", "HOLD_ATTACK_STICK_FOR_PERMANENT_ATTACK", "KELPOS_COLLECTOR",
+                           "BOT_SPEECH", "ONLY_ZOMBIES_SHOOTABLE", "MOVE_PERK_STICK", "FINISH"));
   EXPECT_EQ(Kills, 8) << "two enemies twice, a big one, and the opponent's three";
 }
 

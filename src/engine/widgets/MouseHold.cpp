@@ -13,6 +13,9 @@
 
 namespace kelpo {
 
+// The button may be held already; IsHeld checks that.
+void MouseHold::OnEnable() { _isButtonHeld = IsFree(Owner().Stage().The<UserInput>().MousePosition()); }
+
 void MouseHold::OnUpdate() { IsHeld() ? _finger.Hold(Owner(), Pull()) : _finger.Release(Owner()); }
 
 bool MouseHold::IsHeld() {
@@ -21,16 +24,19 @@ bool MouseHold::IsHeld() {
   if (!Key->empty()) return !input.FocusedTextField && input.IsHeld(Key());
   for (const Touch& touch : input.TouchChanges()) {
     if (touch.Finger != UserInput::Mouse || touch.Phase == TouchPhase::Moved) continue;
-    Canvas* canvas = nullptr;
-    const Graphic* widget = stage.The<Canvases>().Find(touch.Position, canvas);
-    const bool isFree = widget == nullptr || widget->Owner().IsWithin(Owner());
-    _isButtonHeld = touch.Phase == TouchPhase::Began && isFree;
+    _isButtonHeld = touch.Phase == TouchPhase::Began && IsFree(touch.Position);
   }
   // The button may also have been released while this component was off.
   const auto isMouse = [](const Touch& touch) {
     return touch.Finger == UserInput::Mouse && touch.Phase < TouchPhase::Ended;
   };
   return _isButtonHeld = _isButtonHeld && std::ranges::any_of(input.Touches(), isMouse);
+}
+
+bool MouseHold::IsFree(Vector2 pixel) const {
+  Canvas* canvas = nullptr;
+  const Graphic* widget = Owner().Stage().The<Canvases>().Find(pixel, canvas);
+  return widget == nullptr || widget->Owner().IsWithin(Owner());
 }
 
 Vector2 MouseHold::Pull() const {

@@ -17,9 +17,11 @@ class MouseHold final : public Component {
   Field<float> Height{this, "Height"};         // in the world; how high above the ground the targets are
 
  private:
+  void OnEnable() override;
   void OnUpdate() override;
   void OnDisable() override { _finger.Release(Owner()); }
   bool IsHeld();
+  bool IsFree(Vector2 pixel) const;  // of other widgets
   Vector2 Pull() const;
 
   SimulatedFinger _finger;

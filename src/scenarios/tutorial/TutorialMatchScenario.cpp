@@ -147,7 +147,7 @@ void TutorialMatchScenario::RecordScenario() {
   script.Wait(1.7f);
   script.AddWithManager<MovementStickStep>(Pull({230, 230}, Vector2::Zero));
   script.WaitForPlayerAt({-0.9f, 0.8f}, 3.1f);
-  script.HideHint();
+  script.Hint("TAKE_WEAPON");
   script.Animate(Sign({"2", "3"}));
   script.CloseDoor(FirstDoor);
   std::vector<TutorialDoorSettings> fence;

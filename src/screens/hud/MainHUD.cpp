@@ -56,11 +56,4 @@ void MainHUDViewModel::LoadInk() {
   LoadRig(PerkOverlayRigResult, StaticRigSkeletonDescriptor::FromResourceId("rigs_effects_overlays_ink"));
 }
 
-void MainHUDViewModel::Aim(bool isByHand) {
-  MatchHud& hud = *Model->Hud();
-  if (!hud.ManualAimIsAvailable) return;
-  hud.IsAutoAim = !isByHand;
-  hud.IsManualAim = isByHand;
-}
-
 }  // namespace kelpo

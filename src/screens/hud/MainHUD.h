@@ -137,6 +137,11 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
       }};
   Flag IsEnableInput{this, "IsEnableInput", [this] { return Model->Hud->IsEnableInput(); }};
   Computed<float> StickAlpha{this, "StickAlpha", [this] { return IsEnableInput ? 1 : 0.35f; }};
+  Computed<float> AttackStickAlpha{this, "AttackStickAlpha", [this] {
+                                     const MatchHud& hud = *Model->Hud();
+                                     return hud.AutoAimIsAvailable || hud.ManualAimIsAvailable ? StickAlpha()
+                                                                                               : 0.35f;
+                                   }};
   Flag HasKeyboard{this, "HasKeyboard", [this] { return !IsPhone(Services.Machine.Kind()); }};
   Text WalkKeys{this, "WalkKeys", [] { return WithKeyLabels("{W} {A} {S} {D}"); }};
   Text SwitchWeaponKey{this, "SwitchWeaponKey", [] { return WithKeyLabels("{Q}"); }};
@@ -164,17 +169,16 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
   // Input from the player.
   Command MoveStickAxis{this, "MoveStickAxis", [this](Vector2 axis) { Model->Hud->MoveAxis = axis; }};
   Command AttackStickAxis{this, "AttackStickAxis", [this](Vector2 axis) { Model->Hud->AttackAxis = axis; }};
-  Command AttackStickHoldDeadZone{this, "AttackStickHoldDeadZone", [this](bool isHeld) { Aim(!isHeld); }};
-  Command OnAttackStickActivateHandler{this, "OnAttackStickActivateHandler", [this] {
-                                         if (Model->Hud->AutoAimIsAvailable) Model->Hud->IsAutoAim = true;
-                                       }};
+  Command AttackStickHoldDeadZone{
+      this, "AttackStickHoldDeadZone",
+      [this](bool isHeld) { Model->Hud->UseAttackStick(isHeld ? AttackStick::Held : AttackStick::Pulled); }};
+  Command OnAttackStickActivateHandler{this, "OnAttackStickActivateHandler",
+                                       [this] { Model->Hud->UseAttackStick(AttackStick::Held); }};
   Command OnAttackStickTapHandler{this, "OnAttackStickTapHandler", [this] {
                                     if (Model->Hud->AutoAimIsAvailable) Model->Hud->OnTapped.OnNext(true);
                                   }};
-  Command OnAttackStickDeactivateHandler{this, "OnAttackStickDeactivateHandler", [this] {
-                                           Model->Hud->IsAutoAim = false;
-                                           Model->Hud->IsManualAim = false;
-                                         }};
+  Command OnAttackStickDeactivateHandler{this, "OnAttackStickDeactivateHandler",
+                                         [this] { Model->Hud->UseAttackStick(AttackStick::Released); }};
   Command SwitchWeaponHandler{this, "SwitchWeaponHandler", [this] {
                                 if (Model->Hud->SwitchWeaponAvailability)
                                   Model->Hud->OnWeaponSelected.OnNext(1 - Model->Hud->CurrentWeaponIndex);
@@ -185,7 +189,6 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
   void Open(const std::shared_ptr<MatchHud>& hud);
   SpritePtr GetMiniMapBackground() const;
   void LoadInk();
-  void Aim(bool isByHand);
 };
 
 }  // namespace kelpo

@@ -28,8 +28,7 @@ MatchHud::MatchHud(const RoomIdentity& room)
 void MatchHud::Clear() {
   MoveAxis = {};
   AttackAxis = {};
-  IsAutoAim = false;
-  IsManualAim = false;
+  UseAttackStick(AttackStick::Released);
   for (const auto& perk : Perks) perk->Axis = {};
   OnCleared.OnNext(true);
 }
@@ -37,8 +36,18 @@ void MatchHud::Clear() {
 void MatchHud::OfferAiming(bool isAutoAvailable, bool isManualAvailable) {
   AutoAimIsAvailable = isAutoAvailable;
   ManualAimIsAvailable = isManualAvailable;
-  if (!isAutoAvailable) IsAutoAim = false;
-  if (!isManualAvailable) IsManualAim = false;
+  Aim();
+}
+
+void MatchHud::UseAttackStick(AttackStick state) {
+  _attackStick = state;
+  Aim();
+}
+
+// A pulled stick aims at the nearest enemy, too, while the player can't aim by hand.
+void MatchHud::Aim() {
+  IsManualAim = _attackStick == AttackStick::Pulled && ManualAimIsAvailable;
+  IsAutoAim = _attackStick != AttackStick::Released && AutoAimIsAvailable && !IsManualAim;
 }
 
 void MatchHud::ChangeHUDPartsVisibility(MainHudPartsEnum part, bool isVisible) {

@@ -21,6 +21,9 @@ ENUMERATION(MainHudPartsEnum, "Game.Client.Plinth.UI.ViewModels.MainHUD", None =
             Avatar = 4, MovementStick = 8, AttackStick = 16, WeaponSwitching = 32, Perk1 = 64, Perk2 = 128,
             WeaponAmmo = 256)
 
+// What the player does with the attack stick. Holding it in its dead zone aims at the nearest enemy.
+enum class AttackStick { Released, Held, Pulled };
+
 class HudWeapon final : public ModelBase {
  public:
   Reactive<std::string> IconName{this, "IconName"};  // empty: there is no such weapon
@@ -101,7 +104,8 @@ class MatchHud final : public ReactiveObject {
   Subject<bool> OnNotEnoughBullets;  // the selected weapon is empty, so the current one stays
   Subject<bool> OnCleared;
 
-  void Clear();  // releases all controls; the weapon stays
+  void UseAttackStick(AttackStick state);  // sets IsAutoAim and IsManualAim
+  void Clear();                            // releases all controls; the weapon stays
 
   // For the tutorial: what it hasn't introduced yet is hidden or disabled.
   Reactive<int> MainHudPartsVisibility{this, "MainHudPartsVisibility", -1};  // MainHudPartsEnum
@@ -109,8 +113,13 @@ class MatchHud final : public ReactiveObject {
   Reactive<bool> ManualAimIsAvailable{this, "ManualAimIsAvailable", true};
   Reactive<bool> SwitchWeaponAvailability{this, "SwitchWeaponAvailability", true};
 
-  void OfferAiming(bool isAutoAvailable, bool isManualAvailable);  // ends what isn't available any more
+  void OfferAiming(bool isAutoAvailable, bool isManualAvailable);
   void ChangeHUDPartsVisibility(MainHudPartsEnum part, bool isVisible);
+
+ private:
+  void Aim();
+
+  AttackStick _attackStick = AttackStick::Released;
 };
 
 }  // namespace kelpo

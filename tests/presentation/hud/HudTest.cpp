@@ -144,6 +144,20 @@ TEST_F(HudTest, AimsWhereTheMousePoints) {
   EXPECT_FALSE(cone.IsActive());
 }
 
+// In the tutorial, the stick appears while the player may already hold the mouse button.
+TEST_F(HudTest, AimsWithAMouseButtonThatWasHeldBefore) {
+  MatchHud& hud = *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
+  hud.ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, false);
+  Run(100ms);
+  _input.SetMouse({800, 420});
+  _input.SetTouch({UserInput::Mouse, TouchPhase::Began, {800, 420}});
+  Run(100ms);
+  EXPECT_FALSE(_player->Profile->Input->IsManualAiming);
+  hud.ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, true);
+  Run(100ms);
+  EXPECT_TRUE(_player->Profile->Input->IsManualAiming);
+}
+
 TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   Player& serverPlayer = *_match.Online.Server.Domain.Get<Player>();
   const Input& input = *_player->Profile->Input;
