@@ -197,9 +197,9 @@ void TutorialMatchScenario::RecordScenario() {
   // Delivering kelpos. There are more of them here, in case the player has left too many behind.
   script.Add<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(KelposAtTheCollector); });
   script.Add<SpawnCollectorStep>();
-  script.Add<CollectorAtDistanceScenarioGoal>([](auto& step) { step.SetupTargetDistance(5); });
   script.Wait(0.8f);
   script.Hint("KELPOS_COLLECTOR");
+  script.Add<CollectorAtDistanceScenarioGoal>([](auto& step) { step.SetupTargetDistance(5); });
   script.Add<KelposCollectedScenarioGoal>([](auto& step) { step.SetMaxKelposToCount(4); });
   script.HideHint();
 
