@@ -8,39 +8,38 @@
 namespace kelpo {
 namespace {
 
-TEST(TutorialViews, PointWithAFingerUntilThePlayerHasUnderstood) {
-  Stage stage;
-  WatchedMatch match(stage, 7, true);
-  const auto run = [&match] {
-    for (int i = 0; i < 20; ++i) match.RunFrame();
-  };
-  auto& tutorial = match.Online.Server.Add<TutorialMatchScenarioManager>();
-  run();
-  const Finger eyes(stage, [](TimeSpan) {});
-  tutorial.ShowFinger({.Period = 1, .AnimationName = "Tap"});
-  run();
+class TutorialViewsTest : public testing::Test {
+ protected:
+  TutorialViewsTest() { Run(); }
+
+  void Run() {
+    for (int i = 0; i < 20; ++i) _match.RunFrame();
+  }
+
+  Stage _stage;
+  WatchedMatch _match{_stage, 7, true};
+  TutorialMatchScenarioManager& _tutorial = _match.Online.Server.Add<TutorialMatchScenarioManager>();
+};
+
+TEST_F(TutorialViewsTest, PointWithAFingerUntilThePlayerHasUnderstood) {
+  const Finger eyes(_stage, [](TimeSpan) {});
+  _tutorial.ShowFinger({.Period = 1, .AnimationName = "Tap"});
+  Run();
   EXPECT_NE(eyes.FindOrNull("Finger"), nullptr);
-  tutorial.HideFinger();
-  run();
+  _tutorial.HideFinger();
+  Run();
   EXPECT_EQ(eyes.FindOrNull("Finger"), nullptr);
 }
 
 // Players hold the stick, the mouse button or Space while the tutorial goes on.
-TEST(TutorialViews, ChangeWhatAHeldStickDoes) {
-  Stage stage;
-  WatchedMatch match(stage, 7, true);
-  const auto run = [&match] {
-    for (int i = 0; i < 20; ++i) match.RunFrame();
-  };
-  auto& tutorial = match.Online.Server.Add<TutorialMatchScenarioManager>();
-  run();
-  MatchHud& hud = *match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
-  while (!hud.IsVisible) run();
+TEST_F(TutorialViewsTest, ChangeWhatAHeldStickDoes) {
+  MatchHud& hud = *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
+  while (!hud.IsVisible) Run();
   hud.UseAttackStick(AttackStick::Pulled);
   for (const auto& [autoAim, manualAim] :
        {std::pair(false, true), {true, false}, {false, false}, {true, true}}) {
-    tutorial.SetAttackStyle(autoAim, manualAim);
-    run();
+    _tutorial.SetAttackStyle(autoAim, manualAim);
+    Run();
     EXPECT_EQ(hud.IsManualAim, manualAim);
     EXPECT_EQ(hud.IsAutoAim, autoAim && !manualAim);
   }
