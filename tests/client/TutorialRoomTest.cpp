@@ -50,7 +50,7 @@ TEST_F(TutorialRoomTest, RunsTheMatchWithoutTheServer) {
   const Match& match = *room.Core.Domain.Get<Match>();
   const Profile& profile = *room.Core.Domain.Get<Profile>();
   EXPECT_TRUE(profile.IsCurrent());
-  EXPECT_EQ(profile.Info->Name(), "User");
+  EXPECT_EQ(profile.Info->Name(), "Ada");
   EXPECT_EQ(_server.TakeMessageIds(), "");
   Run(5s);
   EXPECT_EQ(match.State, MatchState::InProgress);

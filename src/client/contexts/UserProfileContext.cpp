@@ -42,7 +42,7 @@ void UserProfileContext::Reset(const UserProfileEntry& profile) {
   };
 
   ResetItems(profile);
-  Name = profile.Name;
+  Name = Client.User.Name = profile.Name;
   Level = profile.Level;
   CurrentExperience = amountOf(ResourceType::Experience);
   TargetExperience = ExperienceOfNextLevel(profile.Level);

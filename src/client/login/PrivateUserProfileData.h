@@ -11,7 +11,7 @@ namespace kelpo {
 struct PrivateUserProfileData {
   std::int64_t UserId = 0;
   UserRoleCode UserRole{};
-  std::string Name = "User";  // for the tutorial: the name from the registration, if that was since the login
+  std::string Name = "User";  // until the registration or the menu has told the player's name
 };
 
 }  // namespace kelpo
