@@ -122,14 +122,15 @@ def rivals_car():
     rig.show("door", lambda pen: pen.draw(box(-42, 28, 8, 112, 5), "#7a5fc8", line=3, shade=6), "door")
     rig.bone("arrow", -16, 136, "van")
     rig.show("arrow", placed(arrow, -16, 136), "arrow")
-    closed = {"arrow": {"color": [(1, 1, 1, 0)]}}
-    rig.once("1", 0.9, rolling(900, 0), closed, main={"at": [(520, 0), (-8, 0), (0, 0)]}, van={"angle": [0, 5, 0]})
-    rig.once("2", 0.4, closed, door={"at": [(0, 0), (52, 0)]}, van={"at": [(0, 0), (0, -4), (0, 0)]})
+    no_arrow = {"arrow": {"color": [(1, 1, 1, 0)]}}
+    rig.once("1", 0.9, rolling(900, 0), no_arrow, main={"at": [(520, 0), (-8, 0), (0, 0)]}, van={"angle": [0, 5, 0]})
+    rig.once("2", 0.4, no_arrow, door={"at": [(0, 0), (52, 0)]}, van={"at": [(0, 0), (0, -4), (0, 0)]})
     rig.loop("3", 0.96, door={"at": [(52, 0)]}, van={"at": [(0, 0), (0, 1.5)] * 4},
              arrow={"color": [(1, 1, 1, 1)], "at": [(0, 0), (0, 12)]})
     # The driver gets in, the engine starts, and the car passes the collector. After 9 seconds, when it leaves the
     # picture, the match follows.
-    rig.once("4", 9, rolling(0, 0, 0, -20, 40, 180, 380, 640, 960, 1320), closed, door={"at": [(52, 0)] + [(0, 0)] * 9},
+    rig.once("4", 9, rolling(0, 0, 0, -20, 40, 180, 380, 640, 960, 1320), no_arrow,
+             door={"at": [(52, 0)] + [(0, 0)] * 9},
              main={"at": [(0, 0)] * 3 + [(12, 0), (-20, -10), (-90, -40), (-190, -70), (-320, -70), (-480, -70),
                                          (-680, -70)]},
              van={"angle": [0] * 3 + [4, -2, 0, 0, 0, 0, 0],

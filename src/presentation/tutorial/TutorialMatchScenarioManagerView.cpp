@@ -23,7 +23,7 @@ void TutorialMatchScenarioManagerView::Rules(ListenerContext& context) {
   });
   rules(6, [](const Manager& it) { return it.AttackStyleSignal; }).Do([this](const Pair& styles) {
     std::tie(Model->AutoAim, Model->ManualAim) = styles;
-    if (Hud != nullptr) Hud->Hud->OfferAiming(Model->AutoAim, Model->ManualAim);
+    if (Hud != nullptr) Hud->Hud->ChangeAimAvailability(Model->AutoAim, Model->ManualAim);
   });
   rules(7, [](const Manager& it) { return it.SwitchWeaponVisibilitySignal; }).Do([this](bool isVisible) {
     Model->SwitchWeaponVisibility = isVisible;

@@ -136,12 +136,11 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
                                         : std::vector<std::string>{"disappear"};
       }};
   Flag IsEnableInput{this, "IsEnableInput", [this] { return Model->Hud->IsEnableInput(); }};
-  Computed<float> StickAlpha{this, "StickAlpha", [this] { return IsEnableInput ? 1 : 0.35f; }};
-  Computed<float> AttackStickAlpha{this, "AttackStickAlpha", [this] {
-                                     const MatchHud& hud = *Model->Hud();
-                                     return hud.AutoAimIsAvailable || hud.ManualAimIsAvailable ? StickAlpha()
-                                                                                               : 0.35f;
-                                   }};
+  Computed<float> StickAlpha{this, "StickAlpha", [this] { return AlphaOf(IsEnableInput); }};
+  Computed<float> AttackStickAlpha{
+      this, "AttackStickAlpha", [this] {
+        return AlphaOf(IsEnableInput && (Model->Hud->AutoAimIsAvailable || Model->Hud->ManualAimIsAvailable));
+      }};
   Flag HasKeyboard{this, "HasKeyboard", [this] { return !IsPhone(Services.Machine.Kind()); }};
   Text WalkKeys{this, "WalkKeys", [] { return WithKeyLabels("{W} {A} {S} {D}"); }};
   Text SwitchWeaponKey{this, "SwitchWeaponKey", [] { return WithKeyLabels("{Q}"); }};
@@ -189,6 +188,7 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
   void Open(const std::shared_ptr<MatchHud>& hud);
   SpritePtr GetMiniMapBackground() const;
   void LoadInk();
+  static float AlphaOf(bool isUsable) { return isUsable ? 1 : 0.35f; }
 };
 
 }  // namespace kelpo

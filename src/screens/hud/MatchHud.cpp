@@ -33,7 +33,7 @@ void MatchHud::Clear() {
   OnCleared.OnNext(true);
 }
 
-void MatchHud::OfferAiming(bool isAutoAvailable, bool isManualAvailable) {
+void MatchHud::ChangeAimAvailability(bool isAutoAvailable, bool isManualAvailable) {
   AutoAimIsAvailable = isAutoAvailable;
   ManualAimIsAvailable = isManualAvailable;
   Aim();

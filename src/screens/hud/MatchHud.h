@@ -113,7 +113,7 @@ class MatchHud final : public ReactiveObject {
   Reactive<bool> ManualAimIsAvailable{this, "ManualAimIsAvailable", true};
   Reactive<bool> SwitchWeaponAvailability{this, "SwitchWeaponAvailability", true};
 
-  void OfferAiming(bool isAutoAvailable, bool isManualAvailable);
+  void ChangeAimAvailability(bool isAutoAvailable, bool isManualAvailable);
   void ChangeHUDPartsVisibility(MainHudPartsEnum part, bool isVisible);
 
  private:
