@@ -56,6 +56,7 @@ void VirtualJoystick::OnPress(const Pointer& pointer) {
     const Pull pull = PullOf(pointer.Position);
     if (!pull.IsInDeadZone) SetAxis(pull.Axis);
     MoveGrip(pull);
+    _isHoldDeadZone |= !pull.IsInDeadZone;  // false until the first press, which must be reported, too
     SetIsHoldDeadZone(pull.IsInDeadZone);
   } else {
     MoveTo(*Background(), pointer.Position);

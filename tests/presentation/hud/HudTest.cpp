@@ -144,6 +144,13 @@ TEST_F(HudTest, AimsWhereTheMousePoints) {
   EXPECT_FALSE(cone.IsActive());
 }
 
+TEST_F(HudTest, AimsWhereTheFirstTouchPullsTheStick) {
+  Touch("AttackStick", TouchPhase::Began, {-80, 0});
+  Run(100ms);
+  EXPECT_TRUE(_player->Profile->Input->IsManualAiming);
+  EXPECT_EQ(_player->Profile->Input->DirectionAxis(), Vector2(-1, 0));
+}
+
 // In the tutorial, the stick appears while the player may already hold the mouse button.
 TEST_F(HudTest, AimsWithAMouseButtonThatWasHeldBefore) {
   MatchHud& hud = *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
