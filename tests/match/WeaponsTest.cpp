@@ -128,9 +128,11 @@ TEST_F(WeaponsTest, ABurstEndsWithThePlayersLife) {
   });
   for (const std::string_view weapon : {"Pistol", "RocketLauncher"}) {
     ShootingRange range(weapon);
-    EXPECT_EQ(Hits(range.Hurt(range.PutWalker({1, 0}), 6)).size(), 1u);
+    Enemy& walker = range.PutWalker({1, 0});
+    EXPECT_EQ(Hits(range.Hurt(walker, 6)).size(), 1u);
     range.Player->Kill(nullptr);
-    range.Tick();
+    range.Hurt(walker, 2);  // what has been shot before still hits
+    EXPECT_THAT(Hits(range.Hurt(walker, 20)), ElementsAre()) << weapon;
     range.Player->SpawnAt({0, 2});
     EXPECT_THAT(Hits(range.Hurt(range.PutWalker({1, 2}), 20)), ElementsAre()) << weapon;
   }

@@ -58,7 +58,7 @@ void PDWeapon::SharedUpdate(bool isActive, UpdateSide side) {
   if (!isInHand) IsAimingOnTap = false;
 
   ++_sinceDecision;
-  if (_shotsToFire > 0 && _sinceBullet >= _untilBullet) {
+  if (_shotsToFire > 0 && _sinceBullet >= _untilBullet && !Player->IsDead) {
     PushBullets(side);
     _sinceBullet = 0;
     _untilBullet = _burstDelay;
