@@ -63,11 +63,14 @@ TEST_F(PlayerViewInformerTest, ShowsTheAmmunitionOfTheUltimateWeapon) {
 
   controls.IsManualAiming = true;
   controls.DirectionAxis = Vector2(1, 0);
-  RunUntil([&] { return controls.CurrentWeapon == 0; });
   std::vector<std::string> said;
-  for (const auto* message : Above(*_self).Owner().AllBelow<PlayerInformerMessagesView>())
-    said.push_back(message->Text->Text);
+  RunUntil([&] {
+    for (const auto* message : Above(*_self).Owner().AllBelow<PlayerInformerMessagesView>())
+      said.push_back(message->Text->Text);
+    return !said.empty();
+  });
   EXPECT_THAT(said, testing::ElementsAre("NO BULLETS"));
+  RunUntil([&] { return controls.CurrentWeapon == 0; });  // when their figure has loaded
 }
 
 }  // namespace
