@@ -116,15 +116,6 @@ TEST_F(TutorialTest, CanBeFinishedAfterMistakes) {
                                    << OnServer.ServerPosition().ToString();
 }
 
-TEST_F(TutorialTest, APerkCountsIfItHitsTheOpponentAtItsEdge) {
-  const std::string wanted = "PerkStickUsageGoal";
-  for (int i = 0; i < 2000 && Skilled.StepInProgress() != wanted; ++i) Skilled.Act(), Tick();
-  ASSERT_EQ(Skilled.StepInProgress(), wanted);
-  Stick.ApplyPerk.Call({std::uint8_t(0), TutorialPlayer::Opponent - Vector2{1.8f, 0}});
-  for (int i = 0; i < 20; ++i) Tick();
-  EXPECT_NE(Skilled.StepInProgress(), wanted);
-}
-
 struct QuickPerksTest : ChangedPlayableSet, TutorialTest {
   QuickPerksTest()
       : ChangedPlayableSet([](DefinitionsDto& set) {

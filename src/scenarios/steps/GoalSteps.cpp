@@ -5,7 +5,6 @@
 #include "entities/Container.h"
 #include "entities/ListenerContext.h"
 #include "match/Timer.h"
-#include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/Collector.h"
 #include "match/players/Input.h"
@@ -202,10 +201,7 @@ void PerkStickUsageGoal::Rules(ListenerContext& context) {
 }
 
 bool PerkStickUsageGoal::IsUsedBy(const Player& player) const {
-  const auto isHit = [&player](const Player* other) {
-    return other != &player && !other->StatusEffectHolder->StatusEffects->IsEmpty();
-  };
-  return _isUsed || player.Profile->Perks->Count() == 0 || std::ranges::any_of(GetAll<Player>(), isHit);
+  return _isUsed || player.Profile->Perks->Count() == 0;
 }
 
 void PerkStickUsageGoal::ChangeCooldown(float ms, bool reset) const {

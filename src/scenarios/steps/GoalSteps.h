@@ -164,8 +164,8 @@ class SwitchWeaponStickStepGoal final : public ControlGoal {
   bool IsUsedBy(const Player& player) const override;
 };
 
-// Waits until a perk is cast near a point or hits another player, but not for players without perks. Until
-// then, perks have almost no cooldown; afterwards they have a long one.
+// Waits until a perk is cast near a point, but not for players without perks. Until then, perks have almost
+// no cooldown; afterwards they have a long one.
 class PerkStickUsageGoal final : public ControlGoal, public IListener {
  public:
   void SetTarget(Vector2 targetPosition, float radius);
