@@ -90,6 +90,7 @@ TEST_P(ArsenalTest, EquipsAndUpgradesItems) {
   Settle();
   EXPECT_FALSE(IsSeen("ItemScreen"));
   EXPECT_NE(Hero(), before);
+  EXPECT_EQ(_server.Profile.InventorySlot->WeaponStandard, Shotgun);
 
   TapItem(Sprayer);
   Look("item_locked");

@@ -105,6 +105,7 @@ void ArsenalModel::SelectItem(const ArsenalItemModel& item) {
   InventorySlotEntry items = SelectedItems().DeepClone();
   PlaceOf(item.SectionType(), CurrentPerkSlot, items) = item.Id();
   SelectedItems = items;
+  _profile->SaveSelectedItems(items);  // already now, as the connection can break while the screen is open
   for (const auto& section : Sections) {
     for (const auto& it : section->Items) it->IsSelected = items.IsSelected(it->Id());
   }
