@@ -62,6 +62,19 @@ void Pointers::Update() {
     Call(NextAbove<IScrollable>(object), &IScrollable::OnScroll, input.Wheel());
 }
 
+void Pointers::PressWithRestingFingers(SceneObject& object) {
+  for (const Touch& touch : _stage.The<UserInput>().Touches()) {
+    if (touch.Phase >= TouchPhase::Ended) continue;
+    const auto held = Find(touch.Finger);
+    const bool isFree = held == nullptr || (!held->Pressed && !held->Dragged);
+    if (held != nullptr && held->Pressed == &object) {
+      Call(held->Pressed, &IPressable::OnPress, Pointer{touch.Finger, held->Position});
+    } else if (isFree && touch.Finger != UserInput::Mouse && IsOver(&object, touch.Position)) {
+      Begin(touch);
+    }
+  }
+}
+
 SceneObject* Pointers::LastPressed() const { return _lastPressed.Get(); }
 
 void Pointers::Process(const Touch& touch) {

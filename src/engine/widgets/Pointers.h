@@ -58,6 +58,10 @@ class Pointers {
   void Release(int finger);
   int NewFinger() { return --_lastFinger; }  // an unused number for a simulated finger
 
+  // For an object that has just appeared. It is pressed by the fingers that hold it since it was active last,
+  // and by those that rest on it and hold nothing else.
+  void PressWithRestingFingers(SceneObject& object);
+
   // The object that was touched last. A text field loses the keyboard when it's another one.
   SceneObject* LastPressed() const;
 

@@ -6,6 +6,7 @@
 #include "engine/picture/Affine.h"
 #include "engine/stage/Clock.h"
 #include "engine/stage/SceneObject.h"
+#include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
 
 namespace kelpo {
@@ -20,6 +21,10 @@ auto IsFinger(int finger) {
 void VirtualJoystick::OnEnable() {
   _initialPosition = Background->AnchoredPosition;
   ShowBackground(false);
+  // In the next frame, as the listeners to its events may not be active yet.
+  Owner().Stage().Post([stick = Handle<SceneObject>(&Owner())] {
+    if (stick) stick->Stage().The<Pointers>().PressWithRestingFingers(*stick);
+  });
 }
 
 void VirtualJoystick::OnDisable() {
@@ -69,11 +74,8 @@ void VirtualJoystick::OnPress(const Pointer& pointer) {
 void VirtualJoystick::OnDrag(const Pointer& pointer) {
   if (IsIgnored(pointer)) return;
   const auto held = std::ranges::find_if(_held, IsFinger(pointer.Finger));
-  if (held != _held.end()) {
-    *held = pointer;
-  } else {  // it has pressed the stick before that was disabled and enabled again
-    _held.insert(_held.begin(), pointer);
-  }
+  if (held == _held.end()) return;
+  *held = pointer;
   if (_held.back().Finger != pointer.Finger || !IsInteract || !_dragBegan) return;
   const Pull pull = PullOf(pointer.Position);
   SetAxis(pull.IsInDeadZone ? Vector2{} : pull.Axis);

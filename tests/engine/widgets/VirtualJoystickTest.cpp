@@ -185,19 +185,23 @@ TEST_F(VirtualJoystickTest, CanBeAimedAfterTheWindowHasChanged) {
 }
 
 // For example, when the player dies while shooting.
-TEST_F(VirtualJoystickTest, MouseMayBeReleasedWhileItIsInactive) {
+TEST_F(VirtualJoystickTest, FingersMayBeLiftedWhileItIsInactive) {
   _stage.Add("Camera").Add<Camera>();
   _stick.Owner().Add<MouseHold>();
-  for (const bool isLetGo : {false, true}) {
-    _stage.The<UserInput>().SetMouse({1200, 360});
-    _stage.The<UserInput>().SetTouch({UserInput::Mouse, TouchPhase::Began, {1200, 360}});
-    Run();
-    _stick.Owner().SetActive(false);
-    if (isLetGo) _stage.The<UserInput>().SetTouch({UserInput::Mouse, TouchPhase::Ended, {1200, 360}});
-    Run();
-    _stick.Owner().SetActive(true);
-    Run();
-    EXPECT_EQ(_stick.Axis() == Vector2(), isLetGo);
+  _stick.IgnoresMouse = true;
+  const Vector2 pixel{800, 360};
+  _stage.The<UserInput>().SetMouse(pixel);
+  for (const int finger : {UserInput::Mouse, 1}) {
+    for (const bool isLifted : {false, true}) {
+      _stage.The<UserInput>().SetTouch({finger, TouchPhase::Began, pixel});
+      Run();
+      _stick.Owner().SetActive(false);
+      if (isLifted) _stage.The<UserInput>().SetTouch({finger, TouchPhase::Ended, pixel});
+      Run();
+      _stick.Owner().SetActive(true);
+      Run();
+      EXPECT_EQ(_stick.Axis() == Vector2(), isLifted) << finger;
+    }
   }
 }
 

@@ -89,6 +89,26 @@ TEST_F(HudTest, ReleasesControlsOnDeath) {
   EXPECT_EQ(input.WalkAxis(), Vector2(0, 1));
 }
 
+// Players put their thumbs down during the countdown, and leave them there until the respawn.
+TEST_F(HudTest, FollowsThumbsThatAreThereBeforeTheSticks) {
+  const Input& input = *_player->Profile->Input;
+  MatchHud& hud = *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
+  hud.ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, false);
+  Run(100ms);
+  Touch("AttackStick", TouchPhase::Began);
+  EXPECT_FALSE(input.IsAutoAimHeld);
+  hud.ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, true);
+  Run(100ms);
+  EXPECT_TRUE(input.IsAutoAimHeld);
+
+  _match.Online.Server.Domain.Get<Player>()->Kill(nullptr);
+  Run(300ms);
+  EXPECT_FALSE(input.IsAutoAimHeld);
+  while (_player->IsDead) Run(100ms);
+  Run(300ms);
+  EXPECT_TRUE(input.IsAutoAimHeld);
+}
+
 // The HUD is hidden while the player is dead.
 TEST_F(HudTest, ShowsDeadPlayersTheirKiller) {
   const Finger eyes(_stage, [](TimeSpan) {});
