@@ -90,7 +90,7 @@ void Pointers::Process(const Touch& touch) {
     held->Position = position;
     held->IsOver = isOver && touch.Phase == TouchPhase::Ended;
     if (held->IsOver) _lastTap = {held->Pressed, touch.Position, _stage.Clock.UnscaledTime};
-    Release(touch.Finger);
+    Release(touch.Finger, touch.Phase == TouchPhase::Canceled);
   }
 }
 
@@ -133,11 +133,11 @@ void Pointers::Follow(const std::shared_ptr<Held>& held, Vector2 position, bool 
   Call(held->Dragged, &IDraggable::OnDrag, pointer);
 }
 
-void Pointers::Release(int finger) {
+void Pointers::Release(int finger, bool isCanceled) {
   const std::shared_ptr<Held> held = Find(finger);
   if (held == nullptr) return;
   _held.erase(finger);
-  const Pointer pointer{finger, held->Position};
+  const Pointer pointer{finger, held->Position, {}, isCanceled};
   if (held->IsDragging) Call(held->Dragged, &IDraggable::OnDragEnd, pointer);
   Call(held->Pressed, &IPressable::OnRelease, pointer);
   if (held->IsOver) Call(held->Pressed, &IPressable::OnClick);

@@ -16,8 +16,9 @@ class Stage;
 // The position of a finger.
 struct Pointer {
   int Finger = 0;
-  Vector2 Position{};  // on the canvas
-  Vector2 Moved{};     // since the last call
+  Vector2 Position{};       // on the canvas
+  Vector2 Moved{};          // since the last call
+  bool IsCanceled = false;  // not lifted by the player: the window has lost the focus
 };
 
 // A component that can be pressed. A press goes to the touched object, or to the nearest one above it with
@@ -55,7 +56,7 @@ class Pointers {
   // Simulates a finger on a given widget, so that keys can control it.
   void Press(int finger, SceneObject& target, Vector2 position);
   void Move(int finger, Vector2 position);
-  void Release(int finger);
+  void Release(int finger, bool isCanceled = false);
   int NewFinger() { return --_lastFinger; }  // an unused number for a simulated finger
 
   // For an object that has just appeared. It is pressed by the fingers that hold it since it was active last,

@@ -29,6 +29,10 @@ void VirtualJoystick::OnEnable() {
 
 void VirtualJoystick::OnDisable() {
   _held.clear();
+  Cancel();
+}
+
+void VirtualJoystick::Cancel() {
   GoBack();
   SetAxis({});
   SetIsHoldDeadZone(true);
@@ -88,6 +92,10 @@ void VirtualJoystick::OnRelease(const Pointer& pointer) {
   if (IsIgnored(pointer)) return;
   std::erase_if(_held, IsFinger(pointer.Finger));
   if (!_held.empty()) return OnDrag(Pointer(_held.back()));
+  if (pointer.IsCanceled) {
+    ShowBackground(false);
+    return Cancel();
+  }
   const Pull pull = PullOf(pointer.Position);
   SetAxis(pull.Axis);
   SetIsHoldDeadZone(pull.IsInDeadZone);

@@ -55,6 +55,7 @@ class VirtualJoystick final : public Component, public IPressable, public IDragg
   void SetAxis(Vector2 axis);
   void SetIsHoldDeadZone(bool isHoldDeadZone);
   void ChangeInteract();
+  void Cancel();
 
   Pull PullOf(Vector2 finger);
   void MoveGrip(const Pull& pull);

@@ -101,6 +101,16 @@ TEST_F(VirtualJoystickTest, AQuickReleaseIsATap) {
   EXPECT_THAT(_calls, ElementsAre("CancelEvent", "DeactivateEvent"));
 }
 
+// For example, another window takes the focus while the player aims a perk.
+TEST_F(VirtualJoystickTest, ACanceledTouchCastsNothing) {
+  Touch(1, TouchPhase::Began, {250, 0});
+  Run();
+  _calls.clear();
+  Touch(1, TouchPhase::Canceled, {250, 0});
+  Run();
+  EXPECT_THAT(_calls, ElementsAre("AxisEvent", "HoldDeadZoneEvent", "CancelEvent", "DeactivateEvent"));
+}
+
 // For example, a player who shoots with the mouse also taps the key for it.
 TEST_F(VirtualJoystickTest, IsHeldUntilTheLastFingerIsLifted) {
   Touch(1, TouchPhase::Began, {250, 0});
