@@ -109,6 +109,7 @@ void Pointers::Press(int finger, SceneObject& target, Vector2 position) {
   held->Finger = finger;
   held->Pressed = NextAbove<IPressable>(&target);
   held->Dragged = NextAbove<IDraggable>(&target);
+  if (held->Dragged && held->Dragged->Get<IDraggable>()->StopGliding()) held->Pressed = nullptr;
   held->Start = held->Position = position;
   _held[finger] = held;
   Call(held->Pressed, &IPressable::OnPress, Pointer{finger, position});

@@ -15,6 +15,7 @@ namespace {
 constexpr float WheelStep = 160;
 constexpr float SlowDown = 0.135f;  // what is left of the speed after a second
 constexpr float ComeBack = 12;      // how fast a content returns that was pulled beyond its end
+constexpr float SeenSpeed = 50;     // below it, the content looks as if it stood still
 
 }  // namespace
 
@@ -55,6 +56,11 @@ void ScrollView::Move(Vector2 offset) {
   if (!IsHorizontal) offset.x = 0;
   if (!IsVertical) offset.y = 0;
   if (!offset.Equals({})) Content->AnchoredPosition = Content->AnchoredPosition + offset;
+}
+
+bool ScrollView::StopGliding() {
+  const Vector2 speed = Vector2::Abs(std::exchange(_speed, {}));
+  return (IsHorizontal && speed.x > SeenSpeed) || (IsVertical && speed.y > SeenSpeed);
 }
 
 // Beyond its end, the content moves less than the finger.

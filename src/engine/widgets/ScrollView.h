@@ -21,6 +21,7 @@ class ScrollView final : public Component, public IDraggable, public IScrollable
  private:
   void OnStart() override { _lastReported = GetPosition(); }
   void OnLateUpdate() override;
+  bool StopGliding() override;
   void OnDrag(const Pointer& pointer) override;
   void OnDragEnd(const Pointer&) override { _isDragging = false; }
   void OnDisable() override { _isDragging = false; }  // a drag that ends while this is off isn't reported

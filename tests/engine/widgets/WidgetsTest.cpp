@@ -181,6 +181,36 @@ TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
   EXPECT_TRUE(content.RectTransform()->AnchoredPosition->Equals(top));
 }
 
+TEST_F(WidgetsTest, ATouchStopsAGlidingList) {
+  SceneObject& view = Place("View", {0, 0, 200, 200});
+  SceneObject& item = Place("Item", {-100, -9900, 200, 10'000}, &view);
+  int clicks = 0;
+  item.Add<Button>().Clicked.Listen(&item, [&] { ++clicks; });
+  auto& scroll = view.Add<ScrollView>();
+  scroll.Content = item.RectTransform();
+  const auto fling = [this](Vector2 way) {
+    Touch(1, TouchPhase::Began, {20, 20});
+    for (const float part : {0.3f, 0.6f, 1.0f}) {
+      Run();
+      Touch(1, TouchPhase::Moved, Vector2{20, 20} + way * part);
+    }
+    Run();
+    Touch(1, TouchPhase::Ended, Vector2{20, 20} + way);
+    Run();
+  };
+  fling({0, 150});
+  const float released = scroll.Position().y;
+  Run();
+  const float stopped = scroll.Position().y;
+  EXPECT_LT(stopped, released);
+  Tap({100, 50});
+  EXPECT_EQ(scroll.Position().y, stopped);
+  EXPECT_EQ(clicks, 0);
+  fling({150, 0});  // it can't move sideways
+  Tap({100, 50});
+  EXPECT_EQ(clicks, 1);
+}
+
 class ThrowingButton final : public Component, public IPressable {
   void OnPress(const Pointer&) override { throw std::runtime_error("It is broken."); }
 };
