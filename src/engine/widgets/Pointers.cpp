@@ -13,7 +13,7 @@ namespace kelpo {
 
 namespace {
 
-constexpr float DragDistance = 15;       // on the canvas
+constexpr float DragDistance = 22;       // on the canvas; about 1.3 mm on a phone
 constexpr float DoubleTapDistance = 60;  // on the canvas
 constexpr double DoubleTapTime = 0.3;    // seconds from the first tap's end to the second one's beginning
 

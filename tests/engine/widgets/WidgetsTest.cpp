@@ -142,7 +142,10 @@ TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
   scroll.Content = content.RectTransform();
   EXPECT_EQ(scroll.Position(), (Vector2{0, 1}));
 
-  Tap({100, 150});
+  Touch(1, TouchPhase::Began, {100, 150});
+  Touch(1, TouchPhase::Moved, {90, 168});  // fingers never keep quite still
+  Touch(1, TouchPhase::Ended, {90, 168});
+  Run();
   EXPECT_EQ(clicks, 1);
   Tap({100, 250});  // above the view
   EXPECT_EQ(clicks, 1);
