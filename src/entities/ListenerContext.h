@@ -26,6 +26,9 @@ class TypeSubscriptionBuilder;
 //
 // The getter (`On`) is evaluated again whenever one of the properties that it read changes; these
 // dependencies are found automatically. It must not capture anything. The action is called within the change.
+//
+// If one change affects several rules, their names decide which runs first: the part before the number,
+// alphabetically, and then the number. So renaming a rule can change how a match goes.
 class ListenerContext {
  public:
   ListenerContext(Entity& listener, Dispatcher& dispatcher, Container& container, Domain& domain)
