@@ -22,7 +22,7 @@ class ITcpServerListener {
 };
 
 // Accepts connections. To be used on one thread; only Run calls the listener. One exception: between two
-// calls of Run, several threads may send, each to its own connections.
+// calls of Run, several threads may send to connections and close them, each its own ones.
 class ITcpServer {
  public:
   virtual ~ITcpServer() = default;  // closes all connections without calling the listener
