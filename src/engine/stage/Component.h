@@ -110,6 +110,7 @@ T* ComponentAs(Component& component) {
 
 template <typename T>
 const ComponentType& ComponentType::Of() {
+  static_assert(sizeof(T) <= 1 << 16, "ComponentMember stores its offset in 16 bits");
   static const ComponentType type(
       TypeOf<T>().Name(), [] { return std::unique_ptr<Component>(new T); }, CallsOf<T>());
   return type;
