@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "foundation/Equality.h"
+#include "foundation/Vector2Extention.h"
 
 namespace kelpo {
 
@@ -34,12 +35,7 @@ float Vector2::SignedAngle(Vector2 from, Vector2 to) {
   return a.x * b.y - a.y * b.x < 0 ? -angle : angle;
 }
 
-Vector2 Vector2::Rotate(Vector2 a, float degrees) {
-  const float radians = degrees * Mathf::Deg2Rad;
-  const float cos = Mathf::Cos(radians);
-  const float sin = Mathf::Sin(radians);
-  return {a.x * cos - a.y * sin, a.y * cos + a.x * sin};
-}
+Vector2 Vector2::Rotate(Vector2 a, float degrees) { return Vector2Extention::Rotate(a, degrees); }
 
 Vector2 Vector2::Reflect(Vector2 direction, Vector2 normal) {
   return direction + normal * (-2 * Dot(direction, normal));
