@@ -44,6 +44,7 @@ struct BaseConfig {
   mutable int _fpsDelta = -1;
 };
 
+// The client's settings. The program's bundle holds them as "EmbeddedServerConfig".
 struct ClientConfig : BaseConfig {
   bool PlayerIsBot = false;
   List<ConfigHost> Hosts;

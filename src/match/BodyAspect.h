@@ -15,7 +15,7 @@ class QuibWorld;
 class BodyAspect final : public Entity, public ISubEntity {
  public:
   Property<class Entity*> Entity{this, "Entity", HoldsOwner | OneToOne};
-  Service<QuibWorld> TesselWorld{this, "TesselWorld"};
+  Service<QuibWorld> TesselWorld{this, "TesselWorld"};  // the physics of this match
 
   Link<QuibBody> Body = nullptr;  // null if the definitions give the entity no valid size
 

@@ -29,7 +29,8 @@ class NamedTimers final : public Entity, public ISubEntity {
   void Start(std::string_view name) { SetStart(name, NowMs()); }
   void Reset(std::string_view name);
   bool IsFinished(std::string_view name, int ms) const;
-  bool IsInProgress(std::string_view name) const { return Find(name) != nullptr; }  // true until Reset
+  // True until Reset. A Timer, in contrast, is in progress only until its time is over.
+  bool IsInProgress(std::string_view name) const { return Find(name) != nullptr; }
 
  private:
   int NowMs() const;

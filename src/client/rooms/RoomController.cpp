@@ -38,6 +38,7 @@ void RoomController::RoomEnter() { _client.Api.SendEnter(); }
 
 void RoomController::RoomExit() {
   if (_room == nullptr) return;
+  // The room still exists during this: the screens close, and the arsenal saves the equipment through it.
   _client.StateMachine.SetState(GameState::RoomExited);
   if (_room == nullptr) return;  // a subscriber of the state has called RoomExit, too
   _ended.push_back(std::move(_room));

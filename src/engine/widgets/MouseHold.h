@@ -20,7 +20,7 @@ class MouseHold final : public Component {
   void OnEnable() override;
   void OnUpdate() override;
   void OnDisable() override { _finger.Release(Owner()); }
-  bool IsHeld();
+  bool IsHeld();                     // also follows the mouse button, so it must be called in every frame
   bool IsFree(Vector2 pixel) const;  // of other widgets
   Vector2 Pull() const;
 

@@ -131,6 +131,7 @@ Vector2 Player::Walk(PlayerState& state) const {
   return VelocityOf(state);
 }
 
+// Also turns players who don't aim to where they walk.
 Vector2 Player::VelocityOf(PlayerState& state) const {
   const Vector2 axis = ApplyInk(state.WalkAxis);
   if (axis.Magnitude() <= DeadZone) return {};

@@ -10,7 +10,7 @@ class QuibBody;
 class QuibWorld;
 
 // A bullet of a PDWeapon. It exists twice: the shooter's client creates and moves its own one at once, the
-// server's one does the damage.
+// server's one hurts the enemies that it touches (see Enemy::OnTouching).
 class PDBullet final : public Actor, public IManagedLifetime {
  public:
   Property<Vector2> StartPosition{this, "StartPosition", Replicated};

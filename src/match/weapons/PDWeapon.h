@@ -11,8 +11,8 @@
 
 namespace kelpo {
 
-// The ordinary gun. The player's client shoots at once, and the server repeats it. Both count time in frames,
-// so that they create the same bullets.
+// The ordinary gun. PD stands for "prediction-dependent": the player's client shoots at once, and the server
+// repeats it. Both count time in frames, so that they create the same bullets.
 class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClientManagedLifetime {
  public:
   Signal<PDBullet*> ServerOnCreateBullet{this, "ServerOnCreateBullet", 1043};

@@ -7,7 +7,8 @@
 namespace kelpo {
 
 // The loading screen: a video with a progress bar. As the real progress often comes in jumps, the bar also
-// moves by itself, quickly at first and then step by step. It never goes back.
+// moves by itself, quickly at first and then step by step. It never goes back. While it is shown, it also
+// prepares the graphics card for more pictures, as nobody plays then.
 class Preloader final : public Component {
  public:
   Field<Handle<RectTransform>> Filler{this, "Filler"};  // its width shows the progress
