@@ -8,6 +8,7 @@
 
 #include "definitions/DefValidators.h"
 #include "definitions/DefinitionsProtoFormatter.h"
+#include "definitions/TutorialPlaces.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "foundation/Polygon.h"
 #include "protocol/Json.h"
@@ -21,8 +22,6 @@ namespace {
 using testing::Contains;
 using testing::IsEmpty;
 using testing::SizeIs;
-
-constexpr int TutorialId = 7;
 
 template <typename T, typename Predicate>
 const T* FirstThat(const List<T>& list, Predicate predicate) {
@@ -429,7 +428,7 @@ TEST_F(PlayableSet, ScheduledLevelsGetHarder) {
 }
 
 TEST_F(PlayableSet, HasEverythingThatTheTutorialsScriptUses) {
-  const LevelDef& level = defs.LevelDefs[TutorialId];
+  const LevelDef& level = defs.LevelDefs[TutorialLevel];
   EXPECT_LT(level.PlayerSpawnZones.at(0).SpawnArea.XMax(), -12.5f);
   EXPECT_THAT(level.EnemySpawnZones, IsEmpty());
 
@@ -440,7 +439,7 @@ TEST_F(PlayableSet, HasEverythingThatTheTutorialsScriptUses) {
     return zone.CollectorId < 0 && std::abs(zone.SpawnArea.Center().x - 12) < 1;
   }));
 
-  const EnemySettings& enemies = defs.EnemySettingsDefs[TutorialId];
+  const EnemySettings& enemies = defs.EnemySettingsDefs[TutorialLevel];
   for (const auto& [type, kind] : {std::pair{1, 1}, {1, 2}, {2, 3}, {3, 1}, {3, 2}}) {
     EXPECT_NO_THROW(enemies.GetEnemySubType(type, kind)) << type << ", " << kind;
   }
@@ -461,32 +460,27 @@ TEST_F(PlayableSet, HasEverythingThatTheTutorialsScriptUses) {
 // While players unload their kelpos, a hint tells them to wait there. The next hint comes when they are less
 // than 5 away from the rival. If they had to walk there first, nothing would tell them.
 TEST_F(PlayableSet, TheTutorialsRivalIsNearItsCollector) {
-  constexpr Vector2 Rival{15.85f, 0.56f};
   constexpr float UnloadingDistance = 1;
-  for (const auto& zone : defs.LevelDefs[TutorialId].CollectorSpawnZones) {
+  for (const auto& zone : defs.LevelDefs[TutorialLevel].CollectorSpawnZones) {
     const Rect& area = zone.SpawnArea;
     for (const Vector2 corner : {area.Min(), Vector2{area.Min().x, area.Max().y}})
-      EXPECT_LT(Vector2::Distance(corner, Rival) + UnloadingDistance, 5) << corner.ToString();
+      EXPECT_LT(Vector2::Distance(corner, TutorialPlaces::Opponent) + UnloadingDistance, 5)
+          << corner.ToString();
   }
 }
 
 // The tutorial's script closes one gate behind the player and one in front, and opens both later.
 TEST_F(PlayableSet, TheTutorialsGatesBlockTheWay) {
-  const Polygon behind{{{-5.1f, 0.7f}, {-2.95f, -0.52f}, {-4.5f, -0.72f}, {-6.66f, 0.5f}}};
-  const Polygon before{{{7.0f, 1.8f}, {7.735f, 0.488f}, {5.842f, -0.7f}, {5.127f, 0.655f}}};
-  const Vector2 firstRoom{-12.14f, 0.5f};
-  const Vector2 weaponRoom{-1, 0.8f};
-  const Vector2 lastRoom{16.06f, 1.28f};
-  const LevelDef& level = defs.LevelDefs[TutorialId];
-
-  const Walk open(level, firstRoom);
-  for (const Vector2 place :
-       {weaponRoom, Vector2{1, 1.5f}, Vector2{1, 0}, Vector2{8, 0.02f}, Vector2{10.1f, -1.17f}, lastRoom}) {
+  using Places = TutorialPlaces;
+  const LevelDef& level = defs.LevelDefs[TutorialLevel];
+  const Walk open(level, Places::Kelpos[0]);
+  for (const Vector2 place : {Places::Pistol, Places::Walker, Places::Runner, Places::UltimateRoom,
+                              Places::Minigun, Places::BigEnemy, Places::VanDoor}) {
     EXPECT_TRUE(open.Reaches(place)) << place.ToString();
   }
-  const Walk shut(level, weaponRoom, {behind, before});
-  EXPECT_FALSE(shut.Reaches(firstRoom));
-  EXPECT_FALSE(shut.Reaches(lastRoom));
+  const Walk shut(level, Places::Pistol, {Polygon{Places::FirstDoor}, Polygon{Places::SecondDoor}});
+  EXPECT_FALSE(shut.Reaches(Places::Kelpos[0]));
+  EXPECT_FALSE(shut.Reaches(Places::VanDoor));
 }
 
 }  // namespace

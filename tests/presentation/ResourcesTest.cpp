@@ -18,15 +18,13 @@
 namespace kelpo {
 namespace {
 
-constexpr int Tutorial = 7;
-
 // All resources that are loaded in advance: at the start, and for each match.
 std::set<std::string> AskedFor() {
   std::set<std::string> ids(SoundResources.begin(), SoundResources.end());
   ids.insert(ResourceSystemBaseResources.begin(), ResourceSystemBaseResources.end());
   ids.insert("atlases_scenes_common_bigicons");
   for (const LevelDef& level : UsePlayableSet().LevelDefs) {
-    const auto room = level.Id == Tutorial ? RoomTypeCode::Tutorial : RoomTypeCode::PVP;
+    const auto room = level.Id == TutorialLevel ? RoomTypeCode::Tutorial : RoomTypeCode::PVP;
     const auto match = BattleViewResources({level.Id, room}).All();
     ids.insert(match.begin(), match.end());
     ids.insert("atlases_scenes_" + std::to_string(level.Id) + "_meta");
@@ -64,9 +62,10 @@ TEST(BattleViewResources, DependOnTheLevel) {
               testing::ElementsAre("textures_scenes_3_base_minimap", "textures_scenes_3_base_hugeback",
                                    "prefabs_scenes_common_borderfog", "atlases_scenes_3_decors",
                                    "atlases_effects_wallperk"));
-  EXPECT_EQ(BattleViewResources({Tutorial, RoomTypeCode::Tutorial}).Rigs.back(),
+  EXPECT_EQ(BattleViewResources({TutorialLevel, RoomTypeCode::Tutorial}).Rigs.back(),
             "rigs_environment_kelposign");
-  EXPECT_NE(BattleViewResources({Tutorial, RoomTypeCode::PVP}).Rigs.back(), "rigs_environment_kelposign");
+  EXPECT_NE(BattleViewResources({TutorialLevel, RoomTypeCode::PVP}).Rigs.back(),
+            "rigs_environment_kelposign");
   EXPECT_THROW(BattleViewResources({99, RoomTypeCode::PVP}), std::invalid_argument);
 }
 

@@ -1,5 +1,6 @@
 #include "scenarios/tutorial/TutorialMatchScenario.h"
 
+#include "definitions/TutorialPlaces.h"
 #include "scenarios/LinerScenarioStateMachine.h"
 #include "scenarios/steps/GoalSteps.h"
 #include "scenarios/steps/PresentationSteps.h"
@@ -9,33 +10,21 @@
 namespace kelpo {
 namespace {
 
-// The player walks from left to right: kelpos, a door, zombies, another door, a zombie that is too strong for
-// a pistol, the collector, the opponent and the van.
-const std::vector<Vector2> Kelpos{
-    {-12.14f, 0.5f}, {-10.78f, 0.84f}, {-9.32f, 0.28f}, {-8.16f, -0.56f}, {-6.7f, -0.65f}};
 const std::vector<Vector2> KelposAtTheCollector{{7.8f, 0.9f}, {8.4f, 0.1f}, {9, 0.8f}, {9.4f, 0.2f}};
-constexpr Vector2 PistolPosition{-1, 0.8f};
-constexpr Vector2 UltimateRoom{5.6f, 0.15f};
-constexpr Vector2 MinigunPosition{8, 0.02f};
-constexpr Vector2 OpponentPosition{15.85f, 0.56f};
-constexpr Vector2 VanDoor{16.06f, 1.28f};
-
-const std::vector<Vector2> FirstDoor{{-5.1f, 0.7f}, {-2.95f, -0.52f}, {-4.5f, -0.72f}, {-6.66f, 0.5f}};
-const std::vector<Vector2> SecondDoor{{7, 1.8f}, {7.735f, 0.488f}, {5.842f, -0.7f}, {5.127f, 0.655f}};
 constexpr Vector2 SecondDoorFence[] = {{5.2f, -0.3f},  {5.38f, -0.2f}, {5.55f, -0.11f}, {5.74f, -0.02f},
                                        {5.92f, 0.11f}, {6.1f, 0.22f},  {6.28f, 0.33f},  {6.46f, 0.42f},
                                        {6.63f, 0.49f}, {6.81f, 0.59f}};
 
 using Enemies = std::vector<TutorialSpawnEnemiesStep::EnemySpawnSettings>;
 constexpr EnemyDescriptor Walker{1, 1}, Runner{1, 2}, Fat{2, 3}, PackLeader{3, 1}, PackRunner{3, 2};
-const Enemies FirstEnemies{{Walker, {1, 1.5f}}, {Runner, {1, 0}}};
-const Enemies BigEnemy{{Fat, {10.1f, -1.17f}}};
-const Enemies EnemiesOfTheOpponent{{PackRunner, OpponentPosition - Vector2{0.3f, 0.3f}},
-                                   {PackLeader, OpponentPosition - Vector2{-0.1f, -0.3f}},
-                                   {PackRunner, OpponentPosition - Vector2{-0.3f, 0.3f}}};
+const Enemies FirstEnemies{{Walker, TutorialPlaces::Walker}, {Runner, TutorialPlaces::Runner}};
+const Enemies BigEnemy{{Fat, TutorialPlaces::BigEnemy}};
+const Enemies EnemiesOfTheOpponent{{PackRunner, TutorialPlaces::Opponent - Vector2{0.3f, 0.3f}},
+                                   {PackLeader, TutorialPlaces::Opponent - Vector2{-0.1f, -0.3f}},
+                                   {PackRunner, TutorialPlaces::Opponent - Vector2{-0.3f, 0.3f}}};
 
 const TutorialBotSettings Opponent{.Id = -11,
-                                   .SpawnPosition = OpponentPosition,
+                                   .SpawnPosition = TutorialPlaces::Opponent,
                                    .Name = "Opponent",
                                    .SkinId = 3011,
                                    .WeaponId = 2008,
@@ -45,7 +34,8 @@ RigAnimationStepSettings Sign(std::vector<std::string> animations) {
   return {true, "rigs_environment_kelposign", std::move(animations), -4.83f, 0.06f, 1, true, 1.1f};
 }
 RigAnimationStepSettings Van(std::vector<std::string> animations, bool isLastIdle) {
-  return {isLastIdle, "rigs_environment_van2", std::move(animations), OpponentPosition.x, OpponentPosition.y};
+  return {isLastIdle, "rigs_environment_van2", std::move(animations), TutorialPlaces::Opponent.x,
+          TutorialPlaces::Opponent.y};
 }
 
 TutorialFingerSettings Pull(Vector2 from, Vector2 anchor) {
@@ -141,7 +131,7 @@ void TutorialMatchScenario::RecordScenario() {
   script.WarmUp(BigEnemy);
   script.WarmUp(EnemiesOfTheOpponent);
   script.Animate(Sign({"1"}));
-  script.Add<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(Kelpos); });
+  script.Add<SpawnKelposStep>([](auto& step) { step.SetKelpoSpawnPoints(TutorialPlaces::Kelpos); });
   script.Wait(0.3f);
   script.Hint("STEP_INITIAL", false);
   script.Wait(1.7f);
@@ -149,15 +139,15 @@ void TutorialMatchScenario::RecordScenario() {
   script.WaitForPlayerAt({-0.9f, 0.8f}, 3.1f);
   script.Hint("TAKE_WEAPON");
   script.Animate(Sign({"2", "3"}));
-  script.CloseDoor(FirstDoor);
+  script.CloseDoor(TutorialPlaces::FirstDoor);
   std::vector<TutorialDoorSettings> fence;
   for (const Vector2 position : SecondDoorFence)
     fence.push_back({"TutorialLayer7", position, 0, Vector2::One});
-  script.CloseDoor(SecondDoor, fence);
+  script.CloseDoor(TutorialPlaces::SecondDoor, fence);
 
   // Manual aiming
-  script.DropWeapon("TutorialPistolDrop", PistolPosition);
-  script.WaitForPlayerAt(PistolPosition);
+  script.DropWeapon("TutorialPistolDrop", TutorialPlaces::Pistol);
+  script.WaitForPlayerAt(TutorialPlaces::Pistol);
   script.AddWithManager<PickupWeaponScenarioStep>(true, false);
   script.AddWithManager<WeaponAvailabilityStep>(false, true);
   script.Spawn(FirstEnemies);
@@ -175,16 +165,16 @@ void TutorialMatchScenario::RecordScenario() {
   script.WaitForKills(FirstEnemies);
   script.HideHint();
   script.AddWithManager<DoorRemoveStep>();
-  script.CloseDoor(FirstDoor);
+  script.CloseDoor(TutorialPlaces::FirstDoor);
   script.AddWithManager<WeaponAvailabilityStep>(false, false);
 
   // The ultimate weapon
   script.Hint("MOVE_TO_ULT_ROOM");
-  script.WaitForPlayerAt(UltimateRoom);
+  script.WaitForPlayerAt(TutorialPlaces::UltimateRoom);
   script.Spawn(BigEnemy);
   script.Hint("NEED_IN_ULT_WEAPON");
-  script.DropWeapon("TutorialMinigunDrop", MinigunPosition);
-  script.WaitForPlayerAt(MinigunPosition);
+  script.DropWeapon("TutorialMinigunDrop", TutorialPlaces::Minigun);
+  script.WaitForPlayerAt(TutorialPlaces::Minigun);
   script.AddWithManager<PickupWeaponScenarioStep>(true, true);
   script.Hint("SWITCH_WEAPON");
   script.AddWithManager<SwitchWeaponStickStepGoal>(Tap({-560, 240}));
@@ -205,7 +195,7 @@ void TutorialMatchScenario::RecordScenario() {
 
   // Perks. The player can't shoot other players, but can cast perks at them.
   script.Add<BotScenarioStep>([](auto& step) { step.SetToSpawnBot(Opponent); });
-  script.WaitForPlayerAt(OpponentPosition, 5);
+  script.WaitForPlayerAt(TutorialPlaces::Opponent, 5);
   script.Hint("BOT_SPEECH");
   script.Add<AttackOrTimeGoal>([](auto& step) { step.SetData(3000); });
   script.Hint("ONLY_ZOMBIES_SHOOTABLE");
@@ -213,7 +203,7 @@ void TutorialMatchScenario::RecordScenario() {
   script.Hint("MOVE_PERK_STICK");
   script.Add<PerkStickUsageGoal>([manager = _tutorialScenarioManager()](auto& step) {
     step.SetData(*manager, Pull({-520, 560}, Vector2::Right));
-    step.SetTarget(OpponentPosition, 1.5f);
+    step.SetTarget(TutorialPlaces::Opponent, 1.5f);
   });
   script.Wait(1);
   script.Spawn(EnemiesOfTheOpponent);
@@ -229,7 +219,7 @@ void TutorialMatchScenario::RecordScenario() {
 
   // The end
   script.Hint("FINISH");
-  script.WaitForPlayerAt(VanDoor);
+  script.WaitForPlayerAt(TutorialPlaces::VanDoor);
   script.Add<PlayerDisabledScenarioStep>();
   script.Animate(Van({"4"}, false));
   script.Wait(9);
