@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "entities/Container.h"
+#include "foundation/Vector2.h"
 
 namespace kelpo {
 
@@ -20,6 +21,8 @@ class IPoolable {
   virtual void OnReturningToGame() = 0;
   virtual void OnReturningToPool() = 0;
 };
+
+constexpr Vector2 PooledPosition{100, 100};  // where things are while they are in a pool
 
 // A pool of entities of one class. Free entities stay in the world, so that none are created or destroyed
 // during play.

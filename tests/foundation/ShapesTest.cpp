@@ -10,7 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr Rect Ten{0, 0, 10, 10};
+constexpr Rect Area{0, 0, 10, 10};
 
 TEST(Polygon, InflatesEveryCornerOutwards) {
   EXPECT_THAT(Polygon::NewBox(2).Inflate(1).Points,
@@ -37,12 +37,12 @@ TEST(Circle, IntersectsCirclesAndSectors) {
 
 TEST(AaSegmentHelper, CutsSegmentsAtARectangle) {
   const std::vector<Line2> segments{{{5, 12}, {5, -2}}, {{-3, 4}, {4, 4}}, {{20, 0}, {20, 9}}};
-  EXPECT_THAT(AaSegmentHelper::CutInsideRectangle(segments, Ten),
+  EXPECT_THAT(AaSegmentHelper::CutInsideRectangle(segments, Area),
               ElementsAre(Line2{{5, 0}, {5, 10}}, Line2{{0, 4}, {4, 4}}));
   EXPECT_THAT(
-      AaSegmentHelper::CutOutsideRectangle(segments, Ten),
+      AaSegmentHelper::CutOutsideRectangle(segments, Area),
       ElementsAre(Line2{{5, -2}, {5, 0}}, Line2{{5, 10}, {5, 12}}, Line2{{-3, 4}, {0, 4}}, segments[2]));
-  EXPECT_EQ(AaSegmentHelper::GetProjectionOnClosestOutsideEdgeIfInside({1, 1, 2, 2}, Ten),
+  EXPECT_EQ(AaSegmentHelper::GetProjectionOnClosestOutsideEdgeIfInside({1, 1, 2, 2}, Area),
             (Line2{{0, 3}, {0, 1}}));
 }
 

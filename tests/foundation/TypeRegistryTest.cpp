@@ -31,7 +31,7 @@ struct Lantern final : Lamp {
   int Number() const override { return 3; }
 };
 struct Nobody : Object {};
-struct Room {
+struct Location {
   int Code;
 };
 
@@ -43,7 +43,7 @@ class TypeRegistryTest : public testing::Test {
     Types().AddInterface<ILit>("Test.ILit").Implements<INamed>();
     Types().AddInterface<IMarker>("Test.IMarker");
     Types().Add<Thing>("Test.Thing").Implements<INamed>();
-    Types().Add<Lamp>("Test.Lamp").Implements<ILit, IMarker>().With(Room{7});
+    Types().Add<Lamp>("Test.Lamp").Implements<ILit, IMarker>().With(Location{7});
   }
 };
 
@@ -79,7 +79,7 @@ TEST_F(TypeRegistryTest, FindsAndCreatesByName) {
   EXPECT_NE(dynamic_cast<Lantern*>(made.get()), nullptr);
   EXPECT_EQ(TypeOf<Thing>().Create(), nullptr);
   EXPECT_EQ(Types().Find("Test.Nobody"), nullptr);
-  EXPECT_EQ(type->GetAttribute<Room>()->Code, 7);  // inherited
+  EXPECT_EQ(type->GetAttribute<Location>()->Code, 7);  // inherited
   EXPECT_EQ(type->GetAttribute<int>(), nullptr);
 }
 

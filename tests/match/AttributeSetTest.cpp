@@ -5,12 +5,12 @@
 namespace kelpo {
 namespace {
 
-using enum AttributeModifierActionType;
+using Action = AttributeModifierActionType;
 
 constexpr AttributeType Damage = AttributeType::WeaponDamage;
 
 struct AttributeTest : testing::Test {
-  static AttributeModifierDef Modifier(AttributeModifierActionType action, std::vector<float> levels) {
+  static AttributeModifierDef Modifier(Action action, std::vector<float> levels) {
     AttributeModifierDef def;
     def.ActionType = action;
     def.AttributeType = Damage;
@@ -22,10 +22,10 @@ struct AttributeTest : testing::Test {
 };
 
 TEST_F(AttributeTest, ModifiersApplyInTheirOrder) {
-  const AttributeModifierDef plusHalf = Modifier(Multiple, {0.5f});
-  const AttributeModifierDef ten = Modifier(Additive, {10});
-  const AttributeModifierDef seven = Modifier(Value, {7});
-  const AttributeModifierDef minus2000 = Modifier(Additive, {-2000});
+  const AttributeModifierDef plusHalf = Modifier(Action::Multiple, {0.5f});
+  const AttributeModifierDef ten = Modifier(Action::Additive, {10});
+  const AttributeModifierDef seven = Modifier(Action::Value, {7});
+  const AttributeModifierDef minus2000 = Modifier(Action::Additive, {-2000});
   const struct {
     std::vector<const AttributeModifierDef*> modifiers;
     float value;
@@ -45,7 +45,7 @@ TEST_F(AttributeTest, ModifiersApplyInTheirOrder) {
 }
 
 TEST_F(AttributeTest, ALevelOutOfRangeUsesTheNearestValue) {
-  const AttributeModifierDef def = Modifier(Additive, {1, 2, 3});
+  const AttributeModifierDef def = Modifier(Action::Additive, {1, 2, 3});
   for (const auto& [level, value] : {std::pair{-1, 1}, {0, 1}, {2, 3}, {9, 3}})
     EXPECT_EQ(AttributeModifier(level, def).Value, value) << level;
 }

@@ -17,9 +17,8 @@ namespace kelpo {
 
 namespace {
 
-// The path without the endings.
-std::string NameOf(const std::string& file) {
-  return file.substr(0, file.find('.', file.rfind('/') == file.npos ? 0 : file.rfind('/')));
+std::string WithoutEndings(const std::string& path) {
+  return path.substr(0, path.find('.', path.rfind('/') == path.npos ? 0 : path.rfind('/')));
 }
 
 std::shared_ptr<Texture> MakeTexture(const AssetFile& file) {
@@ -27,13 +26,13 @@ std::shared_ptr<Texture> MakeTexture(const AssetFile& file) {
 }
 
 std::shared_ptr<SpriteAtlas> MakeAtlas(const AssetFile& file) {
-  auto texture = file.Assets.Find<Texture>(NameOf(file.Name));
+  auto texture = file.Assets.Find<Texture>(WithoutEndings(file.Name));
   if (texture == nullptr) throw std::runtime_error("there is no picture of the same name.");
   return SpriteAtlas::Read(std::string(file.Text()), std::move(texture), file.Name);
 }
 
 std::shared_ptr<SkeletonData> MakeSkeleton(const AssetFile& file) {
-  const auto atlas = file.Assets.Find<SpriteAtlas>(NameOf(file.Name));
+  const auto atlas = file.Assets.Find<SpriteAtlas>(WithoutEndings(file.Name));
   if (atlas == nullptr || atlas->Sprites().empty())
     throw std::runtime_error("there is no atlas of the same name.");
   auto data = std::make_shared<SkeletonData>();
@@ -42,7 +41,7 @@ std::shared_ptr<SkeletonData> MakeSkeleton(const AssetFile& file) {
 }
 
 std::shared_ptr<TextAsset> MakeText(const AssetFile& file) {
-  return std::make_shared<TextAsset>(TextAsset{NameOf(file.Name), std::string(file.Text())});
+  return std::make_shared<TextAsset>(TextAsset{WithoutEndings(file.Name), std::string(file.Text())});
 }
 
 std::shared_ptr<TextGroupAsset> MakeGroup(const AssetFile& file) {

@@ -12,7 +12,7 @@ namespace kelpo {
 namespace {
 
 // A line break in a header would start another header.
-void Check(const std::string& text) {
+void CheckText(const std::string& text) {
   const auto isControl = [](unsigned char letter) { return letter < ' ' || letter == 0x7f; };
   if (std::any_of(text.begin(), text.end(), isControl)) {
     throw std::invalid_argument("A request has control characters in its address or headers.");
@@ -147,9 +147,9 @@ void HttpClient::Connections::Step() {
 HttpClient::HttpClient() : _connections(std::make_shared<Connections>()) {}
 
 std::shared_ptr<HttpExchange> HttpClient::Send(const HttpRequest& request) {
-  Check(request.Url);
-  Check(request.Method);
-  for (const auto& [name, value] : request.Headers) Check(name), Check(value);
+  CheckText(request.Url);
+  CheckText(request.Method);
+  for (const auto& [name, value] : request.Headers) CheckText(name), CheckText(value);
   return std::make_shared<Exchange>(_connections, request);
 }
 

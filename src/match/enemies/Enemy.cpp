@@ -29,8 +29,7 @@
 namespace kelpo {
 namespace {
 
-constexpr float MinThrowingForce = 0.1f;     // a weaker force doesn't move it
-constexpr Vector2 PooledPosition{100, 100};  // position while it is in the pool
+constexpr float MinThrowingForce = 0.1f;  // a weaker force doesn't move it
 
 // Returns the PDBullet that the body belongs to, or null if there is none or it has already hit something.
 PDBullet* FlyingBullet(const QuibBody& body) {

@@ -24,7 +24,7 @@
 namespace kelpo {
 namespace {
 
-constexpr int CheckDelayMs = 500;
+constexpr int WaveCheckMs = 500;
 
 ILogger& Log() { return LogOf<Match>(); }
 
@@ -49,7 +49,7 @@ void WaveGenerator::Rules(ListenerContext& context) {
 void WaveGenerator::ScatteredUpdate() {
   const EnemySettings& settings = Match->EnemySettings();
   if (!_currentWaveEnemies.empty()) {
-    if (NamedTimers->Cooldown("spawn_interrupted_wave", CheckDelayMs)) {
+    if (NamedTimers->Cooldown("spawn_interrupted_wave", WaveCheckMs)) {
       const int count = GetTotalEnemyCount();
       if (count <= _continueSpawnThreshold) {
         Debug(Log(), fmt::format("Continue spawning interrupted wave. Enemy count: {}", count));
@@ -58,7 +58,7 @@ void WaveGenerator::ScatteredUpdate() {
     }
   }
   if (settings.MinEnemiesWaveTrigger >= 0 && _currentWaveEnemies.empty() && WaveNumber > 0 &&
-      WaveNumber < settings.WaveCount && NamedTimers->Cooldown("check_enemy_count", CheckDelayMs) &&
+      WaveNumber < settings.WaveCount && NamedTimers->Cooldown("check_enemy_count", WaveCheckMs) &&
       GetTotalEnemyCount() <= settings.MinEnemiesWaveTrigger) {
     Debug(Log(), "Min enemies threshold reached. Generating new wave.");
     WaveTimer->Stop();

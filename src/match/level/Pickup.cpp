@@ -12,7 +12,6 @@ namespace kelpo {
 namespace {
 
 constexpr float Radius = 1;
-constexpr Vector2 PooledPosition{100, 100};  // position while it is in the pool
 
 }  // namespace
 

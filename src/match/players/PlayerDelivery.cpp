@@ -15,7 +15,7 @@
 namespace kelpo {
 namespace {
 
-constexpr int CheckDelayMs = 300;
+constexpr int CollectorCheckMs = 300;
 constexpr float CollectorMaxTransferDist = 1;
 
 // The pickup's Value is a percentage: returns that part of `whole`, rounded up.
@@ -65,7 +65,7 @@ bool Player::PickUp(Pickup& pickup) {
 }
 
 void Player::ScatteredUpdate() {
-  if (!NamedTimers->Cooldown("player:checkCollectors", CheckDelayMs)) return;
+  if (!NamedTimers->Cooldown("player:checkCollectors", CollectorCheckMs)) return;
   CheckCollectorsAvailability();
   if (AvailableCollector != nullptr) StartTransferKelpos();
 }

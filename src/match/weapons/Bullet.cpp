@@ -18,7 +18,7 @@
 namespace kelpo {
 namespace {
 
-const CommonSettings& Settings() { return *BaseDataFacade::Instance().CommonSettings; }
+const CommonSettings& BulletSettings() { return *BaseDataFacade::Instance().CommonSettings; }
 
 bool IsAlive(const Enemy& enemy) { return !enemy.IsDead && enemy.State != EnemyState::Dying; }
 
@@ -110,7 +110,7 @@ void BoomerangBullet::Launch(Vector2 direction) {
 }
 
 void BoomerangBullet::Fly() {
-  const CommonSettings::BoomerangSettings& loop = *Settings().Boomerang;
+  const CommonSettings::BoomerangSettings& loop = *BulletSettings().Boomerang;
   const float seconds = std::chrono::duration<float>(TimersService->GameNow() - StartTime()).count();
   const float phase = seconds / (loop.Length / BulletVelocity()) * Mathf::PI;
   if (phase > 2 * Mathf::PI) return Die();
@@ -166,25 +166,26 @@ Enemy* SelfGuidedBullet::FindTarget() const {
 
 void SelfGuidedBullet::TurnTowards(const Enemy& enemy) {
   const float angle = Vector2::SignedAngle(Direction, (enemy.Position() - Position()).Normalized());
-  const float maxAngle = Settings().SelfGuidedWeapon->RotateDegreesInMs * TickSeconds(*this) * 1000;
+  const float maxAngle = BulletSettings().SelfGuidedWeapon->RotateDegreesInMs * TickSeconds(*this) * 1000;
   Direction =
       Vector2Extention::Rotate(Direction, Mathf::Sign(angle) * Mathf::Min(maxAngle, Mathf::Abs(angle)));
   Velocity = Direction() * BulletVelocity();
 }
 
 float FoamBlasterBullet::Radius() const {
-  return Mathf::Lerp(Settings().FoamBlaster->MinRadius, Settings().FoamBlaster->MaxRadius, Progress());
+  return Mathf::Lerp(BulletSettings().FoamBlaster->MinRadius, BulletSettings().FoamBlaster->MaxRadius,
+                     Progress());
 }
 
 float FoamBlasterBullet::DamagePerRound() const {
-  const CommonSettings::FoamBlasterSettings& foam = *Settings().FoamBlaster;
+  const CommonSettings::FoamBlasterSettings& foam = *BulletSettings().FoamBlaster;
   return DamageMultiplier * Mathf::Lerp(foam.MinDamage, foam.MaxDamage, Progress());
 }
 
 void FoamBlasterBullet::Launch(Vector2 direction) {
   Bullet::Launch(direction);
   DamageValueTimer->Restart(std::chrono::duration_cast<TimeSpan>(
-      std::chrono::duration<float, std::milli>(Settings().FoamBlaster->TimeTillMaxDamageMs)));
+      std::chrono::duration<float, std::milli>(BulletSettings().FoamBlaster->TimeTillMaxDamageMs)));
 }
 
 void FoamBlasterBullet::Rules(ListenerContext& context) {

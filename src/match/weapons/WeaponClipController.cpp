@@ -6,13 +6,13 @@
 namespace kelpo {
 namespace {
 
-float InFrames(float ms) { return ms / float(GlobalConfiguration::Shared().FpsDelta()); }
+float ExactFrames(float ms) { return ms / float(GlobalConfiguration::Shared().FpsDelta()); }
 
 }  // namespace
 
 WeaponClipController::WeaponClipController(int cellCount, int cellRecoverTimeMs)
     : _cellCount(cellCount),
-      _recoverFrames(Mathf::Max(1, Mathf::RoundToInt(InFrames(float(cellRecoverTimeMs))))),
+      _recoverFrames(Mathf::Max(1, Mathf::RoundToInt(ExactFrames(float(cellRecoverTimeMs))))),
       _fullCells(cellCount) {}
 
 void WeaponClipController::Update() {
@@ -29,7 +29,7 @@ void WeaponClipController::Update() {
 
 bool WeaponClipController::UseCell(float pauseSeconds) {
   if (_fullCells < 1) return false;
-  _pause = Mathf::CeilToInt(InFrames(pauseSeconds * 1000));
+  _pause = Mathf::CeilToInt(ExactFrames(pauseSeconds * 1000));
   // A cell that is already refilling keeps its progress.
   if (_fullCells-- == _cellCount) StartCellRecovering();
   return true;

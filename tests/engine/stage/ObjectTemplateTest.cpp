@@ -14,7 +14,7 @@ struct SkinAsset {
   Color Tint;
 };
 
-struct Look {
+struct FillBarLook {
   std::string Name;
   Handle<SceneObject> Shown;
   void Members(auto&& member) { member("Name", Name), member("Shown", Shown); }
@@ -28,7 +28,7 @@ class FillBar final : public Component {
   Field<float> Amount{this, "Amount", 1, &FillBar::Show};
   Field<Handle<Transform>> Filler{this, "Filler"};
   Field<Side> From{this, "From"};
-  Field<std::vector<Look>> Looks{this, "Looks"};
+  Field<std::vector<FillBarLook>> Looks{this, "Looks"};
   Field<std::shared_ptr<const SkinAsset>> Skin{this, "Skin"};
   ComputedField<bool> IsFull{this, "IsFull", &FillBar::GetIsFull, &FillBar::SetIsFull};
   ComponentEvent<> Filled{this, "Filled"};
