@@ -16,6 +16,7 @@ namespace {
 
 constexpr int MeasuringSize = 128;  // large enough that rounding to pixels doesn't matter
 constexpr int PageSide = 512;
+constexpr float MaxOutline = 0.5f;  // of the font size; with wider ones, a glyph might not fit on a page
 
 // The size at which glyphs are rasterised: exact for small texts, rounded up for larger ones, which are then
 // scaled down.
@@ -119,8 +120,8 @@ float Font::Advance(char32_t glyph) {
 
 const GlyphPicture& Font::Picture(char32_t glyph, float pixels, float outline) {
   const int size = DrawingSize(pixels);
-  const int width =
-      outline > 0 ? std::max(1, static_cast<int>(std::lround(outline * static_cast<float>(size)))) : 0;
+  const float outlinePixels = std::min(outline, MaxOutline) * static_cast<float>(size);
+  const int width = outline > 0 ? std::max(1, static_cast<int>(std::lround(outlinePixels))) : 0;
   const auto [entry, isNew] = _pictures.try_emplace(Key{glyph, size, width});
   if (isNew) entry->second = FontOf(glyph).Draw(glyph, size, width);
   return entry->second;

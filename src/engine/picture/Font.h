@@ -47,8 +47,8 @@ class Font {
   float Descent() const { return _descent; }  // below the baseline; positive
   float Advance(char32_t glyph);
 
-  // The glyph for a text that is `pixels` high on the screen. `outline` (in multiples of the font size) makes
-  // it thicker.
+  // The glyph for a text that is `pixels` high on the screen. `outline` (in multiples of the font size, at
+  // most half of it) makes it thicker.
   const GlyphPicture& Picture(char32_t glyph, float pixels, float outline = 0);
 
  private:

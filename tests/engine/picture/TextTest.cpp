@@ -54,6 +54,12 @@ TEST(Text, HasAnEqualOutlineOnAllSides) {
   for (const int side : {0, 1, 2, 3}) EXPECT_NEAR(std::abs(outer[side] - letter[side]), 3, 1) << side;
 }
 
+TEST(Font, LimitsOutlinesSoThatGlyphsFitOnAPage) {
+  const GlyphPicture& glyph = Font::Default()->Picture(U'W', 1000, 20);
+  EXPECT_LE(glyph.U1, 1);
+  EXPECT_LE(glyph.V1, 1);
+}
+
 TEST(Text, WrapsBetweenWordsAndWithinLongOnes) {
   const TextStyle style{.Size = 20, .IsWrapped = true};
   const auto lines = [&style](const char* text, float width) {
