@@ -10,6 +10,7 @@
 #include "engine/skeleton/SkeletonReader.h"
 #include "engine/stage/Stage.h"
 #include "engine/widgets/Canvas.h"
+#include "support/LongRun.h"
 
 namespace kelpo {
 namespace {
@@ -157,7 +158,7 @@ TEST_P(RandomTree, SurvivesInvalidFieldsAndRandomInput) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, RandomTree, testing::Range(0u, 20u));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomTree, testing::Range(0u, unsigned(Times(20))));
 
 }  // namespace
 }  // namespace kelpo

@@ -10,7 +10,7 @@ inline int FromEnvironment(const char* name, int usual) {
 }
 
 // How often a test repeats a part: `usual` times in an ordinary run, and LONG_RUN=n times that. scripts/long
-// sets it for the randomized tests.
+// sets it, and runs the tests of all files that include this header.
 inline int Times(int usual) { return usual * FromEnvironment("LONG_RUN", 1); }
 
 }  // namespace kelpo
