@@ -69,22 +69,26 @@ TEST(WebHost, LimitsTheConnectionsOfAClient) {
   const ManyFiles files;
   const WebHost host("127.0.0.1", 0, 4711, "");
   asio::io_context context;
-  const auto isServed = [&](asio::ip::tcp::socket& client) {
+  const auto connect = [&] {
+    asio::ip::tcp::socket client(context);
     client.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(host.Port())});
+    return client;
+  };
+  const auto isServed = [](auto&& client) {
     std::error_code error;
     asio::write(client, asio::buffer("GET / HTTP/1.1\r\nHost: a\r\n\r\n", 27), error);
     char answer = 0;
     return asio::read(client, asio::buffer(&answer, 1), error) == 1;
   };
   {
+    // Only the last two send a request. More would take so long on a slow machine that the first clients
+    // lose their connections, as they are idle.
     std::vector<asio::ip::tcp::socket> clients;
-    for (int i = 0; i < 1000; ++i) ASSERT_TRUE(isServed(clients.emplace_back(context))) << i;
-    EXPECT_FALSE(isServed(clients.emplace_back(context)));
+    for (int i = 0; i < 1000; ++i) clients.push_back(connect());
+    EXPECT_TRUE(isServed(clients.back()));
+    EXPECT_FALSE(isServed(connect()));
   }
-  for (bool isFree = false; !isFree;) {  // soon after the others have gone
-    asio::ip::tcp::socket client(context);
-    isFree = isServed(client);
-  }
+  while (!isServed(connect())) std::this_thread::yield();  // soon after the others have gone
 }
 
 TEST(WebHost, GivesThePlaceOfASlowClientToANewOne) {
