@@ -2,8 +2,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <future>
-
 #include "engine/machine/Http.h"
 #include "engine/machine/LocalServer.h"
 
@@ -83,8 +81,7 @@ TEST_F(HttpTest, PostsTheBodyAgainAfterARedirect) {
       2);
   const auto answer = Client.Send({.Url = fmt::format("http://127.0.0.1:{}/old", server.Port()),
                                    .Method = "POST",
-                                   .Body = R"({"a": 1})",
-                                   .TimeOut = 2});
+                                   .Body = R"({"a": 1})"});
   while (!answer->IsDone()) std::this_thread::yield();
   EXPECT_THAT(Asked, HasSubstr("POST /new"));
   EXPECT_EQ(answer->Status, 204);
@@ -102,12 +99,12 @@ TEST_F(HttpTest, DistinguishesNetworkAndHttpErrors) {
 }
 
 TEST_F(HttpTest, TimesOutWithoutData) {
-  std::promise<void> over;
-  LocalServer server([&](asio::ip::tcp::socket&) { over.get_future().wait(); });
+  // The system accepts the connection, and nobody answers.
+  asio::io_context context;
+  const asio::ip::tcp::acceptor silent(context, {asio::ip::address_v4::loopback(), 0});
   const auto exchange =
-      Client.Send({.Url = fmt::format("http://127.0.0.1:{}/", server.Port()), .TimeOut = 1});
+      Client.Send({.Url = fmt::format("http://127.0.0.1:{}/", silent.local_endpoint().port()), .TimeOut = 1});
   while (!exchange->IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  over.set_value();
   EXPECT_TRUE(exchange->IsNetworkError());
 }
 
