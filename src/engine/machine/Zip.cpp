@@ -98,7 +98,8 @@ std::vector<std::byte> MakeZip(const std::vector<ZipItem>& items, ZipPacking pac
     const auto index = static_cast<zip_uint64_t>(added);
     const bool isStored = packing == ZipPacking::Stored || IsAlreadyCompressed(item.Name);
     check(zip_set_file_compression(archive.get(), index, isStored ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 0) == 0);
-    check(zip_file_set_mtime(archive.get(), index, 0, 0) == 0);  // equal content makes equal archives
+    // Equal content makes equal archives: always 1980-01-01, 0:00.
+    check(zip_file_set_dostime(archive.get(), index, 0, 0x21, 0) == 0);
   }
   check(zip_close(archive.get()) == 0);
   archive.release();

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cstdlib>
+#include <ctime>
+
 #include "engine/TempFolder.h"
 #include "engine/machine/BytesOf.h"
 #include "engine/machine/Files.h"
@@ -50,9 +53,13 @@ TEST(Zip, UnpacksWhatWasPacked) {
 
 // Otherwise, players would load everything again whenever the same files are packed again.
 TEST(Zip, DoesNotContainTheTimeOfPacking) {
-  const std::vector<std::byte> zip = MakeZip({{"a", {}}}, ZipPacking::Stored);
   const std::vector<std::byte> year1980{std::byte{0}, std::byte{0}, std::byte{0x21}, std::byte{0}};
-  EXPECT_TRUE(std::equal(year1980.begin(), year1980.end(), zip.begin() + 10));
+  for (const char* zone : {"EST5", "NZST-12", "UTC0"}) {
+    setenv("TZ", zone, 1);
+    tzset();
+    const std::vector<std::byte> zip = MakeZip({{"a", {}}}, ZipPacking::Stored);
+    EXPECT_TRUE(std::equal(year1980.begin(), year1980.end(), zip.begin() + 10)) << zone;
+  }
 }
 
 TEST(Zip, RejectsBrokenArchives) {
