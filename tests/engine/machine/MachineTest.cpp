@@ -90,8 +90,8 @@ TEST(Machine, ReturnsTheSystemLanguage) {
 TEST(Machine, OpensOnlySafeAddresses) {
   const TempFolder folder;
   const auto opened = folder.Path() / "opened";
-  WriteFile(folder.Path() / "xdg-open", "#!/bin/sh\nprintf %s \"$1\" > " + opened.string() + ".part && mv " +
-                                            opened.string() + ".part " + opened.string() + "\n");
+  WriteFile(folder.Path() / "xdg-open",
+            "#!/bin/sh\ncd \"${0%/*}\" && printf %s \"$1\" > part && mv part opened\n");
   std::filesystem::permissions(folder.Path() / "xdg-open", std::filesystem::perms::owner_all);
   setenv("PATH", (folder.Path().string() + ":" + std::getenv("PATH")).c_str(), 1);
 
