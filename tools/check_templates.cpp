@@ -9,7 +9,7 @@
 
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/EngineAssets.h"
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 #include "presentation/GameView.h"
 #include "screens/Screens.h"
 

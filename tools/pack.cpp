@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/assets/PackFolder.h"
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 #include "resources/PackResources.h"
 
 namespace {

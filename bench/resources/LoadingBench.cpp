@@ -4,11 +4,11 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/TempFolder.h"
 #include "engine/assets/EngineAssets.h"
-#include "engine/machine/Files.h"
 #include "foundation/BackendLoggerProvider.h"
 #include "foundation/CoroutineManagerBase.h"
+#include "machine/Files.h"
+#include "machine/TempFolder.h"
 #include "resources/ResourceManager.h"
 #include "resources/fixtures/ResourceHost.h"
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 #include "reactive/fixtures/PrepareBench.h"
 #include "resources/fixtures/GameResources.h"
 #include "screens/fixtures/OfflineScreens.h"

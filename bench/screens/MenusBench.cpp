@@ -2,10 +2,10 @@
 
 #include "client/fixtures/HeadlessClient.h"
 #include "client/fixtures/ScriptedServer.h"
-#include "engine/TempFolder.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "foundation/fixtures/TestClock.h"
+#include "machine/Files.h"
+#include "machine/TempFolder.h"
 #include "reactive/fixtures/PrepareBench.h"
 #include "resources/fixtures/GameResources.h"
 #include "screens/Screens.h"

@@ -6,9 +6,9 @@
 #include <atomic>
 #include <thread>
 
-#include "engine/TempFolder.h"
-#include "engine/machine/TcpClient.h"
 #include "foundation/PreciseDateTime.h"
+#include "machine/TcpClient.h"
+#include "machine/TempFolder.h"
 #include "protocol/ClientProtoFormatter.h"
 #include "reactive/fixtures/PrepareBench.h"
 #include "server/BotMaker.h"

@@ -2,8 +2,8 @@
 
 #include <atomic>
 
-#include "engine/TempFolder.h"
 #include "foundation/fixtures/TestClock.h"
+#include "machine/TempFolder.h"
 #include "protocol/ClientProtoFormatter.h"
 #include "reactive/fixtures/PrepareBench.h"
 #include "server/GameServer.h"

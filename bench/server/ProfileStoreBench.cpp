@@ -3,7 +3,7 @@
 #include <functional>
 #include <utility>
 
-#include "engine/TempFolder.h"
+#include "machine/TempFolder.h"
 #include "server/Economy.h"
 #include "server/ProfileStore.h"
 #include "server/fixtures/Prepare.h"

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/machine/Machine.h"
+#include "engine/device/Machine.h"
 #include "engine/picture/Device.h"
 #include "engine/stage/Stage.h"
 #include "foundation/LogManager.h"

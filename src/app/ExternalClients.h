@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/machine/ExternalServices.h"
+#include "engine/device/ExternalServices.h"
 #include "protocol/Record.h"
 
 namespace kelpo {

@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-#include "engine/machine/Notifications.h"
+#include "engine/device/Notifications.h"
 #include "ui/Localizer.h"
 
 namespace kelpo {

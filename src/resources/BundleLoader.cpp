@@ -3,7 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 
 namespace kelpo {
 

@@ -10,8 +10,8 @@
 
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/EngineAssets.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Id128.h"
+#include "machine/Files.h"
+#include "machine/Id128.h"
 #include "resources/ResourceCatalogue.h"
 
 namespace kelpo {

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <vector>
 
-#include "engine/machine/Zip.h"
+#include "machine/Zip.h"
 
 namespace kelpo {
 

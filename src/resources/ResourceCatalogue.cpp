@@ -9,9 +9,9 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/machine/Files.h"
-#include "engine/machine/Id128.h"
-#include "engine/machine/Zip.h"
+#include "machine/Files.h"
+#include "machine/Id128.h"
+#include "machine/Zip.h"
 #include "protocol/Json.h"
 
 namespace kelpo {

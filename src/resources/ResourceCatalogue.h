@@ -8,7 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/machine/Machine.h"
+#include "engine/device/Machine.h"
 #include "protocol/Record.h"
 
 namespace kelpo {

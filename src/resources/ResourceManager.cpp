@@ -8,10 +8,10 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/machine/Files.h"
-#include "engine/machine/Zip.h"
 #include "foundation/LogManager.h"
 #include "foundation/PathSeparator.h"
+#include "machine/Files.h"
+#include "machine/Zip.h"
 #include "resources/LoadTogether.h"
 
 namespace kelpo {

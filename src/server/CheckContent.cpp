@@ -23,7 +23,7 @@
 #include "definitions/SkinDef.h"
 #include "definitions/TrapDef.h"
 #include "definitions/WeaponDef.h"
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 #include "match/PhysicsHelpers.h"
 #include "match/level/Match.h"
 #include "match/perks/PerkBase.h"

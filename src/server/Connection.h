@@ -5,8 +5,8 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/machine/TcpServer.h"
 #include "foundation/IClock.h"
+#include "machine/TcpServer.h"
 #include "protocol/ClientProtoFormatter.h"
 
 namespace kelpo {

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/machine/ChooseDataFolder.h"
 #include "foundation/LogManager.h"
+#include "machine/ChooseDataFolder.h"
 #include "protocol/Form.h"
 
 namespace kelpo {

@@ -9,7 +9,7 @@
 #include <thread>
 #include <unordered_map>
 
-#include "engine/machine/TcpServer.h"
+#include "machine/TcpServer.h"
 #include "server/Economy.h"
 #include "server/LimitPerAddress.h"
 #include "server/MatchQueue.h"

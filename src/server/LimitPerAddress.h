@@ -3,8 +3,8 @@
 #include <map>
 #include <string>
 
-#include "engine/machine/TcpServer.h"
 #include "foundation/IClock.h"
+#include "machine/TcpServer.h"
 
 namespace kelpo {
 

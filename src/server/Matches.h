@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/machine/Worker.h"
+#include "machine/Worker.h"
 #include "server/MatchHost.h"
 
 namespace kelpo {

@@ -10,9 +10,9 @@
 #include <utility>
 #include <vector>
 
-#include "engine/machine/Files.h"
-#include "engine/machine/LockFile.h"
 #include "foundation/LogManager.h"
+#include "machine/Files.h"
+#include "machine/LockFile.h"
 
 namespace kelpo {
 namespace {

@@ -9,8 +9,8 @@
 #include <string_view>
 
 #include "definitions/ServerDiscoveryMessages.h"
-#include "engine/machine/IpAddress.h"
 #include "foundation/LogManager.h"
+#include "machine/IpAddress.h"
 #include "protocol/Json.h"
 #include "server/WebClients.h"
 

@@ -1,9 +1,9 @@
 #include "client/ClientTest.h"
 #include "client/login/PlayerPrefsLoader.h"
 #include "definitions/Configuration.h"
-#include "engine/TempFolder.h"
-#include "engine/machine/TcpServer.h"
 #include "foundation/PreciseDateTime.h"
+#include "machine/TcpServer.h"
+#include "machine/TempFolder.h"
 #include "protocol/Form.h"
 #include "support/TestLog.h"
 

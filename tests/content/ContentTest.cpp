@@ -11,12 +11,12 @@
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/EngineAssets.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/machine/Files.h"
 #include "engine/picture/SpriteAtlas.h"
 #include "engine/skeleton/SkeletonReader.h"
 #include "engine/sound/SoundBank.h"
 #include "engine/sound/Speaker.h"
 #include "engine/stage/ObjectTemplate.h"
+#include "machine/Files.h"
 
 // These tests go through all names of pictures, texts and sounds in the definitions and the game, and list
 // those that don't exist.

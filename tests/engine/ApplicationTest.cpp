@@ -4,9 +4,9 @@
 #include <csignal>
 
 #include "engine/Application.h"
-#include "engine/TempFolder.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "engine/picture/Painter.h"
+#include "machine/TempFolder.h"
 
 namespace kelpo {
 

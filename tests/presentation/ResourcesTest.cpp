@@ -8,7 +8,7 @@
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/EngineAssets.h"
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 #include "presentation/BaseResources.h"
 #include "presentation/BattleViewResources.h"
 #include "presentation/GameView.h"

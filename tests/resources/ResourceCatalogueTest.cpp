@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/TempFolder.h"
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
+#include "machine/TempFolder.h"
 #include "protocol/Json.h"
 #include "resources/PackResources.h"
 #include "resources/ResourceCatalogue.h"

@@ -4,13 +4,13 @@
 
 #include <csignal>
 
-#include "engine/TempFolder.h"
 #include "engine/assets/EngineAssets.h"
 #include "engine/assets/PackFolder.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Zip.h"
 #include "foundation/CoroutineManagerBase.h"
+#include "machine/Files.h"
+#include "machine/TempFolder.h"
+#include "machine/Zip.h"
 #include "resources/PackResources.h"
 #include "resources/ResourceManager.h"
 #include "resources/Sprites.h"

@@ -10,10 +10,10 @@
 #include <functional>
 #include <utility>
 
-#include "engine/FailingDisk.h"
-#include "engine/TempFolder.h"
-#include "engine/machine/ChooseDataFolder.h"
-#include "engine/machine/Files.h"
+#include "machine/ChooseDataFolder.h"
+#include "machine/FailingDisk.h"
+#include "machine/Files.h"
+#include "machine/TempFolder.h"
 #include "protocol/Form.h"
 #include "server/ProfileStore.h"
 #include "support/LongRun.h"

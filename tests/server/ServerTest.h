@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/TempFolder.h"
 #include "foundation/fixtures/TestClock.h"
+#include "machine/TempFolder.h"
 #include "server/GameServer.h"
 #include "server/fixtures/Prepare.h"
 #include "server/fixtures/RawClient.h"

@@ -5,7 +5,7 @@
 
 #include "definitions/ConfigurationOfServer.h"
 #include "definitions/fixtures/PlayableSet.h"
-#include "engine/TempFolder.h"
+#include "machine/TempFolder.h"
 #include "scenarios/ScenarioTypes.h"
 #include "server/CheckContent.h"
 #include "server/ServerThread.h"

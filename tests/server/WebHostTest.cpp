@@ -9,9 +9,9 @@
 #include <thread>
 
 #include "definitions/ServerDiscoveryMessages.h"
-#include "engine/TempFolder.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Http.h"
+#include "machine/Files.h"
+#include "machine/Http.h"
+#include "machine/TempFolder.h"
 #include "protocol/Json.h"
 #include "server/WebHost.h"
 

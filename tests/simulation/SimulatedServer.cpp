@@ -3,7 +3,7 @@
 #include <limits>
 #include <utility>
 
-#include "engine/FailingDisk.h"
+#include "machine/FailingDisk.h"
 #include "simulation/Between.h"
 
 namespace kelpo {

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <memory>
 
-#include "engine/TempFolder.h"
-#include "engine/machine/MemoryNetwork.h"
 #include "foundation/Rnd.h"
+#include "machine/MemoryNetwork.h"
+#include "machine/TempFolder.h"
 #include "protocol/UserProfileEntry.h"
 #include "server/GameServer.h"
 #include "simulation/Agenda.h"

@@ -5,9 +5,9 @@
 #include <optional>
 #include <string>
 
-#include "engine/machine/TcpClient.h"
 #include "foundation/FixedConcurrentQueue.h"
 #include "foundation/IClock.h"
+#include "machine/TcpClient.h"
 #include "protocol/ClientProtoFormatter.h"
 #include "protocol/EndpointPayload.h"
 

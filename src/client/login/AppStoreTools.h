@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/machine/Machine.h"
+#include "engine/device/Machine.h"
 
 namespace kelpo {
 

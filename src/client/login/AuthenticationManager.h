@@ -3,8 +3,8 @@
 #include <string>
 
 #include "client/link/GameServerAPI.h"
-#include "engine/machine/ExternalServices.h"
-#include "engine/machine/Machine.h"
+#include "engine/device/ExternalServices.h"
+#include "engine/device/Machine.h"
 #include "reactive/Subject.h"
 
 namespace kelpo {

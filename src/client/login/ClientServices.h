@@ -3,11 +3,11 @@
 #include <functional>
 #include <string>
 
-#include "engine/machine/ExternalServices.h"
-#include "engine/machine/Machine.h"
-#include "engine/machine/TcpClient.h"
+#include "engine/device/ExternalServices.h"
+#include "engine/device/Machine.h"
 #include "foundation/IClock.h"
 #include "foundation/ICoroutineManager.h"
+#include "machine/TcpClient.h"
 #include "ui/events/GameEventBus.h"
 
 namespace kelpo {

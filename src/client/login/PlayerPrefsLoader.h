@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "protocol/ConnectionMessages.h"
 
 namespace kelpo {

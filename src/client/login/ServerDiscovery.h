@@ -4,8 +4,8 @@
 #include <string>
 
 #include "definitions/ServerDiscoveryMessages.h"
-#include "engine/machine/Http.h"
-#include "engine/machine/Loading.h"
+#include "machine/Http.h"
+#include "machine/Loading.h"
 
 namespace kelpo {
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 
 namespace kelpo {
 

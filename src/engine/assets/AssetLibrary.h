@@ -10,8 +10,8 @@
 
 #include "engine/assets/AssetTypes.h"
 #include "engine/assets/Bundle.h"
-#include "engine/machine/Loading.h"
-#include "engine/machine/Worker.h"
+#include "machine/Loading.h"
+#include "machine/Worker.h"
 
 namespace kelpo {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "engine/machine/ReadJson.h"
+#include "machine/ReadJson.h"
 
 namespace kelpo {
 

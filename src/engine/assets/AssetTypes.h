@@ -9,9 +9,9 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/machine/Zip.h"
 #include "engine/stage/TemplateValue.h"
 #include "foundation/Value.h"
+#include "machine/Zip.h"
 
 namespace kelpo {
 

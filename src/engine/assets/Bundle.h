@@ -12,10 +12,10 @@
 #include <vector>
 
 #include "engine/assets/AssetTypes.h"
-#include "engine/machine/Zip.h"
 #include "engine/stage/TemplateValue.h"
 #include "foundation/FixedConcurrentQueue.h"
 #include "foundation/Value.h"
+#include "machine/Zip.h"
 
 namespace kelpo {
 

@@ -4,8 +4,8 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/machine/Files.h"
 #include "foundation/LogManager.h"
+#include "machine/Files.h"
 
 namespace kelpo {
 

@@ -5,9 +5,9 @@
 
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/DownloadCache.h"
-#include "engine/machine/Http.h"
-#include "engine/machine/Id128.h"
-#include "engine/machine/Loading.h"
+#include "machine/Http.h"
+#include "machine/Id128.h"
+#include "machine/Loading.h"
 
 namespace kelpo {
 

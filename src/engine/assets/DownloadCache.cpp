@@ -2,8 +2,8 @@
 
 #include <chrono>
 
-#include "engine/machine/Files.h"
-#include "engine/machine/Zip.h"
+#include "machine/Files.h"
+#include "machine/Zip.h"
 
 namespace kelpo {
 namespace {

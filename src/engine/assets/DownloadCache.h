@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/machine/Id128.h"
+#include "machine/Id128.h"
 
 namespace kelpo {
 

@@ -7,11 +7,11 @@
 #include <stdexcept>
 
 #include "engine/assets/TextAsset.h"
-#include "engine/machine/ReadJson.h"
 #include "engine/picture/Font.h"
 #include "engine/picture/SpriteAtlas.h"
 #include "engine/skeleton/SkeletonReader.h"
 #include "engine/stage/ObjectTemplate.h"
+#include "machine/ReadJson.h"
 
 namespace kelpo {
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 
 namespace kelpo {
 

@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <vector>
 
-#include "engine/machine/Zip.h"
+#include "machine/Zip.h"
 
 namespace kelpo {
 

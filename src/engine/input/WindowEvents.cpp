@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/device/Settings.h"
 #include "engine/input/UserInput.h"
-#include "engine/machine/Settings.h"
 #include "engine/picture/Painter.h"
 #include "engine/stage/Stage.h"
 

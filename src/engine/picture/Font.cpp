@@ -7,8 +7,8 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "engine/machine/Files.h"
 #include "foundation/LogManager.h"
+#include "machine/Files.h"
 
 namespace kelpo {
 

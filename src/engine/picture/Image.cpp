@@ -8,7 +8,7 @@
 #include <optional>
 #include <stdexcept>
 
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 
 namespace kelpo {
 

@@ -6,7 +6,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "engine/machine/ReadJson.h"
+#include "machine/ReadJson.h"
 
 namespace kelpo {
 

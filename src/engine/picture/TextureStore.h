@@ -6,9 +6,9 @@
 #include <optional>
 #include <vector>
 
-#include "engine/machine/Loading.h"
-#include "engine/machine/Worker.h"
 #include "engine/picture/Texture.h"
+#include "machine/Loading.h"
+#include "machine/Worker.h"
 
 namespace kelpo {
 

@@ -9,8 +9,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "engine/machine/ReadJson.h"
 #include "engine/picture/Affine.h"
+#include "machine/ReadJson.h"
 
 namespace kelpo {
 

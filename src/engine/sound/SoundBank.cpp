@@ -7,8 +7,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "engine/machine/ReadJson.h"
-#include "engine/machine/Zip.h"
+#include "machine/ReadJson.h"
+#include "machine/Zip.h"
 
 namespace kelpo {
 

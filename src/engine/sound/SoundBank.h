@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/machine/Id128.h"
 #include "engine/sound/Speaker.h"
+#include "machine/Id128.h"
 
 namespace kelpo {
 

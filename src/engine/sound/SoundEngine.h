@@ -7,11 +7,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/machine/Loading.h"
-#include "engine/machine/Worker.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBank.h"
 #include "engine/stage/Handle.h"
+#include "machine/Loading.h"
+#include "machine/Worker.h"
 
 namespace kelpo {
 

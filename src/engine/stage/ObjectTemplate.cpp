@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/binding/Bindings.h"
-#include "engine/machine/ReadJson.h"
 #include "engine/stage/Transform.h"
+#include "machine/ReadJson.h"
 
 namespace kelpo {
 

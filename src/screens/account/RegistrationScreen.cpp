@@ -6,7 +6,7 @@
 #include "client/rooms/RoomController.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/UserNameParts.h"
-#include "engine/machine/Machine.h"
+#include "engine/device/Machine.h"
 #include "foundation/TextFormat.h"
 #include "protocol/UserProfileName.h"
 #include "ui/events/GameEventBus.h"

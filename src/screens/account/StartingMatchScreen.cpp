@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "ui/events/GameEventBus.h"
 #include "ui/events/GameViewEvents.h"
 

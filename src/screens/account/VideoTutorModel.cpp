@@ -2,7 +2,7 @@
 
 #include "client/contexts/TitleScreenContext.h"
 #include "client/rooms/RoomController.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 
 namespace kelpo {
 

@@ -1,7 +1,7 @@
 #include "screens/arsenal/ArsenalItemScreen.h"
 
 #include "client/rooms/RoomController.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "foundation/LogManager.h"
 #include "ui/events/GameEventBus.h"
 #include "ui/events/GameViewEvents.h"

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "client/link/PingHandler.h"
+#include "engine/device/Machine.h"
 #include "engine/input/KeyLabels.h"
-#include "engine/machine/Machine.h"
 #include "foundation/TextFormat.h"
 #include "screens/ScreenViewModel.h"
 #include "screens/hud/HudIcons.h"

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "client/rooms/RoomIdentity.h"
-#include "engine/machine/Machine.h"
+#include "engine/device/Machine.h"
 #include "foundation/Enumeration.h"
 #include "foundation/Vector2.h"
 #include "ui/Collections.h"

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "definitions/Configuration.h"
-#include "engine/machine/Machine.h"
+#include "engine/device/Machine.h"
 #include "engine/picture/Device.h"
 
 namespace kelpo {

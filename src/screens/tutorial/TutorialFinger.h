@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/machine/Machine.h"
+#include "engine/device/Machine.h"
 #include "engine/stage/RectTransform.h"
 #include "screens/ScreenViewModel.h"
 #include "screens/hud/MatchHud.h"

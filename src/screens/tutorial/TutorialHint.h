@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "engine/device/Machine.h"
 #include "engine/input/KeyLabels.h"
-#include "engine/machine/Machine.h"
 #include "screens/ScreenViewModel.h"
 
 namespace kelpo {

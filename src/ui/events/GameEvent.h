@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/machine/ExternalServices.h"
+#include "engine/device/ExternalServices.h"
 #include "engine/stage/Handle.h"
 #include "foundation/Object.h"
 #include "foundation/Vector3.h"

@@ -3,14 +3,14 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/FailingDisk.h"
-#include "engine/TempFolder.h"
 #include "engine/assets/BundleDownload.h"
 #include "engine/assets/EngineAssets.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Machine.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Machine.h"
+#include "engine/device/Settings.h"
+#include "machine/FailingDisk.h"
+#include "machine/Files.h"
+#include "machine/TempFolder.h"
 #include "support/TestLog.h"
 
 namespace kelpo {

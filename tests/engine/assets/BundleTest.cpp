@@ -5,17 +5,17 @@
 #include <thread>
 
 #include "engine/EngineComponents.h"
-#include "engine/TempFolder.h"
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/EngineAssets.h"
 #include "engine/assets/PackFolder.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/machine/Files.h"
 #include "engine/picture/SpriteAtlas.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/skeleton/SkeletonData.h"
 #include "engine/stage/ObjectTemplate.h"
+#include "machine/Files.h"
+#include "machine/TempFolder.h"
 
 namespace kelpo {
 namespace {

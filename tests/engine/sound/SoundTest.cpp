@@ -6,11 +6,11 @@
 #include <cstdlib>
 #include <thread>
 
-#include "engine/machine/BytesOf.h"
-#include "engine/machine/Zip.h"
 #include "engine/sound/SoundEngine.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
+#include "machine/BytesOf.h"
+#include "machine/Zip.h"
 
 namespace kelpo {
 namespace {

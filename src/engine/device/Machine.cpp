@@ -1,4 +1,4 @@
-#include "engine/machine/Machine.h"
+#include "engine/device/Machine.h"
 
 #include <SDL.h>
 #include <fmt/format.h>
@@ -15,9 +15,9 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/machine/ChooseDataFolder.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Id128.h"
+#include "machine/ChooseDataFolder.h"
+#include "machine/Files.h"
+#include "machine/Id128.h"
 
 namespace kelpo {
 

@@ -3,9 +3,9 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/machine/BytesOf.h"
-#include "engine/machine/MemoryNetwork.h"
-#include "engine/machine/TcpServer.h"
+#include "machine/BytesOf.h"
+#include "machine/MemoryNetwork.h"
+#include "machine/TcpServer.h"
 
 namespace kelpo {
 namespace {

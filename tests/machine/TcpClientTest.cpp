@@ -3,9 +3,9 @@
 #include <condition_variable>
 #include <mutex>
 
-#include "engine/machine/BytesOf.h"
-#include "engine/machine/LocalServer.h"
-#include "engine/machine/TcpClient.h"
+#include "machine/BytesOf.h"
+#include "machine/LocalServer.h"
+#include "machine/TcpClient.h"
 
 namespace kelpo {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/machine/TcpClient.h"
+#include "machine/TcpClient.h"
 
 #include <fmt/format.h>
 
@@ -9,8 +9,8 @@
 #include <stdexcept>
 #include <thread>
 
-#include "engine/machine/TcpStream.h"
 #include "foundation/LogManager.h"
+#include "machine/TcpStream.h"
 
 namespace kelpo {
 

@@ -6,7 +6,7 @@
 #include <future>
 #include <memory>
 
-#include "engine/machine/Worker.h"
+#include "machine/Worker.h"
 
 namespace kelpo {
 

@@ -1,4 +1,4 @@
-#include "engine/machine/Notifications.h"
+#include "engine/device/Notifications.h"
 
 #include <fmt/chrono.h>
 #include <fmt/format.h>

@@ -4,7 +4,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/machine/Worker.h"
+#include "machine/Worker.h"
 
 namespace kelpo {
 namespace {

@@ -17,7 +17,7 @@
 #include <random>
 #include <string>
 
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 
 namespace kelpo {
 

@@ -1,4 +1,4 @@
-#include "engine/machine/ExternalServices.h"
+#include "engine/device/ExternalServices.h"
 
 #include <fmt/format.h>
 

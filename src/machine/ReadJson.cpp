@@ -1,4 +1,4 @@
-#include "engine/machine/ReadJson.h"
+#include "machine/ReadJson.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "engine/machine/Http.h"
+#include "machine/Http.h"
 
 #include <curl/curl.h>
 #include <fmt/format.h>

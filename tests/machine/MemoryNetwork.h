@@ -8,9 +8,9 @@
 #include <utility>
 #include <vector>
 
-#include "engine/machine/TcpClient.h"
-#include "engine/machine/TcpServer.h"
 #include "foundation/IClock.h"
+#include "machine/TcpClient.h"
+#include "machine/TcpServer.h"
 
 namespace kelpo {
 

@@ -1,4 +1,4 @@
-#include "engine/machine/TcpStream.h"
+#include "machine/TcpStream.h"
 
 #include <netinet/tcp.h>
 

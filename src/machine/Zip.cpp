@@ -1,4 +1,4 @@
-#include "engine/machine/Zip.h"
+#include "machine/Zip.h"
 
 #include <fmt/format.h>
 #include <zip.h>

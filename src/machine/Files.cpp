@@ -1,4 +1,4 @@
-#include "engine/machine/Files.h"
+#include "machine/Files.h"
 
 #include <fcntl.h>
 #include <fmt/format.h>

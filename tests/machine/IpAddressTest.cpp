@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/machine/IpAddress.h"
+#include "machine/IpAddress.h"
 
 namespace kelpo {
 namespace {

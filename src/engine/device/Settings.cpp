@@ -1,11 +1,11 @@
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 
 #include <fmt/format.h>
 
 #include <nlohmann/json.hpp>
 
-#include "engine/machine/Files.h"
 #include "foundation/LogManager.h"
+#include "machine/Files.h"
 
 namespace kelpo {
 

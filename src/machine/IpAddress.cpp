@@ -1,4 +1,4 @@
-#include "engine/machine/IpAddress.h"
+#include "machine/IpAddress.h"
 
 #include <asio/ip/network_v6.hpp>
 

@@ -6,12 +6,12 @@
 #include <cstdlib>
 #include <thread>
 
-#include "engine/TempFolder.h"
-#include "engine/machine/ExternalServices.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Machine.h"
-#include "engine/machine/Notifications.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/ExternalServices.h"
+#include "engine/device/Machine.h"
+#include "engine/device/Notifications.h"
+#include "engine/device/Settings.h"
+#include "machine/Files.h"
+#include "machine/TempFolder.h"
 #include "support/TestLog.h"
 
 namespace kelpo {

@@ -1,4 +1,4 @@
-#include "engine/machine/Id128.h"
+#include "machine/Id128.h"
 
 #include <fmt/format.h>
 #include <openssl/sha.h>

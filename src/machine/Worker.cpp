@@ -1,4 +1,4 @@
-#include "engine/machine/Worker.h"
+#include "machine/Worker.h"
 
 #include <SDL_thread.h>
 

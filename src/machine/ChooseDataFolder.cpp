@@ -1,4 +1,4 @@
-#include "engine/machine/ChooseDataFolder.h"
+#include "machine/ChooseDataFolder.h"
 
 #include <fmt/format.h>
 

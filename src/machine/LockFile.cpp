@@ -1,4 +1,4 @@
-#include "engine/machine/LockFile.h"
+#include "machine/LockFile.h"
 
 #include <fcntl.h>
 #include <fmt/format.h>

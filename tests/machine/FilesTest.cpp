@@ -4,10 +4,10 @@
 #include <cstdlib>
 #include <ctime>
 
-#include "engine/TempFolder.h"
-#include "engine/machine/BytesOf.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Zip.h"
+#include "machine/BytesOf.h"
+#include "machine/Files.h"
+#include "machine/TempFolder.h"
+#include "machine/Zip.h"
 
 namespace kelpo {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "engine/machine/Loading.h"
 #include "foundation/Coroutine.h"
+#include "machine/Loading.h"
 
 namespace kelpo {
 

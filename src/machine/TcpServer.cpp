@@ -1,4 +1,4 @@
-#include "engine/machine/TcpServer.h"
+#include "machine/TcpServer.h"
 
 #include <fmt/format.h>
 
@@ -9,10 +9,10 @@
 #include <map>
 #include <stdexcept>
 
-#include "engine/machine/IpAddress.h"
-#include "engine/machine/TcpStream.h"
-#include "engine/machine/Worker.h"
 #include "foundation/LogManager.h"
+#include "machine/IpAddress.h"
+#include "machine/TcpStream.h"
+#include "machine/Worker.h"
 
 namespace kelpo {
 

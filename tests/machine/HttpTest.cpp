@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/machine/Http.h"
-#include "engine/machine/LocalServer.h"
+#include "machine/Http.h"
+#include "machine/LocalServer.h"
 
 namespace kelpo {
 namespace {
