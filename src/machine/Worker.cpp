@@ -1,7 +1,5 @@
 #include "machine/Worker.h"
 
-#include <SDL_thread.h>
-
 #include <algorithm>
 #include <asio/post.hpp>
 #include <asio/thread_pool.hpp>
@@ -30,11 +28,7 @@ std::future<void> Worker::Do(std::function<void()> work) {
     task();
     return task.get_future();
   }
-  return asio::post(
-      _threads->Pool, asio::use_future([work = std::move(work)] {
-        work();
-        SDL_TLSCleanup();  // SDL frees its data for a thread by itself only if it has started the thread
-      }));
+  return asio::post(_threads->Pool, asio::use_future(std::move(work)));
 }
 
 void Worker::DoAll(std::size_t count, const std::function<void(std::size_t)>& work) {

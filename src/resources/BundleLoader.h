@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
+#include "catalogue/ResourceCatalogue.h"
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/BundleDownload.h"
-#include "resources/ResourceCatalogue.h"
 #include "resources/ResourcesSystemConfig.h"
 
 namespace kelpo {

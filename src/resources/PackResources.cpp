@@ -8,11 +8,11 @@
 #include <set>
 #include <stdexcept>
 
+#include "catalogue/ResourceCatalogue.h"
 #include "engine/assets/AssetLibrary.h"
 #include "engine/assets/EngineAssets.h"
 #include "machine/Files.h"
 #include "machine/Id128.h"
-#include "resources/ResourceCatalogue.h"
 
 namespace kelpo {
 

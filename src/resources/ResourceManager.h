@@ -5,10 +5,11 @@
 #include <string>
 #include <vector>
 
+#include "catalogue/ResourceCatalogue.h"
+#include "engine/device/Machine.h"
 #include "foundation/ICoroutineManager.h"
 #include "resources/BundleStore.h"
 #include "resources/Notifier.h"
-#include "resources/ResourceCatalogue.h"
 
 namespace kelpo {
 

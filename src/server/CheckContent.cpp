@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "catalogue/ResourceCatalogue.h"
 #include "definitions/BackPackDef.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/CommonSettings.h"
@@ -29,7 +30,6 @@
 #include "match/perks/PerkBase.h"
 #include "match/players/Player.h"
 #include "physics/QuibWorld.h"
-#include "resources/ResourceCatalogue.h"
 #include "server/BotMaker.h"
 #include "server/GameServer.h"
 

@@ -1,8 +1,8 @@
 #include <exception>
 #include <span>
 
+#include "catalogue/ResourceCatalogue.h"
 #include "protocol/Json.h"
-#include "resources/ResourceCatalogue.h"
 
 using namespace kelpo;
 

@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "catalogue/ResourceCatalogue.h"
 #include "definitions/LevelDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/assets/AssetLibrary.h"
@@ -12,7 +13,6 @@
 #include "presentation/BaseResources.h"
 #include "presentation/BattleViewResources.h"
 #include "presentation/GameView.h"
-#include "resources/ResourceCatalogue.h"
 #include "screens/Screens.h"
 
 namespace kelpo {

@@ -8,6 +8,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "engine/FreeSdlDataAtThreadEnd.h"
 #include "machine/Files.h"
 
 namespace kelpo {
@@ -78,6 +79,7 @@ std::pair<int, int> Image::SizeOf(Bytes file, const std::string& name) {
 
 Image Image::Decode(Bytes file, const std::string& name) {
   SizeOf(file, name);
+  FreeSdlDataAtThreadEnd();
   // Initialised here, once: several threads decode pictures, and the library's own initialisation on first
   // use isn't thread-safe.
   static const int isReady = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);

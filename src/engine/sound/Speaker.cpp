@@ -7,6 +7,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "engine/FreeSdlDataAtThreadEnd.h"
+
 namespace kelpo {
 
 namespace {
@@ -80,6 +82,7 @@ void Speaker::ReplaceLostDevice(std::chrono::steady_clock::time_point now) {
 }
 
 std::shared_ptr<const Sample> Speaker::Decode(std::span<const std::byte> file, const std::string& name) {
+  FreeSdlDataAtThreadEnd();
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   Mix_Chunk* chunk = stream != nullptr ? Mix_LoadWAV_RW(stream, 1) : nullptr;
   if (chunk == nullptr)
@@ -88,6 +91,7 @@ std::shared_ptr<const Sample> Speaker::Decode(std::span<const std::byte> file, c
 }
 
 std::shared_ptr<const Sample> Speaker::OpenMusic(std::vector<std::byte> file, const std::string& name) {
+  FreeSdlDataAtThreadEnd();
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   Mix_Music* music = stream != nullptr ? Mix_LoadMUS_RW(stream, 1) : nullptr;
   if (music == nullptr)

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "engine/picture/Image.h"
 #include "engine/picture/TestPicture.h"
 
@@ -28,7 +30,8 @@ TEST(Image, RejectsInvalidFiles) {
 
   std::vector<std::byte> cut = Image(300, 300, White).EncodePng();
   cut.resize(cut.size() / 2);
-  EXPECT_THAT(decode(cut), throwsAbout("can't be read"));
+  // On another thread, as pictures are decoded in the game: SDL keeps an error for each thread.
+  std::thread([&] { EXPECT_THAT(decode(cut), throwsAbout("can't be read")); }).join();
   EXPECT_THAT(decode({}), throwsAbout("neither PNG nor JPEG"));
 }
 

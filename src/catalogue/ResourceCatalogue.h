@@ -8,7 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/device/Machine.h"
+#include "machine/MachineKind.h"
 #include "protocol/Record.h"
 
 namespace kelpo {

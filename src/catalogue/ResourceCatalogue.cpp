@@ -1,4 +1,4 @@
-#include "resources/ResourceCatalogue.h"
+#include "catalogue/ResourceCatalogue.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
