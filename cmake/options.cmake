@@ -31,7 +31,8 @@ if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
   # The address sanitizer finds these two as well, and they cost a sixth of the compiler's time.
   add_compile_options(-fno-sanitize=null,alignment)
-  add_link_options(-fsanitize=address,undefined)
+  # Without -no-pie, one program in four crashes at its start on kernels that randomize addresses by 32 bits.
+  add_link_options(-fsanitize=address,undefined -no-pie)
 endif()
 
 # Without a home folder that it can write, as in some containers, ccache fails.
