@@ -24,7 +24,8 @@ wait_for() {  # LOG TEXT
 "$1" --address "$address" --data "$folder/players" >"$folder/server.log" 2>&1 &
 server=$!
 wait_for server.log "Ready"
-export SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy
+unset DISPLAY WAYLAND_DISPLAY  # without them, the game opens no window
+export SDL_AUDIODRIVER=dummy
 "$2" --server "$address" --data "$folder/settings" >"$folder/game.log" 2>&1 &
 game=$!
 wait_for game.log "Room created"
