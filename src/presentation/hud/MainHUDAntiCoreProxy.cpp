@@ -100,6 +100,10 @@ void MainHUDAntiCoreProxy::Rules(ListenerContext& context) {
     Hud->OnCurrentPlayerDie.OnNext(isDead);
   });
   rules(9, [](const Player& it) { return !it.CannotAct(); }).Do(&MainHUDAntiCoreProxy::UpdateStatusEffects);
+  rules(10, [](const Player& it) {
+    const BaseWeapon* weapon = it.CurrentWeapon();
+    return weapon != nullptr && weapon->IsAimDelayInProgress;
+  }).Into(Hud->IsTakingAim);
 }
 
 // Called by several rules: status effects are items of a collection, and a value computed from these doesn't

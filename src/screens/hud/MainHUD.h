@@ -155,6 +155,10 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
                                   [this] { return HasKeyboard ? Vector2{-94, 492} : Vector2{-520, 540}; }};
   Computed<Vector2> Perk2Position{this, "Perk2Position",
                                   [this] { return HasKeyboard ? Vector2{-94, 298} : Vector2{-236, 630}; }};
+  // Some weapons take aim before they shoot. A release during that counts as a tap, however long the press
+  // was, as it would shoot nothing otherwise.
+  Computed<float> AttackStickTapDelay{this, "AttackStickTapDelay",
+                                      [this] { return Model->Hud->IsTakingAim ? Mathf::Infinity : 0.2f; }};
   Computed<int> MainHudPartsVisibility{this, "MainHudPartsVisibility",
                                        [this] { return Model->Hud->MainHudPartsVisibility(); }};
 

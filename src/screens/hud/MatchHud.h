@@ -90,6 +90,7 @@ class MatchHud final : public ReactiveObject {
   Reactive<float> CurrentPlayerHealthAmount{this, "CurrentPlayerHealthAmount", 1};  // of the maximum
   Reactive<bool> IsInkVisible{this, "IsInkVisible"};                                // ink covers the screen
   Reactive<bool> IsEnableInput{this, "IsEnableInput"};                              // the player can act
+  Reactive<bool> IsTakingAim{this, "IsTakingAim"};                                  // before they shoot
   Subject<bool> OnCurrentPlayerTakenDamage;
   Subject<bool> OnCurrentPlayerDie;  // true: died, false: respawned
 

@@ -171,6 +171,30 @@ TEST_F(HudTest, AimsWhereTheFirstTouchPullsTheStick) {
   EXPECT_EQ(_player->Profile->Input->DirectionAxis(), Vector2(-1, 0));
 }
 
+// The minigun takes aim for 0.3 s before it shoots, and a tap lasts 0.2 s at most.
+TEST_F(HudTest, ShootsOnceWithTheMinigunHoweverShortThePress) {
+  BaseWeapon& minigun = *(*_match.Online.Server.Domain.Get<Player>()->Profile->Weapons)[1];
+  minigun.Refill(100);
+  Run(200ms);
+  Tap("WeaponSwitching");
+  const Vector2 right{800, 420};
+  _input.SetMouse(right);
+  const auto press = [&](bool isMouse, bool isHeld) {
+    if (!isMouse) return Hold("Space", isHeld);
+    _input.SetTouch({UserInput::Mouse, isHeld ? TouchPhase::Began : TouchPhase::Ended, right});
+  };
+  for (const bool isMouse : {false, true}) {
+    for (TimeSpan time = 50ms; time <= 400ms; time += 50ms) {
+      const int before = minigun.Ammo;
+      press(isMouse, true);
+      Run(time);
+      press(isMouse, false);
+      Run(1s);
+      EXPECT_EQ(before - minigun.Ammo, 1) << time / 1ms << (isMouse ? " ms, mouse" : " ms, key");
+    }
+  }
+}
+
 // In the tutorial, the stick appears while the player may already hold the mouse button.
 TEST_F(HudTest, AimsWithAMouseButtonThatWasHeldBefore) {
   MatchHud& hud = *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
