@@ -44,6 +44,9 @@ if(CCACHE AND NOT ccache_fails)
       ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
 endif()
 
+# With the programs of Conda or Homebrew in PATH, CMake would take some libraries from their folders, which
+# don't fit Debian's.
+set(CMAKE_FIND_USE_SYSTEM_ENVIRONMENT_PATH OFF)
 find_package(fmt REQUIRED)
 find_package(spdlog REQUIRED)
 find_package(nlohmann_json REQUIRED)
