@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "engine/stage/SceneObject.h"
 #include "resources/PackResources.h"
 #include "resources/fixtures/GameResources.h"
@@ -50,7 +48,6 @@ class SoundsTest : public testing::Test {
   }
   bool Has(const char* bank) { return Engine.StateOf(bank) == SoundEngine::BankState::Loaded; }
 
-  static inline const int Quiet = setenv("SDL_AUDIODRIVER", "dummy", 1);
   Stage TheStage;
   GameResources Resources{TheStage};
   SoundEngine& Engine = TheStage.The<SoundEngine>();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <cstdlib>
 #include <deque>
 #include <map>
 #include <mutex>
@@ -92,6 +93,7 @@ extern "C" const char* __tsan_default_suppressions() { return "race:swrast_dri.s
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  setenv("SDL_AUDIODRIVER", "dummy", 1);  // no test is heard
   // Random numbers are the same in every run, unless SEED is set.
   kelpo::Rnd::DrawSeed = [] {
     static std::atomic next = kelpo::FromEnvironment("SEED", 1);

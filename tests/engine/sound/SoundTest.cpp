@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <thread>
 
 #include "engine/sound/SoundEngine.h"
@@ -62,7 +61,6 @@ class SoundTest : public testing::Test {
   }
   std::shared_ptr<Sound> Create(const char* event) { return Sounds.Create(Sounds.FindEvent(event)); }
 
-  static inline const int Quiet = setenv("SDL_AUDIODRIVER", "dummy", 1);
   class Stage Stage;
   SoundEngine& Sounds = Stage.The<SoundEngine>();
 };
