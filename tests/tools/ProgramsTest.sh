@@ -11,6 +11,7 @@ finish() {
 }
 trap finish EXIT
 address=127.$((RANDOM % 255)).$((RANDOM % 255)).1  # all these addresses are this machine's
+port=$((10000 + RANDOM % 20000))  # other programs often use the usual ports at all addresses
 
 # Waits until the program that was started last has logged a text. Fails if the program ends before.
 wait_for() {  # LOG TEXT
@@ -21,12 +22,12 @@ wait_for() {  # LOG TEXT
   done
 }
 
-"$1" --address "$address" --data "$folder/players" >"$folder/server.log" 2>&1 &
+"$1" --address "$address" --port $port --web $((port + 1)) --data "$folder/players" >"$folder/server.log" 2>&1 &
 server=$!
 wait_for server.log "Ready"
 unset DISPLAY WAYLAND_DISPLAY  # without them, the game opens no window
 export SDL_AUDIODRIVER=dummy
-"$2" --server "$address" --data "$folder/settings" >"$folder/game.log" 2>&1 &
+"$2" --server "$address:$((port + 1))" --data "$folder/settings" >"$folder/game.log" 2>&1 &
 game=$!
 wait_for game.log "Room created"
 kill $game
