@@ -38,7 +38,7 @@ TEST(Application, QuitsOnSignalsWithoutAWindow) {
 // SDL can open a window in memory, without a display.
 static void UseWindowsInMemory() {
   setenv("DISPLAY", "none", 1);
-  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
   // Keeps the graphics driver loaded: the leak checker doesn't find the memory of libraries that are gone.
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_GL_LoadLibrary(nullptr);
