@@ -89,11 +89,12 @@ TEST(Machine, ReturnsTheSystemLanguage) {
 
 TEST(Machine, OpensOnlySafeAddresses) {
   const TempFolder folder;
-  const auto opened = folder.Path() / "opened";
-  WriteFile(folder.Path() / "xdg-open",
-            "#!/bin/sh\ncd \"${0%/*}\" && printf %s \"$1\" > part && mv part opened\n");
-  std::filesystem::permissions(folder.Path() / "xdg-open", std::filesystem::perms::owner_all);
+  // This one makes a file with the name of the address. A script wouldn't start on machines that run no
+  // programs in /tmp.
+  std::filesystem::create_symlink("/usr/bin/touch", folder.Path() / "xdg-open");
   setenv("PATH", (folder.Path().string() + ":" + std::getenv("PATH")).c_str(), 1);
+  const auto before = std::filesystem::current_path();
+  std::filesystem::current_path(folder.Path());
 
   Machine machine("test", folder.Path());
   for (const char* address :
@@ -104,9 +105,10 @@ TEST(Machine, OpensOnlySafeAddresses) {
       "mailto:help@example.com?subject=Feedback&body=" + EscapeForAddress("$(id);'\n ö-");
   EXPECT_THAT(mail, testing::EndsWith("=%24%28id%29%3B%27%0A%20%C3%B6-"));
   EXPECT_TRUE(machine.OpenAddress(mail));
-  for (int i = 0; i < 500 && !std::filesystem::exists(opened); ++i)
+  for (int i = 0; i < 500 && !std::filesystem::exists(mail); ++i)
     std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  EXPECT_EQ(ReadText(opened), mail);
+  EXPECT_TRUE(std::filesystem::exists(mail));
+  std::filesystem::current_path(before);
 }
 
 TEST(Machine, ReportsLowMemory) {
