@@ -6,11 +6,13 @@
 
 namespace kelpo {
 
-// A folder of its own for a test, gone when the test is over.
+// A folder of its own for a test, gone when the test is over. Its path has no symbolic links, as FailingDisk
+// compares it with those of open files.
 class TempFolder {
  public:
   TempFolder()
-      : _path(std::filesystem::temp_directory_path() / ("kelpo-" + std::to_string(std::random_device{}()))) {
+      : _path(std::filesystem::canonical(std::filesystem::temp_directory_path()) /
+              ("kelpo-" + std::to_string(std::random_device{}()))) {
     std::filesystem::create_directories(_path);
   }
   TempFolder(const TempFolder&) = delete;
