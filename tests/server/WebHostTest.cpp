@@ -61,6 +61,8 @@ class ManyFiles {
   }
   ~ManyFiles() { setrlimit(RLIMIT_NOFILE, &_before); }
 
+  bool AreAtLeast(rlim_t count) const { return _before.rlim_max >= count; }
+
  private:
   rlimit _before{};
 };
@@ -95,6 +97,7 @@ TEST(WebHost, GivesThePlaceOfASlowClientToANewOne) {
   const TempFolder folder;
   WriteFile(folder.Path() / "file", std::string(30'000'000, 'a'));
   const ManyFiles files;
+  if (!files.AreAtLeast(10'500)) GTEST_SKIP() << "This machine allows too few open files (ulimit -Hn).";
   const WebHost host("127.0.0.1", 0, 4711, folder.Path());
 
   asio::io_context context;
