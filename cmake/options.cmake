@@ -71,7 +71,7 @@ enable_testing()
 # A compiler takes up to 1.3 GB of memory. Many small machines have more cores than memory for as many compilers;
 # the system would then end some of them.
 cmake_host_system_information(RESULT megabytes QUERY TOTAL_PHYSICAL_MEMORY)
-math(EXPR jobs "1 + ${megabytes} / 1000")
+math(EXPR jobs "1 + (${megabytes} - 1100) / 1100")  # at least 1, as 0 would mean no limit
 set_property(GLOBAL PROPERTY JOB_POOLS by_memory=${jobs})
 set(CMAKE_JOB_POOL_COMPILE by_memory)
 set(CMAKE_JOB_POOL_LINK by_memory)
