@@ -9,9 +9,9 @@ option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 # playing.
 add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor $<$<BOOL:${SANITIZE}>:-Werror>)
 # Members have default values, so missing initializers are fine. The others are false alarms of GCC 12 to 14
-# about strings, variants and vectors.
+# about strings, variants, vectors and references.
 add_compile_options(-Wno-missing-field-initializers -Wno-restrict -Wno-maybe-uninitialized
-                    -Wno-stringop-overflow -Wno-array-bounds)
+                    -Wno-stringop-overflow -Wno-array-bounds -Wno-dangling-reference)
 
 # Clang doesn't know all of these options. It also wants `class` and `struct` repeated exactly, which no compiler
 # on Linux needs, and reports a function that GCC 12's own library calls.
