@@ -3,6 +3,10 @@
 #include "app/fixtures/TestGame.h"
 #include "definitions/InitialInventoryDef.h"
 #include "definitions/LevelDef.h"
+#include "engine/input/UserInput.h"
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/Profile.h"
 #include "presentation/players/PlayerView.h"
 #include "support/LongRun.h"
 #include "support/TestLog.h"
@@ -82,6 +86,24 @@ TEST(Match, CanBePlayedWithoutEquipment) {
   const Finger eyes(game.Stage, nullptr);
   EXPECT_TRUE(game.RunUntil([&] { return eyes.FindOrNull("Proceed") != nullptr; }));
   EXPECT_THAT(Errors(log), testing::IsEmpty());
+}
+
+// On a phone, where nobody waits for "Go!" before they put their thumbs down.
+TEST(Match, BeginsAtOnceForThumbsThatAreDownBefore) {
+  TestGame game;
+  game.Player.IsSteeredByTest = true;
+  game.Player.Machine.System = MachineKind::Android;
+  ASSERT_TRUE(game.RunTo(MatchState::Starting));
+  auto& input = game.Stage.The<UserInput>();
+  input.SetTouch({0, TouchPhase::Began, {167, 230}});   // where the movement stick will be pulled upwards
+  input.SetTouch({1, TouchPhase::Began, {1103, 200}});  // the middle of the attack stick
+  ASSERT_TRUE(game.RunTo(MatchState::InProgress));
+  const std::vector<Player*> players = game.World()->Domain.All<Player>();
+  const Player& self = **std::ranges::find_if(players, [](auto* it) { return it->Profile->IsCurrent(); });
+  const Vector2 start = self.Position();
+  game.Run(100ms);  // a tick
+  EXPECT_GT(self.Position().y, start.y);
+  EXPECT_TRUE(self.Profile->Input->ShootWasMade);
 }
 
 TEST(Match, ShowsProgressWhileLoading) {
