@@ -57,7 +57,9 @@ void RectTransform::Pin(Vector2 point) {
 }
 
 bool RectTransform::Contains(Vector2 worldPoint) const {
-  return _area.Contains(Owner().Transform().ToWorld().FlatPointAt(worldPoint));
+  const Matrix world = Owner().Transform().ToWorld();
+  const Vector3 scale = world.Scale();
+  return scale.x * scale.y != 0 && _area.Contains(world.FlatPointAt(worldPoint));
 }
 
 }  // namespace kelpo

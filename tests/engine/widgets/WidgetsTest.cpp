@@ -69,6 +69,11 @@ TEST_F(WidgetsTest, ButtonsAreClickableOnlyWhereVisible) {
   int clicks = 0;
   SceneObject& below = Place("Below", {0, 0, 100, 100});
   below.Add<Button>().Clicked.Listen(&below, [&] { ++clicks; });
+  below.Transform().LocalScale = Vector3{};  // as before a button pops up
+  Tap({75, 50});
+  EXPECT_EQ(clicks, 0);
+  below.Transform().LocalScale = Vector3::One;
+
   SceneObject& cover = Place("Cover", {0, 0, 50, 100});
   Tap({25, 50});
   EXPECT_EQ(clicks, 0);
