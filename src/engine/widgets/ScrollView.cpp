@@ -81,7 +81,7 @@ void ScrollView::OnScroll(Vector2 steps) {
 void ScrollView::OnLateUpdate() {
   if (View() == nullptr) return;
   const float seconds = Time().UnscaledDelta;
-  if (_isDragging) {
+  if (_isDragging || !_dragged.Equals({})) {  // the finger may have moved and left in the same frame
     const Vector2 offset = std::exchange(_dragged, {});
     Move(offset);
     if (seconds > 0) _speed = Vector2::Lerp(_speed, offset / seconds, seconds * 10);

@@ -202,11 +202,12 @@ TEST_F(WidgetsTest, ATouchStopsAGlidingList) {
       Run();
       Touch(1, TouchPhase::Moved, Vector2{20, 20} + way * part);
     }
-    Run();
-    Touch(1, TouchPhase::Ended, Vector2{20, 20} + way);
+    Touch(1, TouchPhase::Ended, Vector2{20, 20} + way);  // in the same frame as the last movement
     Run();
   };
+  const float start = item.Transform().Position().y;
   fling({0, 150});
+  EXPECT_EQ(item.Transform().Position().y, start + 150);
   const float released = scroll.Position().y;
   Run();
   const float stopped = scroll.Position().y;
