@@ -13,6 +13,7 @@ namespace kelpo {
 namespace {
 
 constexpr float WheelStep = 160;
+constexpr float Agility = 20;       // how fast the speed follows the finger
 constexpr float SlowDown = 0.135f;  // what is left of the speed after a second
 constexpr float ComeBack = 12;      // how fast a content returns that was pulled beyond its end
 constexpr float SeenSpeed = 50;     // below it, the content looks as if it stood still
@@ -84,7 +85,7 @@ void ScrollView::OnLateUpdate() {
   if (_isDragging || !_dragged.Equals({})) {  // the finger may have moved and left in the same frame
     const Vector2 offset = std::exchange(_dragged, {});
     Move(offset);
-    if (seconds > 0) _speed = Vector2::Lerp(_speed, offset / seconds, seconds * 10);
+    if (seconds > 0) _speed = Vector2::Lerp(_speed, offset / seconds, 1 - std::exp(-Agility * seconds));
   } else {
     const Vector2 beyond = ViewCorner() - ClampCorner(ViewCorner());
     if (!beyond.Equals({})) _speed = {};

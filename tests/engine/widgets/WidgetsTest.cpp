@@ -196,12 +196,13 @@ TEST_F(WidgetsTest, ATouchStopsAGlidingList) {
   item.Add<Button>().Clicked.Listen(&item, [&] { ++clicks; });
   auto& scroll = view.Add<ScrollView>();
   scroll.Content = item.RectTransform();
-  const auto fling = [this](Vector2 way) {
+  const auto fling = [this](Vector2 way, int rest = 0) {
     Touch(1, TouchPhase::Began, {20, 20});
     for (const float part : {0.3f, 0.6f, 1.0f}) {
       Run();
       Touch(1, TouchPhase::Moved, Vector2{20, 20} + way * part);
     }
+    Run(rest);
     Touch(1, TouchPhase::Ended, Vector2{20, 20} + way);  // in the same frame as the last movement
     Run();
   };
@@ -218,6 +219,11 @@ TEST_F(WidgetsTest, ATouchStopsAGlidingList) {
   fling({150, 0});  // it can't move sideways
   Tap({100, 50});
   EXPECT_EQ(clicks, 1);
+
+  fling({0, 150}, 5);  // the finger rests for 0.2 s before it is lifted
+  const float placed = item.Transform().Position().y;
+  Run(40);
+  EXPECT_LT(item.Transform().Position().y, placed + 18);
 }
 
 class ThrowingButton final : public Component, public IPressable {
