@@ -182,10 +182,12 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
                                   }};
   Command OnAttackStickDeactivateHandler{this, "OnAttackStickDeactivateHandler",
                                          [this] { Model->Hud->UseAttackStick(AttackStick::Released); }};
-  Command SwitchWeaponHandler{this, "SwitchWeaponHandler", [this] {
-                                if (Model->Hud->SwitchWeaponAvailability)
-                                  Model->Hud->OnWeaponSelected.OnNext(1 - Model->Hud->CurrentWeaponIndex);
-                              }};
+  // The tutorial lets nobody put the minigun away, but players may have done so before it could forbid it.
+  Command SwitchWeaponHandler{
+      this, "SwitchWeaponHandler", [this] {
+        if (Model->Hud->SwitchWeaponAvailability || Model->Hud->CurrentWeaponIndex == 0)
+          Model->Hud->OnWeaponSelected.OnNext(1 - Model->Hud->CurrentWeaponIndex);
+      }};
 
  private:
   void OnInitialize() override;

@@ -222,6 +222,13 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   EXPECT_EQ(input.CurrentWeapon, 1);
   EXPECT_EQ(Find("WeaponAmmo").FindBelow("Text")->Get<Label>()->Text(), "40");
 
+  Tap("WeaponSwitching");
+  _match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud->SwitchWeaponAvailability = false;
+  for (int tap = 0; tap < 2; ++tap) {
+    Tap("WeaponSwitching");
+    EXPECT_EQ(input.CurrentWeapon, 1) << "players may take the other weapon, but not put it away again";
+  }
+
   for (PerkBase* perk : *serverPlayer.Profile->Perks) perk->SetCooldown(10'000, true);
   Run(200ms);
   const Vector2 before = _player->Position;
