@@ -80,7 +80,8 @@ SceneObject* Pointers::LastPressed() const { return _lastPressed.Get(); }
 void Pointers::Process(const Touch& touch) {
   if (touch.Phase == TouchPhase::Began) return Begin(touch);
   const std::shared_ptr<Held> held = Find(touch.Finger);
-  if (held == nullptr || !held->Canvas) return;
+  if (held == nullptr) return;
+  if (!held->Canvas) return void(_held.erase(touch.Finger));  // the screen has closed
 
   const Vector2 position = held->Canvas->FromScreen(touch.Position);
   const bool isOver = IsOver(held->Pressed, touch.Position);

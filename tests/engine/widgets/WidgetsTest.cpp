@@ -94,6 +94,21 @@ TEST_F(WidgetsTest, ButtonsAreClickableOnlyWhereVisible) {
   EXPECT_EQ(clicks, 2);
 }
 
+// For example, a match ends while the player holds the mouse on one of its sticks.
+TEST_F(WidgetsTest, ButtonsLightUpAfterAScreenHasClosedUnderTheMouse) {
+  SceneObject& it = Place("Button", {300, 0, 100, 100});
+  it.Add<Button>();
+  SceneObject& screen = _stage.Add("Screen").Add<Canvas>().Owner();
+  Place("Widget", {0, 0, 100, 100}, &screen);
+  Touch(UserInput::Mouse, TouchPhase::Began, {50, 50});
+  Run();
+  screen.DestroyNow();
+  Touch(UserInput::Mouse, TouchPhase::Ended, {50, 50});
+  _stage.The<UserInput>().SetMouse(_canvas.ToScreen({350, 50}));
+  Run();
+  EXPECT_EQ(it.Get<Picture>()->Shade, ButtonColors().Highlighted);
+}
+
 TEST_F(WidgetsTest, AHeldButtonIsLargerAndStillClickableAtItsEdge) {
   int clicks = 0;
   SceneObject& it = Place("Button", {0, 0, 100, 100});
