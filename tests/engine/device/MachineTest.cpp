@@ -89,8 +89,8 @@ TEST(Machine, ReturnsTheSystemLanguage) {
 
 TEST(Machine, OpensOnlySafeAddresses) {
   const TempFolder folder;
-  // This one makes a file with the name of the address. A script wouldn't start on machines that run no
-  // programs in /tmp.
+  // In place of xdg-open, which would start a browser: makes a file with the name of the address. A script
+  // wouldn't start on machines that run no programs in /tmp.
   std::filesystem::create_symlink("/usr/bin/touch", folder.Path() / "xdg-open");
   setenv("PATH", (folder.Path().string() + ":" + std::getenv("PATH")).c_str(), 1);
   const auto before = std::filesystem::current_path();
