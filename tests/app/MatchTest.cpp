@@ -95,8 +95,9 @@ TEST(Match, BeginsAtOnceForThumbsThatAreDownBefore) {
   game.Player.Machine.System = MachineKind::Android;
   ASSERT_TRUE(game.RunTo(MatchState::Starting));
   auto& input = game.Stage.The<UserInput>();
-  input.SetTouch({0, TouchPhase::Began, {167, 230}});   // where the movement stick will be pulled upwards
-  input.SetTouch({1, TouchPhase::Began, {1103, 200}});  // the middle of the attack stick
+  // About where the sticks will appear: nobody sees them yet.
+  input.SetTouch({0, TouchPhase::Began, {167, 320}});
+  input.SetTouch({1, TouchPhase::Began, {1210, 70}});
   ASSERT_TRUE(game.RunTo(MatchState::InProgress));
   const std::vector<Player*> players = game.World()->Domain.All<Player>();
   const Player& self = **std::ranges::find_if(players, [](auto* it) { return it->Profile->IsCurrent(); });
