@@ -12,6 +12,7 @@ UserInput::UserInput(Stage& stage) {
 }
 
 void UserInput::ReleaseAll() {
+  _next.IsCanceled = true;
   for (const Touch& touch : _touches) SetTouch({touch.Finger, TouchPhase::Canceled, touch.Position});
   for (const std::string& key : _held) SetKey(key, false);
 }

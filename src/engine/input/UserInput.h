@@ -55,6 +55,7 @@ class UserInput {
   bool IsHeld(std::string_view key) const { return _held.find(key) != _held.end(); }
   bool WasPressed(std::string_view key) const;
   bool HasNewTouch() const;
+  bool IsCanceled() const { return _current.IsCanceled; }  // ReleaseAll released the keys, not the player
 
   Handle<Component> FocusedTextField;  // the text field that gets typed text; keys don't act as buttons then
   bool HasScreenKeyboard = false;      // the on-screen keyboard is open; set by the application
@@ -66,6 +67,7 @@ class UserInput {
     std::string Text;
     Vector2 Wheel;
     Vector2 MousePosition;
+    bool IsCanceled = false;
   };
 
   void BeginFrame();

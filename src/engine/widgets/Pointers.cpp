@@ -142,7 +142,7 @@ void Pointers::Release(int finger, bool isCanceled) {
   const Pointer pointer{finger, held->Position, {}, isCanceled};
   if (held->IsDragging) Call(held->Dragged, &IDraggable::OnDragEnd, pointer);
   Call(held->Pressed, &IPressable::OnRelease, pointer);
-  if (held->IsOver) Call(held->Pressed, &IPressable::OnClick);
+  if (held->IsOver && !isCanceled) Call(held->Pressed, &IPressable::OnClick);
   if (finger != UserInput::Mouse) Call(held->Pressed, &IPressable::OnHover, false);
 }
 

@@ -26,7 +26,9 @@ void SimulatedFinger::Hold(SceneObject& widget, Vector2 pull) {
 }
 
 void SimulatedFinger::Release(SceneObject& widget) {
-  if (_finger != 0) widget.Stage().The<Pointers>().Release(std::exchange(_finger, 0));
+  if (_finger == 0) return;
+  Stage& stage = widget.Stage();
+  stage.The<Pointers>().Release(std::exchange(_finger, 0), stage.The<UserInput>().IsCanceled());
 }
 
 }  // namespace kelpo

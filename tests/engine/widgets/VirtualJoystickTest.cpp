@@ -101,14 +101,19 @@ TEST_F(VirtualJoystickTest, AQuickReleaseIsATap) {
   EXPECT_THAT(_calls, ElementsAre("CancelEvent", "DeactivateEvent"));
 }
 
-// For example, another window takes the focus while the player aims a perk.
-TEST_F(VirtualJoystickTest, ACanceledTouchCastsNothing) {
-  Touch(1, TouchPhase::Began, {250, 0});
-  Run();
-  _calls.clear();
-  Touch(1, TouchPhase::Canceled, {250, 0});
-  Run();
-  EXPECT_THAT(_calls, ElementsAre("AxisEvent", "HoldDeadZoneEvent", "CancelEvent", "DeactivateEvent"));
+// The player aims a perk with a finger or a key.
+TEST_F(VirtualJoystickTest, CastsNothingWhenTheWindowLosesTheFocus) {
+  auto& keys = _stick.Owner().Add<KeyHold>();
+  keys.Right = "D";
+  for (const bool isKey : {false, true}) {
+    isKey ? Key("D") : Touch(1, TouchPhase::Began, {250, 0});
+    Run();
+    EXPECT_EQ(_stick.Axis(), (Vector2{1, 0}));
+    _calls.clear();
+    _stage.The<UserInput>().ReleaseAll();
+    Run();
+    EXPECT_THAT(_calls, ElementsAre("AxisEvent", "HoldDeadZoneEvent", "CancelEvent", "DeactivateEvent"));
+  }
 }
 
 // For example, a player who shoots with the mouse also taps the key for it.
