@@ -55,7 +55,8 @@ class UserInput {
   bool IsHeld(std::string_view key) const { return _held.find(key) != _held.end(); }
   bool WasPressed(std::string_view key) const;
   bool HasNewTouch() const;
-  bool IsCanceled() const { return _current.IsCanceled; }  // ReleaseAll released the keys, not the player
+  // True if keys and fingers were released because the window has lost the focus, not by the player.
+  bool IsCanceled() const { return _current.IsCanceled; }
 
   Handle<Component> FocusedTextField;  // the text field that gets typed text; keys don't act as buttons then
   bool HasScreenKeyboard = false;      // the on-screen keyboard is open; set by the application

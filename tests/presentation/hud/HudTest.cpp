@@ -171,7 +171,7 @@ TEST_F(HudTest, AimsWhereTheFirstTouchPullsTheStick) {
   EXPECT_EQ(_player->Profile->Input->DirectionAxis(), Vector2(-1, 0));
 }
 
-// The minigun takes aim for 0.3 s before it shoots, and a tap lasts 0.2 s at most.
+// The minigun takes aim for 0.3 s before it shoots. With other weapons, a tap lasts 0.2 s at most.
 TEST_F(HudTest, ShootsOnceWithTheMinigunHoweverShortThePress) {
   BaseWeapon& minigun = *(*_match.Online.Server.Domain.Get<Player>()->Profile->Weapons)[1];
   minigun.Refill(100);
