@@ -33,6 +33,8 @@ class Input final : public Entity,
 
   Signal<std::tuple<std::uint8_t, Vector2>> ApplyPerk{this, "ApplyPerk", 1000};  // its index, the target
 
+  Vector2 TapDirection;  // only on the client: where a tap shoots; zero: at the nearest enemy
+
   Service<AntiCore> World{this, "World"};
 
   void Clear();  // releases all controls

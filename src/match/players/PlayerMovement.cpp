@@ -76,13 +76,15 @@ void Player::SharedUpdate(UpdateSide side) {
 // The client uses the aim as the server will read it, so that both sides have the same value. Between fights,
 // players aim where they walk: after the last shot, they would otherwise turn back to it whenever they stop.
 void Player::Aim(const PlayerState& state) {
-  Vector2 direction = Profile->Input->DirectionAxis;
+  const Input& input = *Profile->Input;
+  Vector2 direction = input.DirectionAxis;
   const BaseWeapon* weapon = CurrentWeapon();
-  if (weapon != nullptr && !weapon->IsPerformingLongAttack && !CannotAct()) {
-    const Vector2 way = ApplyInk(Profile->Input->WalkAxis);
+  if (weapon != nullptr && !IsManualAiming() && !weapon->IsPerformingLongAttack && !CannotAct()) {
+    const Vector2 way = ApplyInk(input.WalkAxis);
+    const bool isPointed = !input.IsAutoAimHeld && !input.TapDirection.Equals({});
     if (IsAutoAiming()) {
-      direction = DirectionToNearestEnemy(state, 2 * weapon->Range());
-    } else if (!IsManualAiming() && !weapon->CooldownDelay->IsInProgress() && way.Magnitude() > DeadZone) {
+      direction = isPointed ? input.TapDirection : DirectionToNearestEnemy(state, 2 * weapon->Range());
+    } else if (!weapon->CooldownDelay->IsInProgress() && way.Magnitude() > DeadZone) {
       direction = way.Normalized();
     }
   }

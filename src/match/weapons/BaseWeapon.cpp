@@ -33,7 +33,7 @@ void BaseWeapon::Reset(UpdateSide) {
 void BaseWeapon::PrepareInput() {
   Input& input = *Profile->Input;
   input.ShootWasMade = false;
-  if (Player->IsAutoAiming() && !IsPerformingLongAttack && !CanShoot())
+  if (Player->IsAutoAiming() && !Player->IsManualAiming() && !IsPerformingLongAttack && !CanShoot())
     input.DirectionAxis = Player->InputWalkAxis();
 }
 

@@ -17,7 +17,10 @@ void MainHUDInputAntiCoreProxy::OnStart() {
   follow(When(Hud->AttackAxis), [this](Vector2 axis) { Input().DirectionAxis = axis; });
   follow(When(Hud->IsAutoAim), [this](bool isHeld) { Input().IsAutoAimHeld = isHeld; });
   follow(When(Hud->IsManualAim), [this](bool isAiming) { Input().IsManualAiming = isAiming; });
-  follow(Hud->OnTapped, [this](bool) { Input().TappedInLastFrame = true; });
+  follow(Hud->OnTapped, [this](Vector2 direction) {
+    Input().TapDirection = direction;
+    Input().TappedInLastFrame = true;
+  });
   follow(Hud->OnWeaponSelected, [this](int index) { SelectWeapon(index); });
   follow(Hud->OnCleared, [this](bool) { Input().Clear(); });
   for (int slot = 0; slot < int(Hud->Perks.size()); ++slot) {

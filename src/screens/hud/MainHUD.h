@@ -177,8 +177,12 @@ class MainHUDViewModel final : public ScreenViewModel<MainHUDModel> {
       [this](bool isHeld) { Model->Hud->UseAttackStick(isHeld ? AttackStick::Held : AttackStick::Pulled); }};
   Command OnAttackStickActivateHandler{this, "OnAttackStickActivateHandler",
                                        [this] { Model->Hud->UseAttackStick(AttackStick::Held); }};
+  // A click shoots where the mouse points, a tap with a finger or a key at the nearest enemy.
   Command OnAttackStickTapHandler{this, "OnAttackStickTapHandler", [this] {
-                                    if (Model->Hud->AutoAimIsAvailable) Model->Hud->OnTapped.OnNext(true);
+                                    MatchHud& hud = *Model->Hud();
+                                    const bool isClick = HasKeyboard && hud.IsManualAim;
+                                    if (isClick || hud.AutoAimIsAvailable)
+                                      hud.OnTapped.OnNext(isClick ? hud.AttackAxis : Vector2{});
                                   }};
   Command OnAttackStickDeactivateHandler{this, "OnAttackStickDeactivateHandler",
                                          [this] { Model->Hud->UseAttackStick(AttackStick::Released); }};

@@ -99,7 +99,7 @@ class MatchHud final : public ReactiveObject {
   Reactive<Vector2> AttackAxis{this, "AttackAxis"};
   Reactive<bool> IsAutoAim{this, "IsAutoAim"};      // shooting at the nearest enemy
   Reactive<bool> IsManualAim{this, "IsManualAim"};  // shooting along AttackAxis
-  Subject<bool> OnTapped;                           // one shot at the nearest enemy
+  Subject<Vector2> OnTapped;                        // one shot in this direction; zero: at the nearest enemy
   Reactive<int> CurrentWeaponIndex{this, "CurrentWeaponIndex"};
   Subject<int> OnWeaponSelected;     // the player wants to use this one
   Subject<bool> OnNotEnoughBullets;  // the selected weapon is empty, so the current one stays

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "definitions/BaseDataFacade.h"
@@ -171,27 +172,59 @@ TEST_F(HudTest, AimsWhereTheFirstTouchPullsTheStick) {
   EXPECT_EQ(_player->Profile->Input->DirectionAxis(), Vector2(-1, 0));
 }
 
-// The minigun takes aim for 0.3 s before it shoots. With other weapons, a tap lasts 0.2 s at most.
-TEST_F(HudTest, ShootsOnceWithTheMinigunHoweverShortThePress) {
-  BaseWeapon& minigun = *(*_match.Online.Server.Domain.Get<Player>()->Profile->Weapons)[1];
-  minigun.Refill(100);
-  Run(200ms);
-  Tap("WeaponSwitching");
-  const Vector2 right{800, 420};
-  _input.SetMouse(right);
-  const auto press = [&](bool isMouse, bool isHeld) {
-    if (!isMouse) return Hold("Space", isHeld);
-    _input.SetTouch({UserInput::Mouse, isHeld ? TouchPhase::Began : TouchPhase::Ended, right});
-  };
-  for (const bool isMouse : {false, true}) {
-    for (TimeSpan time = 50ms; time <= 400ms; time += 50ms) {
-      const int before = minigun.Ammo;
-      press(isMouse, true);
-      Run(time);
-      press(isMouse, false);
-      Run(1s);
-      EXPECT_EQ(before - minigun.Ammo, 1) << time / 1ms << (isMouse ? " ms, mouse" : " ms, key");
+// A click or a tap can be shorter than a tick of the match. The minigun takes aim for 0.3 s before it shoots;
+// with other weapons, a tap lasts 0.2 s at most.
+TEST_F(HudTest, ShootsOnceHoweverShortThePress) {
+  const auto& server = _match.Online.Server.Domain;
+  const Input& input = *server.Get<Player>()->Profile->Input;
+  (*server.Get<Player>()->Profile->Weapons)[1]->Refill(200);
+  Run(2s);                                            // until the camera has reached the player
+  constexpr Vector2 Left{480, 420}, Right{800, 420};  // of the player, at the height of their body
+  Vector2 aim;                                        // of the last shot
+  // Presses and releases in turn, and returns the number of shots. The last press points to the left.
+  const auto shoot = [&](bool isMouse, const std::vector<TimeSpan>& times, Vector2 mouseBefore) {
+    for (Player* player : server.All<Player>()) {  // nobody kills or freezes the player meanwhile
+      player->Health = player->MaxHealth();
+      for (PerkBase* perk : *player->Profile->Perks) perk->Reload();
     }
+    int shots = 0;
+    for (std::size_t i = 0; i < times.size(); ++i) {
+      const bool isHeld = i % 2 == 0;
+      const Vector2 mouse = i + 2 < times.size() ? mouseBefore : Left;
+      _input.SetMouse(mouse);
+      if (isMouse) {
+        _input.SetTouch({UserInput::Mouse, isHeld ? TouchPhase::Began : TouchPhase::Ended, mouse});
+      } else {
+        Hold("Space", isHeld);
+      }
+      for (TimeSpan time = times[i]; time > 0ms; time -= 50ms) {
+        const int tick = input.FrameIdx;
+        Run(50ms);
+        if (input.FrameIdx == tick || !input.ShootWasMade) continue;
+        ++shots;
+        aim = input.DirectionAxis;
+      }
+    }
+    return shots;
+  };
+  for (const int weapon : {0, 1}) {
+    for (const bool isMouse : {false, true}) {
+      for (TimeSpan time = 50ms; time <= (weapon == 0 ? 200ms : 400ms); time += 50ms) {
+        SCOPED_TRACE(fmt::format("weapon {}, {}, {} ms", weapon, isMouse ? "mouse" : "key", time / 1ms));
+        // Some presses begin with a tick, some between two.
+        for (const TimeSpan rest : {1000ms, 1050ms}) {
+          EXPECT_EQ(shoot(isMouse, {time, rest}, Left), 1);
+          EXPECT_TRUE(!isMouse || aim.x < -0.9f) << aim.ToString();
+        }
+      }
+    }
+    std::vector<TimeSpan> clicks(24, 50ms);  // they empty the pistol
+    clicks.insert(clicks.end(), {1s, 1s});
+    for (const Vector2 before : {Left, Right}) {
+      EXPECT_GT(shoot(true, clicks, before), 3);
+      EXPECT_LT(aim.x, -0.9f) << "weapon " << weapon << ", held after clicks at " << before.ToString();
+    }
+    Tap("WeaponSwitching");
   }
 }
 
