@@ -21,16 +21,19 @@ void MouseHold::OnUpdate() { IsHeld() ? _finger.Hold(Owner(), Pull()) : _finger.
 bool MouseHold::IsHeld() {
   Stage& stage = Owner().Stage();
   const UserInput& input = stage.The<UserInput>();
-  if (!Key->empty()) return !input.FocusedTextField && input.IsHeld(Key());
+  if (!Key->empty()) return !input.FocusedTextField && (input.IsHeld(Key()) || input.WasPressed(Key()));
+  bool wasPressed = false;  // the button may have been released in the same frame
   for (const Touch& touch : input.TouchChanges()) {
     if (touch.Finger != UserInput::Mouse || touch.Phase == TouchPhase::Moved) continue;
     _isButtonHeld = touch.Phase == TouchPhase::Began && IsFree(touch.Position);
+    wasPressed |= _isButtonHeld;
   }
   // The button may also have been released while this component was off.
   const auto isMouse = [](const Touch& touch) {
     return touch.Finger == UserInput::Mouse && touch.Phase < TouchPhase::Ended;
   };
-  return _isButtonHeld = _isButtonHeld && std::ranges::any_of(input.Touches(), isMouse);
+  _isButtonHeld = _isButtonHeld && std::ranges::any_of(input.Touches(), isMouse);
+  return _isButtonHeld || wasPressed;
 }
 
 bool MouseHold::IsFree(Vector2 pixel) const {

@@ -172,8 +172,8 @@ TEST_F(HudTest, AimsWhereTheFirstTouchPullsTheStick) {
   EXPECT_EQ(_player->Profile->Input->DirectionAxis(), Vector2(-1, 0));
 }
 
-// A click or a tap can be shorter than a tick of the match. The minigun takes aim for 0.3 s before it shoots;
-// with other weapons, a tap lasts 0.2 s at most.
+// A click or a tap can be shorter than a tick of the match, and even than a frame. The minigun takes aim for
+// 0.3 s before it shoots; with other weapons, a tap lasts 0.2 s at most.
 TEST_F(HudTest, ShootsOnceHoweverShortThePress) {
   const auto& server = _match.Online.Server.Domain;
   const Input& input = *server.Get<Player>()->Profile->Input;
@@ -209,7 +209,7 @@ TEST_F(HudTest, ShootsOnceHoweverShortThePress) {
   };
   for (const int weapon : {0, 1}) {
     for (const bool isMouse : {false, true}) {
-      for (TimeSpan time = 50ms; time <= (weapon == 0 ? 200ms : 400ms); time += 50ms) {
+      for (TimeSpan time = 0ms; time <= (weapon == 0 ? 200ms : 400ms); time += 50ms) {
         SCOPED_TRACE(fmt::format("weapon {}, {}, {} ms", weapon, isMouse ? "mouse" : "key", time / 1ms));
         // Some presses begin with a tick, some between two.
         for (const TimeSpan rest : {1000ms, 1050ms}) {
@@ -274,6 +274,11 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   EXPECT_TRUE((*serverPlayer.Profile->Perks)[0]->IsReloading());
   EXPECT_EQ(serverPlayer.CurrentPerkTarget,
             before + Vector2((*serverPlayer.Profile->Perks)[0]->Distance(), 0));
+
+  Run(1s);                      // until the player has thrown it
+  Hold("2"), Hold("2", false);  // in one frame
+  Run(300ms);
+  EXPECT_TRUE((*serverPlayer.Profile->Perks)[1]->IsReloading());
 }
 
 TEST_F(HudTest, ShowsTheCauseOfDeath) {
