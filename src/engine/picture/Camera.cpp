@@ -1,5 +1,7 @@
 #include "engine/picture/Camera.h"
 
+#include <algorithm>
+
 #include "engine/picture/Device.h"
 #include "engine/picture/Painter.h"
 #include "engine/stage/Stage.h"
@@ -18,7 +20,8 @@ Rect Camera::Area() const {
 }
 
 Rect Camera::AreaFor(Vector2 pixels) const {
-  const Vector2 size{2 * Size * pixels.x / pixels.y, 2 * Size};
+  const float height = 2 * Size * std::max(1.0f, pixels.y / pixels.x);
+  const Vector2 size{height * pixels.x / pixels.y, height};
   return Rect::FromCenterSize(Owner().Transform().FlatPosition(), size);
 }
 

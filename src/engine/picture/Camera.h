@@ -12,7 +12,7 @@ namespace kelpo {
 // An orthographic camera, centred on its object. It draws to the screen or into a texture.
 class Camera final : public Component {
  public:
-  Field<float> Size{this, "Size", 5};  // half the height of the visible area
+  Field<float> Size{this, "Size", 5};  // half the visible area's height; half its width if that is smaller
   Field<int> Mask{this, "Mask", -1};   // one bit for each layer of objects that it shows
   Field<Color> Background{this, "Background", Color::Black};
   Field<int> Depth{this, "Depth"};  // cameras draw in this order

@@ -126,6 +126,14 @@ TEST(Painter, DrawsHugeSprites) {
   EXPECT_EQ(stage.At({0, 0}), Red);
 }
 
+// In half of a screen, or on a turned one, players must still see whom they can shoot.
+TEST(Camera, ShowsAsMuchInAnUprightWindowAsInAWideOne) {
+  TestStage stage;
+  EXPECT_EQ(stage.Eye.AreaFor({1280, 720}).height, 8);
+  EXPECT_EQ(stage.Eye.AreaFor({720, 1280}).width, 8);
+  EXPECT_EQ(stage.Eye.AreaFor({720, 1280}).height, stage.Eye.AreaFor({1280, 720}).width);
+}
+
 TEST(Camera, DrawsIntoTextures) {
   TestStage stage;
   stage.Add({-2, 0}, 4, Color::Red);
