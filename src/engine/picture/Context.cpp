@@ -34,14 +34,23 @@ class WindowContext final : public Context {
     SDL_GetDisplayUsableBounds(0, &room);
     // A tenth is for the title bar, and on Wayland also for the panels.
     const int widest = room.w * 9 / 10, highest = room.h * 9 / 10;
-    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               std::min(width, widest), std::min(height, highest),
-                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    _window = SDL_CreateWindow(
+        title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, std::min(width, widest),
+        std::min(height, highest),
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
     if (_window == nullptr) throw Failure("open a window");
     QuitWhenDisplayIsLost(_window);
     _context = SDL_GL_CreateContext(_window);
     if (_context == nullptr) throw Failure("use OpenGL 3.1");
     SDL_GL_SetSwapInterval(1);
+    // On a large screen, texts would be tiny in a window of the usual size, so it takes up two thirds.
+    // Without a graphics card, so many pixels would take too long.
+    const int percent = std::min(100 * room.w / width, 100 * room.h / height) * 2 / 3;
+    if (percent > 100 && !IsDrawnByProcessor()) {
+      SDL_SetWindowSize(_window, width * percent / 100, height * percent / 100);
+      SDL_SetWindowPosition(_window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    }
+    SDL_ShowWindow(_window);
   }
 
   ~WindowContext() override {
@@ -98,5 +107,10 @@ std::unique_ptr<Context> Context::OpenWindow(const std::string& title, int width
 }
 
 std::unique_ptr<Context> Context::OpenHidden() { return std::make_unique<HiddenContext>(); }
+
+bool Context::IsDrawnByProcessor() {
+  const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return card.starts_with("llvmpipe") || card.starts_with("softpipe");
+}
 
 }  // namespace kelpo

@@ -137,9 +137,7 @@ Device::Device(const std::string& title, int width, int height, bool isHidden)
   DescribeVertices(_program);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
-  const std::string card = Facts().Name;
-  _isDrawnByProcessor = card.starts_with("llvmpipe") || card.starts_with("softpipe");
-
+  _isDrawnByProcessor = Context::IsDrawnByProcessor();
   FollowWindow();
   _current = this;
 }
