@@ -118,6 +118,7 @@ def fog():
     def strip(pen):
         pen.c.rectangle(-512, -1000, 1024, 2000)
         pen.c.clip()
+        pen.c.push_group()
         shade = cairo.LinearGradient(-512, 0, 512, 0)
         for at, alpha in ((0, 0), (0.1, 0.3), (0.18, 0.78), (0.25, 1), (1, 1)):
             shade.add_color_stop_rgba(at, *rgba(dark, alpha))
@@ -128,6 +129,12 @@ def fog():
             pen.fill(box(x, -1000, 512, 1000), colour)
             for y in range(-1000, 1050, 44):
                 pen.fill(oval(x + dice.uniform(-8, 8), y, dice.uniform(36, 76), dice.uniform(24, 36)), colour)
+        # Only very wide screens show its outer end.
+        fade = cairo.LinearGradient(300, 0, 490, 0)
+        fade.add_color_stop_rgba(0, 0, 0, 0, 1)
+        fade.add_color_stop_rgba(1, 0, 0, 0, 0)
+        pen.c.pop_group_to_source()
+        pen.c.mask(fade)
     return [Atlas("atlases_scenes_common_fog", 0.4).add("Fog", strip),
             Text("prefabs_scenes_common_borderfog.template.json",
                  {
