@@ -45,7 +45,7 @@ void GameViewController::ShowMatch(BattleViewBase& view) {
 void GameViewController::OnRoomReady(RoomTypeCode room) {
   DisposeMatches();
   if (_client.Rooms.Room() == nullptr) return;  // an earlier subscriber has left it
-  _stage.MayRunSlowly = room == RoomTypeCode::Registration || room == RoomTypeCode::Meta;
+  _stage.ShowsMenu = room == RoomTypeCode::Registration || room == RoomTypeCode::Meta;
   switch (room) {
     case RoomTypeCode::Registration:
       return Show<RegistrationViewModel>();

@@ -27,7 +27,7 @@ void Application::Run() {
 // A little shorter than the screen's refresh interval, so that vertical sync still sets the frame rate.
 TimeSpan Application::ShortestFrame() const {
   const bool isIdle = std::chrono::steady_clock::now() > _lastEvent + 2s;
-  if (_stage.MayRunSlowly && isIdle && _screen.IsDrawnByProcessor()) return 33ms;
+  if (_stage.ShowsMenu && isIdle && _screen.IsDrawnByProcessor()) return 33ms;
   if (_screen.Window() == nullptr || _events.IsHidden()) return 16ms;
   SDL_DisplayMode mode{};
   const int display = SDL_GetWindowDisplayIndex(_screen.Window());
@@ -37,7 +37,10 @@ TimeSpan Application::ShortestFrame() const {
 
 void Application::RunFrame(TimeSpan elapsed) {
   ProcessEvents();
-  if (_screen.Window() != nullptr) UpdateTextInput();
+  if (_screen.Window() != nullptr) {
+    UpdateTextInput();
+    UpdateMouseGrab();
+  }
   const auto start = std::chrono::steady_clock::now();
   _stage.RunFrame(elapsed);
   while (_stage.RunsExtraFrames && std::chrono::steady_clock::now() < start + 12ms) _stage.RunFrame({});
@@ -61,6 +64,13 @@ void Application::UpdateTextInput() {
   if (isTyping != (SDL_IsTextInputActive() == SDL_TRUE))
     isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
   input.HasScreenKeyboard = SDL_IsScreenKeyboardShown(_screen.Window()) == SDL_TRUE;
+}
+
+// With two screens, players who aim at something near the edge would click into the other screen, and the
+// game would lose the focus. The system frees the mouse when they switch to another window.
+void Application::UpdateMouseGrab() {
+  const bool isFullScreen = (SDL_GetWindowFlags(_screen.Window()) & SDL_WINDOW_FULLSCREEN) != 0;
+  SDL_SetWindowMouseGrab(_screen.Window(), isFullScreen && !_stage.ShowsMenu ? SDL_TRUE : SDL_FALSE);
 }
 
 }  // namespace kelpo

@@ -33,6 +33,7 @@ class Application {
   TimeSpan ShortestFrame() const;
   void ProcessEvents();
   void UpdateTextInput();
+  void UpdateMouseGrab();
 
   Device _screen;
   Stage _stage;

@@ -55,6 +55,21 @@ TEST(Application, DrawsNothingWhileItsWindowIsHidden) {
   EXPECT_EQ(pictures, 1);
 }
 
+TEST(Application, KeepsTheMouseInFullScreenDuringAMatch) {
+  UseWindowsInMemory();
+  Application application("test", 64, 64);
+  SDL_Window* window = application.Screen().Window();
+  const auto keepsMouse = [&](bool isFullScreen, bool isMatch) {
+    SDL_SetWindowFullscreen(window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    application.TheStage().ShowsMenu = !isMatch;
+    application.RunFrame(16ms);
+    return (SDL_GetWindowFlags(window) & SDL_WINDOW_MOUSE_GRABBED) != 0;
+  };
+  EXPECT_TRUE(keepsMouse(true, true));
+  EXPECT_FALSE(keepsMouse(true, false));
+  EXPECT_FALSE(keepsMouse(false, true));
+}
+
 TEST(Application, StartsInFullScreenIfThePlayerLeftItSo) {
   UseWindowsInMemory();
   const TempFolder folder;

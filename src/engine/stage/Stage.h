@@ -57,8 +57,9 @@ class Stage {
   // Set it before anything is loaded.
   bool LoadsInBackground = true;
 
-  // For menus: without a graphics card, the frame rate drops while there is no input.
-  bool MayRunSlowly = false;
+  // False while quick reactions matter, as in a match. In menus, the mouse can leave the full screen for
+  // another one, and without a graphics card, the frame rate drops while there is no input.
+  bool ShowsMenu = false;
 
   // Runs `work` in every frame, after the components' callbacks of that step.
   void Every(FrameStep step, std::function<void()> work);
