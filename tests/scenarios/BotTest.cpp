@@ -92,6 +92,22 @@ TEST(Bots, AimOnlyAtEnemiesWithinRange) {
   EXPECT_GT(aims, 20);
 }
 
+// Nothing can surprise a bot that is alone with the zombies.
+TEST(Bots, PredictTheirOwnMovement) {
+  TestMatch world;
+  RegisterScenarioTypes();
+  world.Add<Match>([](Match& it) { it.LocationId = 1; }).StartMatch();
+  Player& player = world.Join(-1);
+  BotEntity::TakeOver(player, {});
+  int corrections = 0;
+  player.PredictionResolver->OnMismatch = [&](const auto&, const auto&) { ++corrections; };
+  for (int tick = 0; tick < 600; ++tick) {
+    ++world.CurrentFrameId;
+    world.Tick();
+  }
+  EXPECT_EQ(corrections, 0);
+}
+
 TEST(Bots, AreNotTreatedAsHumans) {
   TestMatch world;
   RegisterScenarioTypes();

@@ -59,22 +59,22 @@ void BotEntity::OnStart() {
   UpdateKelpostToPassCount();
 }
 
+// A bot in the server's world has no client, so this runs the updates of both sides. As for other players,
+// the server's comes first, with the input that the bot gave in the last tick.
 void BotEntity::Step() {
   if (Player == nullptr) return;
+  const bool hasNoClient = Owner().IsEmbeddedBot;
+  if (hasNoClient) Player->SharedUpdate(UpdateSide::Server);
   if (_life != Player->Incarnation) {
     _life = Player->Incarnation;  // the player gets to the start position only in the next update
     _lastNavigationPoint.reset();
   } else if (!Player->IsDead) {
     _sequence.Apply();
   }
-  if (Owner().IsEmbeddedBot) PlayServerSide();
-}
-
-// A bot in the server's world has no client, so this runs the updates of both sides.
-void BotEntity::PlayServerSide() {
-  Player->SharedUpdate(UpdateSide::Server);
-  Controls().SharedUpdate(UpdateSide::Client);
-  Player->SharedUpdate(UpdateSide::Client);
+  if (hasNoClient) {
+    Controls().SharedUpdate(UpdateSide::Client);
+    Player->SharedUpdate(UpdateSide::Client);
+  }
 }
 
 Profile& BotEntity::Owner() const { return *Player->Profile; }

@@ -74,7 +74,6 @@ class BotEntity final : public Entity, public IManagedLifetime, public ISteppabl
   void PerkUse();
   void Shoot();
   Vector2 CalculateShootScatter(Vector2 direction) const;
-  void PlayServerSide();
 
   BotParameters _parameters;
   std::optional<MoveStrategy> _moveStrategy;
