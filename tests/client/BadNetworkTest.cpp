@@ -64,10 +64,10 @@ class BadNetworkTest : public ServerTest, public testing::WithParamInterface<Qua
   void WatchCorrections() {
     kelpo::Player& player = *Own();
     auto& resolver = *player.PredictionResolver;
-    resolver.OnMismatch = [&, correct = resolver.OnMismatch](const auto& server, const auto& later) {
+    resolver.OnMismatch = [&, correct = resolver.OnMismatch](const auto& server, const auto& predictions) {
       const Vector2 before = player.Position;
       CheckEffects();
-      correct(server, later);
+      correct(server, predictions);
       const TimeSpan thereAndBack = 2 * (GetParam().Delay + GetParam().Jitter) + GetParam().Pause + 300ms;
       const bool isExpected = _clock.Now() - _lastEffect <= thereAndBack;
       (isExpected ? _expectedCorrections : _unexpectedCorrections)

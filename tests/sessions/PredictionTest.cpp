@@ -31,9 +31,9 @@ struct RemotePlayer {
       : OnServer(Online.Server.Join(account)) {
     Client.Delay = 200ms;
     auto& resolver = *OnClient.PredictionResolver;
-    resolver.OnMismatch = [this, correct = resolver.OnMismatch](const auto& server, const auto& later) {
+    resolver.OnMismatch = [this, correct = resolver.OnMismatch](const auto& server, const auto& predictions) {
       ++Corrections;
-      correct(server, later);
+      correct(server, predictions);
     };
     for (BaseWeapon* weapon : *OnServer.Profile->Weapons) weapon->InitClip();  // the server checks shots
     OnServer.SpawnAt({0, 0});
@@ -165,6 +165,20 @@ TEST(Prediction, IsCorrectedOnceAfterInk) {
   EXPECT_EQ(player.Corrections, 1);
   player.Online.Run(2s);
   EXPECT_EQ(player.Corrections, 2);  // another one at the end of the effect
+}
+
+// Obstacles would enlarge a difference of less than a hundredth.
+TEST(Prediction, ContinuesExactlyAfterACorrection) {
+  for (int seed = 1; seed <= 5; ++seed) {
+    SCOPED_TRACE(seed);
+    RemotePlayer player;
+    player.Chance = Rnd(seed);
+    Player& other = player.Online.Server.Join(8);
+    while (player.Time < 15) player.Tick();
+    player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 1000);
+    while (player.Time < 600) player.Tick();
+    EXPECT_EQ(player.Corrections, 2);  // when the effect begins and ends
+  }
 }
 
 TEST(Prediction, ContinuesAtTheServersPositionAfterFreezeAndDeath) {

@@ -66,8 +66,8 @@ void Player::OnStartClient() {
   QuibBody& body = *SharedBodyAspect->BodyClient;
   body.IsSensor = true;
   body.NoticesDynamic = false;
-  PredictionResolver->OnMismatch = [this](const auto& server, const auto& later) {
-    CorrectPrediction(server, later);
+  PredictionResolver->OnMismatch = [this](const auto& server, const auto& predictions) {
+    CorrectPrediction(server, predictions);
   };
 }
 

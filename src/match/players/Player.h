@@ -150,7 +150,10 @@ class Player final : public Actor,
   Vector2 ApplyInk(Vector2 axis) const;
   void StepBody(QuibBody& body, bool collideDynamic) const;
   void ComparePrediction();
-  void CorrectPrediction(const PlayerState& server, const Predictions& later);
+  void CorrectPrediction(const PlayerState& server, const Predictions& predictions);
+  void MoveTo(const PlayerState& server, Predictions::const_iterator first,
+              Predictions::const_iterator wrong);
+  void RepeatSteps(Predictions::const_iterator first, Predictions::const_iterator end);
 
   // PlayerWeapons.cpp
   void UpdateWeapons(UpdateSide side);

@@ -161,18 +161,41 @@ void Player::ComparePrediction() {
 
 // Moves the player to the server's position and repeats the input of all later frames from there. The current
 // status effects apply to all these frames, as they will on the server, so no second correction is needed.
-void Player::CorrectPrediction(const PlayerState& server, const Predictions& later) {
-  QuibBody& body = *SharedBodyAspect->BodyClient;
-  body.SetPosition(server.Position);
+void Player::CorrectPrediction(const PlayerState& server, const Predictions& predictions) {
+  const auto wrong = std::ranges::find(predictions, server.FrameIdx(),
+                                       [](const auto& prediction) { return prediction->FrameIdx(); });
+  MoveTo(server, predictions.begin(), wrong);
   ClientState->IsForwardRun = server.IsForwardRun;
-  for (const auto& prediction : later) {
-    ClientState->Direction = prediction->Direction;
-    ClientState->WalkAxis = prediction->WalkAxis;
-    ClientState->IsWeaponAimed = prediction->IsWeaponAimed;
+  RepeatSteps(std::next(wrong), predictions.end());
+  ClientState->Position = ExtensionVector2::Round(SharedBodyAspect->BodyClient->Position(), 2);
+}
+
+// The server sends a rounded position, but less than a hundredth can decide where an obstacle pushes the
+// player. By now, the client knows the effect or wall that made its prediction wrong. If repeating the last
+// steps leads to the server's position, it has the exact one.
+void Player::MoveTo(const PlayerState& server, Predictions::const_iterator first,
+                    Predictions::const_iterator wrong) {
+  QuibBody& body = *SharedBodyAspect->BodyClient;
+  for (auto start = wrong; start != first;) {
+    --start;
+    body.SetPosition((*start)->Position);
+    ClientState->IsForwardRun = (*start)->IsForwardRun;
+    RepeatSteps(std::next(start), std::next(wrong));
+    if (ExtensionVector2::Round(body.Position(), 2) == server.Position()) return;
+  }
+  body.SetPosition(server.Position);
+}
+
+void Player::RepeatSteps(Predictions::const_iterator first, Predictions::const_iterator end) {
+  QuibBody& body = *SharedBodyAspect->BodyClient;
+  for (; first != end; ++first) {
+    const PlayerState& prediction = **first;
+    ClientState->Direction = prediction.Direction;
+    ClientState->WalkAxis = prediction.WalkAxis;
+    ClientState->IsWeaponAimed = prediction.IsWeaponAimed;
     body.SetLinearVelocity(VelocityOf(*ClientState));
     StepBody(body, false);
   }
-  ClientState->Position = ExtensionVector2::Round(body.Position(), 2);
 }
 
 Vector2 Player::InputWalkAxis() const { return ApplyInk(Profile->Input->WalkAxisToSend); }

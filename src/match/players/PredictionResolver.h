@@ -17,9 +17,9 @@ class PredictionResolver final : public Entity, public ISubEntity {
  public:
   using Predictions = std::deque<std::unique_ptr<const TState>>;
 
-  // Called if the server's state of a frame differs from the prediction. Gets that state and the predictions
-  // for all later frames, which are then discarded.
-  std::function<void(const TState& server, const Predictions& later)> OnMismatch;
+  // Called if the server's state of a frame differs from the prediction. Gets that state and all predictions
+  // since the last one that was right, which are then discarded.
+  std::function<void(const TState& server, const Predictions& predictions)> OnMismatch;
 
   void ClientProcessCurrentStates(std::unique_ptr<const TState> newClientState, const TState& serverState) {
     _predictions.push_back(std::move(newClientState));
@@ -28,9 +28,12 @@ class PredictionResolver final : public Entity, public ISubEntity {
 
     const auto sameFrame = std::ranges::find(_predictions, serverState.FrameIdx(),
                                              [](const auto& state) { return state->FrameIdx(); });
-    if (sameFrame == _predictions.end() || (*sameFrame)->IsEqual(serverState)) return;
-    _predictions.erase(_predictions.begin(), std::next(sameFrame));
-    OnMismatch(serverState, std::exchange(_predictions, {}));
+    if (sameFrame == _predictions.end()) return;
+    if ((*sameFrame)->IsEqual(serverState)) {
+      _predictions.erase(_predictions.begin(), sameFrame);
+    } else {
+      OnMismatch(serverState, std::exchange(_predictions, {}));
+    }
   }
   // Discards all predictions. Needed when the player spawns.
   void Clear() { _predictions.clear(); }
