@@ -133,9 +133,12 @@ TEST(Prediction, WallsExistOnBothSides) {
   EXPECT_TRUE(wall.ContainsPoint(player.OnServer.ServerPosition()));
   EXPECT_EQ(player.Corrections, 0);
 
+  // The player walks on when the wall ends on the server.
   const std::size_t bodies = player.Client.World.Physics().Bodies().size();
+  player.Controls.WalkAxis = {1, 0};
   player.Online.Run(2s);
   EXPECT_TRUE(wall.IsDestroyed());
+  EXPECT_EQ(player.Corrections, 0);
   EXPECT_EQ(player.Client.World.Physics().Bodies().size(), bodies - 10);
 }
 
@@ -154,7 +157,7 @@ TEST(Prediction, RecoversAfterAPushOnTheServer) {
 }
 
 // The first correction already reverses the input of all frames since the effect began, so that no other one
-// is needed.
+// is needed. The client knows when the effect will end on the server.
 TEST(Prediction, IsCorrectedOnceAfterInk) {
   RemotePlayer player;
   Player& other = player.Online.Server.Join(8);
@@ -164,7 +167,7 @@ TEST(Prediction, IsCorrectedOnceAfterInk) {
   player.Online.Run(1900ms);
   EXPECT_EQ(player.Corrections, 1);
   player.Online.Run(2s);
-  EXPECT_EQ(player.Corrections, 2);  // another one at the end of the effect
+  EXPECT_EQ(player.Corrections, 1);
 }
 
 // Obstacles would enlarge a difference of less than a hundredth.
@@ -177,7 +180,7 @@ TEST(Prediction, ContinuesExactlyAfterACorrection) {
     while (player.Time < 15) player.Tick();
     player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 1000);
     while (player.Time < 600) player.Tick();
-    EXPECT_EQ(player.Corrections, 2);  // when the effect begins and ends
+    EXPECT_EQ(player.Corrections, 1);
   }
 }
 

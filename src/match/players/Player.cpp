@@ -21,6 +21,7 @@
 #include "match/level/Collector.h"
 #include "match/level/Pickup.h"
 #include "match/perks/Trap.h"
+#include "match/perks/Wall.h"
 #include "match/players/Input.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
@@ -66,6 +67,10 @@ void Player::OnStartClient() {
   QuibBody& body = *SharedBodyAspect->BodyClient;
   body.IsSensor = true;
   body.NoticesDynamic = false;
+  // A wall that the client still sees may be gone when the server makes the step.
+  body.CanTouchFilter = [this](const QuibBody&, const QuibBody& other) {
+    return !BelongsTo<Wall>(other) || !WillBeOver(*static_cast<const Wall*>(other.UserData)->Timer);
+  };
   PredictionResolver->OnMismatch = [this](const auto& server, const auto& predictions) {
     CorrectPrediction(server, predictions);
   };

@@ -91,6 +91,9 @@ class Player final : public Actor,
   Link<PlayerState> CurrentStateToView() const;
   float MaxHealth() const;
   bool CannotAct() const;  // dead, disabled, or frozen or stunned by another participant
+  // Whether ink reverses the controls. For the player's own client, this ends a bit earlier than the effect,
+  // as their input reaches the server later.
+  bool IsInked() const;
 
   // What the player is doing, according to the input and the weapon.
   Vector2 InputWalkAxis() const;
@@ -148,6 +151,8 @@ class Player final : public Actor,
   Vector2 Walk(PlayerState& state) const;
   Vector2 VelocityOf(PlayerState& state) const;
   Vector2 ApplyInk(Vector2 axis) const;
+  bool WillBeOver(const Timer& timer) const;
+  int TicksAheadOfServer(int frame) const;
   void StepBody(QuibBody& body, bool collideDynamic) const;
   void ComparePrediction();
   void CorrectPrediction(const PlayerState& server, const Predictions& predictions);
@@ -176,6 +181,8 @@ class Player final : public Actor,
   std::string DebugText();
 
   int _clientLife = -1;  // the Incarnation in the client's last update; -1 if the player was dead
+  int _ticksAhead = 0;   // TicksAheadOfServer of the client's current step; 0 if unknown, and on the server
+  int _frameAtStop = 0;  // the server's FrameIdx, which stands still while the player can't act
   int _castSince = 0;    // the player's tick in which they used the current perk
   DpsCalculator _damageReceived{5s};
   DpsCalculator _damageEmitted{5s};

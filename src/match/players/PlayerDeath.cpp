@@ -85,6 +85,7 @@ void Player::Reset(bool isClient) {
   if (isClient) {
     // Not StartPosition: a client that reconnects can join in the middle of a life.
     state.Position = ExtensionVector2::Round(ServerPosition(), 2);
+    _frameAtStop = ServerState->FrameIdx;
     PredictionResolver->Clear();
     Profile->Input->ResendControls();
   } else {

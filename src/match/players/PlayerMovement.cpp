@@ -36,6 +36,8 @@ void Player::SharedUpdate(UpdateSide side) {
   // interruption of the network, a client may learn of the death and the new life at once.
   const int life = IsDead ? -1 : Incarnation();
   if (isClient && std::exchange(_clientLife, life) != life && !IsDead) Reset(true);
+  const bool isDelayKnown = isClient && ServerState->FrameIdx != _frameAtStop;
+  _ticksAhead = isDelayKnown ? TicksAheadOfServer(World->CurrentFrameId) : 0;
   if (isClient) Aim(state);
   UpdateWeapons(side);
 
@@ -44,6 +46,7 @@ void Player::SharedUpdate(UpdateSide side) {
   if (isClient && CannotAct()) {
     Profile->Input->WalkAxisToSend = Vector2::Zero;
     Profile->Input->TappedInLastFrame = false;
+    _frameAtStop = ServerState->FrameIdx;
   }
   if (IsDead) return;
 
@@ -190,6 +193,7 @@ void Player::RepeatSteps(Predictions::const_iterator first, Predictions::const_i
   QuibBody& body = *SharedBodyAspect->BodyClient;
   for (; first != end; ++first) {
     const PlayerState& prediction = **first;
+    _ticksAhead = TicksAheadOfServer(prediction.FrameIdx);
     ClientState->Direction = prediction.Direction;
     ClientState->WalkAxis = prediction.WalkAxis;
     ClientState->IsWeaponAimed = prediction.IsWeaponAimed;
@@ -200,9 +204,20 @@ void Player::RepeatSteps(Predictions::const_iterator first, Predictions::const_i
 
 Vector2 Player::InputWalkAxis() const { return ApplyInk(Profile->Input->WalkAxisToSend); }
 
-Vector2 Player::ApplyInk(Vector2 axis) const {
-  return StatusEffectHolder->IsActive(StatusEffectType::Ink) ? -axis : axis;
+Vector2 Player::ApplyInk(Vector2 axis) const { return IsInked() ? -axis : axis; }
+
+bool Player::IsInked() const {
+  const StatusEffectBase* ink = StatusEffectHolder->Find(StatusEffectType::Ink);
+  return ink != nullptr && !WillBeOver(*ink->DestroyTimer);
 }
+
+// Returns true if the timer will have finished when the server makes this step of the client.
+bool Player::WillBeOver(const Timer& timer) const {
+  return _ticksAhead > 0 && timer.Remained() <= _ticksAhead * World->LoopProvider.FrameDuration;
+}
+
+// Returns how many ticks the server will have run since its last known state when it makes this step.
+int Player::TicksAheadOfServer(int frame) const { return frame - ServerState->FrameIdx - 1; }
 
 Vector2 Player::InputDirection() const {
   const Vector2 axis =

@@ -5,7 +5,6 @@
 #include "definitions/PlayerDef.h"
 #include "engine/stage/Clock.h"
 #include "engine/stage/Transform.h"
-#include "match/effects/StatusEffectHolder.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
@@ -16,10 +15,8 @@ Vector2 OwnMovement::WantedVelocity(const PlayerState& state) const {
   constexpr float DeadZone = 0.1f;
   const Vector2 axis = _player.Profile->Input->WalkAxis;
   if (_player.CannotAct() || axis.Magnitude() <= DeadZone) return {};
-  // Ink reverses the controls.
-  const bool isInked = _player.StatusEffectHolder->IsActive(StatusEffectType::Ink);
   const float factor = state.IsForwardRun ? 1 : BaseDataFacade::Instance().PlayerDef->BackwardsSpeed;
-  return axis.Normalized() * (_player.Profile->MoveSpeed() * (isInked ? -factor : factor));
+  return axis.Normalized() * (_player.Profile->MoveSpeed() * (_player.IsInked() ? -factor : factor));
 }
 
 void OwnMovement::ApplyTick(const PlayerState& state) {
