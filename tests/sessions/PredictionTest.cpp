@@ -272,6 +272,27 @@ TEST(Prediction, TheFirstShotOfANewLifeStartsAtThePlayer) {
   EXPECT_LT(Vector2::Distance({x, y}, player.OnClient.Position), 1);
 }
 
+// Players don't turn during an attack, and run slower where they don't face.
+TEST(Prediction, ANewLifeCanBeginWithAnAttack) {
+  TestMatch::Prepare();
+  for (const WeaponDef& weapon : BaseDataFacade::Instance().WeaponDefs) {
+    UserProfileEntry account = NewAccount(7);
+    account.InventorySlot->WeaponStandard = weapon.Id;
+    account.InventorySlot->WeaponUltimate = 0;
+    RemotePlayer player(account);
+    player.OnServer.CurrentWeapon()->Refill(1000);
+    player.Controls.IsManualAiming = true;
+    player.Controls.DirectionAxis = {-1, 0};
+    player.Controls.WalkAxis = {1, 0};
+    player.Online.Run(1s);
+    player.OnServer.Kill(nullptr);
+    player.Online.Run(2s);
+    player.OnServer.SpawnAt({0, 0});
+    player.Online.Run(2s);
+    EXPECT_EQ(player.Corrections, 0) << weapon.Name;
+  }
+}
+
 // The client makes some more shots before it learns that the player was stunned.
 TEST(Prediction, BothSidesAgreeOnTheAmmunitionAfterAStun) {
   RemotePlayer player;

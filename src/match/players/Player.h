@@ -146,6 +146,7 @@ class Player final : public Actor,
   // PlayerMovement.cpp
   using Predictions = kelpo::PredictionResolver<PlayerState>::Predictions;
   void Aim(const PlayerState& state);
+  void AimWhileDead(bool hasJustDied);
   Vector2 DirectionToNearestEnemy(const PlayerState& state, float reach) const;
   void SlideAlongObstacles(QuibBody& body);
   Vector2 Walk(PlayerState& state) const;

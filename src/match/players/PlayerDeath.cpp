@@ -79,12 +79,14 @@ void Player::SpawnAt(Vector2 position) {
 void Player::Reset(bool isClient) {
   PlayerState& state = isClient ? *ClientState : *ServerState;
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
+  const Vector2 aim = state.InputDirectionAxisIfUsingWeapon;
   state.Reset();
   for (BaseWeapon* weapon : *Profile->Weapons)
     weapon->Reset(isClient ? UpdateSide::Client : UpdateSide::Server);
   if (isClient) {
     // Not StartPosition: a client that reconnects can join in the middle of a life.
     state.Position = ExtensionVector2::Round(ServerPosition(), 2);
+    state.Direction = state.InputDirectionAxisIfUsingWeapon = aim;  // as on the server, see AimWhileDead
     _frameAtStop = ServerState->FrameIdx;
     PredictionResolver->Clear();
     Profile->Input->ResendControls();

@@ -35,7 +35,8 @@ void Player::SharedUpdate(UpdateSide side) {
   // Before the weapons, or the first shot of a new life would start where the player has died. After an
   // interruption of the network, a client may learn of the death and the new life at once.
   const int life = IsDead ? -1 : Incarnation();
-  if (isClient && std::exchange(_clientLife, life) != life && !IsDead) Reset(true);
+  const bool hasLifeChanged = isClient && std::exchange(_clientLife, life) != life;
+  if (hasLifeChanged && !IsDead) Reset(true);
   const bool isDelayKnown = isClient && ServerState->FrameIdx != _frameAtStop;
   _ticksAhead = isDelayKnown ? TicksAheadOfServer(World->CurrentFrameId) : 0;
   if (isClient) Aim(state);
@@ -48,7 +49,10 @@ void Player::SharedUpdate(UpdateSide side) {
     Profile->Input->TappedInLastFrame = false;
     _frameAtStop = ServerState->FrameIdx;
   }
-  if (IsDead) return;
+  if (IsDead) {
+    if (isClient) AimWhileDead(hasLifeChanged);
+    return;
+  }
 
   QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
   if (body.SendDebugInfo) body.UserDebugInfo = DebugText();
@@ -92,6 +96,14 @@ void Player::Aim(const PlayerState& state) {
     }
   }
   Profile->Input->DirectionAxis = PackWriter::AsRead(direction);
+}
+
+// A new life begins on the server some ticks earlier, and there the player already faces the last aim. The
+// client needs to know it, as players don't turn during a long attack, which they can begin at once.
+void Player::AimWhileDead(bool hasJustDied) {
+  Property<Vector2>& aim = Profile->Input->DirectionAxis;
+  if (hasJustDied) aim.Report(aim);  // the server has released the controls
+  ClientState->InputDirectionAxisIfUsingWeapon = aim;
 }
 
 Vector2 Player::DirectionToNearestEnemy(const PlayerState& state, float reach) const {
