@@ -3,9 +3,14 @@
 namespace kelpo {
 
 GridController::GridController(int sizeX, int sizeY)
-    : _sizeX(sizeX), _sizeY(sizeY), _blocked(IndexCount() / 64 + 1, ~std::uint64_t{0}) {
-  for (int y = 0; y < sizeY; ++y) {
-    for (int x = 0; x < sizeX; ++x) SetTileBlocked({x, y}, false);
+    : _sizeX(sizeX), _sizeY(sizeY), _blocked(IndexCount() / 64 + 1) {
+  for (int x = 0; x < RowStep(); ++x) {
+    SetBlocked(x, true);
+    SetBlocked(IndexCount() - 1 - x, true);
+  }
+  for (int row = 0; row < IndexCount(); row += RowStep()) {
+    SetBlocked(row, true);
+    SetBlocked(row + sizeX + 1, true);
   }
 }
 

@@ -18,19 +18,17 @@ class GridController {
     return cell.x >= 0 && cell.x < _sizeX && cell.y >= 0 && cell.y < _sizeY;
   }
   bool IsTileBlocked(Vector2Int cell) const { return IsInside(cell) && IsBlocked(TilePosToIndex(cell)); }
-  void SetTileBlocked(Vector2Int cell, bool isBlocked) {
-    if (!IsInside(cell)) return;
-    const unsigned index = TilePosToIndex(cell);
-    const std::uint64_t bit = std::uint64_t{1} << index % 64;
-    isBlocked ? _blocked[index / 64] |= bit : _blocked[index / 64] &= ~bit;
-  }
 
-  // For searches, which identify a cell by its index: its neighbours are at index +- 1 and index +- RowStep.
+  // For loops over many cells. A cell's neighbours are at index +- 1 and index +- RowStep.
   int IndexCount() const { return RowStep() * (_sizeY + 2); }
   int RowStep() const { return _sizeX + 2; }
   int TilePosToIndex(Vector2Int cell) const { return (cell.y + 1) * RowStep() + cell.x + 1; }
   Vector2Int IndexToTilePos(int index) const { return {index % RowStep() - 1, index / RowStep() - 1}; }
   bool IsBlocked(unsigned index) const { return (_blocked[index / 64] >> index % 64 & 1) != 0; }
+  void SetBlocked(unsigned index, bool isBlocked) {
+    const std::uint64_t bit = std::uint64_t{1} << index % 64;
+    isBlocked ? _blocked[index / 64] |= bit : _blocked[index / 64] &= ~bit;
+  }
 
  private:
   int _sizeX;

@@ -1,5 +1,6 @@
 #include "pathfinding/PathWorld.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "pathfinding/Pathfinder.h"
@@ -17,18 +18,19 @@ int RoundAwayFromZero(float value) {
   return Mathf::ToInt(static_cast<float>(std::round(static_cast<double>(value))));
 }
 
-// Counts the edges to the right of the cell: an odd number means inside.
-bool IsInPolygon(Vector2 point, const std::vector<Vector2Int>& corners) {
-  bool isInside = false;
+// Returns the cells of a row at which the inside of a polygon begins, ends, begins again and so on.
+std::vector<int> FindEdges(float y, const std::vector<Vector2Int>& corners) {
+  std::vector<int> edges;
   Vector2 previous = corners.back();
   for (const Vector2 corner : corners) {
-    if ((corner.y > point.y) != (previous.y > point.y) &&
-        point.x < (previous.x - corner.x) * (point.y - corner.y) / (previous.y - corner.y) + corner.x) {
-      isInside = !isInside;
+    if ((corner.y > y) != (previous.y > y)) {
+      const float x = (previous.x - corner.x) * (y - corner.y) / (previous.y - corner.y) + corner.x;
+      edges.push_back(Mathf::CeilToInt(x));
     }
     previous = corner;
   }
-  return isInside;
+  std::ranges::sort(edges);
+  return edges;
 }
 
 }  // namespace
@@ -98,23 +100,19 @@ void PathWorld::InvalidateObstacle(const PathObstacle& obstacle, bool isAdd, boo
   }
   if (corners.empty()) return;
 
-  Vector2Int min = corners.front();
-  Vector2Int max = min;
-  for (const Vector2Int corner : corners) {
-    min = Vector2Int::Min(min, corner);
-    max = Vector2Int::Max(max, corner);
-  }
-  min = Vector2Int::Max(min, Vector2Int::Zero);
-  max = Vector2Int::Min(max, _gridController.Size() - Vector2Int::One);
-
-  for (int x = min.x; x <= max.x; ++x) {
-    for (int y = min.y; y <= max.y; ++y) {
-      const Vector2Int cell{x, y};
-      if (_gridController.IsTileBlocked(cell) == isAdd || !IsInPolygon(cell, corners)) continue;
-      auto isStatic = _staticTiles[_gridController.TilePosToIndex(cell)];
-      if (isDynamic && isStatic) continue;
-      if (!isDynamic) isStatic = isAdd;
-      _gridController.SetTileBlocked(cell, isAdd);
+  const auto [lowest, highest] = std::ranges::minmax(corners, {}, &Vector2Int::y);
+  const Vector2Int end = _gridController.Size();
+  for (int y = std::max(lowest.y, 0); y <= std::min(highest.y, end.y - 1); ++y) {
+    const int row = _gridController.TilePosToIndex({0, y});
+    const std::vector<int> edges = FindEdges(float(y), corners);
+    for (std::size_t i = 0; i < edges.size(); i += 2) {
+      for (int x = std::max(edges[i], 0); x < std::min(edges[i + 1], end.x); ++x) {
+        if (_gridController.IsBlocked(row + x) == isAdd) continue;
+        auto isStatic = _staticTiles[row + x];
+        if (isDynamic && isStatic) continue;
+        if (!isDynamic) isStatic = isAdd;
+        _gridController.SetBlocked(row + x, isAdd);
+      }
     }
   }
 }
