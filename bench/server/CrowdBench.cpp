@@ -122,7 +122,7 @@ class Spectator final : private ITcpListener {
 struct Site {
   const TempFolder Folder;
   const PreciseDateTime Time;
-  GameServer Server{{.DataFolder = Folder.Path()}, &TcpServer::Make, Time};
+  GameServer Server{{.DataFolder = Folder.Path(), .BuildsInBackground = true}, &TcpServer::Make, Time};
 };
 
 // Adds clients one by one. Of every four, `joiningOfFour` join the queue by themselves.

@@ -112,6 +112,7 @@ void TryLevel(GameServer& server, int level) {
   while (bots.size() < 4) bots.push_back(maker.Make(bots));
 
   MatchHost match(server, bots, level);
+  match.Build();
   match.Tick();
   const Domain& world = match.World().Domain;
   const auto isPlaying = [&] { return world.Get<Match>()->State == MatchState::InProgress; };

@@ -21,7 +21,7 @@ GameServer::GameServer(const Options& options, const MakeTcpServer& makeServer, 
       Store(ChooseDataFolder(options.DataFolder, PlayersFile::ExistsIn) / PlayersFile::Name,
             [this](const auto& work, const auto& done) { _network->DoInBackground(work, done); }),
       Schedule(wallClock),
-      Matches(*this, options.Threads),
+      Matches(*this, options.Threads, options.BuildsInBackground),
       _role(options.Role),
       _network(makeServer(options.Address, options.Port, *this)) {
   Info(LogOf<GameServer>(), fmt::format("Listening on {}:{}", options.Address, Port()));

@@ -21,8 +21,8 @@
 namespace kelpo {
 
 // The game server: accounts, menus, the queue and matches. All of it runs on one thread without locks, except
-// that worker threads help with the ticks of matches and free ended ones, and that one stores the profiles.
-// The definitions and the configuration must be set before it is created.
+// that worker threads build matches, help with their ticks and free ended ones, and that one stores the
+// profiles. The definitions and the configuration must be set before it is created.
 class GameServer final : private ITcpServerListener {
  public:
   struct Options {
@@ -33,6 +33,9 @@ class GameServer final : private ITcpServerListener {
     // How many threads help to compute the ticks of matches. 0: everything happens in the thread that calls
     // Run, in the same order every time.
     int Threads = std::max(1, int(std::thread::hardware_concurrency()) - 1);
+    // Whether matches go on while the world of a new one is built. It then begins some milliseconds later by
+    // the system's time, so tests on a clock of their own leave this off.
+    bool BuildsInBackground = false;
   };
 
   // Everything that takes a while is measured by `clock`, which must never jump. `wallClock` tells dates,

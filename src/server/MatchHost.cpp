@@ -153,8 +153,7 @@ void MatchHost::GiveUp(std::int64_t player) {
   Seat* seat = SeatOf(player);
   if (seat == nullptr) return;
   OnPlayerAway(player);
-  seat->Client = Seat::HasGivenUp;
-  if (std::ranges::none_of(_seats, &Seat::Stays)) End();
+  seat->Client = Seat::HasGivenUp;  // the next tick ends the match if nobody else stays
 }
 
 void MatchHost::End() {
@@ -180,6 +179,11 @@ bool MatchHost::Finish() {
   return DeliverResults();
 }
 
+bool MatchHost::HaveAllGivenUp() const {
+  return std::ranges::none_of(_seats, &Seat::Stays) &&
+         std::ranges::count(_seats, Seat::HasGivenUp, &Seat::Client) > 0;  // or else there are only bots
+}
+
 bool MatchHost::HasBegun() const { return _match != nullptr && _match->State != MatchState::Waiting; }
 
 void MatchHost::SkipTicks(int count) {
@@ -187,7 +191,7 @@ void MatchHost::SkipTicks(int count) {
 }
 
 void MatchHost::Tick(int ticksBehind) {
-  if (_match == nullptr) Build();
+  if (HaveAllGivenUp()) return End();
   for (Seat& seat : _seats) {
     SendAwaitedState(seat);
     ApplyInputs(seat, ticksBehind);

@@ -22,7 +22,7 @@ class Match;
 class MatchResults;
 class Player;
 
-// Runs one match until its results are delivered. The match world is built in the first tick.
+// Runs one match until its results are delivered.
 class MatchHost {
  public:
   MatchHost(GameServer& server, std::span<const UserProfileEntry> players, int level);
@@ -33,6 +33,10 @@ class MatchHost {
   const AntiCore& World() const { return _world; }  // for tests and TryLevels
   bool Has(std::int64_t player) const;
   std::vector<std::int64_t> Players() const;  // without bots, but with those who have left
+
+  // Builds the world of the match, before the first tick. This may happen on another thread while players
+  // connect, leave and give up.
+  void Build();
 
   // Queues what the player did in one tick. The first message only says that the client can show the match.
   void QueueInput(PlayerSession& client, const ReadyMsg& input);
@@ -73,9 +77,9 @@ class MatchHost {
     NetId Id() const { return NetIdOf(Account.Id); }
   };
   bool HasBegun() const;
+  bool HaveAllGivenUp() const;
   bool HasConnectedPlayer() const { return std::ranges::count(_seats, Seat::HasState, &Seat::Client) > 0; }
   Seat* SeatOf(std::int64_t player);
-  void Build();
   void SendAwaitedState(Seat& seat);
   void StartWhenReady();
   void ApplyInputs(Seat& seat, int ticksBehind);

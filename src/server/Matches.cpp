@@ -25,6 +25,7 @@ TimeSpan Frame() { return std::chrono::milliseconds(GlobalConfiguration::Shared(
 void Matches::Begin(std::span<const UserProfileEntry> players, int level) {
   if (_isClosed) return;
   _running.push_back({std::make_unique<MatchHost>(_server, players, level), _server.Clock.Now()});
+  _running.back().World = _builder.Do([match = _running.back().Match.get()] { match->Build(); });
   for (const UserProfileEntry& player : players) {
     if (player.Id > 0) _lastMatchOf[player.Id] = _running.back().Match.get();  // bots have negative ids
   }
@@ -84,7 +85,9 @@ void Matches::Update() {
 std::vector<Matches::Running*> Matches::FindDue(DateTime now) {
   std::vector<Running*> due;
   for (Running& running : _running) {
-    if (now - running.NextTick > MaxDelay) {
+    if (running.World.valid() && running.World.wait_for(0s) != std::future_status::ready) {
+      running.NextTick = now + 5ms;  // looks again then
+    } else if (now - running.NextTick > MaxDelay) {
       const auto skipped = (now - running.NextTick) / Frame();
       running.NextTick += skipped * Frame();
       running.Match->SkipTicks(int(skipped));
@@ -95,6 +98,7 @@ std::vector<Matches::Running*> Matches::FindDue(DateTime now) {
 }
 
 void Matches::RunTicks(Running& running, DateTime now) {
+  if (running.World.valid()) running.World.get();  // throws if it couldn't be built
   for (int tick = 0; tick < MaxTicksAtOnce && running.NextTick <= now && !running.Match->IsOver(); ++tick) {
     running.Match->Tick(int((now - running.NextTick) / Frame()));
     running.NextTick += Frame();
@@ -133,7 +137,10 @@ void Matches::RemoveEnded() {
 void Matches::Close() {
   if (std::exchange(_isClosed, true) || _running.empty()) return;
   int paid = 0;
-  for (Running& running : _running) Try(running, [&] { paid += running.Match->Finish(); });
+  for (Running& running : _running) {
+    if (running.World.valid()) running.World.wait();
+    Try(running, [&] { paid += running.Match->Finish(); });
+  }
   Info(LogOf<Matches>(),
        fmt::format("Matches ended early: {}. Their players get what they have earned", paid));
   RemoveEnded();

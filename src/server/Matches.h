@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <future>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -13,9 +14,13 @@ namespace kelpo {
 // All running matches. Calls their ticks on time.
 class Matches {
  public:
-  // `threads` help to compute ticks.
-  Matches(GameServer& server, int threads)
-      : _server(server), _threads(threads), _cleaner(std::min(threads, 1)) {}
+  // `threads` help to compute ticks. `buildsInBackground`: the matches go on while the world of a new one is
+  // built.
+  Matches(GameServer& server, int threads, bool buildsInBackground)
+      : _server(server),
+        _threads(threads),
+        _builder(buildsInBackground ? 1 : 0),
+        _cleaner(std::min(threads, 1)) {}
 
   void Begin(std::span<const UserProfileEntry> players, int level);  // announced when its world is built
   MatchHost* FindByPlayer(std::int64_t player) const;                // null: not in a match
@@ -29,6 +34,7 @@ class Matches {
   struct Running {
     std::unique_ptr<MatchHost> Match;
     DateTime NextTick;
+    std::future<void> World{};  // valid until it is built, and the first tick begins
     bool IsAnnounced = false;
   };
 
@@ -47,6 +53,7 @@ class Matches {
   bool _isClosed = false;
   DateTime _nextWarning;
   Worker _threads;  // besides the loop's thread
+  Worker _builder;  // builds the worlds of new matches: each takes as long as 20 ticks
   Worker _cleaner;  // frees ended matches: each takes milliseconds, which would delay the others
 };
 

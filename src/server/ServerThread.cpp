@@ -15,8 +15,12 @@ namespace {
 
 struct Running {
   explicit Running(const ServerThread::Options& options)
-      : Game({options.Address, options.GamePort, options.DataFolder, options.Role}, &TcpServer::Make, Clock,
-             WallClock),
+      : Game({.Address = options.Address,
+              .Port = options.GamePort,
+              .DataFolder = options.DataFolder,
+              .Role = options.Role,
+              .BuildsInBackground = true},
+             &TcpServer::Make, Clock, WallClock),
         Web(options.Address, options.WebPort, Game.Port(), options.Resources) {}
 
   PreciseDateTime Clock;

@@ -343,6 +343,30 @@ TEST_F(MatchHostTest, MatchesRunInParallel) {
   }
 }
 
+// Another thread builds it. Most useful with the preset `threads`.
+TEST_F(MatchHostTest, PlayersMayComeAndGoWhileTheirMatchIsBuilt) {
+  _server.reset();
+  _server = std::make_unique<GameServer>(
+      GameServer::Options{.DataFolder = _folder.Path(), .BuildsInBackground = true}, _network.MakeServer,
+      _clock);
+  const auto anna = Player("Anna"), bobby = Player("Bobby");
+  const std::vector<UserProfileEntry> both{anna->Profile(), bobby->Profile()};
+  for (const UserProfileEntry& player : both) _server->Matches.Begin(std::vector(1, player), 1);
+  anna->Join(RoomTypeCode::Meta);
+  const auto again = Reconnect("Bobby");
+  Run({});
+  EXPECT_EQ(_server->Matches.FindByPlayer(both[0].Id), nullptr);
+  ASSERT_EQ(again->Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::PVP);
+
+  do {
+    again->Send(ReadyMsg());
+    Run(100ms);
+  } while (again->TakeMessageIds().find("9000") == std::string::npos);
+  _server->Matches.Begin(std::vector(1, both[0]), 1);
+  _server->Close();
+  EXPECT_EQ(_server->Matches.FindByPlayer(both[0].Id), nullptr);
+}
+
 TEST_F(MatchHostTest, ReturnsPlayersToTheMenuIfAMatchCantStart) {
   const auto anna = Player("Anna");
   anna->Join(RoomTypeCode::MatchMaking);
