@@ -59,9 +59,14 @@ void PlayerFigure::Reset() {
 
 // Direction
 
+bool PlayerFigure::IsAiming() const {
+  const PlayerState* state = _player.CurrentStateToView();
+  return _player.IsWeaponAimed() || (state != nullptr && state->IsWeaponAimed);
+}
+
 void PlayerFigure::Run(float speed) {
   _speed = speed;
-  if (!_player.IsWeaponAimed() && Weapon() != nullptr) {
+  if (!IsAiming() && Weapon() != nullptr) {
     constexpr float Steep = 46;  // two keys make 45 degrees, which may be rounded
     const Vector2 way = _player.PlayerMoveDirection.Normalized();
     TurnTo(AllowedAim(Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg > Steep ? Aim::Up : Aim::Side));
@@ -71,7 +76,7 @@ void PlayerFigure::Run(float speed) {
 
 void PlayerFigure::AimAt(Vector2 direction) {
   const WeaponDef* weapon = Weapon();
-  if (_player.IsWeaponAimed() && weapon != nullptr && !weapon->SkeletonDescription->IsMelee) Turn(direction);
+  if (IsAiming() && weapon != nullptr && !weapon->SkeletonDescription->IsMelee) Turn(direction);
 }
 
 void PlayerFigure::PauseWhileInvisible() {

@@ -19,6 +19,9 @@ class PlayerFigure {
   Figure& Shown() const { return _aim == Aim::Up ? _back : _front; }
   std::pair<Vector2, float> Head() const;  // its position relative to the figure, and its angle in degrees
   bool IsVisible() const;                  // in the last frame
+  // The figure faces the player's aim. A short click is over when its shot is made, so this lasts until the
+  // next tick.
+  bool IsAiming() const;
 
   // Call these once per frame, in this order. PauseWhileInvisible stops the animations while no camera shows
   // the figure.

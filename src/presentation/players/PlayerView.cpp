@@ -291,7 +291,7 @@ Vector2 PlayerView::AimDirection() const {
 }
 
 Vector2 PlayerView::Facing(const PlayerState& state) const {
-  if (IsBetweenShots() || (_isCurrent && Model->IsWeaponAimed())) return AimDirection();
+  if (IsBetweenShots() || (_isCurrent && _figure->IsAiming())) return AimDirection();
   return _isCurrent && _isMoving ? Model->PlayerMoveDirection : state.Direction();
 }
 

@@ -93,6 +93,20 @@ TEST_F(PlayerViewTest, FacesItsDirection) {
   }
 }
 
+// A short click is over before its shot is made.
+TEST_F(PlayerViewTest, FacesItsTargetWhenItShootsWhileWalkingAway) {
+  Controls().WalkAxis = Vector2(1, 0);
+  for (const Vector2 way : {Vector2(-1, 0), Vector2(0, 1)}) {
+    RunFor(500ms);
+    EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, 1);
+    Controls().TapDirection = way;
+    Controls().TappedInLastFrame = true;
+    RunUntil([this] { return Controls().ShootWasMade(); });
+    EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, way.x < 0 ? -1 : 1);
+    EXPECT_EQ(_self->Object().Find("Body/Back")->IsActive(), way.y > 0);
+  }
+}
+
 TEST_F(PlayerViewTest, KeepsItsAimWhileTheClipFills) {
   Player& another = _match.Online.Server.Join(5);
   OnlineMatch::Client& client = _match.Online.Join(5);
