@@ -39,7 +39,9 @@ bool MouseHold::IsHeld() {
 bool MouseHold::IsFree(Vector2 pixel) const {
   Canvas* canvas = nullptr;
   const Graphic* widget = Owner().Stage().The<Canvases>().Find(pixel, canvas);
-  return widget == nullptr || widget->Owner().IsWithin(Owner());
+  if (widget == nullptr || widget->Owner().IsWithin(Owner())) return true;
+  const auto* stick = widget->Owner().Get<VirtualJoystick>();
+  return stick != nullptr && stick->IgnoresMouse;
 }
 
 Vector2 MouseHold::Pull() const {

@@ -21,7 +21,7 @@ class MouseHold final : public Component {
   void OnUpdate() override;
   void OnDisable() override { _finger.Release(Owner()); }
   bool IsHeld();                     // also follows the mouse button, so it must be called in every frame
-  bool IsFree(Vector2 pixel) const;  // of other widgets
+  bool IsFree(Vector2 pixel) const;  // of other widgets that use the mouse
   Vector2 Pull() const;
 
   SimulatedFinger _finger;

@@ -165,6 +165,24 @@ TEST_F(HudTest, AimsWhereTheMousePoints) {
   EXPECT_FALSE(cone.IsActive());
 }
 
+// Players with a mouse walk with keys, and zombies also come from the corner where the stick is drawn.
+TEST_F(HudTest, ShootsWhereTheMousePointsOnTheMovementStick) {
+  const Input& input = *_player->Profile->Input;
+  Run(2s);  // until the camera has reached the player
+  constexpr Vector2 Middle{147, 147};
+  const Vector2 pixel =
+      Find("MainHUD").Get<Canvas>()->ToScreen(Find("MovementStick").Transform().FlatPosition() + Middle);
+  _input.SetMouse(pixel);
+  _input.SetTouch({UserInput::Mouse, TouchPhase::Began, pixel});
+  Run(100ms);
+  EXPECT_TRUE(input.IsManualAiming);
+  EXPECT_LT(input.DirectionAxis->x, -0.5f);
+  EXPECT_EQ(input.WalkAxis(), Vector2());
+  Touch("MovementStick", TouchPhase::Began, Middle + Vector2{50, 0});  // PCs can have a touch screen, too
+  Run(100ms);
+  EXPECT_GT(input.WalkAxis->x, 0);
+}
+
 TEST_F(HudTest, AimsWhereTheFirstTouchPullsTheStick) {
   Touch("AttackStick", TouchPhase::Began, {-80, 0});
   Run(100ms);
