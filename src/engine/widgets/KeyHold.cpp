@@ -3,13 +3,16 @@
 #include "engine/input/UserInput.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
+#include "engine/widgets/Button.h"
 
 namespace kelpo {
 
 void KeyHold::OnUpdate() {
   const UserInput& input = Owner().Stage().The<UserInput>();
+  const bool isButton = Owner().Get<Button>() != nullptr;
   const auto isHeld = [&](const std::string& key) {
-    return !key.empty() && !input.FocusedTextField && (input.IsHeld(key) || input.WasPressed(key));
+    if (key.empty() || input.FocusedTextField) return false;
+    return input.WasPressed(key) || (input.IsHeld(key) && !isButton);
   };
   const float right = static_cast<float>(isHeld(Right)) - static_cast<float>(isHeld(Left));
   const float up = static_cast<float>(isHeld(Up)) - static_cast<float>(isHeld(Down));

@@ -8,7 +8,7 @@
 namespace kelpo {
 
 // Lets keys act like a finger on the widget of the same object: one key presses it in its middle, four keys
-// drag from there in their directions.
+// drag from there in their directions. A button is clicked at once, not when the key is released.
 class KeyHold final : public Component {
  public:
   Field<std::string> Key{this, "Key"};

@@ -65,6 +65,20 @@ TEST_F(WidgetsTest, KeysPressAndDragAStick) {
                                   "Stick release -350 50"));
 }
 
+TEST_F(WidgetsTest, KeysClickAButtonWithoutWaitingForTheirRelease) {
+  int clicks = 0;
+  SceneObject& button = Place("Button", {0, 0, 100, 100});
+  button.Add<Button>().Clicked.Listen(&button, [&] { ++clicks; });
+  button.Add<KeyHold>().Key = "Q";
+  Key("Q");
+  Run(2);
+  EXPECT_EQ(clicks, 1);
+  Run(10);
+  Key("Q", false);
+  Run(2);
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(WidgetsTest, ButtonsAreClickableOnlyWhereVisible) {
   int clicks = 0;
   SceneObject& below = Place("Below", {0, 0, 100, 100});
