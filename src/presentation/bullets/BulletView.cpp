@@ -3,6 +3,7 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/CommonSettings.h"
 #include "match/players/Profile.h"
+#include "presentation/GameCamera.h"
 
 namespace kelpo {
 
@@ -22,13 +23,14 @@ void AnyBulletView::ShowLife(bool isDead) {
   if (!isDead) Place().SetPosition(Model->Position());
   if (isDead && _isFlying)
     BulletExplosionView::Show(*Explosions, *Weapon().WeaponDef().Bullet, EndPosition());
-  _isFlying = !isDead;
+  _isFlying = _isNew = !isDead;
 }
 
 void AnyBulletView::OnUpdate() {
   if (!_movement) _movement.emplace(Place()).SetStart(Model->Position);
   const Flight flight = CurrentFlight();
   _movement->Update(*Model, Model->Position, flight.Velocity);
+  if (std::exchange(_isNew, false)) _movement->SetStart(StartPosition());
   // When flying to the left it is mirrored, so that its highlights stay on top.
   const float side = flight.Direction.x < 0 ? -1.0f : 1.0f;
   const float angle = Mathf::Atan2(side * flight.Direction.y, side * flight.Direction.x) * Mathf::Rad2Deg;
@@ -54,6 +56,14 @@ AnyBulletView::Flight BulletView::CurrentFlight() const {
 
 bool PDBulletView::IsSeen(const PDBullet& bullet) {
   return bullet.Node->IsNetEntity() != bullet.OwnerProfile->IsCurrent();
+}
+
+// The bullets of a running player start behind the figure. They are shown to leave the barrel.
+Vector2 PDBulletView::StartPosition() const {
+  const auto* camera = Node->Domain->Get<GameCamera>();
+  const PlayerView* self = camera == nullptr ? nullptr : camera->PlayerView();
+  const bool isOwn = self != nullptr && Shown().OwnerProfile->IsCurrent();
+  return Model->Position() + (isOwn ? self->Lead() : Vector2());
 }
 
 AnyBulletView::Flight PDBulletView::CurrentFlight() const {

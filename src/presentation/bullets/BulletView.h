@@ -30,6 +30,7 @@ class AnyBulletView : public View<Actor> {
 
   virtual const BaseWeapon& Weapon() const = 0;
   virtual Flight CurrentFlight() const = 0;
+  virtual Vector2 StartPosition() const { return Model->Position; }
   virtual Vector3 EndPosition() const = 0;
 
   void OnStart() override;
@@ -41,6 +42,7 @@ class AnyBulletView : public View<Actor> {
 
   std::optional<ViewForwardMoveHelper> _movement;
   bool _isFlying = false;
+  bool _isNew = false;  // it hasn't moved yet
 };
 
 // A bullet that only the server moves.
@@ -69,6 +71,7 @@ class PDBulletView final : public AnyBulletView {
   const PDBullet& Shown() const { return static_cast<const PDBullet&>(*Model()); }
   const BaseWeapon& Weapon() const override { return *Shown().Weapon; }
   Flight CurrentFlight() const override;
+  Vector2 StartPosition() const override;
   Vector3 EndPosition() const override { return Vector3(Shown().ExplosionPosition()); }
 };
 

@@ -10,6 +10,11 @@
 #include "match/players/Profile.h"
 
 namespace kelpo {
+namespace {
+
+float SecondsPerTick() { return static_cast<float>(GlobalConfiguration::Shared().FpsDelta()) / 1000; }
+
+}  // namespace
 
 Vector2 OwnMovement::WantedVelocity(const PlayerState& state) const {
   constexpr float DeadZone = 0.1f;
@@ -20,10 +25,9 @@ Vector2 OwnMovement::WantedVelocity(const PlayerState& state) const {
 }
 
 void OwnMovement::ApplyTick(const PlayerState& state) {
-  const float seconds = static_cast<float>(GlobalConfiguration::Shared().FpsDelta()) / 1000;
   const int ticks = state.FrameIdx - std::exchange(_tick, state.FrameIdx);
   const Vector2 way = state.Position() - std::exchange(_position, state.Position());
-  _velocity = ticks > 0 ? way / (seconds * static_cast<float>(ticks)) : Vector2();
+  _velocity = ticks > 0 ? way / (SecondsPerTick() * static_cast<float>(ticks)) : Vector2();
   _wanted = _wantedLastFrame;
   _sinceTick = 0;
 }
@@ -56,6 +60,10 @@ void OwnMovement::Update() {
   const Vector2 remaining = isStanding ? Vector2::MoveTowards(difference, {}, slow)
                                        : difference * Mathf::Max(0.0f, 1 - Correction * seconds);
   _place.SetPosition(expected + remaining);
+}
+
+Vector2 OwnMovement::LastPosition() const {
+  return _position - _velocity * Mathf::Max(0.0f, SecondsPerTick() - _sinceTick);
 }
 
 }  // namespace kelpo

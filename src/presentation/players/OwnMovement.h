@@ -20,6 +20,9 @@ class OwnMovement {
   // includes corrections at obstacles.
   Vector2 Wanted() const { return _wantedLastFrame; }
 
+  // The player's position a tick ago. A shot is computed from there.
+  Vector2 LastPosition() const;
+
  private:
   Vector2 WantedVelocity(const PlayerState& state) const;
   void ApplyTick(const PlayerState& state);

@@ -44,6 +44,10 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void ChangeWeaponVisibility(bool standard, bool ultimate) { _figure->ShowWeapons(standard, ultimate); }
   // While the local player aims manually, this comes from the controls, without waiting for the next tick.
   Vector2 AimDirection() const;
+  // The local player's figure is shown this far ahead of where their shots are computed.
+  Vector2 Lead() const {
+    return _ownMovement ? Place().FlatPosition() - _ownMovement->LastPosition() : Vector2();
+  }
 
  private:
   Child<Figure> Front{this, "Body/Front"};

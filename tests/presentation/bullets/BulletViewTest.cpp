@@ -3,11 +3,13 @@
 #include <map>
 
 #include "definitions/fixtures/PlayableSet.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "presentation/bullets/BulletView.h"
 #include "presentation/effects/ExplosionView.h"
 #include "presentation/fixtures/QuietMatch.h"
+#include "presentation/players/PlayerView.h"
 #include "support/TestLog.h"
 
 namespace kelpo {
@@ -38,6 +40,22 @@ TEST(BulletViews, ShowEachBulletOnce) {
 }
 
 struct QuietShots : QuietMatch, testing::Test {};
+
+TEST_F(QuietShots, LeaveTheBarrelOfARunningPlayer) {
+  Input& controls = *_self->Model->Profile->Input;
+  const auto isFlying = [](const PDBulletView* it) { return it->Object().IsActive(); };
+  for (const Vector2 walk : {Vector2{0, 1}, {0, -1}, {1, 0}, {-1, 0}}) {
+    controls.WalkAxis = walk;
+    RunFor(1s);
+    controls.TapDirection = {1, 0};
+    controls.TappedInLastFrame = true;
+    RunUntil([&] { return std::ranges::any_of(AllOnClient<PDBulletView>(), isFlying); });
+    const auto views = AllOnClient<PDBulletView>();
+    const Vector2 bullet = (*std::ranges::find_if(views, isFlying))->Place().FlatPosition();
+    const Vector2 barrel = _self->Place().FlatPosition() + Vector2{0.5f, 0.28f};
+    EXPECT_LT(Vector2::Distance(bullet, barrel), 0.1f) << walk.ToString();
+  }
+}
 
 // A rocket can hit an enemy in the tick in which it is fired, before anybody has seen it.
 TEST_F(QuietShots, BurstWhereTheyHit) {
