@@ -20,6 +20,7 @@ class GameCamera final : public AnyView, public ISingleton {
   void Rules(ListenerContext& context) override;
   void OnLateUpdate() override;
   void Zoom(bool isOut);
+  Vector2 TargetShift() const;
 
   Handle<SceneObject> _listener;
 };

@@ -21,6 +21,8 @@ class Camera final : public Component {
   std::shared_ptr<const Texture> Target;
   // The game sets this to the object that the camera follows; null: none.
   Handle<SceneObject> Followed;
+  // How far the target under the mouse pointer is drawn from where shots hit it. The game sets it.
+  Vector2 TargetShift;
 
   Rect Area() const;                   // the visible part of the world
   Rect AreaFor(Vector2 pixels) const;  // the same for a picture of that size

@@ -49,8 +49,9 @@ Vector2 MouseHold::Pull() const {
   const Camera* camera = stage.The<Painter>().MainCamera();
   const auto* stick = Owner().Get<VirtualJoystick>();
   if (camera == nullptr || stick == nullptr) return {};
-  const Vector2 ground = camera->FromScreen(stage.The<UserInput>().MousePosition()) - Vector2{0, Height};
-  const Vector2 away = ground - camera->Focus();
+  const Vector2 pointed = camera->FromScreen(stage.The<UserInput>().MousePosition());
+  const Vector2 target = Height > 0 ? pointed - Vector2{0, Height} - camera->TargetShift : pointed;
+  const Vector2 away = target - camera->Focus();
   const float part = Mathf::Clamp01(away.Magnitude() / Distance);
   return away.Normalized() * Mathf::Lerp(stick->DeadZoneRadius, stick->GripMoveRadius, part);
 }

@@ -129,6 +129,11 @@ void EnemyView::StepAside() {
   body.LocalPosition = Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
 }
 
+float EnemyView::DistanceTo(Vector2 point) const {
+  const Vector2 way = (point - Place().FlatPosition() - Shift()) / Kind->EnemyViewDef().Scale;
+  return Mathf::Max(Mathf::Abs(way.x) / 0.35f, Mathf::Abs(way.y - 0.5f) / 0.6f);
+}
+
 // The way from the view's position to the victim; a long one if there is none.
 Vector2 EnemyView::WayToVictim() const {
   const Player* victim = Model->TargetPlayer;

@@ -28,6 +28,11 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void OnReturningToGame() override {}  // ShowLife makes it visible
   void OnReturningToPool() override { Model = nullptr; }
 
+  // From the middle of its picture, in which all distances are less than 1.
+  float DistanceTo(Vector2 point) const;
+  // How far it is drawn from its place in the match, where shots hit it (see StepAside).
+  Vector2 Shift() const { return Vector2(Body->Owner().Transform().LocalPosition()); }
+
  private:
   Child<Figure> Body{this, "Body"};
   Child<PaintingEffect> Painting{this, "Body"};

@@ -3,11 +3,17 @@
 #include <map>
 
 #include "definitions/fixtures/PlayableSet.h"
+#include "engine/input/UserInput.h"
+#include "engine/picture/Camera.h"
+#include "engine/picture/Painter.h"
+#include "match/enemies/Enemy.h"
+#include "match/level/Arena.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "presentation/bullets/BulletView.h"
 #include "presentation/effects/ExplosionView.h"
+#include "presentation/enemies/EnemyView.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/PlayerView.h"
 #include "support/TestLog.h"
@@ -54,6 +60,32 @@ TEST_F(QuietShots, LeaveTheBarrelOfARunningPlayer) {
     const Vector2 bullet = (*std::ranges::find_if(views, isFlying))->Place().FlatPosition();
     const Vector2 barrel = _self->Place().FlatPosition() + Vector2{0.5f, 0.28f};
     EXPECT_LT(Vector2::Distance(bullet, barrel), 0.1f) << walk.ToString();
+  }
+}
+
+// Enemies are drawn beside the player that they bite.
+TEST_F(QuietShots, HitTheEnemyUnderTheMousePointer) {
+  const std::vector<Player*> players = AllOnServer<Player>();
+  auto& input = _stage.The<UserInput>();
+  for (const Vector2 place : {Vector2{0, 2}, {1, -2}, {-2, 1}}) {
+    players[0]->SpawnAt({0, 0});
+    players[1]->SpawnAt(place);
+    Enemy& enemy = AllOnServer<Arena>().front()->CreateEnemy({2, 1}, 1, place);
+    enemy.SetAggressiveTarget(*players[1]);
+    RunFor(3s);
+    const auto views = AllOnClient<EnemyView>();
+    const EnemyView& view = **std::ranges::find_if(views, [](auto* it) { return it->Object().IsActive(); });
+    const Vector2 seen = view.Object().Find("Body")->Transform().FlatPosition() + Vector2{0, 0.5f};
+    const Vector2 pixel = _stage.The<Painter>().MainCamera()->ToScreen(seen);
+    input.SetMouse(pixel);
+    RunFor(50ms);
+    input.SetTouch({UserInput::Mouse, TouchPhase::Began, pixel});
+    RunFor(50ms);
+    input.SetTouch({UserInput::Mouse, TouchPhase::Ended, pixel});
+    RunFor(800ms);
+    EXPECT_LT(enemy.Health, enemy.MaxHealth()) << place.ToString();
+    enemy.Die();
+    RunFor(500ms);
   }
 }
 
