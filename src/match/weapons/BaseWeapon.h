@@ -67,6 +67,8 @@ class BaseWeapon : public Entity, public IPredicted {
   bool HasAmmo() const { return UnlimitedAmmo() || Ammo > 0; }  // -1 is neither this nor empty
   bool CanShoot() const;
   bool IsCurrent() const;  // the player is holding it
+  // Returns false if a tap in the next update would do nothing, as there is a pause between two shots.
+  virtual bool IsReadyForTap() const = 0;
 
   // Called in every update of the player. `isActive` is true for the weapon that the player is holding. The
   // client decides when a shot is made, the server makes it.

@@ -38,6 +38,11 @@ void PDWeapon::OnFinish() {
   for (PDBullet* bullet : std::exchange(_waiting, {})) Destroy(bullet);
 }
 
+bool PDWeapon::IsReadyForTap() const {
+  const bool aimsFirst = WeaponDef().HasDelayForAutoAim;  // it can begin to do so during the pause
+  return aimsFirst ? !IsAimingOnTap : !IsPausing() && CanShoot();
+}
+
 void PDWeapon::SharedUpdate(bool isActive, UpdateSide side) {
   if (ClipController != nullptr) ClipController->Update();
   if (isActive && IncludesClient(side)) PrepareInput();
@@ -96,8 +101,7 @@ void PDWeapon::StartAimDelay(UpdateSide side) {
 }
 
 void PDWeapon::DecideShot(UpdateSide side) {
-  if (_sinceDecision < (IsAimDelayInProgress ? _aimDelay : _shootDelay)) return;
-  if (!IsShotMade(side)) return;
+  if (IsPausing() || !IsShotMade(side)) return;
 
   IsAimDelayInProgress = false;
   IsAimingOnTap = false;

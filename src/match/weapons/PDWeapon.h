@@ -19,6 +19,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
 
   std::function<void(PDBullet& bullet)> OnCreateBullet;  // may be empty; not called for reused bullets
 
+  bool IsReadyForTap() const override;
   void SharedUpdate(bool isActive, UpdateSide side) override;
   void Reset(UpdateSide side) override;
 
@@ -29,6 +30,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
 
  private:
   void Init();
+  bool IsPausing() const { return _sinceDecision < (IsAimDelayInProgress ? _aimDelay : _shootDelay); }
   void StartAimDelay(UpdateSide side);
   void DecideShot(UpdateSide side);
   void PushBullets(UpdateSide side);

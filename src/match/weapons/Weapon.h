@@ -17,6 +17,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   Property<class NamedTimers*> NamedTimers{this, "NamedTimers"};  // unused, but part of the protocol
   Property<class ShotEffectAspect*> ShotEffectAspect{this, "ShotEffectAspect"};
 
+  bool IsReadyForTap() const override { return _cooldown <= 1 && CanShoot(); }
   void SharedUpdate(bool isActive, UpdateSide side) override;
   void Reset(UpdateSide side) override;
 

@@ -1,5 +1,6 @@
 #include "presentation/hud/MainHUDInputAntiCoreProxy.h"
 
+#include "definitions/Configuration.h"
 #include "match/perks/PerkBase.h"
 #include "match/players/Input.h"
 #include "match/players/Profile.h"
@@ -18,11 +19,16 @@ void MainHUDInputAntiCoreProxy::OnStart() {
   follow(When(Hud->IsAutoAim), [this](bool isHeld) { Input().IsAutoAimHeld = isHeld; });
   follow(When(Hud->IsManualAim), [this](bool isAiming) { Input().IsManualAiming = isAiming; });
   follow(Hud->OnTapped, [this](Vector2 direction) {
+    if (Hud->HasShot) return;
     Input().TapDirection = direction;
-    Input().TappedInLastFrame = true;
+    _ticksForTap = GlobalConfiguration::Shared().ServerFps;
+    TapWhenReady();
   });
   follow(Hud->OnWeaponSelected, [this](int index) { SelectWeapon(index); });
-  follow(Hud->OnCleared, [this](bool) { Input().Clear(); });
+  follow(Hud->OnCleared, [this](bool) {
+    _ticksForTap = 0;
+    Input().Clear();
+  });
   for (int slot = 0; slot < int(Hud->Perks.size()); ++slot) {
     const HudPerk& perk = *Hud->Perks[std::size_t(slot)];
     follow(When(perk.Axis), [this, slot](Vector2 axis) {
@@ -39,6 +45,22 @@ void MainHUDInputAntiCoreProxy::Rules(ListenerContext& context) {
   }).Do(&MainHUDInputAntiCoreProxy::SelectWeapon);
 }
 
+void MainHUDInputAntiCoreProxy::ClientPostUpdate() {
+  Hud->HasShot |= Input().ShootWasMade;
+  TapWhenReady();
+}
+
+// A tap during the pause between two shots counts as soon as the weapon can shoot again. After a second, the
+// player would no longer expect it.
+void MainHUDInputAntiCoreProxy::TapWhenReady() {
+  if (_ticksForTap == 0) return;
+  --_ticksForTap;
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  if (weapon == nullptr || !weapon->IsReadyForTap() || Model->CannotAct()) return;
+  _ticksForTap = 0;
+  Input().TappedInLastFrame = true;
+}
+
 Input& MainHUDInputAntiCoreProxy::Input() const { return *Model->Profile->Input; }
 
 void MainHUDInputAntiCoreProxy::SelectWeapon(int index) {
@@ -46,7 +68,9 @@ void MainHUDInputAntiCoreProxy::SelectWeapon(int index) {
   if (index < 0 || index >= weapons.Count()) return;
   const BaseWeapon& weapon = *weapons[index];
   if (weapon.WeaponDef().IsUltimate && weapon.IsEmpty()) return Hud->OnNotEnoughBullets.OnNext(true);
-  if (Hud->CurrentWeaponIndex.Set(index)) Input().CurrentWeapon = index;
+  if (!Hud->CurrentWeaponIndex.Set(index)) return;
+  Input().CurrentWeapon = index;
+  _ticksForTap = 0;
 }
 
 void MainHUDInputAntiCoreProxy::ReleasePerk(int slot, bool isApplied) {

@@ -40,6 +40,7 @@ void MatchHud::ChangeAimAvailability(bool isAutoAvailable, bool isManualAvailabl
 }
 
 void MatchHud::UseAttackStick(AttackStick state) {
+  if (_attackStick == AttackStick::Released) HasShot = false;
   _attackStick = state;
   Aim();
 }

@@ -2,10 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "definitions/BaseDataFacade.h"
+#include "definitions/InitialInventoryDef.h"
 #include "definitions/TrapDef.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "engine/input/UserInput.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Label.h"
+#include "foundation/Vector2Extention.h"
 #include "match/effects/StatusEffectBase.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/FatEnemy.h"
@@ -21,6 +24,7 @@
 #include "presentation/fixtures/WatchedMatch.h"
 #include "presentation/hud/MainHUDAntiCoreProxy.h"
 #include "presentation/players/AimView.h"
+#include "support/LongRun.h"
 #include "support/TestLog.h"
 #include "ui/fixtures/Finger.h"
 
@@ -40,8 +44,13 @@ class HudTest : public testing::Test {
 
   void TearDown() override { EXPECT_THAT(_log.Complaints(), testing::IsEmpty()); }
 
-  void Run(TimeSpan time) {
-    for (; time > TimeSpan::zero(); time -= 50ms) _match.RunFrame(50ms);
+  void Run(TimeSpan time, TimeSpan frame = 50ms) {
+    for (; time > TimeSpan::zero(); time -= frame) {
+      const Input& input = *_match.Online.Server.Domain.Get<Player>()->Profile->Input;
+      const int tick = input.FrameIdx;
+      _match.RunFrame(frame);
+      if (input.FrameIdx != tick && input.ShootWasMade) _shots.push_back(input.DirectionAxis);
+    }
   }
   void Hold(const char* key, bool isHeld = true) { _input.SetKey(key, isHeld); }
 
@@ -63,11 +72,32 @@ class HudTest : public testing::Test {
     Run(100ms);
   }
 
+  // Clicks at a point this far away from the player's body. The button is held for `time`.
+  void Click(Vector2 away, TimeSpan time, TimeSpan frame = 50ms) {
+    constexpr Vector2 Body{640, 420};
+    _input.SetMouse(Body + away);
+    _input.SetTouch({UserInput::Mouse, TouchPhase::Began, Body + away});
+    Run(time, frame);
+    _input.SetTouch({UserInput::Mouse, TouchPhase::Ended, Body + away});
+  }
+  void GiveAmmo() {
+    (*_match.Online.Server.Domain.Get<Player>()->Profile->Weapons)[1]->Refill(200);
+    Run(2s);  // until the camera has reached the player
+  }
+  // Nobody kills or freezes the player in the next seconds.
+  void KeepAlive() {
+    for (Player* player : _match.Online.Server.Domain.All<Player>()) {
+      player->Health = player->MaxHealth();
+      for (PerkBase* perk : *player->Profile->Perks) perk->Reload();
+    }
+  }
+
   const TestLog _log;
   Stage _stage;
   WatchedMatch _match{_stage, 1, true};
   UserInput& _input = _stage.The<UserInput>();
   Player* _player = nullptr;
+  std::vector<Vector2> _shots;  // the directions of all shots that the player has made on the server
 };
 
 // Keys that are still held work again after the respawn.
@@ -193,57 +223,110 @@ TEST_F(HudTest, AimsWhereTheFirstTouchPullsTheStick) {
 // A click or a tap can be shorter than a tick of the match, and even than a frame. The minigun takes aim for
 // 0.3 s before it shoots; with other weapons, a tap lasts 0.2 s at most.
 TEST_F(HudTest, ShootsOnceHoweverShortThePress) {
-  const auto& server = _match.Online.Server.Domain;
-  const Input& input = *server.Get<Player>()->Profile->Input;
-  (*server.Get<Player>()->Profile->Weapons)[1]->Refill(200);
-  Run(2s);                                            // until the camera has reached the player
-  constexpr Vector2 Left{480, 420}, Right{800, 420};  // of the player, at the height of their body
-  Vector2 aim;                                        // of the last shot
-  // Presses and releases in turn, and returns the number of shots. The last press points to the left.
-  const auto shoot = [&](bool isMouse, const std::vector<TimeSpan>& times, Vector2 mouseBefore) {
-    for (Player* player : server.All<Player>()) {  // nobody kills or freezes the player meanwhile
-      player->Health = player->MaxHealth();
-      for (PerkBase* perk : *player->Profile->Perks) perk->Reload();
-    }
-    int shots = 0;
-    for (std::size_t i = 0; i < times.size(); ++i) {
-      const bool isHeld = i % 2 == 0;
-      const Vector2 mouse = i + 2 < times.size() ? mouseBefore : Left;
-      _input.SetMouse(mouse);
-      if (isMouse) {
-        _input.SetTouch({UserInput::Mouse, isHeld ? TouchPhase::Began : TouchPhase::Ended, mouse});
-      } else {
-        Hold("Space", isHeld);
-      }
-      for (TimeSpan time = times[i]; time > 0ms; time -= 50ms) {
-        const int tick = input.FrameIdx;
-        Run(50ms);
-        if (input.FrameIdx == tick || !input.ShootWasMade) continue;
-        ++shots;
-        aim = input.DirectionAxis;
-      }
-    }
-    return shots;
-  };
+  GiveAmmo();
   for (const int weapon : {0, 1}) {
     for (const bool isMouse : {false, true}) {
       for (TimeSpan time = 0ms; time <= (weapon == 0 ? 200ms : 400ms); time += 50ms) {
-        SCOPED_TRACE(fmt::format("weapon {}, {}, {} ms", weapon, isMouse ? "mouse" : "key", time / 1ms));
         // Some presses begin with a tick, some between two.
         for (const TimeSpan rest : {1000ms, 1050ms}) {
-          EXPECT_EQ(shoot(isMouse, {time, rest}, Left), 1);
-          EXPECT_TRUE(!isMouse || aim.x < -0.9f) << aim.ToString();
+          SCOPED_TRACE(fmt::format("weapon {}, {}, {} ms", weapon, isMouse ? "mouse" : "key", time / 1ms));
+          KeepAlive();
+          _shots.clear();
+          if (isMouse) {
+            Click({-160, 0}, time);
+          } else {
+            Hold("Space"), Run(time), Hold("Space", false);
+          }
+          Run(rest);
+          ASSERT_EQ(_shots.size(), 1);
+          EXPECT_TRUE(!isMouse || _shots[0].x < -0.9f) << _shots[0].ToString();
         }
       }
     }
-    std::vector<TimeSpan> clicks(24, 50ms);  // they empty the pistol
-    clicks.insert(clicks.end(), {1s, 1s});
-    for (const Vector2 before : {Left, Right}) {
-      EXPECT_GT(shoot(true, clicks, before), 3);
-      EXPECT_LT(aim.x, -0.9f) << "weapon " << weapon << ", held after clicks at " << before.ToString();
+    for (const Vector2 before : {Vector2{-160, 0}, Vector2{160, 0}}) {
+      SCOPED_TRACE(fmt::format("weapon {}, held after clicks at {}", weapon, before.ToString()));
+      KeepAlive();
+      _shots.clear();
+      for (int i = 0; i < 12; ++i) Click(before, 50ms), Run(50ms);  // they empty the pistol
+      Click({-160, 0}, 1s);
+      Run(1s);
+      ASSERT_GT(_shots.size(), 3);
+      EXPECT_LT(_shots.back().x, -0.9f);
     }
     Tap("WeaponSwitching");
   }
+}
+
+// A player who owns only this weapon.
+struct HudWithWeapon final : private ChangedPlayableSet, public HudTest {
+  explicit HudWithWeapon(const WeaponDef& weapon)
+      : ChangedPlayableSet([&](DefinitionsDto& it) {
+          InitialSlots& slots = *it.InitialInventoryDef->InitialSlots;
+          slots.WeaponStandard = weapon.IsUltimate ? 0 : weapon.Id;
+          slots.WeaponUltimate = weapon.IsUltimate ? weapon.Id : 0;
+        }) {}
+  void TestBody() override {}
+
+  // Clicks in eight directions, and returns the clicks without a shot there. In each of four rounds, the
+  // clicks have other lengths.
+  std::vector<std::string> FindLostClicks(int round) {
+    Run(2s);  // until the camera has reached the player
+    std::vector<std::string> lost;
+    for (int click = 0; click < 8; ++click) {
+      const TimeSpan time = std::array{16ms, 50ms, 100ms, 150ms}.at(std::size_t(click + round) % 4);
+      const Vector2 direction = Vector2Extention::DegreeToVector2(45 * float(click));
+      KeepAlive();
+      (*_match.Online.Server.Domain.Get<Player>()->Profile->Weapons)[0]->Refill(20);
+      _shots.clear();
+      Click(direction * 160, time, time > 16ms ? 50ms : 16ms);
+      Run(1700ms);  // until the clip is full
+      const auto isThere = [&](Vector2 shot) { return Vector2::Dot(shot, direction) > 0.9f; };
+      if (_shots.empty() || !std::ranges::all_of(_shots, isThere))
+        lost.push_back(fmt::format("{} ms to {}", time / 1ms, direction.ToString()));
+    }
+    return lost;
+  }
+};
+
+TEST(Hud, ShootsWhereAClickPointsWithEachWeapon) {
+  for (int round = 0; round < Times(1); ++round) {
+    for (const WeaponDef& weapon : PlayableSet().WeaponDefs)
+      EXPECT_THAT(HudWithWeapon(weapon).FindLostClicks(round), testing::IsEmpty()) << weapon.Name;
+  }
+}
+
+// The pistol pauses for 0.3 s after each shot. Without these clicks, players who click faster would get fewer
+// shots than those who hold the button.
+TEST_F(HudTest, ShootsAfterThePauseWhenClickedDuringIt) {
+  GiveAmmo();
+  const auto shotsOf = [&](const std::function<void()>& play) {
+    KeepAlive();
+    Run(3s);  // until the clip is full
+    _shots.clear();
+    play();
+    Run(2s);
+    return _shots.size();
+  };
+  const Vector2 left{-160, 0}, right{160, 0};
+  EXPECT_EQ(shotsOf([&] { Click(left, 50ms), Run(100ms), Click(right, 50ms); }), 2);
+  EXPECT_GT(_shots.back().x, 0.9f);
+  EXPECT_EQ(shotsOf([&] {
+              for (int i = 0; i < 3; ++i) Click(left, 50ms), Run(50ms);
+            }),
+            2)
+      << "however often they click during the pause";
+  EXPECT_EQ(shotsOf([&] { Click(left, 150ms); }), 1) << "the shot is made before the release";
+  EXPECT_EQ(shotsOf([&] { Click(left, 50ms), Run(100ms), Click(left, 50ms), Tap("WeaponSwitching"); }), 1)
+      << "not with another weapon";
+  Tap("WeaponSwitching");
+  EXPECT_EQ(shotsOf([&] {
+              Click(left, 50ms), Run(100ms), Click(left, 50ms), Run(50ms);
+              _match.Online.Server.Domain.Get<Player>()->Kill(nullptr);
+              while (!_player->IsDead) Run(50ms);
+              while (_player->IsDead) Run(50ms);
+            }),
+            1)
+      << "not in another life";
 }
 
 // In the tutorial, the stick appears while the player may already hold the mouse button.
