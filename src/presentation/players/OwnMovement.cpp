@@ -44,9 +44,10 @@ void OwnMovement::Update() {
   if (state.FrameIdx != _tick || state.Position() != _position) ApplyTick(state);
 
   // Only ticks consider obstacles. If the player has changed direction since the last tick, their full speed
-  // is assumed.
+  // is assumed. A change of speed doesn't count: in a corner, players who aim to the side run forwards and
+  // backwards in turn.
   const Vector2 wanted = _wantedLastFrame = WantedVelocity(state);
-  const Vector2 velocity = wanted == _wanted ? _velocity : wanted;
+  const Vector2 velocity = wanted.Normalized() == _wanted.Normalized() ? _velocity : wanted;
   const Vector2 expected = _position + velocity * _sinceTick;
   const Vector2 seen = _place.FlatPosition() + velocity * seconds;
   const Vector2 difference = seen - expected;

@@ -12,6 +12,7 @@
 #include "match/enemies/Enemy.h"
 #include "match/level/ActivityTracker.h"
 #include "match/level/Arena.h"
+#include "match/level/Obstacle.h"
 #include "match/players/Input.h"
 #include "match/players/PlayerState.h"
 #include "match/players/Profile.h"
@@ -74,6 +75,26 @@ TEST_F(PlayerViewTest, RunsOnFastScreens) {
   for (int i = 0; i < 100; ++i) {
     _match.RunFrame(2ms);
     EXPECT_TRUE(Body("Front").State().Current(0)->Shows("run"));
+  }
+}
+
+// In a corner, players who aim to the side run forwards and backwards in turn.
+TEST_F(PlayerViewTest, StaysOutsideOfObstaclesWhileAimingToTheSide) {
+  for (const Vector2 place : {Vector2(0, 2), Vector2(3.5f, 1)}) {
+    _match.Online.Server.Add<Obstacle>([&](Obstacle& hedge) {
+      hedge.ObstacleDefId = 1;
+      hedge.Scale = {1, 1};
+      hedge.Position = place;
+    });
+  }
+  OnServer().SpawnAt({0.5f, 0});
+  Controls().WalkAxis = Vector2(0, 1);
+  Controls().DirectionAxis = Vector2(1, -0.1f);
+  Controls().IsManualAiming = true;
+  RunFor(3s);
+  for (int i = 0; i < 60; ++i) {
+    _match.RunFrame();
+    EXPECT_LT(Vector2::Distance(_self->Place().FlatPosition(), OnServer().ServerPosition()), 0.1f);
   }
 }
 
