@@ -12,6 +12,18 @@
 #include "engine/widgets/VirtualJoystick.h"
 
 namespace kelpo {
+namespace {
+
+// Returns the position of the figure that the camera follows, from which the player aims. After a respawn,
+// the camera takes a moment to reach it. Until then, the result is close to the middle of the screen:
+// otherwise, players who hold the mouse button would shoot back towards the place where they died.
+Vector2 StartOfAim(const Camera& camera) {
+  constexpr float Lead = 1;  // running players are less than this ahead of the camera
+  const Vector2 middle = camera.Owner().Transform().FlatPosition();
+  return middle + Vector2::ClampMagnitude(camera.Focus() - middle, Lead);
+}
+
+}  // namespace
 
 // The button may be held already; IsHeld checks that.
 void MouseHold::OnEnable() { _isButtonHeld = IsFree(Owner().Stage().The<UserInput>().MousePosition()); }
@@ -51,7 +63,7 @@ Vector2 MouseHold::Pull() const {
   if (camera == nullptr || stick == nullptr) return {};
   const Vector2 pointed = camera->FromScreen(stage.The<UserInput>().MousePosition());
   const Vector2 target = Height > 0 ? pointed - Vector2{0, Height} - camera->TargetShift : pointed;
-  const Vector2 away = target - camera->Focus();
+  const Vector2 away = target - StartOfAim(*camera);
   const float part = Mathf::Clamp01(away.Magnitude() / Distance);
   return away.Normalized() * Mathf::Lerp(stick->DeadZoneRadius, stick->GripMoveRadius, part);
 }

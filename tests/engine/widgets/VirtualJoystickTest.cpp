@@ -186,6 +186,20 @@ TEST_F(VirtualJoystickTest, MousePullsItTowardsThePointer) {
   EXPECT_TRUE(_stick.Axis() == Vector2(0, 0.25f));
 }
 
+// The camera takes a moment to get there. Meanwhile, players who hold the mouse button must not shoot back.
+TEST_F(VirtualJoystickTest, MouseAimsFromTheMiddleAfterARespawnFarAway) {
+  _stick.Owner().Add<MouseHold>().Key = "1";
+  auto& camera = _stage.Add("Camera").Add<Camera>();
+  camera.Followed = &_stage.Add("Figure");
+  Key("1");
+  _stage.The<UserInput>().SetMouse({640 + 4 * 72, 360});
+  for (const Vector2 respawn : {Vector2(20, 0), Vector2(-20, 0)}) {
+    camera.Followed->Transform().SetPosition(respawn);
+    Run();
+    EXPECT_TRUE(_stick.Axis() == Vector2(1, 0)) << _stick.Axis().ToString();
+  }
+}
+
 // The player switches to full screen while shooting.
 TEST_F(VirtualJoystickTest, CanBeAimedAfterTheWindowHasChanged) {
   _stage.Add("Camera").Add<Camera>();
