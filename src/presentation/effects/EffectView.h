@@ -54,7 +54,7 @@ class PlayerDeathEffectView final : public EffectView {
   void OnAppearComplete() override;
 };
 
-// Shown where a player died, until they respawn.
+// Shown where a player died, until about two seconds after the respawn.
 class GraveEffectView final : public EffectView {
  public:
   Property<Timer*> DestroyTimer{this, "DestroyTimer"};
