@@ -221,6 +221,7 @@ TEST(RandomFalseMessages, FromTheServerDontEndTheGameInMenus) {
     game.StopServer();
     ASSERT_TRUE(game.RunTo("MessageBox"));
     game.StartServer();
+    game.Run(500ms);  // a tap right after the last one, in the same place, would be ignored
     game.Hand.Tap("Button");
     EXPECT_TRUE(game.RunTo("TitleScreen"));
   }

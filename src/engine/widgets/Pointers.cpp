@@ -1,5 +1,6 @@
 #include "engine/widgets/Pointers.h"
 
+#include <algorithm>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -16,6 +17,7 @@ namespace {
 constexpr float DragDistance = 22;       // on the canvas; about 1.3 mm on a phone
 constexpr float DoubleTapDistance = 60;  // on the canvas
 constexpr double DoubleTapTime = 0.3;    // seconds from the first tap's end to the second one's beginning
+constexpr double LongestTap = 2;         // seconds by which Extended can be later than Time
 
 // The object itself or the next one above it that has a component of this kind.
 template <typename T>
@@ -53,6 +55,9 @@ Pointers::Pointers(Stage& stage) : _stage(stage) {
 void Pointers::Update() {
   const UserInput& input = _stage.The<UserInput>();
   for (const Touch& touch : input.TouchChanges()) Process(touch);
+  const double now = _stage.Clock.UnscaledTime;
+  const bool mayBeLoading = now < _lastTap.Time + LongestTap && PressableAt(_lastTap.Pixel) == nullptr;
+  if (mayBeLoading) _lastTap.Extended = now;
 
   Canvas* canvas = nullptr;
   Graphic* below = _stage.The<Canvases>().Find(input.MousePosition(), canvas);
@@ -90,7 +95,8 @@ void Pointers::Process(const Touch& touch) {
   } else if (touch.Phase != TouchPhase::Stationary) {
     held->Position = position;
     held->IsOver = isOver && touch.Phase == TouchPhase::Ended;
-    if (held->IsOver) _lastTap = {held->Pressed, touch.Position, _stage.Clock.UnscaledTime};
+    const double now = _stage.Clock.UnscaledTime;
+    if (held->IsOver) _lastTap = {held->Pressed, touch.Position, now, now};
     Release(touch.Finger, touch.Phase == TouchPhase::Canceled);
   }
 }
@@ -99,7 +105,12 @@ void Pointers::Begin(const Touch& touch) {
   Canvas* canvas = nullptr;
   Graphic* graphic = _stage.The<Canvases>().Find(touch.Position, canvas);
   _lastPressed = graphic == nullptr ? nullptr : &graphic->Owner();
-  if (graphic == nullptr || IsSecondTap(touch.Position, *canvas)) return;
+  if (graphic == nullptr) return;
+  if (IsSecondTap(touch.Position, *canvas)) {
+    const bool wasLoading = _lastTap.Extended > _lastTap.Time;  // and the player goes on tapping
+    if (wasLoading) _lastTap.Extended = std::min(_stage.Clock.UnscaledTime, _lastTap.Time + LongestTap);
+    return;
+  }
   const Handle<Canvas> itsCanvas(canvas);
   Press(touch.Finger, graphic->Owner(), canvas->FromScreen(touch.Position));
   if (const auto held = Find(touch.Finger)) held->Canvas = itsCanvas;
@@ -152,17 +163,17 @@ void Pointers::Hover(SceneObject* object) {
   Call(_hovered, &IPressable::OnHover, true);
 }
 
-bool Pointers::IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
+SceneObject* Pointers::PressableAt(Vector2 pixel) const {
   Canvas* canvas = nullptr;
   Graphic* graphic = _stage.The<Canvases>().Find(pixel, canvas);
-  return graphic != nullptr && object && NextAbove<IPressable>(&graphic->Owner()) == object.Get();
+  return graphic == nullptr ? nullptr : NextAbove<IPressable>(&graphic->Owner());
 }
 
 bool Pointers::IsSecondTap(Vector2 pixel, const Canvas& canvas) const {
-  const auto& [object, place, time] = _lastTap;
+  const auto& [object, place, time, extended] = _lastTap;
   // The touch may be as old as this frame, which takes long if the first tap has opened a screen.
   const double touched = _stage.Clock.UnscaledTime - _stage.Clock.UnscaledDelta;
-  return touched - time < DoubleTapTime &&
+  return touched - extended < DoubleTapTime &&
          Vector2::Distance(canvas.FromScreen(pixel), canvas.FromScreen(place)) < DoubleTapDistance &&
          !IsOver(object, place);
 }

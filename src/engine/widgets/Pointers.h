@@ -86,7 +86,10 @@ class Pointers {
   void Begin(const Touch& touch);
   void Follow(const std::shared_ptr<Held>& held, Vector2 position, bool isOver);
   void Hover(SceneObject* object);
-  bool IsOver(const Handle<SceneObject>& object, Vector2 pixel) const;
+  SceneObject* PressableAt(Vector2 pixel) const;  // null if a press there has no effect
+  bool IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
+    return object && PressableAt(pixel) == object.Get();
+  }
   // Returns true for the second tap of a double tap if the first one has opened or closed a screen there: the
   // player didn't mean the button that is under the finger now.
   bool IsSecondTap(Vector2 pixel, const Canvas& canvas) const;
@@ -97,7 +100,9 @@ class Pointers {
   struct Tap {
     Handle<SceneObject> Object;
     Vector2 Pixel;
-    double Time = -1;  // unscaled
+    double Time = -10;  // unscaled
+    double Extended =
+        -10;  // later than Time if a screen had to be loaded: taps during that time count as one
   } _lastTap;
   int _lastFinger = UserInput::Mouse;
   Handle<SceneObject> _hovered;

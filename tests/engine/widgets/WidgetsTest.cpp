@@ -165,6 +165,27 @@ TEST_F(WidgetsTest, ADoubleTapDoesntPressWhatTheFirstTapHasOpened) {
   EXPECT_EQ(paid, 1);
 }
 
+// For example, players tap "Continue" again while the menu is loading.
+TEST_F(WidgetsTest, ImpatientTapsDontPressWhatOpensAfterLoading) {
+  int sent = 0;
+  SceneObject& mail = Place("Mail", {0, 0, 100, 100});
+  mail.SetActive(false);
+  mail.Add<Button>().Clicked.Listen(&mail, [&] { ++sent; });
+  SceneObject& proceed = Place("Proceed", {0, 0, 100, 100});
+  proceed.Add<Button>().Clicked.Listen(&proceed, [&] { proceed.SetActive(false); });
+  Tap({50, 50});
+  _stage.RunFrame(600ms);
+  mail.SetActive(true);
+  for (int i = 0; i < 3; ++i) {
+    Tap({50, 50});
+    Run(3);
+  }
+  EXPECT_EQ(sent, 0);
+  Run(6);
+  Tap({50, 50});
+  EXPECT_EQ(sent, 1);
+}
+
 TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
   SceneObject& view = Place("View", {0, 0, 200, 200});
   view.Add<ClipArea>();
