@@ -43,6 +43,7 @@ void GameViewController::ShowMatch(BattleViewBase& view) {
 }
 
 void GameViewController::OnRoomReady(RoomTypeCode room) {
+  _stage.RunsExtraFrames = false;
   DisposeMatches();
   if (_client.Rooms.Room() == nullptr) return;  // an earlier subscriber has left it
   _stage.ShowsMenu = room == RoomTypeCode::Registration || room == RoomTypeCode::Meta;
@@ -63,6 +64,7 @@ void GameViewController::OnRoomReady(RoomTypeCode room) {
 }
 
 void GameViewController::OnStateChanged(GameState state) {
+  _stage.RunsExtraFrames = state == GameState::RoomJoined;  // each of the room's contexts takes a frame
   if (state == GameState::RoomEntered) _preloader.Disable();
   if (state != GameState::RoomExited) return;
   _preloader.Enable();
