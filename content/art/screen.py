@@ -386,4 +386,4 @@ SHEETS = {
     "atlases_titlescreen": title, "atlases_backgrounds": backgrounds, "atlases_final": results,
     "atlases_masks": masks, "atlases_tips": tips, "atlases_arsenal": arsenal, "atlases_preloader": preloader,
     "textures_loading": lambda: Picture(  # what is shown before anything is loaded
-        "textures_loading", placed(backdrop("#e0786a", "#3a2a66", things.whole_kelpo), -480, -270), 960, 540, 2)}
+        "textures_loading", placed(backdrop("#6a3f8c", "#3a2a66", things.whole_kelpo), -480, -270), 960, 540, 2)}

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/motion/Motions.h"
 #include "engine/picture/Device.h"
 #include "engine/stage/Clock.h"
+#include "engine/stage/Stage.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "foundation/TextFormat.h"
 
 namespace kelpo {
@@ -23,10 +26,19 @@ void Preloader::OnWake() {
 }
 
 void Preloader::OnEnable() {
+  if (auto* group = Owner().GetBelow<CanvasGroup>(true)) {
+    group->Alpha = 0;
+    _fading = Owner().Stage().The<Motions>().Run(*this, {FadeTo(*group, 0, 0.2f), FadeTo(*group, 1, 0.2f)});
+  }
   if (StaticView()) StaticView->SetActive(true);
   if (!Video()) return;
   Video->ReportsFrames = true;
   Video->Play();
+}
+
+void Preloader::OnDisable() {
+  Owner().Stage().The<Motions>().Stop(_fading);
+  SetProgressView(false);
 }
 
 void Preloader::SetProgressView(bool isShown) {

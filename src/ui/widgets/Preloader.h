@@ -9,6 +9,9 @@ namespace kelpo {
 // The loading screen: a video with a progress bar. As the real progress often comes in jumps, the bar also
 // moves by itself, quickly at first and then step by step. It never goes back. While it is shown, it also
 // prepares the graphics card for more pictures, as nobody plays then.
+//
+// What is in a CanvasGroup fades in after a moment: between two menus, the screen is often shown for a few
+// frames only, and its content would flicker.
 class Preloader final : public Component {
  public:
   Field<Handle<RectTransform>> Filler{this, "Filler"};  // its width shows the progress
@@ -33,11 +36,12 @@ class Preloader final : public Component {
  private:
   void OnWake() override;
   void OnEnable() override;
-  void OnDisable() override { SetProgressView(false); }
+  void OnDisable() override;
   void OnUpdate() override;
   void ResetProgress();
   void Show(float progress);
 
+  std::uint64_t _fading = 0;
   float _currentProgress = 0;
   float _timer = 0;
   bool _isFaking = false;

@@ -1,3 +1,4 @@
+#include "engine/widgets/CanvasGroup.h"
 #include "ui/fixtures/ScreenTest.h"
 #include "ui/widgets/Preloader.h"
 
@@ -11,6 +12,7 @@ class PreloaderTest : public ScreenTest {
         {"Type": "RectTransform"},
         {"Type": "Preloader", "Filler": "Bar/Fill", "Text": "Bar/Text", "Video": "Video", "StaticView": "Still", "ProgressHolder": "Bar"}],
       "Children": [{"Name": "Video", "Components": [{"Type": "VideoPlayer"}]}, {"Name": "Still"},
+       {"Name": "Content", "Components": [{"Type": "CanvasGroup"}]},
        {"Name": "Bar", "Components": [{"Type": "RectTransform"}], "Children": [
          {"Name": "Fill", "Components": [{"Type": "RectTransform", "AnchorMin": [0, 0], "AnchorMax": [1, 1]}]},
          {"Name": "Text", "Components": [{"Type": "Label"}]}]}]})";
@@ -50,6 +52,18 @@ TEST_F(PreloaderTest, ShowsAStillUntilTheVideoStarts) {
     EXPECT_TRUE(Screen->Find("Still")->IsActive());
     After(300ms);
     EXPECT_FALSE(Screen->Find("Still")->IsActive());
+    Loading->Disable();
+  }
+}
+
+TEST_F(PreloaderTest, ShowsItsContentOnlyWhenLoadingTakesLonger) {
+  const CanvasGroup& content = *Screen->Find("Content")->Get<CanvasGroup>();
+  for (int i = 0; i < 2; ++i) {
+    Loading->Enable();
+    After(200ms);
+    EXPECT_EQ(content.Alpha, 0);
+    After(200ms);
+    EXPECT_EQ(content.Alpha, 1);
     Loading->Disable();
   }
 }
