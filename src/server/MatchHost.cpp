@@ -164,7 +164,7 @@ void MatchHost::End() {
   for (const Seat& seat : _seats) {
     PlayerSession* client = seat.Stays() ? _server.Find(seat.Account.Id) : nullptr;
     if (client == nullptr) continue;
-    if (seat.Client == Seat::HasState) client->Send(message);
+    if (seat.Client != Seat::IsAway) client->Send(message);
     if (client->Room.Code() == RoomTypeCode::MatchMaking) client->Room.ReturnToMenu();
   }
 }
@@ -192,11 +192,11 @@ void MatchHost::SkipTicks(int count) {
 
 void MatchHost::Tick(int ticksBehind) {
   if (HaveAllGivenUp()) return End();
+  StartWhenReady();  // first, or the last player would read for a tick that others are missing
   for (Seat& seat : _seats) {
     SendAwaitedState(seat);
     ApplyInputs(seat, ticksBehind);
   }
-  StartWhenReady();
   if (!HasBegun() && !HasConnectedPlayer()) return;  // all of them are still loading
   ++_world.CurrentFrameId;
   _world.LoopProvider.Update();
@@ -250,7 +250,7 @@ void MatchHost::StartWhenReady() {
   if (HasBegun()) return;
   const auto waited = _server.Clock.Now() - _announced;
   const bool isLate = waited >= std::chrono::seconds(GlobalConfiguration::Server().WaitPlayersTimeSeconds);
-  const auto isReady = [](const Seat& seat) { return !seat.Stays() || seat.Client == Seat::HasState; };
+  const auto isReady = [](const Seat& seat) { return !seat.Stays() || seat.Client != Seat::IsAway; };
   if (isLate || std::ranges::all_of(_seats, isReady)) _match->StartMatch();
 }
 

@@ -46,7 +46,7 @@ TEST(Match, CanBeLeftAtAnyMoment) {
       [] {},
       [&] { runFrames(1); },
       [&] { runFrames(100); },
-      [&] { game.RunTo(MatchState::Waiting); },
+      [&] { game.RunTo(MatchState::Starting); },
       [&] {
         game.RunTo(MatchState::Starting), game.Run(2s);
         for (const auto& sound : game.Stage.The<SoundEngine>().Sounds())
@@ -105,6 +105,14 @@ TEST(Match, BeginsAtOnceForThumbsThatAreDownBefore) {
   game.Run(100ms);  // a tick
   EXPECT_GT(self.Position().y, start.y);
   EXPECT_TRUE(self.Profile->Input->ShootWasMade);
+}
+
+TEST(Match, SaysNothingOfMissingPlayersWhenAllAreThere) {
+  TestGame game;
+  const Match* match = nullptr;
+  const auto find = [&] { return game.World() == nullptr ? nullptr : game.World()->Domain.Get<Match>(); };
+  ASSERT_TRUE(game.RunUntil([&] { return (match = find()) != nullptr; }));
+  EXPECT_EQ(match->State, MatchState::Starting);
 }
 
 TEST(Match, ShowsProgressWhileLoading) {
