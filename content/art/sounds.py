@@ -278,7 +278,9 @@ def change():
 
 MATCH = {
     "Countdown": one(lambda: tone(0.25, 523, (1, 0.4, 0.2), power=3)),
-    "Start": one(lambda: tone(0.8, 1047, (1, 0.5, 0.3), power=1.5)),
+    # Begins with the last second of the countdown; the high tone comes when players can walk.
+    "Start": one(lambda: mix((0, 1, tone(0.25, 523, (1, 0.4, 0.2), power=3)),
+                             (0.9, 1, tone(0.8, 1047, (1, 0.5, 0.3), power=1.5)))),
     "Good": one(lambda: sparkle(523, 659, 784, 1047, 1319, gap=0.1, colour=(1, 0.5, 0.3), length=0.7)),
     "Bad": one(lambda: sparkle(440, 415, 392, 330, gap=0.22, colour=(1, 0.5), length=0.6)),
     "WeaponChange": one(change, decibels=-25),

@@ -88,7 +88,7 @@ TEST(Match, CanBePlayedWithoutEquipment) {
   EXPECT_THAT(Errors(log), testing::IsEmpty());
 }
 
-// On a phone, where nobody waits for "Go!" before they put their thumbs down.
+// On a phone, where nobody waits for the start before they put their thumbs down.
 TEST(Match, BeginsAtOnceForThumbsThatAreDownBefore) {
   TestGame game;
   game.Player.IsSteeredByTest = true;

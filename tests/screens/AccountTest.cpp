@@ -39,7 +39,7 @@ TEST_F(AccountTest, CountsDownToTheMatch) {
   match->CountdownSeconds = 3, match->CountdownStarted = true;
   EXPECT_EQ(Text("Caption") + Text("Countdown"), "The match starts in3");
   for (const int seconds : {2, 3, 2, 1, 0, -1}) match->CountdownSeconds = seconds;
-  EXPECT_EQ(Text("Caption") + Text("Countdown"), "Go!");
+  EXPECT_EQ(Text("Caption") + Text("Countdown"), "Get ready!");
   EXPECT_EQ(ticks, 3);
   EXPECT_EQ(starts, 1);
   EXPECT_EQ(_settings.FindInt("BattleCount"), 1);
