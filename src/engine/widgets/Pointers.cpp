@@ -17,7 +17,7 @@ namespace {
 constexpr float DragDistance = 22;       // on the canvas; about 1.3 mm on a phone
 constexpr float DoubleTapDistance = 60;  // on the canvas
 constexpr double DoubleTapTime = 0.3;    // seconds from the first tap's end to the second one's beginning
-constexpr double LongestTap = 2;         // seconds by which Extended can be later than Time
+constexpr double LongestTap = 2;         // seconds, with all impatient taps that follow the first one
 
 // The object itself or the next one above it that has a component of this kind.
 template <typename T>
@@ -55,9 +55,8 @@ Pointers::Pointers(Stage& stage) : _stage(stage) {
 void Pointers::Update() {
   const UserInput& input = _stage.The<UserInput>();
   for (const Touch& touch : input.TouchChanges()) Process(touch);
-  const double now = _stage.Clock.UnscaledTime;
-  const bool mayBeLoading = now < _lastTap.Time + LongestTap && PressableAt(_lastTap.Pixel) == nullptr;
-  if (mayBeLoading) _lastTap.Extended = now;
+  const bool isRecent = _stage.Clock.UnscaledTime < _lastTap.Start + LongestTap;
+  if (isRecent && PressableAt(_lastTap.Pixel) == nullptr) ExtendLastTap();  // a screen may be loading
 
   Canvas* canvas = nullptr;
   Graphic* below = _stage.The<Canvases>().Find(input.MousePosition(), canvas);
@@ -106,11 +105,7 @@ void Pointers::Begin(const Touch& touch) {
   Graphic* graphic = _stage.The<Canvases>().Find(touch.Position, canvas);
   _lastPressed = graphic == nullptr ? nullptr : &graphic->Owner();
   if (graphic == nullptr) return;
-  if (IsSecondTap(touch.Position, *canvas)) {
-    const bool wasLoading = _lastTap.Extended > _lastTap.Time;  // and the player goes on tapping
-    if (wasLoading) _lastTap.Extended = std::min(_stage.Clock.UnscaledTime, _lastTap.Time + LongestTap);
-    return;
-  }
+  if (IsSecondTap(touch.Position, *canvas)) return ExtendLastTap();
   const Handle<Canvas> itsCanvas(canvas);
   Press(touch.Finger, graphic->Owner(), canvas->FromScreen(touch.Position));
   if (const auto held = Find(touch.Finger)) held->Canvas = itsCanvas;
@@ -169,11 +164,15 @@ SceneObject* Pointers::PressableAt(Vector2 pixel) const {
   return graphic == nullptr ? nullptr : NextAbove<IPressable>(&graphic->Owner());
 }
 
+void Pointers::ExtendLastTap() {
+  _lastTap.End = std::min(_stage.Clock.UnscaledTime, _lastTap.Start + LongestTap);
+}
+
 bool Pointers::IsSecondTap(Vector2 pixel, const Canvas& canvas) const {
-  const auto& [object, place, time, extended] = _lastTap;
+  const auto& [object, place, start, end] = _lastTap;
   // The touch may be as old as this frame, which takes long if the first tap has opened a screen.
   const double touched = _stage.Clock.UnscaledTime - _stage.Clock.UnscaledDelta;
-  return touched - extended < DoubleTapTime &&
+  return touched - end < DoubleTapTime &&
          Vector2::Distance(canvas.FromScreen(pixel), canvas.FromScreen(place)) < DoubleTapDistance &&
          !IsOver(object, place);
 }

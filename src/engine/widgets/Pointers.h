@@ -90,6 +90,8 @@ class Pointers {
   bool IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
     return object && PressableAt(pixel) == object.Get();
   }
+  // Further taps belong to the last one if they follow at once, or while it loads a screen.
+  void ExtendLastTap();
   // Returns true for the second tap of a double tap if the first one has opened or closed a screen there: the
   // player didn't mean the button that is under the finger now.
   bool IsSecondTap(Vector2 pixel, const Canvas& canvas) const;
@@ -100,9 +102,7 @@ class Pointers {
   struct Tap {
     Handle<SceneObject> Object;
     Vector2 Pixel;
-    double Time = -10;  // unscaled
-    double Extended =
-        -10;  // later than Time if a screen had to be loaded: taps during that time count as one
+    double Start = -10, End = -10;  // unscaled time; see ExtendLastTap
   } _lastTap;
   int _lastFinger = UserInput::Mouse;
   Handle<SceneObject> _hovered;

@@ -160,7 +160,7 @@ TEST_F(WidgetsTest, ADoubleTapDoesntPressWhatTheFirstTapHasOpened) {
   Touch(1, TouchPhase::Ended, {60, 50});
   _stage.RunFrame(400ms);  // opening a screen takes long
   EXPECT_EQ(paid, 0);
-  Run();
+  Run(7);
   Tap({60, 50});
   EXPECT_EQ(paid, 1);
 }
