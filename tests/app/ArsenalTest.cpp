@@ -36,7 +36,8 @@ TEST(Arsenal, SavesUpgradesAndEquipment) {
   while (game.Hand.Find("UpgradeButton").Get<Button>()->IsInteractable) {
     cost += hammer.NextLevel()->KelposAmount;
     game.Tap("UpgradeButton");
-    game.Run(100ms);
+    game.Tap("UpgradeButton");  // the second tap of a double tap
+    game.Run(300ms);
   }
   EXPECT_GT(hammer.State()->Level, 0);
   EXPECT_EQ(game.Profile().SoftCurrency, kelpos - cost);

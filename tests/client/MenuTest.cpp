@@ -92,15 +92,20 @@ TEST_F(MenuTest, ReportsTheResultOfRenaming) {
                                  ChangeNameStatus::Success, ChangeNameStatus::Success));
 }
 
-TEST_F(MenuTest, UpgradesOnceUntilTheServerAnswers) {
+TEST_F(MenuTest, UpgradesOnceWhenPlayersTapTwice) {
   auto& profile = Get<UserProfileContext>();
-  for (int tap = 0; tap < 2; ++tap) profile.UpgradeItem(Shotgun);
-  Run(20ms);
+  const auto tap = [&](TimeSpan pause) { profile.UpgradeItem(Shotgun), Run(pause); };
+  tap(500ms);  // the server takes longer to answer
+  tap(20ms);
   _server.Send(UpdateInventoryOperationResponse());
   Run(20ms);
-  profile.UpgradeItem(Shotgun);
-  Run(20ms);
-  EXPECT_EQ(_server.TakeMessageIds(), ">3014 <3015 >3014");
+  EXPECT_EQ(_server.TakeMessageIds(), ">3014 <3015");
+  tap(20ms);
+  _server.Send(UpdateInventoryOperationResponse());
+  tap(300ms);
+  EXPECT_EQ(_server.TakeMessageIds(), ">3014 <3015");
+  tap(20ms);
+  EXPECT_EQ(_server.TakeMessageIds(), ">3014");
 }
 
 TEST_F(MenuTest, CountsNotifications) {

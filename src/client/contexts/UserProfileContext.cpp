@@ -68,9 +68,14 @@ void UserProfileContext::ResetItems(const UserProfileEntry& profile) {
   }
 }
 
-// On a slow network, players tap again, but want only one upgrade.
+// Players who tap twice want only one upgrade, however fast or slow the network is.
 void UserProfileContext::UpgradeItem(int itemId) {
-  if (std::exchange(_upgradingItem, itemId) != itemId) Api.UpdateInventory(itemId);
+  constexpr TimeSpan DoubleTap = 300ms;
+  const DateTime now = Client.Services.Clock.Now();
+  if (itemId == _upgradingItem || now - _lastUpgrade < DoubleTap) return;
+  _upgradingItem = itemId;
+  _lastUpgrade = now;
+  Api.UpdateInventory(itemId);
 }
 
 void UserProfileContext::OnUpgraded(const UpdateInventoryOperationResponse&) { _upgradingItem = 0; }

@@ -31,7 +31,9 @@ class UserProfileContext final : public ContextBase {
 
   void Reset(const UserProfileEntry& profile);
 
-  void UpgradeItem(int itemId);  // ignored if the server hasn't answered the last request for this item
+  // Ignored for 0.3 s after the last upgrade, and until the server has answered the last request for this
+  // item.
+  void UpgradeItem(int itemId);
   void SaveSelectedItems(const InventorySlotEntry& slot);
 
  private:
@@ -42,6 +44,7 @@ class UserProfileContext final : public ContextBase {
 
   bool _isReceived = false;
   int _upgradingItem = 0;  // 0: none
+  DateTime _lastUpgrade{};
 };
 
 }  // namespace kelpo
