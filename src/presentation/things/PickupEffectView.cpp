@@ -1,5 +1,7 @@
 #include "presentation/things/PickupEffectView.h"
 
+#include <utility>
+
 namespace kelpo {
 
 void PickupEffectView::Fly(ModelPool<PickupEffectView>& pool, const std::string& resourceId, Vector2 from,
@@ -8,6 +10,7 @@ void PickupEffectView::Fly(ModelPool<PickupEffectView>& pool, const std::string&
   pool.GetOrCreate(isSame, [&](PickupEffectView& it) {
     it.ResourceId = resourceId;
     it.Target = &target;
+    it._goal = target.Place().FlatPosition();
     it.Place().SetPosition(from);
   });
 }
@@ -37,7 +40,9 @@ void PickupEffectView::OnUpdate() {
   if (!hasTarget || distance > Farthest || (_height < 0 && distance < Reach)) return Pool->Return(*this);
 
   const float seconds = Time().Delta;
-  Place().SetPosition(Vector2::Lerp(place, goal, 5 * seconds));
+  // Moves along with its target. Otherwise it would stay behind runners, and fall through the ground.
+  const Vector2 carried = place + goal - std::exchange(_goal, goal);
+  Place().SetPosition(Vector2::Lerp(carried, goal, 5 * seconds));
   _speed += Gravity * seconds;
   _height += _speed * seconds;
   Body->Owner().Transform().LocalPosition = {0, _height + Hands, 0};

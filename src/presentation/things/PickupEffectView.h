@@ -28,6 +28,7 @@ class PickupEffectView final : public AnyView, public IPoolable<PickupEffectView
   void OnStart() override;
   void OnUpdate() override;
 
+  Vector2 _goal;  // where the target was in the last frame
   float _height = 0;
   float _speed = 0;  // upwards
 };

@@ -2,7 +2,9 @@
 
 #include "match/level/Arena.h"
 #include "match/perks/Magnet.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
+#include "match/players/Profile.h"
 #include "presentation/effects/MagnetView.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/PlayerView.h"
@@ -78,6 +80,18 @@ TEST_F(PickupViewTest, FliesEvenIfItIsTakenAtOnce) {
     EXPECT_LT(Vector2::Distance(flight, _self->Place().FlatPosition()), 2);
     RunFor(1s);
   }
+}
+
+// An item that stays behind its player falls through the ground.
+TEST_F(PickupViewTest, ReachesAPlayerWhoRunsAway) {
+  Pickup& kelpo = Drop(-1.4f);
+  RunFor(300ms);
+  _self->Model->Profile->Input->WalkAxis = Vector2::Right;
+  ASSERT_TRUE(OnServer().PickUp(kelpo));
+  kelpo.Die();
+  RunUntil([this] { return !Shown<PickupEffectView>().empty(); });
+  RunFor(300ms);
+  EXPECT_TRUE(Shown<PickupEffectView>().empty());
 }
 
 // The figure is shown only some moments later.
