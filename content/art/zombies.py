@@ -176,6 +176,8 @@ def mouth(wide):
 
 
 # --- How they move ---
+#
+# Attacks hurt the victim after about two thirds of their time, so that is when the blow is drawn.
 
 GRUNT = {"attachment": ["mouth_wide", "mouth_wide", "mouth"]}
 
@@ -191,8 +193,9 @@ def shamble(rig, attack):
     walk("walk1", 0.95, 8)
     walk("walk2", 0.95, 12)
     walk("slow_walk", 1.7, 5)
-    rig.once("attack", attack, arm_front={"angle": [0, 78, -44, -20, 0]}, arm_back={"angle": [0, 70, -44, -20, 0]},
-             body={"angle": [0, 14, -18, -6, 0], "at": [(0, 0), (-4, 0), (9, 0), (3, 0), (0, 0)]},
+    rig.once("attack", attack, arm_front={"angle": [0, ..., 78, ..., -44, -20, 0]},
+             arm_back={"angle": [0, ..., 70, ..., -44, -20, 0]},
+             body={"angle": [0, ..., 14, ..., -18, -6, 0], "at": [(0, 0), ..., (-4, 0), ..., (9, 0), (3, 0), (0, 0)]},
              head={"angle": [0, 12, -10, 0]}, mouth=GRUNT)
 
 
@@ -208,7 +211,9 @@ def sprint(rig, attack):
     run("walk1", 0.46, 20, 52)
     run("walk2", 0.46, 24, 56)
     run("slow_walk", 0.9, 10, 30)
-    rig.once("attack", attack, body={"angle": [0, 16, -34, -10, 0], "at": [(0, 0), (-8, 0), (18, 8), (8, 0), (0, 0)]},
+    rig.once("attack", attack,
+             body={"angle": [0, ..., 16, ..., -34, -10, 0],
+                   "at": [(0, 0), ..., (-8, 0), ..., (18, 8), (8, 0), (0, 0)]},
              head={"angle": [0, -10, 24, 0]}, arm_front={"angle": [0, 90, 20, 0]}, arm_back={"angle": [0, 80, 20, 0]},
              mouth=GRUNT)
 
@@ -224,9 +229,10 @@ def waddle(rig, attack):
     walk("walk1", 1.1, 7)
     walk("walk2", 1.1, 9)
     walk("slow_walk", 1.9, 5)
-    rig.once("attack", attack, main={"at": [(0, 0), (0, 0), (0, 46), (0, 0), (0, 0), (0, 0)],
+    rig.once("attack", attack, main={"at": [(0, 0), (0, 0), ..., (0, 46), (0, 0), (0, 0), (0, 0)],
                                    # it jumps, and the ground shakes
-                                  "scale": [(1, 1), (1.14, 0.8), (0.92, 1.12), (1.25, 0.72), (1.04, 0.96), (1, 1)]},
+                                   "scale": [(1, 1), (1.14, 0.8), ..., (0.92, 1.12), (1.25, 0.72), (1.04, 0.96),
+                                             (1, 1)]},
              arm_front={"angle": [0, 20, 110, -30, 0]}, arm_back={"angle": [0, 20, 100, -30, 0]}, mouth=GRUNT)
 
 
@@ -241,8 +247,10 @@ def glide(rig, attack):
     float_on("walk2", 0.8, 18)
     float_on("slow_walk", 1.8, 5)
     rig.once("attack", attack,
-             body={"angle": [0, 20, -40, -14, 0], "at": [(0, 6), (-10, 12), (22, 4), (8, 6), (0, 6)]},
-             arm_front={"angle": [0, 120, -60, -20, 0]}, arm_back={"angle": [0, 100, -70, -20, 0]},
+             body={"angle": [0, ..., 20, ..., -40, -14, 0],
+                   "at": [(0, 6), ..., (-10, 12), ..., (22, 4), (8, 6), (0, 6)]},
+             arm_front={"angle": [0, ..., 120, ..., -60, -20, 0]},
+             arm_back={"angle": [0, ..., 100, ..., -70, -20, 0]},
              head={"angle": [0, -10, 26, 0]}, mouth=GRUNT)
 
 

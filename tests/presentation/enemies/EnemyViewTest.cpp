@@ -18,7 +18,7 @@
 namespace kelpo {
 namespace {
 
-constexpr EnemyDescriptor Walker{1, 1}, Black{2, 1};
+constexpr EnemyDescriptor Walker{1, 1}, Runner{1, 2}, Black{2, 1};
 
 class EnemyViewTest : public testing::Test, protected QuietMatch {
  protected:
@@ -28,8 +28,8 @@ class EnemyViewTest : public testing::Test, protected QuietMatch {
   Enemy& Add(EnemyDescriptor kind = Walker, float x = 2) {
     return AllOnServer<Arena>().front()->CreateEnemy(kind, 1, {x, 0});
   }
-  // The view of the only enemy.
-  EnemyView& View() { return *AllOnClient<EnemyView>().at(0); }
+  // The view of the only enemy, or of the latest kind.
+  EnemyView& View() { return *AllOnClient<EnemyView>().back(); }
   SkeletonAnimation& Body() { return *View().Object().Find("Body")->Get<SkeletonAnimation>(); }
   bool Plays(int track, const char* animation) {
     const auto entry = Body().State().Current(track);
@@ -86,6 +86,22 @@ TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
   for (Enemy* enemy : enemies) Kill(*enemy);
   RunFor(500ms);
   for (int i : {0, 1}) EXPECT_LT(Vector2::Distance(seen(AllOnClient<EnemyView>()[i]), places[i]), 0.05f);
+}
+
+TEST_F(EnemyViewTest, StrikesWhenItHurts) {
+  const auto reach = [this] { return Body().Skeleton().Bone("head").Origin.x; };
+  RunFor(7s);  // the player's shield ends
+  for (const EnemyDescriptor kind : {Walker, Runner, Black}) {
+    Enemy& enemy = Add(kind, 1);
+    RunUntil([this] { return _self->Model->Health < 100; });
+    const float strike = reach();
+    float farthest = 0;
+    for (int frame = 0; frame < 100; ++frame, _match.RunFrame()) farthest = std::max(farthest, reach());
+    EXPECT_GT(strike, 0.8f * farthest);
+    Kill(enemy);
+    AllOnServer<Player>().front()->Health = 100;
+    RunFor(1s);
+  }
 }
 
 TEST_F(EnemyViewTest, IsShownOutsideOfWallsAndOtherEnemies) {
