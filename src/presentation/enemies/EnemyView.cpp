@@ -127,6 +127,7 @@ void EnemyView::StepAside() {
   const float speed = Model->TargetPlayer != nullptr ? 4 : Model->Velocity->Magnitude() / 2;
   Transform& body = Body->Owner().Transform();
   body.LocalPosition = Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
+  Attack->Owner().Transform().LocalPosition = body.LocalPosition();
 }
 
 float EnemyView::DistanceTo(Vector2 point) const {

@@ -18,7 +18,7 @@
 namespace kelpo {
 namespace {
 
-constexpr EnemyDescriptor Walker{1, 1}, Runner{1, 2}, Black{2, 1};
+constexpr EnemyDescriptor Walker{1, 1}, Runner{1, 2}, Black{2, 1}, Fat{2, 3};
 
 class EnemyViewTest : public testing::Test, protected QuietMatch {
  protected:
@@ -102,6 +102,16 @@ TEST_F(EnemyViewTest, StrikesWhenItHurts) {
     AllOnServer<Player>().front()->Health = 100;
     RunFor(1s);
   }
+}
+
+TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
+  Add(Fat, 1);
+  RunFor(1s);
+  const SceneObject& shock = *View().Object().Find("Attack");
+  RunUntil([&] { return shock.IsActive(); });
+  RunFor(600ms);
+  EXPECT_NE(View().Shift(), Vector2());
+  EXPECT_EQ(Vector2(shock.Transform().LocalPosition()), View().Shift());
 }
 
 TEST_F(EnemyViewTest, IsShownOutsideOfWallsAndOtherEnemies) {
