@@ -133,7 +133,8 @@ void PlayerView::HideAfterDeath(bool isDeathShown) {
 void PlayerView::ShowDelivery(const std::tuple<Player*, Collector*, int>& delivery) {
   for (CollectorView* view : Node->Domain->All<CollectorView>()) {
     if (view->Model != nullptr && view->Model() == std::get<1>(delivery))
-      return PickupEffectView::Fly(*PickupEffects, "rigs_drops_kelpo", Place().FlatPosition(), *view);
+      return PickupEffectView::Fly(*PickupEffects, "rigs_drops_kelpo", Place().FlatPosition(), *view,
+                                   view->Shift());
   }
 }
 

@@ -18,6 +18,9 @@ class CollectorView final : public PooledView<CollectorView, Collector, std::str
 
   static std::string KindOf(const Collector& collector) { return collector.CollectorInfo().GraphicsName; }
 
+  // How far it is drawn from its place in the match, where players deliver.
+  Vector2 Shift() const { return Vector2(Body->Owner().Transform().LocalPosition()); }
+
   void OnReturningToGame() override;
   void OnReturningToPool() override;
   void OnModelDestroyed() override;

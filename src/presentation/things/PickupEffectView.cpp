@@ -5,12 +5,13 @@
 namespace kelpo {
 
 void PickupEffectView::Fly(ModelPool<PickupEffectView>& pool, const std::string& resourceId, Vector2 from,
-                           AnyView& target) {
+                           AnyView& target, Vector2 goal) {
   const auto isSame = [&](const PickupEffectView& it) { return it.ResourceId == resourceId; };
   pool.GetOrCreate(isSame, [&](PickupEffectView& it) {
     it.ResourceId = resourceId;
     it.Target = &target;
-    it._goal = target.Place().FlatPosition();
+    it._goal = goal;
+    it._lastGoal = target.Place().FlatPosition() + goal;
     it.Place().SetPosition(from);
   });
 }
@@ -35,13 +36,13 @@ void PickupEffectView::OnUpdate() {
 
   const bool hasTarget = Target != nullptr && Target->HasObject();
   const Vector2 place = Place().FlatPosition();
-  const Vector2 goal = hasTarget ? Target->Place().FlatPosition() : place;
+  const Vector2 goal = hasTarget ? Target->Place().FlatPosition() + _goal : place;
   const float distance = Vector2::Distance(place, goal);
   if (!hasTarget || distance > Farthest || (_height < 0 && distance < Reach)) return Pool->Return(*this);
 
   const float seconds = Time().Delta;
   // Moves along with its target. Otherwise it would stay behind runners, and fall through the ground.
-  const Vector2 carried = place + goal - std::exchange(_goal, goal);
+  const Vector2 carried = place + goal - std::exchange(_lastGoal, goal);
   Place().SetPosition(Vector2::Lerp(carried, goal, 5 * seconds));
   _speed += Gravity * seconds;
   _height += _speed * seconds;

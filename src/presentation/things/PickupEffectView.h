@@ -15,8 +15,9 @@ class PickupEffectView final : public AnyView, public IPoolable<PickupEffectView
   Property<AnyView*> Target{this, "Target"};
   std::string ResourceId;  // of its skeleton; set before OnStart
 
+  // It ends at `goal`, which is relative to the target.
   static void Fly(ModelPool<PickupEffectView>& pool, const std::string& resourceId, Vector2 from,
-                  AnyView& target);
+                  AnyView& target, Vector2 goal = {});
 
   std::string TemplateName() const override { return "views_PickupView"; }
   void OnReturningToGame() override;
@@ -28,7 +29,8 @@ class PickupEffectView final : public AnyView, public IPoolable<PickupEffectView
   void OnStart() override;
   void OnUpdate() override;
 
-  Vector2 _goal;  // where the target was in the last frame
+  Vector2 _goal;      // relative to the target
+  Vector2 _lastGoal;  // where it was in the last frame
   float _height = 0;
   float _speed = 0;  // upwards
 };

@@ -54,12 +54,15 @@ TEST_F(CollectorViewTest, ShowsDeliveries) {
   RunUntil([&] { return Plays(view, "active"); });
   RunUntil([&] { return Plays(view, "get"); });
   ASSERT_EQ(AllOnClient<PickupEffectView>().size(), 1u);
-  EXPECT_EQ(AllOnClient<PickupEffectView>().front()->Target(), &view);
+  const PickupEffectView& kelpo = *AllOnClient<PickupEffectView>().front();
+  EXPECT_EQ(kelpo.Target(), &view);
   RunUntil([&] { return Plays(view, "active"); });
   RunFor(2s);
   EXPECT_EQ(OnServer().Kelpos, 0);
   EXPECT_TRUE(Plays(view, "passive"));
   EXPECT_FLOAT_EQ(bar.FillAmount, collector.Progress());
+  const Vector2 van = view.Object().Find("Body")->Transform().FlatPosition();
+  EXPECT_LT(Vector2::Distance(kelpo.Place().FlatPosition(), van), 0.5f) << "it fell on the ground";
   EXPECT_EQ(_heard, "works rests ");
 
   collector.TransferKelpos(collector.RemainingCapacity());  // it is full
