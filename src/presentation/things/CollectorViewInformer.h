@@ -23,6 +23,9 @@ class CollectorViewInformer final : public AnyView {
       const Collector* collector = it.CollectorView->Model();
       return collector != nullptr ? collector->Progress() : 0;
     }).Do([this](float progress) { Widget->FillAmount = progress; });
+    rules(2, [](const CollectorViewInformer& it) {
+      return it.CollectorView->Model() != nullptr;  // null: it is disappearing
+    }).Do([this](bool isShown) { Object().SetActive(isShown); });
   }
 };
 

@@ -68,8 +68,13 @@ TEST_F(CollectorViewTest, ShowsDeliveries) {
   collector.TransferKelpos(collector.RemainingCapacity());  // it is full
   RunFor(300ms);
   EXPECT_TRUE(Plays(view, "disappear"));
+  EXPECT_FALSE(bar.Owner().IsActive());
   RunFor(1s);
   EXPECT_FALSE(view.Object().IsActive());
+
+  Add(0.5f);
+  RunFor(300ms);
+  EXPECT_TRUE(bar.Owner().IsActive());
 }
 
 TEST_F(CollectorViewTest, ArrivesFromOutsideThePicture) {
