@@ -7,6 +7,7 @@
 #include "engine/picture/Painter.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
+#include "engine/stage/Transform.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/VirtualJoystick.h"

@@ -164,6 +164,10 @@ SceneObject* Pointers::PressableAt(Vector2 pixel) const {
   return graphic == nullptr ? nullptr : NextAbove<IPressable>(&graphic->Owner());
 }
 
+bool Pointers::IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
+  return object && PressableAt(pixel) == object.Get();
+}
+
 void Pointers::ExtendLastTap() {
   _lastTap.End = std::min(_stage.Clock.UnscaledTime, _lastTap.Start + LongestTap);
 }
