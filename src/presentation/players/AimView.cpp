@@ -56,10 +56,12 @@ void AimView::OnUpdate() {
   Place().SetPosition(PlayerView->Place().Position());
   const BaseWeapon* weapon = Model->CurrentWeapon();
   if (weapon == nullptr || weapon->CooldownDelay == nullptr || Model->CannotAct()) return;
-  Cone->SetActive(Model->IsManualAiming() && !Model->IsAimingOnTap());
   GrowFill(*weapon);
   const Vector2 aim = PlayerView->AimDirection();
   const float angle = Mathf::Atan2(aim.y, aim.x) * Mathf::Rad2Deg;
+  const bool isShown = Model->IsManualAiming() && !Model->IsAimingOnTap();
+  if (isShown && !Cone->IsActive()) _angle.Reset(angle);  // it would turn there from the last aim
+  Cone->SetActive(isShown);
   Cone->Transform().LocalAngles = {0, 0, _angle.Interpolate(angle, true, Time().Delta)};
 }
 

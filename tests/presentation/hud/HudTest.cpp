@@ -193,6 +193,11 @@ TEST_F(HudTest, AimsWhereTheMousePoints) {
   Run(100ms);
   EXPECT_FALSE(input.IsManualAiming);
   EXPECT_FALSE(cone.IsActive());
+
+  Click({-160, 0}, 100ms);
+  EXPECT_TRUE(cone.IsActive());
+  const float angle = cone.Transform().LocalAngles->z;
+  EXPECT_GT(Mathf::Abs(angle), 170) << "players see the cone of a quick click only for moments";
 }
 
 // Players with a mouse walk with keys, and zombies also come from the corner where the stick is drawn.
