@@ -170,6 +170,21 @@ TEST(Prediction, IsCorrectedOnceAfterInk) {
   EXPECT_EQ(player.Corrections, 1);
 }
 
+// Afterwards, the server makes the player's steps no later than before.
+TEST(Prediction, NeedsNoCorrectionWhenTheGameHangsDuringInk) {
+  RemotePlayer player;
+  Player& other = player.Online.Server.Join(8);
+  player.Controls.WalkAxis = {0.6f, 0.8f};
+  player.Online.Run(1s);
+  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 4000);
+  player.Online.Run(1s);
+  player.Client.IsHanging = true;
+  player.Online.Run(2s);
+  player.Client.IsHanging = false;
+  player.Online.Run(3s);
+  EXPECT_EQ(player.Corrections, 1);  // when the effect begins
+}
+
 // Obstacles would enlarge a difference of less than a hundredth.
 TEST(Prediction, ContinuesExactlyAfterACorrection) {
   for (int seed = 1; seed <= 5; ++seed) {

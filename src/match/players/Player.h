@@ -153,7 +153,7 @@ class Player final : public Actor,
   Vector2 VelocityOf(PlayerState& state) const;
   Vector2 ApplyInk(Vector2 axis) const;
   bool WillBeOver(const Timer& timer) const;
-  int TicksAheadOfServer(int frame) const;
+  void MeasureDelay();
   void StepBody(QuibBody& body, bool collideDynamic) const;
   void ComparePrediction();
   void CorrectPrediction(const PlayerState& server, const Predictions& predictions);
@@ -182,8 +182,9 @@ class Player final : public Actor,
   std::string DebugText();
 
   int _clientLife = -1;  // the Incarnation in the client's last update; -1 if the player was dead
-  int _ticksAhead = 0;   // TicksAheadOfServer of the client's current step; 0 if unknown, and on the server
-  int _frameAtStop = 0;  // the server's FrameIdx, which stands still while the player can't act
+  int _ticksAhead = 0;   // how many ticks the server will have run when it makes this step of the client
+  int _delay = 0;        // the same for a step that the client makes now
+  int _resumed = 0;      // the client's first step after a pause
   int _castSince = 0;    // the player's tick in which they used the current perk
   DpsCalculator _damageReceived{5s};
   DpsCalculator _damageEmitted{5s};

@@ -87,7 +87,6 @@ void Player::Reset(bool isClient) {
     // Not StartPosition: a client that reconnects can join in the middle of a life.
     state.Position = ExtensionVector2::Round(ServerPosition(), 2);
     state.Direction = state.InputDirectionAxisIfUsingWeapon = aim;  // as on the server, see AimWhileDead
-    _frameAtStop = ServerState->FrameIdx;
     PredictionResolver->Clear();
     Profile->Input->ResendControls();
   } else {

@@ -37,8 +37,8 @@ void Player::SharedUpdate(UpdateSide side) {
   const int life = IsDead ? -1 : Incarnation();
   const bool hasLifeChanged = isClient && std::exchange(_clientLife, life) != life;
   if (hasLifeChanged && !IsDead) Reset(true);
-  const bool isDelayKnown = isClient && ServerState->FrameIdx != _frameAtStop;
-  _ticksAhead = isDelayKnown ? TicksAheadOfServer(World->CurrentFrameId) : 0;
+  if (isClient) MeasureDelay();
+  _ticksAhead = isClient ? _delay : 0;
   if (isClient) Aim(state);
   UpdateWeapons(side);
 
@@ -47,7 +47,6 @@ void Player::SharedUpdate(UpdateSide side) {
   if (isClient && CannotAct()) {
     Profile->Input->WalkAxisToSend = Vector2::Zero;
     Profile->Input->TappedInLastFrame = false;
-    _frameAtStop = ServerState->FrameIdx;
   }
   if (IsDead) {
     if (isClient) AimWhileDead(hasLifeChanged);
@@ -205,7 +204,7 @@ void Player::RepeatSteps(Predictions::const_iterator first, Predictions::const_i
   QuibBody& body = *SharedBodyAspect->BodyClient;
   for (; first != end; ++first) {
     const PlayerState& prediction = **first;
-    _ticksAhead = TicksAheadOfServer(prediction.FrameIdx);
+    _ticksAhead = _delay - (World->CurrentFrameId - prediction.FrameIdx);
     ClientState->Direction = prediction.Direction;
     ClientState->WalkAxis = prediction.WalkAxis;
     ClientState->IsWeaponAimed = prediction.IsWeaponAimed;
@@ -228,8 +227,14 @@ bool Player::WillBeOver(const Timer& timer) const {
   return _ticksAhead > 0 && timer.Remained() <= _ticksAhead * World->LoopProvider.FrameDuration;
 }
 
-// Returns how many ticks the server will have run since its last known state when it makes this step.
-int Player::TicksAheadOfServer(int frame) const { return frame - ServerState->FrameIdx - 1; }
+// After a pause of the player or the game, the server has waited for the next step. Until it has made that,
+// the delay from before the pause applies. Slow games leave out one or two steps each time, which is no
+// pause.
+void Player::MeasureDelay() {
+  const int step = World->CurrentFrameId;
+  if (step > ClientState->FrameIdx + 2) _resumed = step;
+  if (ServerState->FrameIdx >= _resumed) _delay = step - ServerState->FrameIdx - 1;
+}
 
 Vector2 Player::InputDirection() const {
   const Vector2 axis =
