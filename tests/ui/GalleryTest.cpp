@@ -35,17 +35,23 @@ TEST_P(WindowTest, ShowsACompleteScreen) {
   gallery.Save("club");
   EXPECT_THAT(gallery.Flaws(), IsEmpty());
 
-  SceneObject& screen = *stage.ActiveScene().Root().Find("Club");
-  screen.Find("Leave")->Get<Button>()->Clicked();
-  gallery.Run();
-  gallery.Save("box");
-  EXPECT_THAT(gallery.Flaws(), IsEmpty());
-
-  for (const bool isHeld : {true, false}) {
-    stage.The<UserInput>().SetKey("Return", isHeld);
+  const auto isAsking = [&] { return stage.ActiveScene().Root().FindBelow("MessageBox") != nullptr; };
+  const auto press = [&](const char* key, bool isHeld = true) {
+    stage.The<UserInput>().SetKey(key, isHeld);
     gallery.Run();
+  };
+  for (const char* key : {"Return", "Escape"}) {
+    SCOPED_TRACE(key);
+    press("Escape");  // leaves the club, which needs an answer
+    ASSERT_TRUE(isAsking());
+    gallery.Save("box");
+    EXPECT_THAT(gallery.Flaws(), IsEmpty());
+    press("Escape", false);
+    EXPECT_TRUE(isAsking()) << "the key was already held when the question appeared";
+    press(key);
+    EXPECT_FALSE(isAsking());
+    press(key, false);
   }
-  EXPECT_EQ(stage.ActiveScene().Root().FindBelow("MessageBox"), nullptr);
   EXPECT_THAT(log.Complaints(), IsEmpty());
 }
 

@@ -74,6 +74,9 @@ class SceneObject final : public StageItem {
   std::vector<T*> AllBelow(bool withInactive = false) const;
   template <typename T>
   T* GetBelow(bool withInactive = false) const;
+  // On this object, or else on the nearest one above it.
+  template <typename T>
+  T* GetAbove() const;
 
   // Adds a copy of this object and all below it to `parent`. Handles that point into the original tree point
   // to the same place in the copy. The components wake once the whole copy is there.
@@ -145,6 +148,12 @@ std::vector<T*> SceneObject::AllBelow(bool withInactive) const {
   };
   collect(collect, *this);
   return all;
+}
+
+template <typename T>
+T* SceneObject::GetAbove() const {
+  T* const component = Get<T>();
+  return component != nullptr || _parent == nullptr ? component : _parent->GetAbove<T>();
 }
 
 }  // namespace kelpo

@@ -3,22 +3,34 @@
 #include "engine/input/UserInput.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
+#include "engine/stage/Transform.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Canvas.h"
 
 namespace kelpo {
 
 void KeyHold::OnUpdate() {
   const UserInput& input = Owner().Stage().The<UserInput>();
-  const bool isButton = Owner().Get<Button>() != nullptr;
+  const bool isOnButton = Owner().GetAbove<Button>() != nullptr;
   const auto isHeld = [&](const std::string& key) {
     if (key.empty() || input.FocusedTextField) return false;
-    return input.WasPressed(key) || (input.IsHeld(key) && !isButton);
+    if (isOnButton) return input.WasPressed(key) && !IsCovered();
+    return input.WasPressed(key) || input.IsHeld(key);
   };
   const float right = static_cast<float>(isHeld(Right)) - static_cast<float>(isHeld(Left));
   const float up = static_cast<float>(isHeld(Up)) - static_cast<float>(isHeld(Down));
   const Vector2 pull = Vector2{right, up}.Normalized() * Reach;
   if (pull.Equals({}) && !isHeld(Key)) return _finger.Release(Owner());
   _finger.Hold(Owner(), pull);
+}
+
+// Returns true if a message box or another screen is above the widget.
+bool KeyHold::IsCovered() const {
+  const Canvas* canvas = Owner().GetAbove<Canvas>();
+  if (canvas == nullptr) return false;
+  Canvas* uppermost = nullptr;
+  Owner().Stage().The<Canvases>().Find(canvas->ToScreen(Owner().Transform().FlatPosition()), uppermost);
+  return uppermost != nullptr && uppermost->Order > canvas->Order;
 }
 
 }  // namespace kelpo

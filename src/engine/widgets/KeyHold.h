@@ -8,7 +8,8 @@
 namespace kelpo {
 
 // Lets keys act like a finger on the widget of the same object: one key presses it in its middle, four keys
-// drag from there in their directions. A button is clicked at once, not when the key is released.
+// drag from there in their directions. A button is clicked at once, not when the key is released. For a
+// second key, a button can have another KeyHold on an object below it.
 class KeyHold final : public Component {
  public:
   Field<std::string> Key{this, "Key"};
@@ -21,6 +22,7 @@ class KeyHold final : public Component {
  private:
   void OnUpdate() override;
   void OnDisable() override { _finger.Release(Owner()); }
+  bool IsCovered() const;
 
   SimulatedFinger _finger;
 };
