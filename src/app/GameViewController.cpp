@@ -46,7 +46,7 @@ void GameViewController::OnRoomReady(RoomTypeCode room) {
   _stage.RunsExtraFrames = false;
   DisposeMatches();
   if (_client.Rooms.Room() == nullptr) return;  // an earlier subscriber has left it
-  _stage.ShowsMenu = room == RoomTypeCode::Registration || room == RoomTypeCode::Meta;
+  _stage.ShowsMenu = room != RoomTypeCode::PVP && room != RoomTypeCode::Tutorial;
   switch (room) {
     case RoomTypeCode::Registration:
       return Show<RegistrationViewModel>();

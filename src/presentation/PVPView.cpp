@@ -17,6 +17,7 @@ void PVPView::OnInitializing(const BaseBattleRoom& room) {
         Services.Sounds.Mapper.StopAllSounds("SFX");
         if (auto* display = world->Get<MainHUDAntiCoreProxy>()) display->Close();
         Services.Screens.ShowView<MatchResultsViewModel>();
+        Services.Stage.ShowsMenu = true;
       })
       .AddTo(Alive);
   _ping.Initialize();

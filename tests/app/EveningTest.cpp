@@ -35,6 +35,7 @@ TEST(Evening, CanBePlayedByInputAlone) {
     EXPECT_TRUE(game.RunTo(name)) << name;
     game.Run(1s);
     EXPECT_GT(CountColors(game.Look()), 2000) << name;
+    EXPECT_TRUE(game.Game().Stage.ShowsMenu) << name;
     game.Hand.Tap(name);
   };
   game.Begin();
@@ -45,6 +46,7 @@ TEST(Evening, CanBePlayedByInputAlone) {
   Newcomer grace(game.Game().Stage, game.Game().Client, [&](TimeSpan time) { game.Run(time); }, false);
   const auto play = [&] {
     ASSERT_TRUE(game.RunUntil([&] { return grace.IsPlaying(); }));
+    EXPECT_FALSE(game.Game().Stage.ShowsMenu);
     for (int i = 0; i < 1500 && grace.IsPlaying(); ++i) grace.Act();
   };
   play();  // the tutorial
