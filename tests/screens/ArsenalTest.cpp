@@ -80,7 +80,7 @@ TEST_P(ArsenalTest, EquipsAndUpgradesItems) {
   for (int level = 1; Find("UpgradeButton").Get<Button>()->IsInteractable; ++level) {
     EXPECT_EQ(TextOf("LevelCurrent") + " > " + TextOf("LevelNext"), fmt::format("{} > {}", level, level + 1));
     Tap("UpgradeButton");
-    Settle();
+    Run(300ms);  // sooner, it would be a double tap
   }
   EXPECT_EQ(_server.Profile.Inventories[Shotgun].Level, 3);
   EXPECT_EQ(_server.Profile.Resources[ResourceType::Kelpos], 100);  // the next level costs 240
