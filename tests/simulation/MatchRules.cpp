@@ -13,6 +13,7 @@
 #include "match/level/MatchResults.h"
 #include "match/level/Pickup.h"
 #include "match/perks/Magnet.h"
+#include "match/perks/Wall.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/PlayerScores.h"
@@ -140,8 +141,13 @@ void MatchRules::CheckThings() {
 }
 
 // Players whose input is missing don't move. They may get the thing only when their connection works again.
+// Those who walk against a wall beside the fence may be pushed out of the arena and back in each step, and so
+// miss things.
 bool MatchRules::MustGet(const Player& player, const Pickup& thing) const {
   if (thing.IsDead || thing.Magnet != nullptr || player.CannotAct() || !player.CanPickUp(thing)) return false;
+  for (const Wall* wall : _match.World().Domain.All<Wall>()) {
+    if (Vector2::Distance(player.ServerPosition(), wall->Position) < wall->Radius + 1) return false;
+  }
   const auto input = _inputs.find(player.Profile->Input());
   return input != _inputs.end() && _now - input->second < LongestPause &&
          Vector2::Distance(player.ServerPosition(), thing.Position) < 1;
