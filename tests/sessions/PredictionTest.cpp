@@ -156,14 +156,20 @@ TEST(Prediction, RecoversAfterAPushOnTheServer) {
   EXPECT_LT(apart.Magnitude(), 0.015f);  // a hundredth on each axis
 }
 
+// The player walks for a second and is then inked by another one, who is returned.
+Player& WalkIntoInk(RemotePlayer& player, int ms) {
+  Player& other = player.Online.Server.Join(8);
+  player.Controls.WalkAxis = {0.6f, 0.8f};
+  player.Online.Run(1s);
+  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, ms);
+  return other;
+}
+
 // The first correction already reverses the input of all frames since the effect began, so that no other one
 // is needed. The client knows when the effect will end on the server.
 TEST(Prediction, IsCorrectedOnceAfterInk) {
   RemotePlayer player;
-  Player& other = player.Online.Server.Join(8);
-  player.Controls.WalkAxis = {0.6f, 0.8f};
-  player.Online.Run(1s);
-  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 2000);
+  WalkIntoInk(player, 2000);
   player.Online.Run(1900ms);
   EXPECT_EQ(player.Corrections, 1);
   player.Online.Run(2s);
@@ -173,10 +179,7 @@ TEST(Prediction, IsCorrectedOnceAfterInk) {
 // Afterwards, the server makes the player's steps no later than before.
 TEST(Prediction, NeedsNoCorrectionWhenTheGameHangsDuringInk) {
   RemotePlayer player;
-  Player& other = player.Online.Server.Join(8);
-  player.Controls.WalkAxis = {0.6f, 0.8f};
-  player.Online.Run(1s);
-  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 4000);
+  WalkIntoInk(player, 4000);
   player.Online.Run(1s);
   player.Client.IsHanging = true;
   player.Online.Run(2s);
@@ -219,10 +222,7 @@ TEST(Prediction, ContinuesAtTheServersPositionAfterFreezeAndDeath) {
 // With ink, the player has walked another way than predicted. The client learns of it together with the stun.
 TEST(Prediction, RepeatsNoStepsFromBeforeAStun) {
   RemotePlayer player;
-  Player& other = player.Online.Server.Join(8);
-  player.Controls.WalkAxis = {0.6f, 0.8f};
-  player.Online.Run(1s);
-  player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Ink, 5000);
+  Player& other = WalkIntoInk(player, 5000);
   player.Online.Run(100ms);
   player.OnServer.StatusEffectHolder->ApplyStatusEffect(other, StatusEffectType::Stun, 1000);
   player.Client.Delay = 500ms;

@@ -210,9 +210,9 @@ void ActionRules::OnClientFrame(const World& client) {
                         EmptyCellsOf(own)};
       participant.Seen[tick] = {state, _now, known};
       // While the server pauses, effects last longer than the game can know.
-      const auto made =
+      const auto steps =
           std::ranges::count(participant.Seen, _now, [](const auto& it) { return it.second.Made; });
-      if (made > 3 && !participant.Effects.empty()) participant.Surprised = _now;
+      if (steps > 3 && !participant.Effects.empty()) participant.Surprised = _now;
     }
     const auto* const original = static_cast<const Profile*>(
         _server->Domain.TryGetById(own.Node->Id, *_server->Domain.GetNetPlayer(0)));

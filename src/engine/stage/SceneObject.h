@@ -74,9 +74,6 @@ class SceneObject final : public StageItem {
   std::vector<T*> AllBelow(bool withInactive = false) const;
   template <typename T>
   T* GetBelow(bool withInactive = false) const;
-  // On this object, or else on the nearest one above it.
-  template <typename T>
-  T* GetAbove() const;
 
   // Adds a copy of this object and all below it to `parent`. Handles that point into the original tree point
   // to the same place in the copy. The components wake once the whole copy is there.
@@ -150,10 +147,12 @@ std::vector<T*> SceneObject::AllBelow(bool withInactive) const {
   return all;
 }
 
+// Returns the object itself or the next one above it that has a component of this kind. Null if there is
+// none, or if `object` is null.
 template <typename T>
-T* SceneObject::GetAbove() const {
-  T* const component = Get<T>();
-  return component != nullptr || _parent == nullptr ? component : _parent->GetAbove<T>();
+SceneObject* NextAbove(SceneObject* object) {
+  while (object != nullptr && object->Get<T>() == nullptr) object = object->Parent();
+  return object;
 }
 
 }  // namespace kelpo

@@ -11,7 +11,7 @@ namespace kelpo {
 
 void KeyHold::OnUpdate() {
   const UserInput& input = Owner().Stage().The<UserInput>();
-  const bool isOnButton = Owner().GetAbove<Button>() != nullptr;
+  const bool isOnButton = NextAbove<Button>(&Owner()) != nullptr;
   const auto isHeld = [&](const std::string& key) {
     if (key.empty() || input.FocusedTextField) return false;
     if (isOnButton) return input.WasPressed(key) && !IsCovered();
@@ -26,8 +26,9 @@ void KeyHold::OnUpdate() {
 
 // Returns true if a message box or another screen is above the widget.
 bool KeyHold::IsCovered() const {
-  const Canvas* canvas = Owner().GetAbove<Canvas>();
-  if (canvas == nullptr) return false;
+  const SceneObject* screen = NextAbove<Canvas>(&Owner());
+  if (screen == nullptr) return false;
+  const Canvas* canvas = screen->Get<Canvas>();
   Canvas* uppermost = nullptr;
   Owner().Stage().The<Canvases>().Find(canvas->ToScreen(Owner().Transform().FlatPosition()), uppermost);
   return uppermost != nullptr && uppermost->Order > canvas->Order;

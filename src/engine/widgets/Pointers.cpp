@@ -19,13 +19,6 @@ constexpr float DoubleTapDistance = 60;  // on the canvas
 constexpr double DoubleTapTime = 0.3;    // seconds from the first tap's end to the second one's beginning
 constexpr double LongestTap = 2;         // seconds, with all impatient taps that follow the first one
 
-// The object itself or the next one above it that has a component of this kind.
-template <typename T>
-SceneObject* NextAbove(SceneObject* object) {
-  while (object != nullptr && object->Get<T>() == nullptr) object = object->Parent();
-  return object;
-}
-
 template <typename T, typename... Argument>
 void Call(Handle<SceneObject> object, void (T::*call)(Argument...),
           std::type_identity_t<Argument>... argument) {

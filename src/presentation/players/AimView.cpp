@@ -60,7 +60,7 @@ void AimView::OnUpdate() {
   const Vector2 aim = PlayerView->AimDirection();
   const float angle = Mathf::Atan2(aim.y, aim.x) * Mathf::Rad2Deg;
   const bool isShown = Model->IsManualAiming() && !Model->IsAimingOnTap();
-  if (isShown && !Cone->IsActive()) _angle.Reset(angle);  // it would turn there from the last aim
+  if (isShown && !Cone->IsActive()) _angle.Reset(angle);  // without this, it would turn there
   Cone->SetActive(isShown);
   Cone->Transform().LocalAngles = {0, 0, _angle.Interpolate(angle, true, Time().Delta)};
 }

@@ -5,13 +5,13 @@
 namespace kelpo {
 
 void PickupEffectView::Fly(ModelPool<PickupEffectView>& pool, const std::string& resourceId, Vector2 from,
-                           AnyView& target, Vector2 goal) {
+                           AnyView& target, Vector2 offset) {
   const auto isSame = [&](const PickupEffectView& it) { return it.ResourceId == resourceId; };
   pool.GetOrCreate(isSame, [&](PickupEffectView& it) {
     it.ResourceId = resourceId;
     it.Target = &target;
-    it._goal = goal;
-    it._lastGoal = target.Place().FlatPosition() + goal;
+    it._offset = offset;
+    it._lastGoal = target.Place().FlatPosition() + offset;
     it.Place().SetPosition(from);
   });
 }
@@ -36,7 +36,7 @@ void PickupEffectView::OnUpdate() {
 
   const bool hasTarget = Target != nullptr && Target->HasObject();
   const Vector2 place = Place().FlatPosition();
-  const Vector2 goal = hasTarget ? Target->Place().FlatPosition() + _goal : place;
+  const Vector2 goal = hasTarget ? Target->Place().FlatPosition() + _offset : place;
   const float distance = Vector2::Distance(place, goal);
   if (!hasTarget || distance > Farthest || (_height < 0 && distance < Reach)) return Pool->Return(*this);
 

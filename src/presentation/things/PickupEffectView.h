@@ -15,9 +15,9 @@ class PickupEffectView final : public AnyView, public IPoolable<PickupEffectView
   Property<AnyView*> Target{this, "Target"};
   std::string ResourceId;  // of its skeleton; set before OnStart
 
-  // It ends at `goal`, which is relative to the target.
+  // It ends at this offset from the target.
   static void Fly(ModelPool<PickupEffectView>& pool, const std::string& resourceId, Vector2 from,
-                  AnyView& target, Vector2 goal = {});
+                  AnyView& target, Vector2 offset = {});
 
   std::string TemplateName() const override { return "views_PickupView"; }
   void OnReturningToGame() override;
@@ -29,8 +29,8 @@ class PickupEffectView final : public AnyView, public IPoolable<PickupEffectView
   void OnStart() override;
   void OnUpdate() override;
 
-  Vector2 _goal;      // relative to the target
-  Vector2 _lastGoal;  // where it was in the last frame
+  Vector2 _offset;    // of its goal from the target
+  Vector2 _lastGoal;  // the goal's place in the last frame
   float _height = 0;
   float _speed = 0;  // upwards
 };
