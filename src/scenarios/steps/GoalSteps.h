@@ -10,8 +10,8 @@
 
 namespace kelpo {
 
-// The goals that a script waits for. They check the current state and not events, since a player may have
-// reached a goal before the script waits for it.
+// The goals that a script waits for. Nearly all check the current state and not events, since a player may
+// have reached a goal before the script waits for it.
 
 class PlayerAtPositionScenarioGoal final : public BaseScenarioGoal, public IClientServerIsolated {
  public:
