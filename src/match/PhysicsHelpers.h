@@ -16,8 +16,7 @@ class QuibWorld;
 // Creates a physics world with the settings of a match. One step of it is as long as a tick.
 std::unique_ptr<QuibWorld> CreatePhysicsWorld();
 
-// Create a body with one shape, which belongs to `userData`. A shared body doesn't move in the steps of the
-// world, only by QuibWorld::Update(body).
+// Create a body with one shape, which belongs to `userData`. `isShared` sets QuibBody::IsSharedBody.
 QuibBody& CreatePolygonBody(QuibWorld& world, Object* userData, bool isStatic, Vector2 position,
                             const Polygon& polygon, bool isShared);  // points are relative to `position`
 QuibBody& CreateCircleBody(QuibWorld& world, Object* userData, bool isStatic, Vector2 position, float radius,

@@ -11,8 +11,8 @@ class Polygon;
 class QuibBody;
 class QuibWorld;
 
-// The shared body of an actor, which doesn't move with the steps of the physics world. Body exists in the
-// server's world, BodyClient in a client's world. Players of bots in the server's world have both.
+// The shared body of an actor (see QuibBody::IsSharedBody). Body exists in the server's world, BodyClient in
+// a client's world. Players of bots in the server's world have both.
 class SharedBodyAspect final : public Entity, public ISubEntity {
  public:
   Property<class Actor*> Actor{this, "Actor", Replicated | HoldsOwner};

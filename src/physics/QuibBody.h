@@ -21,9 +21,10 @@ class QuibWorld;
 class alignas(64) QuibBody {
  public:
   // Set by the game, and reset to these values when the body is destroyed.
-  bool IsEnabled = true;      // a disabled body is frozen and intangible
-  bool IsSensor = false;      // moves in small steps and touches everything on its way
-  bool IsSharedBody = false;  // moved only by QuibWorld::Update(body), not by the step of the world
+  bool IsEnabled = true;  // a disabled body is frozen and intangible
+  bool IsSensor = false;  // moves in small steps and touches everything on its way
+  // Stepped only by QuibWorld::Update(body). But the step of the world can push it out of a static body.
+  bool IsSharedBody = false;
   bool CollideWithStatic = true;
   bool CollideWithDynamic = true;
   bool NoticesDynamic = true;  // false: touches no dynamic body; faster than a filter
