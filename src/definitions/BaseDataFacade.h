@@ -62,7 +62,7 @@ class BaseDataFacade {
   // same bytes, nothing changes.
   static void InitFromDto(DefinitionsDto dto, Bytes cache = {});
 
-  // The texts that come with the client, by the name of the language. Only for the main thread.
+  // The texts of the client and its server, by the name of the language. Only for the main thread.
   static const std::map<std::string, Texts, std::less<>>& LocaleStrings();
   static void InitLocaleStrings(std::map<std::string, Texts, std::less<>> localeStrings);
 

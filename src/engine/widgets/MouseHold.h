@@ -9,7 +9,7 @@ namespace kelpo {
 
 // Lets the mouse control the VirtualJoystick on the same object. The stick points from the figure that the
 // camera follows to the mouse pointer, so players aim at what they point at. It works while a key is held;
-// without a key, while the mouse button is held, if that was pressed outside of other widgets.
+// without a key, while the mouse button is held, if it wasn't pressed on another widget that uses the mouse.
 class MouseHold final : public Component {
  public:
   Field<std::string> Key{this, "Key"};         // empty: the mouse button

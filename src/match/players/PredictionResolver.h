@@ -35,7 +35,7 @@ class PredictionResolver final : public Entity, public ISubEntity {
       OnMismatch(serverState, std::exchange(_predictions, {}));
     }
   }
-  // Discards all predictions. Needed when the player spawns.
+  // Discards all predictions. Needed when the player spawns, and while they can't act.
   void Clear() { _predictions.clear(); }
 
  private:
