@@ -62,11 +62,12 @@ TEST(DebugTools, ShowTheStateOfAMatch) {
     window.Tap(tool);
   EXPECT_THAT(window.Categories(), ElementsAre("PlayerEquipment", "PlayerShape", "Zombies", "ZombieShape"));
   EXPECT_THAT(window.Buttons(), ElementsAre("ShowRadius on", "ShowAttackRadius off", "ShowMoveDirection on"));
-  game.Look().Save("build/test/content/pictures/match_tools_open.png");
+  const auto pictures = std::filesystem::path(PROGRAM_BUNDLE).parent_path() / "pictures";
+  game.Look().Save(pictures / "match_tools_open.png");
   window.PressF1();
   game.Run(1s);
   EXPECT_FALSE(seesGrid());
-  game.Look().Save("build/test/content/pictures/match_tools.png");
+  game.Look().Save(pictures / "match_tools.png");
 
   window.PressF1();
   window.Tap("Common");
