@@ -49,7 +49,7 @@ void Pointers::Update() {
   const UserInput& input = _stage.The<UserInput>();
   for (const Touch& touch : input.TouchChanges()) Process(touch);
   const bool isRecent = _stage.Clock.UnscaledTime < _lastTap.Start + LongestTap;
-  if (isRecent && PressableAt(_lastTap.Pixel) == nullptr) ExtendLastTap();  // a screen may be loading
+  if (isRecent && IsLoading(_lastTap.Pixel)) ExtendLastTap();
 
   Canvas* canvas = nullptr;
   Graphic* below = _stage.The<Canvases>().Find(input.MousePosition(), canvas);
@@ -151,14 +151,16 @@ void Pointers::Hover(SceneObject* object) {
   Call(_hovered, &IPressable::OnHover, true);
 }
 
-SceneObject* Pointers::PressableAt(Vector2 pixel) const {
+bool Pointers::IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
   Canvas* canvas = nullptr;
   Graphic* graphic = _stage.The<Canvases>().Find(pixel, canvas);
-  return graphic == nullptr ? nullptr : NextAbove<IPressable>(&graphic->Owner());
+  return graphic != nullptr && object && NextAbove<IPressable>(&graphic->Owner()) == object.Get();
 }
 
-bool Pointers::IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
-  return object && PressableAt(pixel) == object.Get();
+bool Pointers::IsLoading(Vector2 pixel) const {
+  Canvas* canvas = nullptr;
+  _stage.The<Canvases>().Find(pixel, canvas);
+  return canvas == nullptr || canvas->Owner().GetBelow<IPressable>() == nullptr;
 }
 
 void Pointers::ExtendLastTap() {

@@ -86,8 +86,8 @@ class Pointers {
   void Begin(const Touch& touch);
   void Follow(const std::shared_ptr<Held>& held, Vector2 position, bool isOver);
   void Hover(SceneObject* object);
-  SceneObject* PressableAt(Vector2 pixel) const;  // null if a press there has no effect
   bool IsOver(const Handle<SceneObject>& object, Vector2 pixel) const;
+  bool IsLoading(Vector2 pixel) const;  // the screen at that point has nothing to press
   // Further taps belong to the last one if they follow at once, or while it loads a screen.
   void ExtendLastTap();
   // Returns true for the second tap of a double tap if the first one has opened or closed a screen there: the

@@ -186,6 +186,20 @@ TEST_F(WidgetsTest, ImpatientTapsDontPressWhatOpensAfterLoading) {
   EXPECT_EQ(sent, 1);
 }
 
+// For example, players close an item and tap the next one, which is beside the button that closed the first.
+TEST_F(WidgetsTest, ATapBesideTheLastOneCountsOnAnOpenScreen) {
+  int opened = 0;
+  Place("Ground", {0, 0, 200, 200});
+  SceneObject& next = Place("Next", {40, 0, 100, 100});
+  next.Add<Button>().Clicked.Listen(&next, [&] { ++opened; });
+  SceneObject& close = Place("Close", {0, 0, 30, 30});
+  close.Add<Button>().Clicked.Listen(&close, [&] { close.SetActive(false); });
+  Tap({15, 15});
+  Run(10);
+  Tap({50, 15});
+  EXPECT_EQ(opened, 1);
+}
+
 TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
   SceneObject& view = Place("View", {0, 0, 200, 200});
   view.Add<ClipArea>();
