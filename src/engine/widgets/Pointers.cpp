@@ -1,6 +1,5 @@
 #include "engine/widgets/Pointers.h"
 
-#include <algorithm>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -17,7 +16,7 @@ namespace {
 constexpr float DragDistance = 22;       // on the canvas; about 1.3 mm on a phone
 constexpr float DoubleTapDistance = 60;  // on the canvas
 constexpr double DoubleTapTime = 0.3;    // seconds from the first tap's end to the second one's beginning
-constexpr double LongestTap = 2;         // seconds, with all impatient taps that follow the first one
+constexpr double LongestRow = 0.5;       // seconds in which more taps can join a double tap
 
 template <typename T, typename... Argument>
 void Call(Handle<SceneObject> object, void (T::*call)(Argument...),
@@ -48,8 +47,8 @@ Pointers::Pointers(Stage& stage) : _stage(stage) {
 void Pointers::Update() {
   const UserInput& input = _stage.The<UserInput>();
   for (const Touch& touch : input.TouchChanges()) Process(touch);
-  const bool isRecent = _stage.Clock.UnscaledTime < _lastTap.Start + LongestTap;
-  if (isRecent && IsLoading(_lastTap.Pixel)) ExtendLastTap();
+  if (IsLastTapRecent() && IsLoading(_lastTap.Pixel))
+    _lastTap.Opened = _lastTap.End = _stage.Clock.UnscaledTime;
 
   Canvas* canvas = nullptr;
   Graphic* below = _stage.The<Canvases>().Find(input.MousePosition(), canvas);
@@ -98,7 +97,10 @@ void Pointers::Begin(const Touch& touch) {
   Graphic* graphic = _stage.The<Canvases>().Find(touch.Position, canvas);
   _lastPressed = graphic == nullptr ? nullptr : &graphic->Owner();
   if (graphic == nullptr) return;
-  if (IsSecondTap(touch.Position, *canvas)) return ExtendLastTap();
+  if (IsSecondTap(touch.Position, *canvas)) {
+    if (StartOfFrame() < _lastTap.Opened + LongestRow) _lastTap.End = _stage.Clock.UnscaledTime;
+    return;
+  }
   const Handle<Canvas> itsCanvas(canvas);
   Press(touch.Finger, graphic->Owner(), canvas->FromScreen(touch.Position));
   if (const auto held = Find(touch.Finger)) held->Canvas = itsCanvas;
@@ -163,17 +165,13 @@ bool Pointers::IsLoading(Vector2 pixel) const {
   return canvas == nullptr || canvas->Owner().GetBelow<IPressable>() == nullptr;
 }
 
-void Pointers::ExtendLastTap() {
-  _lastTap.End = std::min(_stage.Clock.UnscaledTime, _lastTap.Start + LongestTap);
-}
+double Pointers::StartOfFrame() const { return _stage.Clock.UnscaledTime - _stage.Clock.UnscaledDelta; }
+
+bool Pointers::IsLastTapRecent() const { return StartOfFrame() - _lastTap.End < DoubleTapTime; }
 
 bool Pointers::IsSecondTap(Vector2 pixel, const Canvas& canvas) const {
-  const auto& [object, place, start, end] = _lastTap;
-  // The touch may be as old as this frame, which takes long if the first tap has opened a screen.
-  const double touched = _stage.Clock.UnscaledTime - _stage.Clock.UnscaledDelta;
-  return touched - end < DoubleTapTime &&
-         Vector2::Distance(canvas.FromScreen(pixel), canvas.FromScreen(place)) < DoubleTapDistance &&
-         !IsOver(object, place);
+  const Vector2 way = canvas.FromScreen(pixel) - canvas.FromScreen(_lastTap.Pixel);
+  return IsLastTapRecent() && way.Magnitude() < DoubleTapDistance && !IsOver(_lastTap.Object, _lastTap.Pixel);
 }
 
 std::shared_ptr<Pointers::Held> Pointers::Find(int finger) const {

@@ -88,10 +88,11 @@ class Pointers {
   void Hover(SceneObject* object);
   bool IsOver(const Handle<SceneObject>& object, Vector2 pixel) const;
   bool IsLoading(Vector2 pixel) const;  // the screen at that point has nothing to press
-  // Further taps belong to the last one if they follow at once, or while it loads a screen.
-  void ExtendLastTap();
+  // Touches may be as old as the frame, which takes long if the last tap has opened a screen.
+  double StartOfFrame() const;
+  bool IsLastTapRecent() const;
   // Returns true for the second tap of a double tap if the first one has opened or closed a screen there: the
-  // player didn't mean the button that is under the finger now.
+  // player didn't mean the button that is under the finger now. The same goes for a few more quick taps.
   bool IsSecondTap(Vector2 pixel, const Canvas& canvas) const;
   std::shared_ptr<Held> Find(int finger) const;
 
@@ -100,7 +101,9 @@ class Pointers {
   struct Tap {
     Handle<SceneObject> Object;
     Vector2 Pixel;
-    double Start = -10, End = -10;  // unscaled time; see ExtendLastTap
+    // Unscaled times. While the tap loads a screen, both move on.
+    double Opened = -10;  // when players could press what it has opened
+    double End = -10;     // of the last tap that counts as a part of this one
   } _lastTap;
   int _lastFinger = UserInput::Mouse;
   Handle<SceneObject> _hovered;

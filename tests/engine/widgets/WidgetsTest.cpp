@@ -158,7 +158,8 @@ TEST_F(WidgetsTest, ADoubleTapDoesntPressWhatTheFirstTapHasOpened) {
   EXPECT_EQ(opened, 2);
   Touch(1, TouchPhase::Began, {60, 50});
   Touch(1, TouchPhase::Ended, {60, 50});
-  _stage.RunFrame(400ms);  // opening a screen takes long
+  _stage.RunFrame(800ms);  // opening a screen takes long
+  Tap({60, 50});
   EXPECT_EQ(paid, 0);
   Run(7);
   Tap({60, 50});
@@ -198,6 +199,22 @@ TEST_F(WidgetsTest, ATapBesideTheLastOneCountsOnAnOpenScreen) {
   Run(10);
   Tap({50, 15});
   EXPECT_EQ(opened, 1);
+}
+
+// For example, players tap a chest again and again until it opens.
+TEST_F(WidgetsTest, QuickTapsPressWhatTheFirstOneHasOpenedWithinASecond) {
+  bool isOpen = false;
+  SceneObject& chest = Place("Chest", {0, 0, 100, 100});
+  chest.Add<Button>().Clicked.Listen(&chest, [&] { isOpen = true; });
+  SceneObject& item = Place("Item", {0, 0, 100, 100});
+  item.Add<Button>().Clicked.Listen(&item, [&] { item.SetActive(false); });
+  int taps = 0;
+  for (; taps < 20 && !isOpen; ++taps) {
+    Tap({50, 50});
+    Run(2);
+  }
+  EXPECT_GT(taps, 3);
+  EXPECT_LE(taps, 7);
 }
 
 TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
