@@ -66,6 +66,7 @@ void GameViewController::OnRoomReady(RoomTypeCode room) {
 void GameViewController::OnStateChanged(GameState state) {
   _stage.RunsExtraFrames = state == GameState::RoomJoined;  // each of the room's contexts takes a frame
   if (state == GameState::RoomEntered) _preloader.Disable();
+  if (state == GameState::Disconnected) _stage.ShowsMenu = true;  // there is only a message box
   if (state != GameState::RoomExited) return;
   _preloader.Enable();
   _screens.CloseAll();

@@ -206,6 +206,7 @@ TEST(Game, RejoinsTheMatchAfterALoadingError) {
   game.StartWeb("");
   game.Hand.Tap("Battle");
   ASSERT_TRUE(game.RunTo("MessageBox"));
+  EXPECT_TRUE(game.Game().Stage.ShowsMenu);  // players can look at their other screen
   game.StartWeb();
   game.Hand.Tap("Button");
   EXPECT_TRUE(game.RunTo("MainHUD"));  // the match goes on
