@@ -155,10 +155,16 @@ Vector2 EnemyView::Beside(Vector2 way, float distance) const {
   return way;
 }
 
-// 1 if it faces right, -1 if left: towards a close victim, otherwise in its own direction.
+// 1 if it faces right, -1 if left: towards a close victim, otherwise to where it walks. On its way straight
+// up or down it keeps its side, or it would turn to and fro with every small sidestep.
 float EnemyView::FacingSign() const {
-  const Vector2 way = WayToVictim() - Vector2(Body->Owner().Transform().LocalPosition());
-  return (way.Magnitude() < 1 ? way.x : Model->Direction().x) < 0 ? -1.0f : 1.0f;
+  constexpr float Straight = 0.5f;
+  const Transform& body = Body->Owner().Transform();
+  const Vector2 toVictim = WayToVictim() - Vector2(body.LocalPosition());
+  const bool isWalking = Model->State == EnemyState::Walk && Model->Velocity() != Vector2::Zero;
+  const Vector2 ahead = isWalking ? Model->Velocity() : Model->Direction();
+  const float side = (toVictim.Magnitude() < 1 ? toVictim : ahead).Normalized().x;
+  return Mathf::Sign(Mathf::Abs(side) < Straight ? body.LocalScale->x : side);
 }
 
 void EnemyView::Walk(float speed) {

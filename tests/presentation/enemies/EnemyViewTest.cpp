@@ -67,6 +67,20 @@ TEST_F(EnemyViewTest, IsReusedForTheNextEnemy) {
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
+TEST_F(EnemyViewTest, KeepsItsSideOnTheWayDown) {
+  AllOnServer<Arena>().front()->CreateEnemy(Runner, 1, {0, 5});
+  const auto side = [this] { return View().Object().Find("Body")->Transform().LocalScale->x; };
+  RunFor(1s);
+  int turns = 0;
+  float last = side();
+  while (View().Place().FlatPosition().y > 1.5f) {
+    _match.RunFrame();
+    turns += side() != last;
+    last = side();
+  }
+  EXPECT_LE(turns, 1);
+}
+
 TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
   // The match is seen from the first one's client.
   const std::vector<Player*> players = AllOnServer<Player>();
