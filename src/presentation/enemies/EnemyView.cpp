@@ -123,8 +123,8 @@ void EnemyView::StepAside() {
   const float size = Model->Radius() / Player::Radius;
   const float nearness = Mathf::Clamp01((Far - way.Magnitude() / size) / (Far - Near));
   const Vector2 place = Vector2::Lerp(Beside({}, AmongOthers), Beside(way, size), nearness);
-  // Without a victim it moves aside slowly, or it would seem to slide.
-  const float speed = Model->TargetPlayer != nullptr ? 4 : Model->Velocity->Magnitude() / 2;
+  // It moves aside slowly, or it would seem to slide, most of all while it stands.
+  const float speed = Model->Velocity->Magnitude() / 2 + (Model->TargetPlayer != nullptr ? 0.5f : 0);
   Transform& body = Body->Owner().Transform();
   body.LocalPosition = Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
   Attack->Owner().Transform().LocalPosition = body.LocalPosition();

@@ -6,6 +6,7 @@
 #include "match/effects/StatusEffectHolder.h"
 #include "match/level/Arena.h"
 #include "match/perks/Wall.h"
+#include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
 #include "presentation/enemies/EnemyView.h"
@@ -100,6 +101,20 @@ TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
   for (Enemy* enemy : enemies) Kill(*enemy);
   RunFor(500ms);
   for (int i : {0, 1}) EXPECT_LT(Vector2::Distance(seen(AllOnClient<EnemyView>()[i]), places[i]), 0.05f);
+}
+
+TEST_F(EnemyViewTest, DoesNotDartAroundItsVictim) {
+  Add(Walker, 0.5f);
+  RunFor(2s);
+  const Transform& body = View().Object().Find("Body")->Transform();
+  float fastest = 0;
+  for (int frame = 0; frame < 200; ++frame) {
+    _self->Model->Profile->Input->WalkAxis = {frame % 100 < 50 ? 1.0f : -1.0f, 0};
+    const Vector2 before = body.FlatPosition();
+    _match.RunFrame(16ms);
+    fastest = std::max(fastest, Vector2::Distance(body.FlatPosition(), before) / 0.016f);
+  }
+  EXPECT_LT(fastest, 3.5f);
 }
 
 TEST_F(EnemyViewTest, StrikesWhenItHurts) {
