@@ -42,7 +42,9 @@ Vector2 PathAgent::Update(Vector2 currentPosition) {
     if (distance < least) least = distance, nearest = i;
   }
   if (nearest == 0) return Vector2::Zero;
-  return (_activePath[nearest - 1] - currentPosition).Normalized() * Speed;
+  std::size_t next = nearest - 1;
+  while (next > 0 && Vector2::Distance(_activePath[next], currentPosition) < LookAhead) --next;
+  return (_activePath[next] - currentPosition).Normalized() * Speed;
 }
 
 void PathAgent::Draw(IDebugDrawer& drawer) {

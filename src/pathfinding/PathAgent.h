@@ -13,6 +13,9 @@ class PathWorld;
 class PathAgent final : public IDebugDrawable {
  public:
   float Speed = 3.5f;
+  // Update heads for the first point of the path that is at least this far away. The next point can be closer
+  // than an agent moves in a tick: if it headed for that one, it would sway.
+  float LookAhead = 0;
 
   PathAgent(PathWorld& world, Vector2 position) : _world(world), _position(position), _primeGoal(position) {}
 

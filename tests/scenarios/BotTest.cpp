@@ -32,7 +32,7 @@ TEST(Bots, AreNeverIdleAndUseTheirWeaponsAndPerks) {
     for (const BotStats& each : all) {
       EXPECT_LT(each.LongestRest, 5);
       EXPECT_GT(each.Zombies, 0);
-      EXPECT_LT(each.TurnsToAndFro, 170);
+      EXPECT_LT(each.TurnsToAndFro, 10);
     }
     // One bot in 500 never gets to a collector before it dies.
     EXPECT_LE(std::ranges::count(all, 0, &BotStats::Kelpos), all.size() / 50);

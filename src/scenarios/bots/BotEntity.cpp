@@ -29,6 +29,7 @@ void BotEntity::Initialize(class Player& player, const BotParameters& parameters
   Player = &player;
   _parameters = parameters;
   NavAspect->InitializeDynamic(player.ServerPosition());
+  NavAspect->PathAgent->LookAhead = 0.8f;
 }
 
 void BotEntity::OnStart() {

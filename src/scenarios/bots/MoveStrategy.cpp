@@ -74,7 +74,7 @@ Vector2 MoveStrategy::FindSafeDirection(Vector2 wanted, const PathWorld& field) 
   if (dangers.empty()) return wanted;
 
   // It prefers to go on as before, or it would turn to and fro between two ways around an enemy.
-  const Vector2 preferred = wanted + _player.Profile->Input->WalkAxis;
+  const Vector2 preferred = wanted + _player.Profile->Input->WalkAxis() * 1.5f;
   const auto costOf = [&](Vector2 direction) {
     float cost = -Vector2::Dot(direction, preferred);
     for (const Vector2 danger : dangers) {
