@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <utility>
+
 #include "definitions/EnemySettings.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "match/enemies/Enemy.h"
@@ -69,7 +71,7 @@ TEST(Bots, CopeWithoutAWeapon) {
   EXPECT_TRUE(hasWalked);
 }
 
-TEST(Bots, AimOnlyAtEnemiesWithinRange) {
+TEST(Bots, AimSteadilyAtEnemiesWithinRange) {
   TestMatch world;
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     for (EnemySettings& enemies : it.EnemySettingsDefs) enemies.MaxEnemies = 1;
@@ -78,7 +80,8 @@ TEST(Bots, AimOnlyAtEnemiesWithinRange) {
   world.Add<Match>([](Match& it) { it.LocationId = 1; }).StartMatch();
   Player& player = world.Join(-1);
   BotEntity::TakeOver(player, {});
-  int aims = 0;
+  int aims = 0, jumps = 0;
+  Vector2 aim;
   for (int tick = 0; tick < 300; ++tick) {
     float nearest = Mathf::Infinity;
     for (const Enemy* enemy : world.Domain.All<Enemy>()) {
@@ -88,8 +91,11 @@ TEST(Bots, AimOnlyAtEnemiesWithinRange) {
     if (player.IsDead || !player.Profile->Input->IsManualAiming) continue;
     ++aims;
     EXPECT_LT(nearest, player.CurrentWeapon()->Range() + 0.5f);
+    const Vector2 before = std::exchange(aim, player.Profile->Input->DirectionAxis);
+    jumps += Vector2::Angle(before, aim) > 25;
   }
   EXPECT_GT(aims, 20);
+  EXPECT_LT(jumps, aims / 3);
 }
 
 // Nothing can surprise a bot that is alone with the zombies.

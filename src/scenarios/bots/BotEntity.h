@@ -73,7 +73,7 @@ class BotEntity final : public Entity, public IManagedLifetime, public ISteppabl
   void SelectWeapon();
   void PerkUse();
   void Shoot();
-  Vector2 CalculateShootScatter(Vector2 direction) const;
+  float CalculateShootScatter() const;  // in degrees
 
   BotParameters _parameters;
   std::optional<MoveStrategy> _moveStrategy;
@@ -88,6 +88,7 @@ class BotEntity final : public Entity, public IManagedLifetime, public ISteppabl
   bool _searchingCollector = false;
   TimeSpan _timeSinceLastShot{};
   TimeSpan _shootingTime{};
+  float _scatter = 0;  // how far it aims beside its target, in degrees
 };
 
 }  // namespace kelpo

@@ -75,17 +75,19 @@ void BotEntity::Shoot() {
     return;
   }
   const Vector2 direction = (target->Position() - Player->Position()).Normalized();
-  const bool misses = BotRandom(*Rnd).Probable(_parameters.WeaponScatterChance);
-  input.DirectionAxis = misses ? CalculateShootScatter(direction) : direction;
+  // With a new scatter in each tick, the player would tremble.
+  if (NamedTimers->Cooldown("SCATTER", 500))
+    _scatter = BotRandom(*Rnd).Probable(_parameters.WeaponScatterChance) ? CalculateShootScatter() : 0;
+  input.DirectionAxis = Vector2Extention::Rotate(direction, _scatter);
   _shootingTime += tick;
   if (_shootingTime > Seconds(_parameters.ShootingTimeMax)) _timeSinceLastShot = _shootingTime = {};
 }
 
-Vector2 BotEntity::CalculateShootScatter(Vector2 direction) const {
+float BotEntity::CalculateShootScatter() const {
   const float draw = Rnd->Value();
   const float angle = (_parameters.WeaponShotScatterMax - _parameters.WeaponShotScatterMin) * draw +
                       _parameters.WeaponShotScatterMin;
-  return Vector2Extention::Rotate(direction, draw > 0.5f ? angle : -angle);
+  return draw > 0.5f ? angle : -angle;
 }
 
 bool BotEntity::HasNoObstaclesOnPathToPlayer(const Actor& target) const {
