@@ -226,8 +226,8 @@ void PlayerView::OnUpdate() {
   const PlayerState* state = Model->CurrentStateToView();
   if (state == nullptr) return;
   _lastAim = AimDirection();
-  const float side = Facing(*state).x;  // for straight up or down, the figure keeps its side
-  if (Mathf::Abs(side) > 0.001f) Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
+  const float side = Facing(*state).Normalized().x;  // for almost straight up or down, it keeps its side
+  if (Mathf::Abs(side) > 0.2f) Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
   Move(*state);
   _minimapIcon->Transform().SetPosition(Place().Position());
   _figure->Run(_isMoving ? _speed : 0);

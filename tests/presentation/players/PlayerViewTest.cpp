@@ -101,7 +101,7 @@ TEST_F(PlayerViewTest, StaysOutsideOfObstaclesWhileAimingToTheSide) {
 TEST_F(PlayerViewTest, FacesItsDirection) {
   const struct {
     Vector2 First, Then;
-  } ways[] = {{{0.7071f, 0.7071f}, {0.707f, 0.7071f}}, {{1, 0}, {0, -1}}};
+  } ways[] = {{{0.7071f, 0.7071f}, {0.707f, 0.7071f}}, {{1, 0}, {0, -1}}, {{1, 0}, {-0.1f, -0.9f}}};
   for (const auto& [first, then] : ways) {
     Controls().WalkAxis = first;
     RunFor(300ms);
