@@ -237,7 +237,7 @@ void PlayerView::OnUpdate() {
   ShowWeaponEffect();
   ShowBolt();
   PlaceEffects();
-  if (_figure->IsVisible()) FollowMovement(*state);
+  FollowMovement(*state);
 }
 
 // Called in every frame, as the player may change the weapon or be immobilized while shooting.
@@ -296,15 +296,18 @@ Vector2 PlayerView::Facing(const PlayerState& state) const {
   return _isCurrent && _isMoving ? Model->PlayerMoveDirection : state.Direction();
 }
 
-// The running animation follows the movement that is seen on the screen.
+// The running animation and the footsteps follow the movement that is seen on the screen.
 void PlayerView::FollowMovement(const PlayerState& state) {
-  constexpr float Slide = 0.3f;  // a slower player stands, and their position is only being corrected
+  constexpr float Slide = 0.3f;   // a slower player stands, and their position is only being corrected
+  constexpr float Crawl = 0.05f;  // but those who walk on along an obstacle can be nearly as slow as this
   const float speed = state.Velocity->Magnitude();
   if (!Mathf::Approximately(speed, 0)) _speed = speed;
   const Vector2 place = Place().FlatPosition();
   const Vector2 way = place - std::exchange(_lastPlace, place);
-  _isMoving = way.Magnitude() > Slide * Time().Delta;
-  Model->PlayerMoveDirection = _ownMovement ? _ownMovement->Wanted() : way;
+  const Vector2 wanted = _ownMovement ? _ownMovement->Wanted() : state.Velocity();
+  const bool walksOn = _isMoving && wanted != Vector2::Zero;
+  _isMoving = way.Magnitude() > (walksOn ? Crawl : Slide) * Time().Delta;
+  Model->PlayerMoveDirection = _ownMovement ? wanted : way;
 }
 
 // Changes to the first weapon when the current one is empty. This is done in OnLateUpdate, when all other

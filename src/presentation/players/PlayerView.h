@@ -39,6 +39,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   Property<WeaponShootEffect*> WeaponEffect{this, "WeaponEffect", OwnsContent};
 
   bool IsCurrent() const { return _isCurrent; }  // this is the local player
+  bool IsMoving() const { return _isMoving; }    // as seen on the screen in the last frame
   void Draw(IDebugDrawer& drawer) override;
   // Shows only these of the player's weapons. Call it in every frame, as other updates show them again.
   void ChangeWeaponVisibility(bool standard, bool ultimate) { _figure->ShowWeapons(standard, ultimate); }

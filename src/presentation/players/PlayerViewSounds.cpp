@@ -75,10 +75,7 @@ void PlayerViewSounds::Update() {
 }
 
 void PlayerViewSounds::UpdateFootsteps() {
-  constexpr float Slide = 0.3f;  // a slower player stands, and their position is only being corrected
-  const Vector2 place = PlayerView->Place().FlatPosition();
-  const float speed = Vector2::Distance(std::exchange(_place, place), place) / PlayerView->Time().Delta;
-  if (std::exchange(_isWalking, speed > Slide) == _isWalking) return;
+  if (std::exchange(_isWalking, PlayerView->IsMoving()) == _isWalking) return;
   _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps, .IsStart = _isWalking}));
 }
 

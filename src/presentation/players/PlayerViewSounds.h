@@ -60,7 +60,6 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
 
   std::uint64_t _footsteps = IGameEventSoundLoop::NewSourceId();
   bool _isWalking = false;
-  Vector2 _place;
   std::map<StatusEffectType, std::uint64_t> _effects;  // loops that only the local player hears
 };
 

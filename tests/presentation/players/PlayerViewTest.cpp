@@ -78,6 +78,29 @@ TEST_F(PlayerViewTest, RunsOnFastScreens) {
   }
 }
 
+// Each tick moves bots only a little along an obstacle, and their view nearly stops before the next one.
+TEST_F(PlayerViewTest, RunsOnAlongAnObstacle) {
+  _match.Online.Server.Add<Obstacle>([](Obstacle& hedge) {
+    hedge.ObstacleDefId = 1;
+    hedge.Scale = {1, 1};
+    hedge.Position = Vector2(0, 2);
+  });
+  Player& bot = _match.Online.Server.Join(9);
+  bot.SpawnAt({-1.5f, 0.8f});
+  RunFor(500ms);
+  int starts = 0;
+  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventPlayerFootsteps>(
+      [&](const GameViewEventPlayerFootsteps& it) { starts += it.IsStart; });
+  for (int tick = 0; tick < 30; ++tick) {  // does what BotEntity does
+    bot.Profile->Input->WalkAxisToSend = Vector2(0.7f, 0.7f);
+    bot.SharedUpdate(UpdateSide::Server);
+    bot.Profile->Input->SharedUpdate(UpdateSide::Client);
+    bot.SharedUpdate(UpdateSide::Client);
+    RunFor(100ms);
+  }
+  EXPECT_EQ(starts, 1);
+}
+
 // In a corner, players who aim to the side run forwards and backwards in turn.
 TEST_F(PlayerViewTest, StaysOutsideOfObstaclesWhileAimingToTheSide) {
   for (const Vector2 place : {Vector2(0, 2), Vector2(3.5f, 1)}) {
