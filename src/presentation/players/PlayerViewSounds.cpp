@@ -104,8 +104,8 @@ void PlayerViewSounds::PublishWeapon(bool isStart, WeaponState state) {
 }
 
 // A continuous shooting sound goes on for a moment after each shot, or it would start and stop with every
-// one. The pause between shots can't be used for that: some weapons have none, others a longer one when their
-// clip is empty, and some shots are reported late by the server.
+// one. The pause between shots alone can't be used for that: some weapons have none, others a longer one when
+// their clip is empty, and the server reports some shots late, even after the player has stopped shooting.
 PlayerViewSounds::WeaponState PlayerViewSounds::NextWeaponState() {
   _sinceShot += PlayerView->Time().Delta;
   if (std::exchange(_wasWeaponUsed, false)) {
@@ -115,7 +115,8 @@ PlayerViewSounds::WeaponState PlayerViewSounds::NextWeaponState() {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   if (weapon == nullptr) return WeaponState::None;
   const bool isUsing = Model->IsUsingWeapon() && !Model->CannotAct();
-  if (_isFiring && _sinceShot < (isUsing ? 0.25f : 0.15f)) return WeaponState::Fire;
+  const float pause = static_cast<float>(weapon->ShootDelay()) / 1000;
+  if (_isFiring && _sinceShot < Mathf::Max(isUsing ? 0.25f : 0.15f, pause + 0.05f)) return WeaponState::Fire;
   if (!isUsing || !weapon->CooldownDelay->IsInProgress()) return WeaponState::Idle;
   return weapon->IsAimDelayInProgress ? WeaponState::Aim : WeaponState::Reload;
 }

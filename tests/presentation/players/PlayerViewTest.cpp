@@ -345,6 +345,29 @@ TEST_F(PlayerViewTest, StartsAnewAfterAnUnseenDeath) {
   EXPECT_NE(view.WeaponEffect(), nullptr);
 }
 
+// The server reports shots late, also after the player has stopped shooting.
+TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
+  constexpr int BubbleGun = 2009;
+  UserProfileEntry account = NewAccount(9);
+  account.InventorySlot->WeaponUltimate = BubbleGun;
+  Player& other = _match.Online.Server.Join(account);
+  other.SpawnAt(OnServer().ServerPosition() + Vector2{1, 0});
+  other.GetUltimateWeapon()->Refill(10);
+  other.Profile->Input->CurrentWeapon = 1;
+  RunFor(1s);
+  std::string heard;
+  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventWeaponAttackLoop>(
+      [&](const GameViewEventWeaponAttackLoop& it) {
+        heard += fmt::format("{}:{} ", it.Postfix, it.Parameters.at("WeaponState"));
+      });
+  for (int i = 0; i < 4; ++i) {
+    AllOnClient<PlayerView>().back()->Model->WeaponUsed.Call({true, 0});
+    RunFor(200ms);
+  }
+  RunFor(300ms);
+  EXPECT_EQ(heard, "BubbleGun_Attack:4 BubbleGun_Attack:1 ");
+}
+
 TEST_F(PlayerViewTest, PublishesItsSounds) {
   std::string heard;
   CompositeDisposable listening;
