@@ -277,7 +277,8 @@ def change():
 
 
 MATCH = {
-    "Countdown": one(lambda: tone(0.25, 523, (1, 0.4, 0.2), power=3)),
+    # The first second is counted for a moment only, so its tone covers the next one.
+    "Countdown": one(lambda: tone(0.25, 523, (1, 0.4, 0.2), power=3), atOnce=1),
     # Begins with the last second of the countdown; the high tone comes when players can walk.
     "Start": one(lambda: mix((0, 1, tone(0.25, 523, (1, 0.4, 0.2), power=3)),
                              (0.9, 1, tone(0.8, 1047, (1, 0.5, 0.3), power=1.5)))),

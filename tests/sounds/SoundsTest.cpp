@@ -106,6 +106,16 @@ TEST_F(SoundsTest, GameEventsPlaySounds) {
   EXPECT_THAT(Log.Lines(), IsEmpty());
 }
 
+// A countdown from three seconds shows "3" for a single tick.
+TEST_F(SoundsTest, CountsTheFirstTwoSecondsWithOneTone) {
+  Load({"sounds_ingameevent"});
+  for (int second = 3; second >= 2; --second) {
+    Events.Publish<GameViewEventMatchStartCountdownChanged>();
+    TheStage.RunFrame(100ms);
+  }
+  EXPECT_EQ(Mix_Playing(-1), 1);
+}
+
 TEST_F(SoundsTest, LoopsPlayUntilTheirSourceStopsThem) {
   SceneObject& hero = TheStage.Add("Hero");
   Engine.SetListener(&hero);
