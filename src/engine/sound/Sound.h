@@ -73,7 +73,7 @@ class Sound {
   bool MayBeHeard(SoundsOfEvent& others) const;
   void Play(const SoundEvent::Part& part);
   void Silence();
-  void OnBankUnloaded() { Silence(), _isBankUnloaded = true; }
+  void OnBankUnloaded() { Stop(false), _isBankUnloaded = true; }
 
   std::shared_ptr<const SoundEvent> _event;
   std::shared_ptr<Speaker> _speaker;

@@ -156,7 +156,11 @@ TEST_F(SoundTest, StopsSoundsByBusAndByBank) {
   EXPECT_EQ(wind->State(), PlaybackState::Stopped);
   EXPECT_EQ(click->State(), PlaybackState::Playing);
 
+  const auto song = Create("event:/Song");
+  song->Start();
+  Stage.RunFrame(10ms);
   Sounds.UnloadBank("base");
+  EXPECT_EQ(song->State(), PlaybackState::Stopping);  // fades out
   EXPECT_EQ(click->State(), PlaybackState::Stopped);
   EXPECT_FALSE(click->Start());
   EXPECT_EQ(Sounds.FindEvent("event:/Click"), nullptr);
