@@ -181,6 +181,13 @@ TEST_F(MenuTest, CountsDownTheScheduleByTheServersClock) {
   EXPECT_GT(title.LocationTimeLeft, 3600) << "the earlier countdown goes on";
 }
 
+TEST_F(MenuTest, KnowsTodaysArenaBeforeTheServerAnswers) {
+  SendSchedule(1, 5h);
+  const auto& title = Enter<TitleScreenContext>(RoomTypeCode::Meta);
+  EXPECT_EQ(title.LocationId, 2);
+  EXPECT_GT(title.LocationTimeLeft, 0);
+}
+
 TEST_F(MenuTest, CountsDownAnewWhenTheServersClockIsSet) {
   ServerTimeS2C time;
   time.ServerDatetime = _clock.Now() + 1000h;

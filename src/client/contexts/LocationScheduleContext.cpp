@@ -6,7 +6,9 @@
 
 namespace kelpo {
 
+// Begins with what is known, so that the menu is complete before the server answers.
 Coroutine LocationScheduleContext::Initialize() {
+  if (Api.Schedule) OnSchedule(*Api.Schedule);
   Api.HandleMessage(this, &LocationScheduleContext::OnSchedule);
   Api.GetScheduleLocation();
   co_return;

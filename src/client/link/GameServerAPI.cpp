@@ -69,8 +69,8 @@ void GameServerAPI::OnServerTime(const ServerTimeS2C& time) {
 }
 
 void GameServerAPI::OnSchedule(const ScheduleLocationS2C& schedule) {
-  RemoveAllHandlers(ScheduleLocationS2C::TypeId, this);
-  CurrentScheduleIndex = schedule.CurrentScheduleIndex;
+  if (!Schedule) CurrentScheduleIndex = schedule.CurrentScheduleIndex;
+  Schedule = schedule;
 }
 
 void GameServerAPI::Identity(Platform platform, int version) {

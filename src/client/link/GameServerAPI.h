@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,6 +31,8 @@ class GameServerAPI {
   DateTime ClientDatetime;       // and the client's time at that moment
   int CurrentScheduleIndex = 0;  // at the login; LocationScheduleContext has the current one
   DateTime Arrived;              // when the latest message arrived
+
+  std::optional<ScheduleLocationS2C> Schedule;  // the latest that the server has sent
 
   // ---- Receiving. A handler is called for each message of its type, until it is removed.
 
