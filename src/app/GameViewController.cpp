@@ -26,9 +26,9 @@ GameViewController::GameViewController(GameController& client, const BattleViewS
 
 // Disconnects if the screen can't be shown, as the player couldn't leave the room without it.
 template <typename TViewModel>
-void GameViewController::Show() {
+void GameViewController::Show(bool isComplete) {
   if (_screens.ShowView<TViewModel>() == nullptr) return _client.Rooms.RoomFail();
-  _preloader.Disable();
+  if (isComplete) _preloader.Disable();
 }
 
 // The same for a match: the definitions may lack its level.
@@ -53,7 +53,8 @@ void GameViewController::OnRoomReady(RoomTypeCode room) {
     case RoomTypeCode::Meta:
       return Show<TitleScreenViewModel>();
     case RoomTypeCode::MatchMaking:
-      return Show<MatchmakingViewModel>();
+      // Nobody is in it until the server lets the player enter, which also ends the loading screen.
+      return Show<MatchmakingViewModel>(false);
     case RoomTypeCode::PVP:
       return ShowMatch<PVPRoom>(_pvp);
     case RoomTypeCode::Tutorial:

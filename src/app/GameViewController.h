@@ -20,7 +20,7 @@ class GameViewController {
 
  private:
   template <typename TViewModel>
-  void Show();
+  void Show(bool isComplete = true);
   template <typename TRoom>
   void ShowMatch(BattleViewBase& view);
   void OnRoomReady(RoomTypeCode room);

@@ -21,5 +21,14 @@ TEST(GameViewController, ShowsTheNextRoomWithoutWaitingForFrames) {
   EXPECT_FALSE(game.Stage.RunsExtraFrames);
 }
 
+TEST(GameViewController, ShowsTheQueueWithThePlayerInIt) {
+  MenuGame game;
+  game.Network.Clock = &game.Clock;
+  game.Network.Usual->Delay = [] { return TimeSpan(50ms); };
+  game.Rooms.RoomJoin(RoomTypeCode::MatchMaking);
+  game.RunUntil([&] { return game.Hand.FindOrNull("LoadingScreen") == nullptr; });
+  EXPECT_NE(game.Hand.FindOrNull("PlayerInfo"), nullptr);
+}
+
 }  // namespace
 }  // namespace kelpo
