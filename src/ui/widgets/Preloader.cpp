@@ -28,7 +28,7 @@ void Preloader::OnWake() {
 void Preloader::OnEnable() {
   if (auto* group = Owner().GetBelow<CanvasGroup>(true)) {
     group->Alpha = 0;
-    _fading = Owner().Stage().The<Motions>().Run(*this, {FadeTo(*group, 0, 0.2f), FadeTo(*group, 1, 0.2f)});
+    _fading = Owner().Stage().The<Motions>().Run(*this, {FadeTo(*group, 0, 1), FadeTo(*group, 1, 0.2f)});
   }
   if (StaticView()) StaticView->SetActive(true);
   if (!Video()) return;

@@ -10,8 +10,8 @@ namespace kelpo {
 // moves by itself, quickly at first and then step by step. It never goes back. While it is shown, it also
 // prepares the graphics card for more pictures, as nobody plays then.
 //
-// What is in a CanvasGroup fades in after a moment: between two menus, the screen is often shown for a few
-// frames only, and its content would flicker.
+// What is in a CanvasGroup fades in after a second. Menus and most matches are loaded by then, and it would
+// only flash.
 class Preloader final : public Component {
  public:
   Field<Handle<RectTransform>> Filler{this, "Filler"};  // its width shows the progress

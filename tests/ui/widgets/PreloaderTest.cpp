@@ -60,9 +60,9 @@ TEST_F(PreloaderTest, ShowsItsContentOnlyWhenLoadingTakesLonger) {
   const CanvasGroup& content = *Screen->Find("Content")->Get<CanvasGroup>();
   for (int i = 0; i < 2; ++i) {
     Loading->Enable();
-    After(200ms);
+    After(900ms);
     EXPECT_EQ(content.Alpha, 0);
-    After(200ms);
+    After(400ms);
     EXPECT_EQ(content.Alpha, 1);
     Loading->Disable();
   }
