@@ -9,6 +9,7 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PlayerDef.h"
 #include "engine/picture/Renderer.h"
+#include "engine/stage/Clock.h"
 #include "engine/stage/SceneObject.h"
 #include "entities/MList.h"
 #include "match/players/Player.h"
@@ -45,6 +46,7 @@ const WeaponDef* PlayerFigure::Weapon() const {
 }
 
 void PlayerFigure::Reset() {
+  _sinceAim = 1;
   for (Figure* side : {&_front, &_back}) side->Reset();
   if (const BackPackDef* backpack = _player.Profile->BackPackDef) {
     ShowAttachment(_front, backpack->SkeletonDescription->FrontAttachment);
@@ -59,13 +61,15 @@ void PlayerFigure::Reset() {
 
 // Direction
 
-bool PlayerFigure::IsAiming() const {
+// A short click is over when its shot is made, so this lasts until the next tick.
+bool PlayerFigure::AimsNow() const {
   const PlayerState* state = _player.CurrentStateToView();
   return _player.IsWeaponAimed() || (state != nullptr && state->IsWeaponAimed);
 }
 
 void PlayerFigure::Run(float speed) {
   _speed = speed;
+  _sinceAim = AimsNow() ? 0 : _sinceAim + _front.Time().Delta;
   if (!IsAiming() && Weapon() != nullptr) {
     constexpr float Steep = 46;  // two keys make 45 degrees, which may be rounded
     const Vector2 way = _player.PlayerMoveDirection.Normalized();
@@ -75,6 +79,9 @@ void PlayerFigure::Run(float speed) {
 }
 
 void PlayerFigure::AimAt(Vector2 direction) {
+  const Vector2 way = _player.CurrentStateToView()->Velocity->Normalized();
+  const float along = IsAiming() ? Vector2::Dot(direction.Normalized(), way) : 1;
+  if (Mathf::Abs(along) > 0.1f) _runsForwards = along > 0;
   const WeaponDef* weapon = Weapon();
   if (IsAiming() && weapon != nullptr && !weapon->SkeletonDescription->IsMelee) Turn(direction);
 }
@@ -125,9 +132,8 @@ void PlayerFigure::ShowRun() {
   if (Weapon() == nullptr) return;
   const bool isDown = _aim == Aim::Down;
   if (_speed <= 0.01f) return Shown().SwitchTo(isDown ? "idle_down" : "idle", 0);
-  const PlayerState* state = _player.CurrentStateToView();
   const char* animation = isDown ? "run_down" : _aim == Aim::SideDown ? "run_front" : "run";
-  if (state != nullptr && !state->IsForwardRun) animation = isDown ? "run_back_down" : "run_back";
+  if (!_runsForwards) animation = isDown ? "run_back_down" : "run_back";
   Shown().SwitchTo(animation, 0, _speed / Common().WalkReferenceSpeed);
 }
 

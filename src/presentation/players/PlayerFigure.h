@@ -19,9 +19,10 @@ class PlayerFigure {
   Figure& Shown() const { return _aim == Aim::Up ? _back : _front; }
   std::pair<Vector2, float> Head() const;  // its position relative to the figure, and its angle in degrees
   bool IsVisible() const;                  // in the last frame
-  // The figure faces the player's aim. A short click is over when its shot is made, so this lasts until the
-  // next tick.
-  bool IsAiming() const;
+  // The figure faces the player's aim, and keeps it for a moment afterwards. Otherwise it would turn to and
+  // fro while the player clicks again and again and walks elsewhere.
+  bool IsAiming() const { return AimsNow() || HasJustAimed(); }
+  bool HasJustAimed() const { return !AimsNow() && _sinceAim < 0.4f; }
 
   // Call these once per frame, in this order. PauseWhileInvisible stops the animations while no camera shows
   // the figure.
@@ -42,6 +43,7 @@ class PlayerFigure {
  private:
   enum class Aim { Down, SideDown, Side, SideUp, Up };
 
+  bool AimsNow() const;
   const WeaponDef* Weapon() const;   // the current one, or null
   Aim AllowedAim(Aim wanted) const;  // inked and dead players can only be seen from the side
   void Turn(Vector2 direction);
@@ -60,6 +62,8 @@ class PlayerFigure {
   const Player& _player;
   Aim _aim = Aim::Side;
   float _speed = 0;
+  float _sinceAim = 1;        // seconds
+  bool _runsForwards = true;  // for a way at a right angle to the aim, it stays as it was
   bool _isFrozen = false;
   bool _isInked = false;
 };

@@ -275,11 +275,13 @@ void PlayerView::Move(const PlayerState& state) {
 }
 
 // With an empty clip, the automatic aim points at an enemy only for each shot, and otherwise where the player
-// walks. The figure keeps the aim of the last shot until the next one, or it would turn to and fro.
+// walks. So does the aim of a player who clicks again and again. The figure keeps the aim of the last shot
+// until the next one, or it would turn to and fro.
 bool PlayerView::IsBetweenShots() const {
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  return Model->IsAutoAiming() && weapon != nullptr && weapon->ClipCells() > 0 &&
-         !Model->Profile->Input->ShootWasMade;
+  const Input& input = *Model->Profile->Input;
+  if (_figure->HasJustAimed() || (_isCurrent && input.TappedInLastFrame)) return true;
+  return Model->IsAutoAiming() && weapon != nullptr && weapon->ClipCells() > 0 && !input.ShootWasMade;
 }
 
 Vector2 PlayerView::AimDirection() const {

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "definitions/fixtures/PlayableSet.h"
+#include "engine/input/UserInput.h"
 #include "engine/picture/Camera.h"
 #include "engine/picture/Painter.h"
 #include "match/effects/StatusEffectHolder.h"
@@ -149,6 +150,30 @@ TEST_F(PlayerViewTest, FacesItsTargetWhenItShootsWhileWalkingAway) {
     EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, way.x < 0 ? -1 : 1);
     EXPECT_EQ(_self->Object().Find("Body/Back")->IsActive(), way.y > 0);
   }
+}
+
+TEST_F(PlayerViewTest, KeepsItsAimBetweenClicks) {
+  auto& input = _stage.The<UserInput>();
+  const Vector2 behind{300, 360};
+  input.SetMouse(behind);
+  input.SetKey("D", true);
+  RunFor(500ms);
+  const auto side = [this] { return _self->Object().Find("Body")->Transform().LocalScale->x; };
+  float last = side();
+  int turns = 0;
+  const auto watch = [&](int frames) {
+    for (int i = 0; i < frames; ++i) _match.RunFrame(), turns += std::exchange(last, side()) != side();
+  };
+  for (int i = 0; i < 8; ++i) {
+    input.SetTouch({UserInput::Mouse, TouchPhase::Began, behind});
+    watch(5);
+    input.SetTouch({UserInput::Mouse, TouchPhase::Ended, behind});
+    watch(20);
+  }
+  EXPECT_EQ(side(), -1);
+  EXPECT_EQ(turns, 1);
+  watch(40);
+  EXPECT_EQ(side(), 1) << "it doesn't turn back to its way";
 }
 
 TEST_F(PlayerViewTest, KeepsItsAimWhileTheClipFills) {
