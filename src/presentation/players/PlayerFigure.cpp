@@ -91,8 +91,10 @@ void PlayerFigure::PauseWhileInvisible() {
   for (Figure* side : {&_front, &_back}) side->Owner().Get<SkeletonAnimation>()->SetEnabled(isVisible);
 }
 
-// Exactly on the border of two sectors, the figure keeps its direction.
+// The figure keeps its direction until the aim is clearly in another sector. On the border of two, it would
+// flicker, as hands never keep still.
 void PlayerFigure::Turn(Vector2 direction) {
+  constexpr float Clearly = 4;  // degrees
   static constexpr struct {
     float From, To;
     Aim Way;
@@ -105,6 +107,7 @@ void PlayerFigure::Turn(Vector2 direction) {
   Aim aim = _aim;
   for (const auto& [from, to, way] : Sectors) {
     if (from < angle && angle < to) aim = way;
+    if (way == _aim && from - Clearly < angle && angle < to + Clearly) return TurnTo(AllowedAim(way));
   }
   TurnTo(AllowedAim(aim));
 }

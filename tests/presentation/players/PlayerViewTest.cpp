@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
+#include <string>
 #include <utility>
 
 #include "definitions/fixtures/PlayableSet.h"
@@ -149,6 +151,24 @@ TEST_F(PlayerViewTest, FacesItsTargetWhenItShootsWhileWalkingAway) {
     RunUntil([this] { return Controls().ShootWasMade(); });
     EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, way.x < 0 ? -1 : 1);
     EXPECT_EQ(_self->Object().Find("Body/Back")->IsActive(), way.y > 0);
+  }
+}
+
+// At the borders between two of the figure's directions, and at a right angle to its way.
+TEST_F(PlayerViewTest, IsCalmWhileTheAimTrembles) {
+  OnServer().SpawnAt({-6, 0});
+  Controls().WalkAxis = Vector2(1, 0);
+  Controls().IsManualAiming = true;
+  for (const float angle : {-70, -20, 20, 45, 90}) {
+    std::set<std::string> looks;
+    for (int i = 0; i < 60; ++i) {
+      const float now = (angle + (i % 2 == 0 ? 2.0f : -2.0f)) * Mathf::Deg2Rad;
+      Controls().DirectionAxis = Vector2(Mathf::Cos(now), Mathf::Sin(now));
+      _match.RunFrame();
+      const char* side = _self->Object().Find("Body/Back")->IsActive() ? "Back" : "Front";
+      if (i > 20) looks.insert(side + Body(side).State().Current(0)->Clip->Name);
+    }
+    EXPECT_THAT(looks, testing::SizeIs(1)) << "at " << angle << " degrees";
   }
 }
 
