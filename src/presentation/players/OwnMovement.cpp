@@ -51,7 +51,8 @@ void OwnMovement::Update() {
   const Vector2 expected = _position + velocity * _sinceTick;
   const Vector2 seen = _place.FlatPosition() + velocity * seconds;
   const Vector2 difference = seen - expected;
-  if (difference.Magnitude() > Jump || _player.IsDead || _incarnation != _player.Incarnation) {
+  if (_player.IsDead) return;  // the figure falls where it is
+  if (difference.Magnitude() > Jump || _incarnation != _player.Incarnation) {
     _incarnation = _player.Incarnation;
     _velocity = {};  // the player was moved there, and doesn't walk on
     return _place.SetPosition(state.Position());

@@ -280,6 +280,14 @@ TEST_F(PlayerViewTest, HasAnIconThatIsOnlySeenOnTheMinimap) {
   EXPECT_TRUE(std::ranges::any_of(icon.Scene().Root().Children(), marksThePlayer));
 }
 
+TEST_F(PlayerViewTest, DiesWhereItIsSeen) {
+  Controls().WalkAxis = Vector2(1, 0);
+  RunFor(1s);
+  OnServer().Kill(nullptr);
+  for (int i = 0; i < 30; ++i) EXPECT_LT(Step(), 0.06f);
+  EXPECT_FALSE(_self->IsEnabled);
+}
+
 TEST_F(PlayerViewTest, IsHiddenFromDeathToRespawn) {
   OnServer().Kill(nullptr);
   RunUntil([this] { return !_self->IsEnabled; });
