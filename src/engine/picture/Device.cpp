@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstddef>
 #include <cstdlib>
+#include <set>
 #include <stdexcept>
 
 #include "engine/picture/Context.h"
@@ -44,6 +45,8 @@ void main() {
   vec4 color = texture(sheet, at);
   result = vec4(color.rgb * lightColor.rgb + (color.aaa - color.rgb) * darkColor, color.a * lightColor.a);
 })";
+
+constexpr std::size_t MaxSheetsInScene = 2;  // see EndScene
 
 bool HasDisplay() {
   const auto isSet = [](const char* name) {
@@ -190,13 +193,16 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
     glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
     glClear(GL_COLOR_BUFFER_BIT);
   }
-  if (list.IsEmpty()) return;
+  if (list.IsEmpty()) return EndScene();
 
   Upload(list);
   glUniform4f(_viewUniform, projection.ScaleX, projection.ScaleY, projection.X, projection.Y);
 
   std::size_t begin = 0;
+  std::set<int> sheets;  // in this scene
   for (const DrawList::Batch& batch : list._batches) {
+    sheets.insert(batch.Sheet);
+    if (sheets.size() > MaxSheetsInScene) EndScene(), sheets = {batch.Sheet};
     (batch.IsOpaque ? glDisable : glEnable)(GL_BLEND);
     projection.Cut(Common(batch.Clip, part), width, height);
     glBindTexture(GL_TEXTURE_2D, _textures.SheetId(batch.Sheet));
@@ -204,6 +210,24 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
                    reinterpret_cast<const void*>(begin * sizeof(std::uint32_t)));
     begin = batch.End;
   }
+  EndScene();
+}
+
+// Mesa's software rendering draws scene by scene, in threads of its own. When such a thread is done with a
+// scene, it signals the scene's fence and then unlocks it. If the thread is interrupted between the two, Mesa
+// may free the fence too early: the late unlocking then damages other memory, and the game crashes. So the
+// game ends each scene itself, and keeps its fence until a later one is signalled. Mesa would also end a
+// scene that uses textures of 64 MB: that are four sheets, and one may still be bound from the last scene.
+void Device::EndScene() {
+  if (_isDrawnByProcessor) _fences.push_back(glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+}
+
+void Device::FreeFences() {
+  if (_fences.empty()) return;
+  glFinish();  // now the last one is signalled, so all others are unlocked
+  const auto last = _fences.end() - 1;
+  std::for_each(_fences.begin(), last, glDeleteSync);
+  _fences.erase(_fences.begin(), last);
 }
 
 // With software rendering each pixel costs time, so only the part that has changed since the last frame is
@@ -252,6 +276,7 @@ Image Device::Read(const Texture* target) {
 
 void Device::Show() {
   if (IsSeen()) _context->Show();
+  FreeFences();
   FollowWindow();
 }
 

@@ -3,10 +3,12 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/picture/DrawList.h"
 #include "engine/picture/TextureStore.h"
 
+struct __GLsync;
 struct SDL_Window;
 
 namespace kelpo {
@@ -71,6 +73,8 @@ class Device {
   std::optional<Rect> ChangedPart(const DrawList& list, const Framing& framing);
   void Bind(const Texture* target);
   void Upload(const DrawList& list);
+  void EndScene();  // for software rendering
+  void FreeFences();
   void FollowWindow();
 
   static Device* _current;
@@ -85,6 +89,7 @@ class Device {
   std::uint32_t _buffers[2]{};  // vertices, indices
   int _viewUniform = 0;
   bool _isDrawnByProcessor = false;
+  std::vector<__GLsync*> _fences;  // see EndScene
   std::optional<Shown> _shown;
 };
 
