@@ -17,8 +17,8 @@ TEST(Chests, GiveTheRewardsTheyShow) {
   const int kelpos = game.Profile().SoftCurrency;
   const auto best = [&]() -> SceneObject& { return *game.Hand.Find("Chests").Children()[2]; };
   EXPECT_EQ(best().Find("Badge/Text")->Get<Label>()->Text(), "1");
-  game.Hand.Tap(Finger::MiddleOf(best()));
-  game.Tap("Open");
+  const Vector2 chest = Finger::MiddleOf(best());
+  for (int i = 0; i < 2; ++i) game.Hand.Tap(chest);  // a double tap opens it
   game.Wait("Count");
   // The first reward of this chest is always kelpos.
   EXPECT_EQ(game.Hand.Find("Count").Get<Label>()->Text(),

@@ -17,6 +17,9 @@ class Graphic : public Component {
  public:
   Field<class Color> Color{this, "Color", Color::White};
   Field<bool> CatchesPointer{this, "CatchesPointer", true};  // false: presses go to what lies below it
+  // true: can be pressed as soon as it appears, even if the player has just tapped something else there. For
+  // buttons that only go on with what that tap began.
+  Field<bool> CatchesQuickTaps{this, "CatchesQuickTaps"};
 
   class Color Shade = Color::White;  // set by a button for its state; multiplied with the colour
 

@@ -16,7 +16,10 @@ namespace {
 constexpr float DragDistance = 22;       // on the canvas; about 1.3 mm on a phone
 constexpr float DoubleTapDistance = 60;  // on the canvas
 constexpr double DoubleTapTime = 0.3;    // seconds from the first tap's end to the second one's beginning
-constexpr double LongestRow = 0.5;       // seconds in which more taps can join a double tap
+constexpr double LongestRow = 1.2;       // seconds; then quick taps press what the first one has opened
+
+// Touches may be as old as the frame, which takes long if the last tap has opened a screen.
+double StartOfFrame(const Clock& clock) { return clock.UnscaledTime - clock.UnscaledDelta; }
 
 template <typename T, typename... Argument>
 void Call(Handle<SceneObject> object, void (T::*call)(Argument...),
@@ -97,10 +100,8 @@ void Pointers::Begin(const Touch& touch) {
   Graphic* graphic = _stage.The<Canvases>().Find(touch.Position, canvas);
   _lastPressed = graphic == nullptr ? nullptr : &graphic->Owner();
   if (graphic == nullptr) return;
-  if (IsSecondTap(touch.Position, *canvas)) {
-    if (StartOfFrame() < _lastTap.Opened + LongestRow) _lastTap.End = _stage.Clock.UnscaledTime;
-    return;
-  }
+  if (!graphic->CatchesQuickTaps && BelongsToLastTap(touch.Position, *canvas))
+    return void(_lastTap.End = _stage.Clock.UnscaledTime);
   const Handle<Canvas> itsCanvas(canvas);
   Press(touch.Finger, graphic->Owner(), canvas->FromScreen(touch.Position));
   if (const auto held = Find(touch.Finger)) held->Canvas = itsCanvas;
@@ -162,16 +163,15 @@ bool Pointers::IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
 bool Pointers::IsLoading(Vector2 pixel) const {
   Canvas* canvas = nullptr;
   _stage.The<Canvases>().Find(pixel, canvas);
-  return canvas == nullptr || canvas->Owner().GetBelow<IPressable>() == nullptr;
+  return canvas != nullptr && canvas->Owner().GetBelow<IPressable>() == nullptr;
 }
 
-double Pointers::StartOfFrame() const { return _stage.Clock.UnscaledTime - _stage.Clock.UnscaledDelta; }
+bool Pointers::IsLastTapRecent() const { return StartOfFrame(_stage.Clock) - _lastTap.End < DoubleTapTime; }
 
-bool Pointers::IsLastTapRecent() const { return StartOfFrame() - _lastTap.End < DoubleTapTime; }
-
-bool Pointers::IsSecondTap(Vector2 pixel, const Canvas& canvas) const {
+bool Pointers::BelongsToLastTap(Vector2 pixel, const Canvas& canvas) const {
   const Vector2 way = canvas.FromScreen(pixel) - canvas.FromScreen(_lastTap.Pixel);
-  return IsLastTapRecent() && way.Magnitude() < DoubleTapDistance && !IsOver(_lastTap.Object, _lastTap.Pixel);
+  return IsLastTapRecent() && StartOfFrame(_stage.Clock) < _lastTap.Opened + LongestRow &&
+         way.Magnitude() < DoubleTapDistance && !IsOver(_lastTap.Object, _lastTap.Pixel);
 }
 
 std::shared_ptr<Pointers::Held> Pointers::Find(int finger) const {

@@ -88,12 +88,10 @@ class Pointers {
   void Hover(SceneObject* object);
   bool IsOver(const Handle<SceneObject>& object, Vector2 pixel) const;
   bool IsLoading(Vector2 pixel) const;  // the screen at that point has nothing to press
-  // Touches may be as old as the frame, which takes long if the last tap has opened a screen.
-  double StartOfFrame() const;
   bool IsLastTapRecent() const;
-  // Returns true for the second tap of a double tap if the first one has opened or closed a screen there: the
-  // player didn't mean the button that is under the finger now. The same goes for a few more quick taps.
-  bool IsSecondTap(Vector2 pixel, const Canvas& canvas) const;
+  // Returns true for a quick tap that follows the last one at the same place, if that has opened or closed a
+  // screen there: the player didn't mean the button that is under the finger now.
+  bool BelongsToLastTap(Vector2 pixel, const Canvas& canvas) const;
   std::shared_ptr<Held> Find(int finger) const;
 
   Stage& _stage;
@@ -103,7 +101,7 @@ class Pointers {
     Vector2 Pixel;
     // Unscaled times. While the tap loads a screen, both move on.
     double Opened = -10;  // when players could press what it has opened
-    double End = -10;     // of the last tap that counts as a part of this one
+    double End = -10;     // of this tap, or when the last quick one followed
   } _lastTap;
   int _lastFinger = UserInput::Mouse;
   Handle<SceneObject> _hovered;

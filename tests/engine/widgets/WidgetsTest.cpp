@@ -169,6 +169,7 @@ TEST_F(WidgetsTest, ADoubleTapDoesntPressWhatTheFirstTapHasOpened) {
 // For example, players tap "Continue" again while the menu is loading.
 TEST_F(WidgetsTest, ImpatientTapsDontPressWhatOpensAfterLoading) {
   int sent = 0;
+  Place("Ground", {0, 0, 200, 200});
   SceneObject& mail = Place("Mail", {0, 0, 100, 100});
   mail.SetActive(false);
   mail.Add<Button>().Clicked.Listen(&mail, [&] { ++sent; });
@@ -177,12 +178,12 @@ TEST_F(WidgetsTest, ImpatientTapsDontPressWhatOpensAfterLoading) {
   Tap({50, 50});
   _stage.RunFrame(600ms);
   mail.SetActive(true);
-  for (int i = 0; i < 3; ++i) {
+  for (int i = 0; i < 4; ++i) {
     Tap({50, 50});
-    Run(3);
+    Run(4);
   }
   EXPECT_EQ(sent, 0);
-  Run(6);
+  Run(3);
   Tap({50, 50});
   EXPECT_EQ(sent, 1);
 }
@@ -190,7 +191,6 @@ TEST_F(WidgetsTest, ImpatientTapsDontPressWhatOpensAfterLoading) {
 // For example, players close an item and tap the next one, which is beside the button that closed the first.
 TEST_F(WidgetsTest, ATapBesideTheLastOneCountsOnAnOpenScreen) {
   int opened = 0;
-  Place("Ground", {0, 0, 200, 200});
   SceneObject& next = Place("Next", {40, 0, 100, 100});
   next.Add<Button>().Clicked.Listen(&next, [&] { ++opened; });
   SceneObject& close = Place("Close", {0, 0, 30, 30});
@@ -202,19 +202,24 @@ TEST_F(WidgetsTest, ATapBesideTheLastOneCountsOnAnOpenScreen) {
 }
 
 // For example, players tap a chest again and again until it opens.
-TEST_F(WidgetsTest, QuickTapsPressWhatTheFirstOneHasOpenedWithinASecond) {
-  bool isOpen = false;
-  SceneObject& chest = Place("Chest", {0, 0, 100, 100});
-  chest.Add<Button>().Clicked.Listen(&chest, [&] { isOpen = true; });
-  SceneObject& item = Place("Item", {0, 0, 100, 100});
-  item.Add<Button>().Clicked.Listen(&item, [&] { item.SetActive(false); });
-  int taps = 0;
-  for (; taps < 20 && !isOpen; ++taps) {
-    Tap({50, 50});
-    Run(2);
-  }
-  EXPECT_GT(taps, 3);
-  EXPECT_LE(taps, 7);
+TEST_F(WidgetsTest, QuickTapsSoonPressWhatTheFirstOneHasOpened) {
+  const auto countTaps = [this](bool catchesQuickTaps) {
+    bool isOpen = false;
+    SceneObject& chest = Place("Chest", {0, 0, 100, 100});
+    chest.Get<Picture>()->CatchesQuickTaps = catchesQuickTaps;
+    chest.Add<Button>().Clicked.Listen(&chest, [&] { isOpen = true; });
+    SceneObject& item = Place("Item", {0, 0, 100, 100});
+    item.Add<Button>().Clicked.Listen(&item, [&] { item.SetActive(false); });
+    int taps = 0;
+    for (; taps < 20 && !isOpen; ++taps) {
+      Tap({50, 50});
+      Run(2);
+    }
+    return taps;
+  };
+  EXPECT_EQ(countTaps(true), 2);
+  Run(6);
+  EXPECT_LT(countTaps(false), 12);
 }
 
 TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
