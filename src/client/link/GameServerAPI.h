@@ -27,12 +27,12 @@ class GameServerAPI {
   GameServerAPI(const GameServerAPI&) = delete;
   GameServerAPI& operator=(const GameServerAPI&) = delete;
 
-  DateTime ServerDatetime;       // the server's time when it was last received,
-  DateTime ClientDatetime;       // and the client's time at that moment
-  int CurrentScheduleIndex = 0;  // at the login; LocationScheduleContext has the current one
-  DateTime Arrived;              // when the latest message arrived
+  DateTime ServerDatetime;  // the server's time when it was last received,
+  DateTime ClientDatetime;  // and the client's time at that moment
+  DateTime Arrived;         // when the latest message arrived
 
-  std::optional<ScheduleLocationS2C> Schedule;  // the latest that the server has sent
+  std::optional<ScheduleLocationS2C> Schedule;  // as last received; today's arena
+  int CurrentScheduleIndex = 0;                 // of the first one since the game was started
 
   // ---- Receiving. A handler is called for each message of its type, until it is removed.
 
