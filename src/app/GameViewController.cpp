@@ -26,9 +26,10 @@ GameViewController::GameViewController(GameController& client, const BattleViewS
 
 // Disconnects if the screen can't be shown, as the player couldn't leave the room without it.
 template <typename TViewModel>
-void GameViewController::Show(bool isComplete) {
-  if (_screens.ShowView<TViewModel>() == nullptr) return _client.Rooms.RoomFail();
-  if (isComplete) _preloader.Disable();
+bool GameViewController::Show() {
+  const bool isShown = _screens.ShowView<TViewModel>() != nullptr;
+  if (!isShown) _client.Rooms.RoomFail();
+  return isShown;
 }
 
 // The same for a match: the definitions may lack its level.
@@ -49,12 +50,14 @@ void GameViewController::OnRoomReady(RoomTypeCode room) {
   _stage.ShowsMenu = room != RoomTypeCode::PVP && room != RoomTypeCode::Tutorial;
   switch (room) {
     case RoomTypeCode::Registration:
-      return Show<RegistrationViewModel>();
+      if (Show<RegistrationViewModel>()) _preloader.Disable();
+      return;
     case RoomTypeCode::Meta:
-      return Show<TitleScreenViewModel>();
+      if (Show<TitleScreenViewModel>()) _preloader.Disable();
+      return;
     case RoomTypeCode::MatchMaking:
-      // Nobody is in it until the server lets the player enter, which also ends the loading screen.
-      return Show<MatchmakingViewModel>(false);
+      Show<MatchmakingViewModel>();  // still empty: the loading screen stays until the player has entered it
+      return;
     case RoomTypeCode::PVP:
       return ShowMatch<PVPRoom>(_pvp);
     case RoomTypeCode::Tutorial:

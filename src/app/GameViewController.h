@@ -20,7 +20,7 @@ class GameViewController {
 
  private:
   template <typename TViewModel>
-  void Show(bool isComplete = true);
+  bool Show();
   template <typename TRoom>
   void ShowMatch(BattleViewBase& view);
   void OnRoomReady(RoomTypeCode room);

@@ -210,6 +210,7 @@ TEST(Game, RejoinsTheMatchAfterALoadingError) {
   game.StartWeb();
   game.Hand.Tap("Button");
   EXPECT_TRUE(game.RunTo("MainHUD"));  // the match goes on
+  EXPECT_FALSE(game.Game().Stage.ShowsMenu);
 }
 
 TEST(Game, ReturnsToTheMatchAfterTheConnectionBroke) {
