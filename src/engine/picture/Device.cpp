@@ -8,7 +8,6 @@
 #include <cmath>
 #include <cstddef>
 #include <cstdlib>
-#include <set>
 #include <stdexcept>
 
 #include "engine/picture/Context.h"
@@ -45,8 +44,6 @@ void main() {
   vec4 color = texture(sheet, at);
   result = vec4(color.rgb * lightColor.rgb + (color.aaa - color.rgb) * darkColor, color.a * lightColor.a);
 })";
-
-constexpr std::size_t MaxSheetsInScene = 2;  // see EndScene
 
 bool HasDisplay() {
   const auto isSet = [](const char* name) {
@@ -199,10 +196,8 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
   glUniform4f(_viewUniform, projection.ScaleX, projection.ScaleY, projection.X, projection.Y);
 
   std::size_t begin = 0;
-  std::set<int> sheets;  // in this scene
   for (const DrawList::Batch& batch : list._batches) {
-    sheets.insert(batch.Sheet);
-    if (sheets.size() > MaxSheetsInScene) EndScene(), sheets = {batch.Sheet};
+    if (_textures.IsTarget(batch.Sheet)) EndScene();
     (batch.IsOpaque ? glDisable : glEnable)(GL_BLEND);
     projection.Cut(Common(batch.Clip, part), width, height);
     glBindTexture(GL_TEXTURE_2D, _textures.SheetId(batch.Sheet));
@@ -216,8 +211,9 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
 // Mesa's software rendering draws scene by scene, in threads of its own. When such a thread is done with a
 // scene, it signals the scene's fence and then unlocks it. If the thread is interrupted between the two, Mesa
 // may free the fence too early: the late unlocking then damages other memory, and the game crashes. So the
-// game ends each scene itself, and keeps its fence until a later one is signalled. Mesa would also end a
-// scene that uses textures of 64 MB: that are four sheets, and one may still be bound from the last scene.
+// game ends each scene itself, and keeps its fence until a later one is signalled. Mesa would end a scene
+// when the target changes, before it shows a picture that was just drawn, and when a texture of the scene
+// changes. The last never happens, as no scene goes on after Draw.
 void Device::EndScene() {
   if (_isDrawnByProcessor) _fences.push_back(glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
 }

@@ -38,6 +38,9 @@ class TextureStore {
   // longer than a frame, so call it while nobody is playing.
   void AddSpareSheet();
 
+  // Returns true if this sheet is a texture that was drawn into.
+  bool IsTarget(int sheet) const { return _sheets[static_cast<std::size_t>(sheet)].Framebuffer != 0; }
+
   // The framebuffer through which a target is drawn and read.
   std::uint32_t FramebufferOf(const Texture& target);
 
