@@ -104,13 +104,10 @@ void EnemyView::Explode() {
 void EnemyView::OnUpdate() {
   if (Model == nullptr) return;
   const EnemyViewDef& looks = Kind->EnemyViewDef();
-  const Vector2 velocity = Model->Velocity;
-  _movement->Update(*Model, Model->Position, velocity);
+  _movement->Update(*Model, Model->Position, Model->Velocity);
   StepAside();
   Body->Owner().Transform().LocalScale = {FacingSign() * looks.Scale, looks.Scale, 1};
-  if (velocity.Magnitude() > 0.01f) return Walk(velocity.Magnitude());
-  if (Model->TargetPlayer == nullptr) return Body->SwitchTo(looks.Animations->Idle, 0);
-  Body->Stop(0, 0);
+  MoveLegs();
 }
 
 // In the match, enemies can stand inside each other and inside their victim. So each is drawn a little to one
@@ -165,6 +162,17 @@ float EnemyView::FacingSign() const {
   const Vector2 ahead = isWalking ? Model->Velocity() : Model->Direction();
   const float side = (toVictim.Magnitude() < 1 ? toVictim : ahead).Normalized().x;
   return Mathf::Sign(Mathf::Abs(side) < Straight ? body.LocalScale->x : side);
+}
+
+// The legs go on until the zombie is seen to stand, which is a little later than in the match.
+void EnemyView::MoveLegs() {
+  constexpr float Slow = 0.3f;
+  const Vector2 place = Vector2(Body->Owner().Transform().Position());
+  const Vector2 way = place - std::exchange(_lastPlace, place);
+  if (const float speed = Model->Velocity->Magnitude(); speed > 0.01f) return Walk(speed);
+  if (way.Magnitude() > Slow * Place().Time().Delta) return;
+  if (Model->TargetPlayer == nullptr) return Body->SwitchTo(Kind->EnemyViewDef().Animations->Idle, 0);
+  Body->Stop(0, 0);
 }
 
 void EnemyView::Walk(float speed) {
