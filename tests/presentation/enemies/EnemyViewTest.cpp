@@ -193,8 +193,10 @@ TEST_F(EnemyViewTest, FreezesAndBurns) {
   RunFor(1500ms);
   Player& player = *AllOnServer<Player>().front();
   enemy.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::Freeze, 500);
+  player.SpawnAt(enemy.Position + Vector2{0.7f, 0});
   RunFor(300ms);
   EXPECT_EQ(Body().State().TimeScale, 0);
+  EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, -1) << "it turns in the ice";
   RunFor(500ms);
   EXPECT_EQ(Body().State().TimeScale, 1);
 
