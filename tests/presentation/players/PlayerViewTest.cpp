@@ -21,6 +21,7 @@
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "presentation/MinimapIcon.h"
+#include "presentation/effects/ExplosionView.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/PlayerView.h"
 #include "presentation/players/PlayerViewInformer.h"
@@ -141,17 +142,83 @@ TEST_F(PlayerViewTest, FacesItsDirection) {
 }
 
 // A short click is over before its shot is made.
-TEST_F(PlayerViewTest, FacesItsTargetWhenItShootsWhileWalkingAway) {
+TEST_F(PlayerViewTest, ShootsAtItsTargetWhileWalkingAway) {
+  const struct {
+    Vector2 Way;
+    const char *Side, *Animation;
+  } shots[] = {{{-1, 0}, "Front", "range_shoot"},
+               {{0, 1}, "Back", "range_shoot"},
+               {{0, -1}, "Front", "range_shoot_bottom"}};
   Controls().WalkAxis = Vector2(1, 0);
-  for (const Vector2 way : {Vector2(-1, 0), Vector2(0, 1)}) {
-    RunFor(500ms);
+  for (const auto& [way, side, animation] : shots) {
+    RunFor(1s);
     EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, 1);
     Controls().TapDirection = way;
     Controls().TappedInLastFrame = true;
     RunUntil([this] { return Controls().ShootWasMade(); });
     EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, way.x < 0 ? -1 : 1);
-    EXPECT_EQ(_self->Object().Find("Body/Back")->IsActive(), way.y > 0);
+    EXPECT_TRUE(_self->Object().Find(std::string("Body/") + side)->IsActive());
+    EXPECT_TRUE(Body(side).State().Current(2)->Shows(animation)) << animation;
   }
+}
+
+// The other player shoots to the left, lets go, and clicks to the right. When the network falters, the click
+// is over before anything of it arrives.
+TEST_F(PlayerViewTest, ShowsLateShotsInTheirDirection) {
+  constexpr int Crossbow = 2004;
+  UserProfileEntry account = NewAccount(9);
+  account.InventorySlot->WeaponStandard = Crossbow;
+  Player& other = _match.Online.Server.Join(account);
+  OnlineMatch::Client& client = _match.Online.Join(9);
+  _match.Online.SendState(client);
+  RunFor(300ms);
+  other.SpawnAt(OnServer().ServerPosition() + Vector2{1, 0});
+  RunFor(1s);
+  Input& controls = *client.CopyOf(other).Profile->Input;
+  controls.DirectionAxis = Vector2(-1, 0);
+  controls.IsManualAiming = true;
+  RunFor(700ms);
+  controls.IsManualAiming = false;
+  RunFor(100ms);
+  _match.Client.IsHanging = true;
+  controls.TapDirection = Vector2(1, 0);
+  controls.TappedInLastFrame = true;
+  RunFor(300ms);
+  _match.Client.IsHanging = false;
+  RunFor(100ms);
+  const auto bolts = AllOnClient<BulletExplosionView>();
+  ASSERT_FALSE(bolts.empty());
+  EXPECT_NEAR(bolts.back()->Place().LocalAngles->z, 0, 1);
+  EXPECT_EQ(AllOnClient<PlayerView>().back()->Object().Find("Body")->Transform().LocalScale->x, 1);
+}
+
+TEST_F(PlayerViewTest, DoesNotTurnWhileItCannotAct) {
+  const auto side = [this] { return _self->Object().Find("Body")->Transform().LocalScale->x; };
+  const auto turns = [&] {
+    int count = 0;
+    for (int i = 0; i < 60; ++i) {
+      const float before = side();
+      _match.RunFrame();
+      count += side() != before;
+    }
+    return count;
+  };
+  const auto clickBehind = [this] {
+    Controls().WalkAxis = Vector2(1, 0);
+    RunFor(1s);
+    Controls().TapDirection = Vector2(-1, 0);
+    Controls().TappedInLastFrame = true;
+    RunFor(200ms);
+  };
+  clickBehind();
+  OnServer().StatusEffectHolder->ApplyStatusEffect(*AllOnServer<Player>().back(), StatusEffectType::Freeze,
+                                                   2000);
+  RunFor(100ms);
+  EXPECT_EQ(turns(), 0) << "in the ice";
+  RunFor(2s);
+  clickBehind();
+  OnServer().Kill(nullptr);
+  EXPECT_EQ(turns(), 0) << "while it falls";
 }
 
 // At the borders between two of the figure's directions, and at a right angle to its way.
