@@ -241,8 +241,7 @@ void PlayerView::OnUpdate() {
 // Called in every frame, as the player may change the weapon or be immobilized while shooting.
 void PlayerView::ShowWeaponEffect() {
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  const bool isShooting =
-      weapon != nullptr && weapon->Ammo > 0 && Model->IsUsingWeapon() && !Model->CannotAct();
+  const bool isShooting = weapon != nullptr && weapon->Ammo > 0 && _aim->IsUsed() && !Model->CannotAct();
   const std::string name = isShooting ? std::string(weapon->WeaponDef().ShootingEffectName) : "";
   if (std::exchange(_weaponEffectName, name) == name) return;
   if (WeaponEffect != nullptr) {
@@ -254,7 +253,7 @@ void PlayerView::ShowWeaponEffect() {
 }
 
 void PlayerView::PlaceEffects() {
-  if (WeaponEffect != nullptr && Model->IsWeaponAimed()) {
+  if (WeaponEffect != nullptr) {
     const Vector2 aim = AimDirection().Normalized();
     WeaponEffect->GunEffectDirection(aim);
     WeaponEffect->SetDirectedPosition(Place().FlatPosition(), aim);

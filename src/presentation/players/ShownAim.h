@@ -18,6 +18,7 @@ class ShownAim {
   // Call it once per frame. `isShotReported`: the player's WeaponUsed was called since the last frame.
   void Update(bool isShotReported, float seconds);
 
+  bool IsUsed() const { return _sinceUse == 0; }      // in this frame
   bool IsActive() const { return _sinceUse < 0.4f; }  // otherwise, the player faces their way
   Vector2 Direction() const { return _direction; }
 

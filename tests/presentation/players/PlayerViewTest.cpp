@@ -7,6 +7,7 @@
 #include <string>
 #include <utility>
 
+#include "definitions/InitialInventoryDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/input/UserInput.h"
 #include "engine/picture/Camera.h"
@@ -23,6 +24,7 @@
 #include "presentation/MinimapIcon.h"
 #include "presentation/effects/ExplosionView.h"
 #include "presentation/fixtures/QuietMatch.h"
+#include "presentation/players/AimView.h"
 #include "presentation/players/PlayerView.h"
 #include "presentation/players/PlayerViewInformer.h"
 #include "support/TestLog.h"
@@ -160,6 +162,37 @@ TEST_F(PlayerViewTest, ShootsAtItsTargetWhileWalkingAway) {
     EXPECT_TRUE(_self->Object().Find(std::string("Body/") + side)->IsActive());
     EXPECT_TRUE(Body(side).State().Current(2)->Shows(animation)) << animation;
   }
+}
+
+// The click's target is known only in the next tick.
+TEST(PlayerView, ShowsTheHeatRayOnlyWhereItPoints) {
+  constexpr int HeatRay = 2010;
+  const ChangedPlayableSet set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
+    it.InitialInventoryDef->InitialSlots->WeaponUltimate = HeatRay;
+  })};
+  Stage stage;
+  WatchedMatch match(stage, 1, true);
+  const auto run = [&match](int frames) {
+    for (int i = 0; i < frames; ++i) match.RunFrame();
+  };
+  run(300);  // until the match has begun
+  match.Online.Server.Domain.Get<Player>()->GetUltimateWeapon()->Refill(100);
+  run(20);
+  const PlayerView& self = *match.Client.World.Domain.Get<AimView>()->PlayerView;
+  Input& controls = *self.Model->Profile->Input;
+  controls.CurrentWeapon = 1;
+  controls.WalkAxis = Vector2(1, 0);
+  run(20);
+  controls.TapDirection = Vector2(0, -1);
+  controls.TappedInLastFrame = true;
+  int seen = 0;
+  for (int i = 0; i < 20; ++i) {
+    run(1);
+    if (self.WeaponEffect == nullptr) continue;
+    EXPECT_NEAR(self.WeaponEffect->Object().Children().front()->Transform().LocalAngles->z, -90, 1);
+    ++seen;
+  }
+  EXPECT_GT(seen, 0);
 }
 
 // The other player shoots to the left, lets go, and clicks to the right. When the network falters, the click
