@@ -63,8 +63,7 @@ void PlayerFigure::Face(Vector2 way) {
   constexpr float Steep = 46;  // two keys make 45 degrees, which may be rounded
   _runsForwards = true;
   if (Weapon() == nullptr) return;
-  const Vector2 ahead = way.Normalized();  // zero for a player who hardly moves
-  const float angle = Mathf::Atan2(ahead.y, Mathf::Abs(ahead.x)) * Mathf::Rad2Deg;
+  const float angle = Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg;
   TurnTo(angle > Steep ? Aim::Up : Aim::Side);
 }
 

@@ -270,7 +270,7 @@ void PlayerView::PlaceEffects() {
 void PlayerView::Turn(const PlayerState& state) {
   _aim->Update(_hasShot, Time().Delta);
   const Vector2 way = Model->PlayerMoveDirection;
-  Vector2 ahead = _isCurrent && _isMoving ? way : state.Direction();
+  Vector2 ahead = way == Vector2::Zero ? state.Direction() : way;
   if (_aim->IsActive()) {
     ahead = AimDirection();
     _figure->AimAt(ahead, way);
@@ -297,7 +297,7 @@ void PlayerView::FollowMovement(const PlayerState& state) {
   const Vector2 wanted = _ownMovement ? _ownMovement->Wanted() : state.Velocity();
   const bool walksOn = _isMoving && wanted != Vector2::Zero;
   _isMoving = way.Magnitude() > (walksOn ? Crawl : Slide) * Time().Delta;
-  Model->PlayerMoveDirection = _ownMovement ? wanted : way;
+  Model->PlayerMoveDirection = wanted;
 }
 
 // Changes to the first weapon when the current one is empty. This is done in OnLateUpdate, when all other
