@@ -17,12 +17,12 @@ void ShownAim::Update(bool isShotReported, float seconds) {
   const bool isOwn = _player.Profile->IsCurrent();
   const bool isFree =
       isOwn && _player.IsManualAiming() && weapon != nullptr && !weapon->IsPerformingLongAttack;
-  const bool hasShot = isOwn ? input.ShootWasMade() : isShotReported;
-  const bool isAiming = isFree || hasShot || (isOwn ? state.IsWeaponAimed : _player.IsWeaponAimed());
-  _sinceUse = isAiming ? 0 : _sinceUse + seconds;
+  _isUsed = isFree || (isOwn ? state.IsWeaponAimed : _player.IsWeaponAimed());
+  _sinceUse = _isUsed || isShotReported ? 0 : _sinceUse + seconds;
 
+  const bool hasShot = isOwn ? input.ShootWasMade() : isShotReported;
   const bool hasClip = weapon != nullptr && weapon->ClipCells() > 0;
-  const bool isBetweenShots = !hasShot && (isAiming ? hasClip && _player.IsAutoAiming() : IsActive());
+  const bool isBetweenShots = !hasShot && (_isUsed ? hasClip && _player.IsAutoAiming() : IsActive());
   if (isFree) {
     _direction = input.DirectionAxis;
   } else if (!isBetweenShots) {

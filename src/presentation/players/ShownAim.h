@@ -18,14 +18,15 @@ class ShownAim {
   // Call it once per frame. `isShotReported`: the player's WeaponUsed was called since the last frame.
   void Update(bool isShotReported, float seconds);
 
-  bool IsUsed() const { return _sinceUse == 0; }      // in this frame
+  bool IsUsed() const { return _isUsed; }             // in this frame
   bool IsActive() const { return _sinceUse < 0.4f; }  // otherwise, the player faces their way
   Vector2 Direction() const { return _direction; }
 
  private:
   const Player& _player;
   Vector2 _direction;
-  float _sinceUse = 1;  // seconds
+  bool _isUsed = false;
+  float _sinceUse = 1;  // seconds since then, or since a shot was seen
 };
 
 }  // namespace kelpo

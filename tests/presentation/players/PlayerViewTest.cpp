@@ -164,35 +164,52 @@ TEST_F(PlayerViewTest, ShootsAtItsTargetWhileWalkingAway) {
   }
 }
 
-// The click's target is known only in the next tick.
-TEST(PlayerView, ShowsTheHeatRayOnlyWhereItPoints) {
-  constexpr int HeatRay = 2010;
+// The target of a click is known only in the next tick, and the server reports the shots of these weapons
+// later still.
+TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
+  constexpr int Crossbow = 2004, HeatRay = 2010;
   const ChangedPlayableSet set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
+    it.InitialInventoryDef->InitialSlots->WeaponStandard = Crossbow;
     it.InitialInventoryDef->InitialSlots->WeaponUltimate = HeatRay;
   })};
   Stage stage;
   WatchedMatch match(stage, 1, true);
+  match.Client.Delay = 100ms;
   const auto run = [&match](int frames) {
     for (int i = 0; i < frames; ++i) match.RunFrame();
   };
   run(300);  // until the match has begun
   match.Online.Server.Domain.Get<Player>()->GetUltimateWeapon()->Refill(100);
-  run(20);
+  run(30);
   const PlayerView& self = *match.Client.World.Domain.Get<AimView>()->PlayerView;
   Input& controls = *self.Model->Profile->Input;
-  controls.CurrentWeapon = 1;
   controls.WalkAxis = Vector2(1, 0);
-  run(20);
-  controls.TapDirection = Vector2(0, -1);
-  controls.TappedInLastFrame = true;
-  int seen = 0;
-  for (int i = 0; i < 20; ++i) {
+  const auto click = [&](int weapon) {
+    controls.CurrentWeapon = weapon;
+    run(40);
+    controls.TapDirection = Vector2(-1, 0);
+    controls.TappedInLastFrame = true;
+  };
+  int rays = 0, bolts = 0;
+  click(1);
+  for (int i = 0; i < 40; ++i) {
     run(1);
     if (self.WeaponEffect == nullptr) continue;
-    EXPECT_NEAR(self.WeaponEffect->Object().Children().front()->Transform().LocalAngles->z, -90, 1);
-    ++seen;
+    const float angle = self.WeaponEffect->Object().Children().front()->Transform().LocalAngles->z;
+    EXPECT_NEAR(Mathf::Abs(angle), 180, 1);
+    ++rays;
   }
-  EXPECT_GT(seen, 0);
+  click(0);
+  SceneObject& body = *self.Object().Find("Body");
+  for (int i = 0; i < 60; ++i) {
+    run(1);
+    const auto shot = body.Find("Front")->Get<SkeletonAnimation>()->State().Current(2);
+    if (shot == nullptr || !shot->Shows("range_push")) continue;
+    EXPECT_EQ(body.Transform().LocalScale->x, -1);
+    ++bolts;
+  }
+  EXPECT_GT(rays, 0);
+  EXPECT_GT(bolts, 0);
 }
 
 // The other player shoots to the left, lets go, and clicks to the right. When the network falters, the click
