@@ -49,6 +49,19 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
   }
 
   Player& OnServer() { return *AllOnServer<Player>().front(); }
+  // Adds a player with this weapon, `x` to the right of the local one. Returns them on the server, and their
+  // controls.
+  std::pair<Player&, Input&> Add(int InventorySlotEntry::* slot, int weapon, float x) {
+    UserProfileEntry account = NewAccount(9);
+    (*account.InventorySlot).*slot = weapon;
+    Player& other = _match.Online.Server.Join(account);
+    OnlineMatch::Client& client = _match.Online.Join(9);
+    _match.Online.SendState(client);
+    RunFor(300ms);
+    other.SpawnAt(OnServer().ServerPosition() + Vector2{x, 0});
+    RunFor(300ms);
+    return {other, *client.CopyOf(other).Profile->Input};
+  }
   Input& Controls() { return *_self->Model->Profile->Input; }
   SkeletonAnimation& Body(const char* side) {
     return *_self->Object().Find(std::string("Body/") + side)->Get<SkeletonAnimation>();
@@ -216,15 +229,7 @@ TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
 // is over before anything of it arrives.
 TEST_F(PlayerViewTest, ShowsLateShotsInTheirDirection) {
   constexpr int Crossbow = 2004;
-  UserProfileEntry account = NewAccount(9);
-  account.InventorySlot->WeaponStandard = Crossbow;
-  Player& other = _match.Online.Server.Join(account);
-  OnlineMatch::Client& client = _match.Online.Join(9);
-  _match.Online.SendState(client);
-  RunFor(300ms);
-  other.SpawnAt(OnServer().ServerPosition() + Vector2{1, 0});
-  RunFor(1s);
-  Input& controls = *client.CopyOf(other).Profile->Input;
+  Input& controls = Add(&InventorySlotEntry::WeaponStandard, Crossbow, 1).second;
   controls.DirectionAxis = Vector2(-1, 0);
   controls.IsManualAiming = true;
   RunFor(700ms);
@@ -485,16 +490,9 @@ TEST_F(PlayerViewTest, PublishesTheSoundsOfStatusEffects) {
 // A player who dies off the screen disappears at once, in the middle of what they did.
 TEST_F(PlayerViewTest, StartsAnewAfterAnUnseenDeath) {
   constexpr int HeatRay = 2010;
-  UserProfileEntry account = NewAccount(9);
-  account.InventorySlot->WeaponUltimate = HeatRay;
-  Player& other = _match.Online.Server.Join(account);
-  OnlineMatch::Client& client = _match.Online.Join(9);
-  _match.Online.SendState(client);
-  RunFor(300ms);
-  other.SpawnAt(OnServer().ServerPosition() + Vector2{13, 0});
+  const auto [other, controls] = Add(&InventorySlotEntry::WeaponUltimate, HeatRay, 13);
   other.GetUltimateWeapon()->Refill(100);
   RunFor(300ms);
-  Input& controls = *client.CopyOf(other).Profile->Input;
   controls.CurrentWeapon = 1;
   controls.IsManualAiming = true;
   controls.DirectionAxis = Vector2(1, 0);
