@@ -26,6 +26,7 @@ Vector2 SideOf(std::uint64_t number) {
 void EnemyView::OnStart() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
   Dress(*Body, looks.BodySkeleton());
+  Body->Owner().Transform().LocalScale = {looks.Scale, looks.Scale, 1};
   if (looks.HasAttackEffectRig) Dress(*Attack, looks.AttackSkeleton());
 
   std::vector<std::string> skins(Kind->ViewSkinNames.begin(), Kind->ViewSkinNames.end());
@@ -103,14 +104,12 @@ void EnemyView::Explode() {
 
 void EnemyView::OnUpdate() {
   if (Model == nullptr) return;
-  const EnemyViewDef& looks = Kind->EnemyViewDef();
-  const Vector2 velocity = Model->Velocity;
-  _movement->Update(*Model, Model->Position, velocity);
-  StepAside();
-  Body->Owner().Transform().LocalScale = {FacingSign() * looks.Scale, looks.Scale, 1};
-  if (velocity.Magnitude() > 0.01f) return Walk(velocity.Magnitude());
-  if (Model->TargetPlayer == nullptr) return Body->SwitchTo(looks.Animations->Idle, 0);
-  Body->Stop(0, 0);
+  _movement->Update(*Model, Model->Position, Model->Velocity);
+  if (Model->State != EnemyState::Dying && !Model->CannotAct()) {
+    StepAside();
+    Face();
+  }
+  MoveLegs();
 }
 
 // In the match, enemies can stand inside each other and inside their victim. So each is drawn a little to one
@@ -118,7 +117,6 @@ void EnemyView::OnUpdate() {
 // many enemies there are. From farther away the shift stays small, so that players aim at the right place.
 void EnemyView::StepAside() {
   constexpr float AmongOthers = 0.3f, Far = 0.8f, Near = 0.35f;
-  if (Model->State == EnemyState::Dying || Model->CannotAct()) return;
   const Vector2 way = WayToVictim();
   const float size = Model->Radius() / Player::Radius;
   const float nearness = Mathf::Clamp01((Far - way.Magnitude() / size) / (Far - Near));
@@ -155,16 +153,29 @@ Vector2 EnemyView::Beside(Vector2 way, float distance) const {
   return way;
 }
 
-// 1 if it faces right, -1 if left: towards a close victim, otherwise to where it walks. On its way straight
-// up or down it keeps its side, or it would turn to and fro with every small sidestep.
-float EnemyView::FacingSign() const {
-  constexpr float Straight = 0.5f;
-  const Transform& body = Body->Owner().Transform();
+// Faces a close victim, otherwise the way. On its way straight up or down it keeps its side. It turns only
+// when it has had to for longer than a tick: zombies in a crowd push each other to and fro.
+void EnemyView::Face() {
+  constexpr float Straight = 0.5f, Hesitation = 0.15f;
+  Transform& body = Body->Owner().Transform();
   const Vector2 toVictim = WayToVictim() - Vector2(body.LocalPosition());
   const bool isWalking = Model->State == EnemyState::Walk && Model->Velocity() != Vector2::Zero;
   const Vector2 ahead = isWalking ? Model->Velocity() : Model->Direction();
-  const float side = (toVictim.Magnitude() < 1 ? toVictim : ahead).Normalized().x;
-  return Mathf::Sign(Mathf::Abs(side) < Straight ? body.LocalScale->x : side);
+  const Vector2 goal = (toVictim.Magnitude() < 1 ? toVictim : ahead).Normalized();
+  const Vector3 scale = body.LocalScale;
+  _facesAwayFor = goal.x * Mathf::Sign(scale.x) < -Straight ? _facesAwayFor + Place().Time().Delta : 0;
+  if (_facesAwayFor > Hesitation) body.LocalScale = {-scale.x, scale.y, 1};
+}
+
+// The legs go on until the zombie is seen to stand, which is a little later than in the match.
+void EnemyView::MoveLegs() {
+  constexpr float Slow = 0.3f;
+  const Vector2 place = Vector2(Body->Owner().Transform().Position());
+  const Vector2 way = place - std::exchange(_lastPlace, place);
+  if (const float speed = Model->Velocity->Magnitude(); speed > 0.01f) return Walk(speed);
+  if (way.Magnitude() > Slow * Place().Time().Delta) return;
+  if (Model->TargetPlayer == nullptr) return Body->SwitchTo(Kind->EnemyViewDef().Animations->Idle, 0);
+  Body->Stop(0, 0);
 }
 
 void EnemyView::Walk(float speed) {

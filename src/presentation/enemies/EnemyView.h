@@ -48,11 +48,12 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void Appear();
   void Die();
   void Explode();
-  void Walk(float speed);
   void StepAside();
+  void Face();
+  void MoveLegs();
+  void Walk(float speed);
   Vector2 WayToVictim() const;
   Vector2 Beside(Vector2 way, float distance) const;
-  float FacingSign() const;
 
   void ShowAttack();
   void ShowDamage(const std::tuple<bool, int>& hit);
@@ -63,6 +64,8 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
 
   std::optional<ViewForwardMoveHelper> _movement;
   const String* _walk = nullptr;  // its walking animation; a random one for each life
+  Vector2 _lastPlace;             // where it was seen in the last frame
+  float _facesAwayFor = 0;        // how many seconds its goal has been behind it
   // The source id of its sound. It's unique, so it also decides on which side of a victim the enemy is drawn.
   const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();
 };

@@ -52,7 +52,7 @@ void AimView::Fade(bool isIn) {
                      {MoveNumber(isIn ? 0 : alpha, isIn ? alpha : 0, common.ShowConusTime / 1000, set)});
 }
 
-void AimView::OnUpdate() {
+void AimView::OnLateUpdate() {
   Place().SetPosition(PlayerView->Place().Position());
   const BaseWeapon* weapon = Model->CurrentWeapon();
   if (weapon == nullptr || weapon->CooldownDelay == nullptr || Model->CannotAct()) return;

@@ -22,7 +22,7 @@ class AimView final : public View<Player> {
 
   void OnStart() override { Cone->SetActive(false); }
   void Rules(ListenerContext& context) override;
-  void OnUpdate() override;
+  void OnLateUpdate() override;
 
   void SetUpCone();
   void Fade(bool isIn);

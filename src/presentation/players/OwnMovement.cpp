@@ -37,6 +37,7 @@ void OwnMovement::Update() {
   constexpr float Jump = 2.5f;     // from this distance on, the view jumps
   constexpr float Near = 0.3f;     // about as far as a player walks in a tick
 
+  if (_player.IsDead) return;  // the figure falls where it is
   const PlayerState& state = *_player.CurrentStateToView();
   const float seconds = _place.Time().Delta;
   _sinceTick += seconds;
@@ -51,7 +52,6 @@ void OwnMovement::Update() {
   const Vector2 expected = _position + velocity * _sinceTick;
   const Vector2 seen = _place.FlatPosition() + velocity * seconds;
   const Vector2 difference = seen - expected;
-  if (_player.IsDead) return;  // the figure falls where it is
   if (difference.Magnitude() > Jump || _incarnation != _player.Incarnation) {
     _incarnation = _player.Incarnation;
     _velocity = {};  // the player was moved there, and doesn't walk on

@@ -9,7 +9,6 @@
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PlayerDef.h"
 #include "engine/picture/Renderer.h"
-#include "engine/stage/Clock.h"
 #include "engine/stage/SceneObject.h"
 #include "entities/MList.h"
 #include "match/players/Player.h"
@@ -46,7 +45,6 @@ const WeaponDef* PlayerFigure::Weapon() const {
 }
 
 void PlayerFigure::Reset() {
-  _sinceAim = 1;
   for (Figure* side : {&_front, &_back}) side->Reset();
   if (const BackPackDef* backpack = _player.Profile->BackPackDef) {
     ShowAttachment(_front, backpack->SkeletonDescription->FrontAttachment);
@@ -61,29 +59,24 @@ void PlayerFigure::Reset() {
 
 // Direction
 
-// A short click is over when its shot is made, so this lasts until the next tick.
-bool PlayerFigure::AimsNow() const {
-  const PlayerState* state = _player.CurrentStateToView();
-  return _player.IsWeaponAimed() || (state != nullptr && state->IsWeaponAimed);
+void PlayerFigure::Face(Vector2 way) {
+  constexpr float Steep = 46;  // two keys make 45 degrees, which may be rounded
+  _runsForwards = true;
+  if (Weapon() == nullptr) return;
+  const float angle = Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg;
+  TurnTo(angle > Steep ? Aim::Up : Aim::Side);
+}
+
+void PlayerFigure::AimAt(Vector2 direction, Vector2 way) {
+  const float along = Vector2::Dot(direction.Normalized(), way.Normalized());
+  if (Mathf::Abs(along) > 0.1f) _runsForwards = along > 0;
+  const WeaponDef* weapon = Weapon();
+  if (weapon != nullptr && !weapon->SkeletonDescription->IsMelee) Turn(direction);
 }
 
 void PlayerFigure::Run(float speed) {
   _speed = speed;
-  _sinceAim = AimsNow() ? 0 : _sinceAim + _front.Time().Delta;
-  if (!IsAiming() && Weapon() != nullptr) {
-    constexpr float Steep = 46;  // two keys make 45 degrees, which may be rounded
-    const Vector2 way = _player.PlayerMoveDirection.Normalized();
-    TurnTo(AllowedAim(Mathf::Atan2(way.y, Mathf::Abs(way.x)) * Mathf::Rad2Deg > Steep ? Aim::Up : Aim::Side));
-  }
   ShowRun();
-}
-
-void PlayerFigure::AimAt(Vector2 direction) {
-  const Vector2 way = _player.CurrentStateToView()->Velocity->Normalized();
-  const float along = IsAiming() ? Vector2::Dot(direction.Normalized(), way) : 1;
-  if (Mathf::Abs(along) > 0.1f) _runsForwards = along > 0;
-  const WeaponDef* weapon = Weapon();
-  if (IsAiming() && weapon != nullptr && !weapon->SkeletonDescription->IsMelee) Turn(direction);
 }
 
 void PlayerFigure::PauseWhileInvisible() {
@@ -107,16 +100,14 @@ void PlayerFigure::Turn(Vector2 direction) {
   Aim aim = _aim;
   for (const auto& [from, to, way] : Sectors) {
     if (from < angle && angle < to) aim = way;
-    if (way == _aim && from - Clearly < angle && angle < to + Clearly) return TurnTo(AllowedAim(way));
+    if (way == _aim && from - Clearly < angle && angle < to + Clearly) return;
   }
-  TurnTo(AllowedAim(aim));
+  TurnTo(aim);
 }
 
-PlayerFigure::Aim PlayerFigure::AllowedAim(Aim wanted) const {
-  return _isInked || _player.IsDead ? Aim::Side : wanted;
-}
-
-void PlayerFigure::TurnTo(Aim aim) {
+// Inked players can only be seen from the side.
+void PlayerFigure::TurnTo(Aim wanted) {
+  const Aim aim = _isInked ? Aim::Side : wanted;
   if (_isFrozen || aim == _aim) return;
   const Figure& before = Shown();
   _aim = aim;
@@ -140,10 +131,10 @@ void PlayerFigure::ShowRun() {
   Shown().SwitchTo(animation, 0, _speed / Common().WalkReferenceSpeed);
 }
 
-void PlayerFigure::Shoot() {
+void PlayerFigure::Shoot(Vector2 direction) {
   const WeaponDef* weapon = Weapon();
   if (weapon == nullptr || !weapon->Animations) return;
-  if (weapon->SkeletonDescription->IsMelee) Turn(_player.InputDirection());
+  if (weapon->SkeletonDescription->IsMelee) Turn(direction);
   const auto& animations = *weapon->Animations;
   const String& animation = _aim == Aim::Down       ? animations.ShootBottom
                             : _aim == Aim::SideDown ? animations.ShootSideBottom
@@ -187,7 +178,7 @@ void PlayerFigure::SetInked(bool isInked) {
 void PlayerFigure::ShowWeapons() {
   const WeaponDef* current = Weapon();
   if (current == nullptr) return;
-  if (current->SkeletonDescription->IsMelee) TurnTo(AllowedAim(Aim::Side));
+  if (current->SkeletonDescription->IsMelee) TurnTo(Aim::Side);
   HoldWeapon();
   for (const BaseWeapon* weapon : *_player.Profile->Weapons) {
     if (&weapon->WeaponDef() != current) return ShowOnBack(*weapon->WeaponDef().SkeletonDescription);

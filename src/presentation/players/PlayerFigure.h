@@ -19,21 +19,19 @@ class PlayerFigure {
   Figure& Shown() const { return _aim == Aim::Up ? _back : _front; }
   std::pair<Vector2, float> Head() const;  // its position relative to the figure, and its angle in degrees
   bool IsVisible() const;                  // in the last frame
-  // The figure faces the player's aim, and keeps it for a moment afterwards. Otherwise it would turn to and
-  // fro while the player clicks again and again and walks elsewhere.
-  bool IsAiming() const { return AimsNow() || HasJustAimed(); }
-  bool HasJustAimed() const { return !AimsNow() && _sinceAim < 0.4f; }
 
+  // Turn the figure to its way or, if the player aims, to their target. Then it may run backwards.
+  void Face(Vector2 way);
+  void AimAt(Vector2 target, Vector2 way);
   // Call these once per frame, in this order. PauseWhileInvisible stops the animations while no camera shows
   // the figure.
   void Run(float speed);
-  void AimAt(Vector2 direction);
   void PauseWhileInvisible();
 
   void Reset();  // back to the setup pose, with the current equipment and status effects
   void ShowWeapons();
   void ShowWeapons(bool standard, bool ultimate);  // only these are visible
-  void Shoot();
+  void Shoot(Vector2 direction);
   void ShowDamage();
   TimeSpan Die();  // returns the duration; 0 if the figure isn't visible
 
@@ -43,11 +41,9 @@ class PlayerFigure {
  private:
   enum class Aim { Down, SideDown, Side, SideUp, Up };
 
-  bool AimsNow() const;
-  const WeaponDef* Weapon() const;   // the current one, or null
-  Aim AllowedAim(Aim wanted) const;  // inked and dead players can only be seen from the side
+  const WeaponDef* Weapon() const;  // the current one, or null
   void Turn(Vector2 direction);
-  void TurnTo(Aim aim);
+  void TurnTo(Aim wanted);
   void ShowRun();
 
   void HoldRanged(const WeaponSkeletonDescription& weapon);
@@ -62,7 +58,6 @@ class PlayerFigure {
   const Player& _player;
   Aim _aim = Aim::Side;
   float _speed = 0;
-  float _sinceAim = 1;        // seconds
   bool _runsForwards = true;  // for a way at a right angle to the aim, it stays as it was
   bool _isFrozen = false;
   bool _isInked = false;

@@ -37,6 +37,7 @@ auto LooksOf(const Profile& profile) {
 void PlayerView::OnStart() {
   _isCurrent = Model->Profile->IsCurrent();
   _figure.emplace(*Front, *Back, *Model);
+  _aim.emplace(*Model);
   if (_isCurrent) {
     _ownMovement.emplace(*Model, Place());
   } else {
@@ -76,7 +77,10 @@ void PlayerView::Rules(ListenerContext& context) {
   rules(2, [](const Player& it) {
     return it.StatusEffectHolder->StatusEffects();
   }).Do(&PlayerView::ShowStatusEffect);
-  rules(3, [](const Player& it) { return it.WeaponUsed; }).Do(&PlayerView::ShowShot);
+  // The local player's shots are reported twice, at once and by the server. The server's reports are ignored.
+  rules(3, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& shot) {
+    _hasShot = _hasShot || std::get<0>(shot) || !IsCurrent();
+  });
   rules(4, [](const Player& it) { return it.CurrentWeapon(); }).Do(&PlayerView::ShowWeapons);
   rules(5, [](const Player& it) { return it.Profile->Weapons(); }).Do(&PlayerView::ShowWeapons);
   rules(6, [](const Player& it) { return it.IsUsingWeapon(); }).Do([this](bool isUsed) {
@@ -109,6 +113,7 @@ void PlayerView::Enable(bool isDue) {
   Object().SetActive(true);
   _minimapIcon->SetActive(true);
   _figure->Reset();
+  _aim.emplace(*Model);
   _weaponEffectName.clear();
   IsEnabled = _wasShown = true;
 }
@@ -142,27 +147,22 @@ void PlayerView::ShowWeapons() {
   if (!Model->IsDead) _figure->ShowWeapons();
 }
 
-// The local player's shots are reported twice, at once and by the server. The server's reports are ignored.
-void PlayerView::ShowShot(const std::tuple<bool, int>& shot) {
+// Called in the update after the shot: the figure has turned to the target by then, and the new direction of
+// another player arrives right after their shot.
+void PlayerView::ShowShot() {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   const bool isStream = dynamic_cast<const FlameThrowerWeapon*>(weapon) != nullptr ||
                         dynamic_cast<const LaserWeapon*>(weapon) != nullptr;
-  const bool isRepeated = IsCurrent() && !std::get<0>(shot);
-  if (isRepeated || isStream) return;
-  _figure->Shoot();
-  _hasShot = true;
+  if (!isStream) _figure->Shoot(AimDirection());
+  if (const auto* crossbow = dynamic_cast<const PierceWeapon*>(weapon)) ShowBolt(*crossbow);
 }
 
-// Only a visual effect: the bolt's hits have been handled already. It is shown in the update after the shot,
-// because the new direction of another player arrives right after their shot. For the local player, who may
-// aim elsewhere by then, the bolt's own direction is used.
-void PlayerView::ShowBolt() {
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  const auto* crossbow = dynamic_cast<const PierceWeapon*>(weapon);
-  if (!std::exchange(_hasShot, false) || crossbow == nullptr) return;
-  const auto& bolt = crossbow->WeaponDef().Bullet;
+// Only a visual effect: the bolt's hits have been handled already. The local player may aim elsewhere by now,
+// so the bolt's own direction is used.
+void PlayerView::ShowBolt(const PierceWeapon& crossbow) {
+  const auto& bolt = crossbow.WeaponDef().Bullet;
   if (!bolt) return;
-  const Vector2 way = IsCurrent() ? crossbow->Direction() : AimDirection().Normalized();
+  const Vector2 way = IsCurrent() ? crossbow.Direction() : AimDirection().Normalized();
   const Vector2 start = Place().FlatPosition() + Vector2{0, bolt->Height} + way * WeaponShootEffect::Barrel;
   BulletExplosionView::Show(*Explosions, *bolt, start, Mathf::Atan2(way.y, way.x) * Mathf::Rad2Deg);
 }
@@ -225,17 +225,15 @@ void PlayerView::Freeze(bool isFrozen) {
 void PlayerView::OnUpdate() {
   const PlayerState* state = Model->CurrentStateToView();
   if (state == nullptr) return;
-  _lastAim = AimDirection();
-  const float side = Facing(*state).Normalized().x;  // for almost straight up or down, it keeps its side
-  if (Mathf::Abs(side) > 0.2f) Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
+  const bool canAct = !Model->CannotAct();
+  if (canAct) Turn(*state);
   Move(*state);
   _minimapIcon->Transform().SetPosition(Place().Position());
   _figure->Run(_isMoving ? _speed : 0);
-  _figure->AimAt(AimDirection());
   _figure->PauseWhileInvisible();
   PlayerViewSounds->Update();
   ShowWeaponEffect();
-  ShowBolt();
+  if (std::exchange(_hasShot, false) && canAct) ShowShot();
   PlaceEffects();
   FollowMovement(*state);
 }
@@ -243,8 +241,7 @@ void PlayerView::OnUpdate() {
 // Called in every frame, as the player may change the weapon or be immobilized while shooting.
 void PlayerView::ShowWeaponEffect() {
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  const bool isShooting =
-      weapon != nullptr && weapon->Ammo > 0 && Model->IsUsingWeapon() && !Model->CannotAct();
+  const bool isShooting = weapon != nullptr && weapon->Ammo > 0 && _aim->IsUsed() && !Model->CannotAct();
   const std::string name = isShooting ? std::string(weapon->WeaponDef().ShootingEffectName) : "";
   if (std::exchange(_weaponEffectName, name) == name) return;
   if (WeaponEffect != nullptr) {
@@ -256,7 +253,7 @@ void PlayerView::ShowWeaponEffect() {
 }
 
 void PlayerView::PlaceEffects() {
-  if (WeaponEffect != nullptr && Model->IsWeaponAimed()) {
+  if (WeaponEffect != nullptr) {
     const Vector2 aim = AimDirection().Normalized();
     WeaponEffect->GunEffectDirection(aim);
     WeaponEffect->SetDirectedPosition(Place().FlatPosition(), aim);
@@ -269,33 +266,24 @@ void PlayerView::PlaceEffects() {
   }
 }
 
+// The figure faces its target or its way. If that is almost straight up or down, it keeps its side.
+void PlayerView::Turn(const PlayerState& state) {
+  _aim->Update(_hasShot, Time().Delta);
+  const Vector2 way = Model->PlayerMoveDirection;
+  Vector2 ahead = way == Vector2::Zero ? state.Direction() : way;
+  if (_aim->IsActive()) {
+    ahead = AimDirection();
+    _figure->AimAt(ahead, way);
+  } else {
+    _figure->Face(way);
+  }
+  const float side = ahead.Normalized().x;
+  if (Mathf::Abs(side) > 0.2f) Painting->Owner().Transform().LocalScale = {side > 0 ? 1.0f : -1.0f, 1, 1};
+}
+
 void PlayerView::Move(const PlayerState& state) {
   if (_ownMovement) return _ownMovement->Update();
   _movement->Update(*Model, state.Position, state.Velocity);
-}
-
-// With an empty clip, the automatic aim points at an enemy only for each shot, and otherwise where the player
-// walks. So does the aim of a player who clicks again and again. The figure keeps the aim of the last shot
-// until the next one, or it would turn to and fro.
-bool PlayerView::IsBetweenShots() const {
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  const Input& input = *Model->Profile->Input;
-  if (_figure->HasJustAimed() || (_isCurrent && input.TappedInLastFrame)) return true;
-  return Model->IsAutoAiming() && weapon != nullptr && weapon->ClipCells() > 0 && !input.ShootWasMade;
-}
-
-Vector2 PlayerView::AimDirection() const {
-  if (IsBetweenShots()) return _lastAim;
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  const bool isFree =
-      _isCurrent && Model->IsManualAiming() && weapon != nullptr && !weapon->IsPerformingLongAttack;
-  return isFree ? Model->Profile->Input->DirectionAxis()
-                : Model->CurrentStateToView()->InputDirectionAxisIfUsingWeapon();
-}
-
-Vector2 PlayerView::Facing(const PlayerState& state) const {
-  if (IsBetweenShots() || (_isCurrent && _figure->IsAiming())) return AimDirection();
-  return _isCurrent && _isMoving ? Model->PlayerMoveDirection : state.Direction();
 }
 
 // The running animation and the footsteps follow the movement that is seen on the screen.
@@ -309,7 +297,7 @@ void PlayerView::FollowMovement(const PlayerState& state) {
   const Vector2 wanted = _ownMovement ? _ownMovement->Wanted() : state.Velocity();
   const bool walksOn = _isMoving && wanted != Vector2::Zero;
   _isMoving = way.Magnitude() > (walksOn ? Crawl : Slide) * Time().Delta;
-  Model->PlayerMoveDirection = _ownMovement ? wanted : way;
+  Model->PlayerMoveDirection = wanted;
 }
 
 // Changes to the first weapon when the current one is empty. This is done in OnLateUpdate, when all other

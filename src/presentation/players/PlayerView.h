@@ -11,6 +11,7 @@
 #include "presentation/effects/ParticlesEffectView.h"
 #include "presentation/players/OwnMovement.h"
 #include "presentation/players/PlayerFigure.h"
+#include "presentation/players/ShownAim.h"
 #include "presentation/shapes/ViewForwardMoveHelper.h"
 #include "presentation/things/PickupEffectView.h"
 
@@ -43,8 +44,7 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void Draw(IDebugDrawer& drawer) override;
   // Shows only these of the player's weapons. Call it in every frame, as other updates show them again.
   void ChangeWeaponVisibility(bool standard, bool ultimate) { _figure->ShowWeapons(standard, ultimate); }
-  // While the local player aims manually, this comes from the controls, without waiting for the next tick.
-  Vector2 AimDirection() const;
+  Vector2 AimDirection() const { return _aim->Direction(); }
   // The local player's figure is shown this far ahead of where their shots are computed.
   Vector2 Lead() const {
     return _ownMovement ? Place().FlatPosition() - _ownMovement->LastPosition() : Vector2();
@@ -68,8 +68,8 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
 
   void ShowDelivery(const std::tuple<Player*, Collector*, int>& delivery);
   void ShowWeapons();
-  void ShowShot(const std::tuple<bool, int>& shot);
-  void ShowBolt();
+  void ShowShot();
+  void ShowBolt(const class PierceWeapon& crossbow);
   void ShowDamage();
   void ShowStatusEffect(const CollectionEvent& event);
   void ShowBait(bool isOn);
@@ -78,12 +78,12 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   void Freeze(bool isFrozen);
   void ShowWeaponEffect();
   void PlaceEffects();
+  void Turn(const PlayerState& state);
   void Move(const PlayerState& state);
-  bool IsBetweenShots() const;
-  Vector2 Facing(const PlayerState& state) const;
   void FollowMovement(const PlayerState& state);
 
   std::optional<PlayerFigure> _figure;
+  std::optional<ShownAim> _aim;
   std::optional<ViewForwardMoveHelper> _movement;
   std::optional<OwnMovement> _ownMovement;  // replaces _movement for the local player
   Handle<SceneObject> _minimapIcon;
@@ -94,7 +94,6 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   float _speed = 0;               // the last one above 0
   std::string _weaponEffectName;  // of WeaponEffect; empty: none
   Vector2 _lastPlace;
-  Vector2 _lastAim;
 };
 
 }  // namespace kelpo

@@ -82,6 +82,18 @@ TEST_F(EnemyViewTest, KeepsItsSideOnTheWayDown) {
   EXPECT_LE(turns, 1);
 }
 
+TEST_F(EnemyViewTest, MovesItsLegsUntilItStands) {
+  Add(Runner);
+  RunFor(1s);
+  const Transform& body = View().Object().Find("Body")->Transform();
+  for (int frame = 0; frame < 100; ++frame) {
+    const Vector2 before = body.FlatPosition();
+    _match.RunFrame();
+    const float way = Vector2::Distance(before, body.FlatPosition());
+    EXPECT_TRUE(way < 0.01f || Plays(0, "walk1") || Plays(0, "walk2")) << way;
+  }
+}
+
 TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
   // The match is seen from the first one's client.
   const std::vector<Player*> players = AllOnServer<Player>();
@@ -181,8 +193,10 @@ TEST_F(EnemyViewTest, FreezesAndBurns) {
   RunFor(1500ms);
   Player& player = *AllOnServer<Player>().front();
   enemy.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::Freeze, 500);
+  player.SpawnAt(enemy.Position + Vector2{0.7f, 0});
   RunFor(300ms);
   EXPECT_EQ(Body().State().TimeScale, 0);
+  EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, -1) << "it turns in the ice";
   RunFor(500ms);
   EXPECT_EQ(Body().State().TimeScale, 1);
 

@@ -7,6 +7,7 @@
 #include <string>
 #include <utility>
 
+#include "definitions/InitialInventoryDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/input/UserInput.h"
 #include "engine/picture/Camera.h"
@@ -21,7 +22,9 @@
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "presentation/MinimapIcon.h"
+#include "presentation/effects/ExplosionView.h"
 #include "presentation/fixtures/QuietMatch.h"
+#include "presentation/players/AimView.h"
 #include "presentation/players/PlayerView.h"
 #include "presentation/players/PlayerViewInformer.h"
 #include "support/TestLog.h"
@@ -46,6 +49,19 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
   }
 
   Player& OnServer() { return *AllOnServer<Player>().front(); }
+  // Adds a player with this weapon, `x` to the right of the local one. Returns them on the server, and their
+  // controls.
+  std::pair<Player&, Input&> Add(int InventorySlotEntry::* slot, int weapon, float x) {
+    UserProfileEntry account = NewAccount(9);
+    (*account.InventorySlot).*slot = weapon;
+    Player& other = _match.Online.Server.Join(account);
+    OnlineMatch::Client& client = _match.Online.Join(9);
+    _match.Online.SendState(client);
+    RunFor(300ms);
+    other.SpawnAt(OnServer().ServerPosition() + Vector2{x, 0});
+    RunFor(300ms);
+    return {other, *client.CopyOf(other).Profile->Input};
+  }
   Input& Controls() { return *_self->Model->Profile->Input; }
   SkeletonAnimation& Body(const char* side) {
     return *_self->Object().Find(std::string("Body/") + side)->Get<SkeletonAnimation>();
@@ -141,17 +157,123 @@ TEST_F(PlayerViewTest, FacesItsDirection) {
 }
 
 // A short click is over before its shot is made.
-TEST_F(PlayerViewTest, FacesItsTargetWhenItShootsWhileWalkingAway) {
+TEST_F(PlayerViewTest, ShootsAtItsTargetWhileWalkingAway) {
+  const struct {
+    Vector2 Way;
+    const char *Side, *Animation;
+  } shots[] = {{{-1, 0}, "Front", "range_shoot"},
+               {{0, 1}, "Back", "range_shoot"},
+               {{0, -1}, "Front", "range_shoot_bottom"}};
   Controls().WalkAxis = Vector2(1, 0);
-  for (const Vector2 way : {Vector2(-1, 0), Vector2(0, 1)}) {
-    RunFor(500ms);
+  for (const auto& [way, side, animation] : shots) {
+    RunFor(1s);
     EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, 1);
     Controls().TapDirection = way;
     Controls().TappedInLastFrame = true;
     RunUntil([this] { return Controls().ShootWasMade(); });
     EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, way.x < 0 ? -1 : 1);
-    EXPECT_EQ(_self->Object().Find("Body/Back")->IsActive(), way.y > 0);
+    EXPECT_TRUE(_self->Object().Find(std::string("Body/") + side)->IsActive());
+    EXPECT_TRUE(Body(side).State().Current(2)->Shows(animation)) << animation;
   }
+}
+
+// The target of a click is known only in the next tick, and the server reports the shots of these weapons
+// later still.
+TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
+  constexpr int Crossbow = 2004, HeatRay = 2010;
+  const ChangedPlayableSet set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
+    it.InitialInventoryDef->InitialSlots->WeaponStandard = Crossbow;
+    it.InitialInventoryDef->InitialSlots->WeaponUltimate = HeatRay;
+  })};
+  Stage stage;
+  WatchedMatch match(stage, 1, true);
+  match.Client.Delay = 100ms;
+  const auto run = [&match](int frames) {
+    for (int i = 0; i < frames; ++i) match.RunFrame();
+  };
+  run(300);  // until the match has begun
+  match.Online.Server.Domain.Get<Player>()->GetUltimateWeapon()->Refill(100);
+  run(30);
+  const PlayerView& self = *match.Client.World.Domain.Get<AimView>()->PlayerView;
+  Input& controls = *self.Model->Profile->Input;
+  controls.WalkAxis = Vector2(1, 0);
+  const auto click = [&](int weapon) {
+    controls.CurrentWeapon = weapon;
+    run(40);
+    controls.TapDirection = Vector2(-1, 0);
+    controls.TappedInLastFrame = true;
+  };
+  int rays = 0, bolts = 0;
+  click(1);
+  for (int i = 0; i < 40; ++i) {
+    run(1);
+    if (self.WeaponEffect == nullptr) continue;
+    const float angle = self.WeaponEffect->Object().Children().front()->Transform().LocalAngles->z;
+    EXPECT_NEAR(Mathf::Abs(angle), 180, 1);
+    ++rays;
+  }
+  click(0);
+  SceneObject& body = *self.Object().Find("Body");
+  for (int i = 0; i < 60; ++i) {
+    run(1);
+    const auto shot = body.Find("Front")->Get<SkeletonAnimation>()->State().Current(2);
+    if (shot == nullptr || !shot->Shows("range_push")) continue;
+    EXPECT_EQ(body.Transform().LocalScale->x, -1);
+    ++bolts;
+  }
+  EXPECT_GT(rays, 0);
+  EXPECT_GT(bolts, 0);
+}
+
+// The other player shoots to the left, lets go, and clicks to the right. When the network falters, the click
+// is over before anything of it arrives.
+TEST_F(PlayerViewTest, ShowsLateShotsInTheirDirection) {
+  constexpr int Crossbow = 2004;
+  Input& controls = Add(&InventorySlotEntry::WeaponStandard, Crossbow, 1).second;
+  controls.DirectionAxis = Vector2(-1, 0);
+  controls.IsManualAiming = true;
+  RunFor(700ms);
+  controls.IsManualAiming = false;
+  RunFor(100ms);
+  _match.Client.IsHanging = true;
+  controls.TapDirection = Vector2(1, 0);
+  controls.TappedInLastFrame = true;
+  RunFor(300ms);
+  _match.Client.IsHanging = false;
+  RunFor(100ms);
+  const auto bolts = AllOnClient<BulletExplosionView>();
+  ASSERT_FALSE(bolts.empty());
+  EXPECT_NEAR(bolts.back()->Place().LocalAngles->z, 0, 1);
+  EXPECT_EQ(AllOnClient<PlayerView>().back()->Object().Find("Body")->Transform().LocalScale->x, 1);
+}
+
+TEST_F(PlayerViewTest, DoesNotTurnWhileItCannotAct) {
+  const auto side = [this] { return _self->Object().Find("Body")->Transform().LocalScale->x; };
+  const auto turns = [&] {
+    int count = 0;
+    for (int i = 0; i < 60; ++i) {
+      const float before = side();
+      _match.RunFrame();
+      count += side() != before;
+    }
+    return count;
+  };
+  const auto clickBehind = [this] {
+    Controls().WalkAxis = Vector2(1, 0);
+    RunFor(1s);
+    Controls().TapDirection = Vector2(-1, 0);
+    Controls().TappedInLastFrame = true;
+    RunFor(200ms);
+  };
+  clickBehind();
+  OnServer().StatusEffectHolder->ApplyStatusEffect(*AllOnServer<Player>().back(), StatusEffectType::Freeze,
+                                                   2000);
+  RunFor(100ms);
+  EXPECT_EQ(turns(), 0) << "in the ice";
+  RunFor(2s);
+  clickBehind();
+  OnServer().Kill(nullptr);
+  EXPECT_EQ(turns(), 0) << "while it falls";
 }
 
 // At the borders between two of the figure's directions, and at a right angle to its way.
@@ -368,16 +490,9 @@ TEST_F(PlayerViewTest, PublishesTheSoundsOfStatusEffects) {
 // A player who dies off the screen disappears at once, in the middle of what they did.
 TEST_F(PlayerViewTest, StartsAnewAfterAnUnseenDeath) {
   constexpr int HeatRay = 2010;
-  UserProfileEntry account = NewAccount(9);
-  account.InventorySlot->WeaponUltimate = HeatRay;
-  Player& other = _match.Online.Server.Join(account);
-  OnlineMatch::Client& client = _match.Online.Join(9);
-  _match.Online.SendState(client);
-  RunFor(300ms);
-  other.SpawnAt(OnServer().ServerPosition() + Vector2{13, 0});
+  const auto [other, controls] = Add(&InventorySlotEntry::WeaponUltimate, HeatRay, 13);
   other.GetUltimateWeapon()->Refill(100);
   RunFor(300ms);
-  Input& controls = *client.CopyOf(other).Profile->Input;
   controls.CurrentWeapon = 1;
   controls.IsManualAiming = true;
   controls.DirectionAxis = Vector2(1, 0);

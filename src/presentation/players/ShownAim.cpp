@@ -1,0 +1,33 @@
+#include "presentation/players/ShownAim.h"
+
+#include "match/players/Input.h"
+#include "match/players/Player.h"
+#include "match/players/PlayerState.h"
+#include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
+
+namespace kelpo {
+
+// The local player's controls count at once, but a click or the automatic aim finds its target in the next
+// tick. Their shots are reported late, and those of others may be reported when they no longer aim.
+void ShownAim::Update(bool isShotReported, float seconds) {
+  const PlayerState& state = *_player.CurrentStateToView();
+  const Input& input = *_player.Profile->Input;
+  const BaseWeapon* weapon = _player.CurrentWeapon();
+  const bool isOwn = _player.Profile->IsCurrent();
+  const bool isFree =
+      isOwn && _player.IsManualAiming() && weapon != nullptr && !weapon->IsPerformingLongAttack;
+  _isUsed = isFree || (isOwn ? state.IsWeaponAimed : _player.IsWeaponAimed());
+  _sinceUse = _isUsed || isShotReported ? 0 : _sinceUse + seconds;
+
+  const bool hasShot = isOwn ? input.ShootWasMade() : isShotReported;
+  const bool hasClip = weapon != nullptr && weapon->ClipCells() > 0;
+  const bool isBetweenShots = !hasShot && (_isUsed ? hasClip && _player.IsAutoAiming() : IsActive());
+  if (isFree) {
+    _direction = input.DirectionAxis;
+  } else if (!isBetweenShots) {
+    _direction = state.InputDirectionAxisIfUsingWeapon;
+  }
+}
+
+}  // namespace kelpo
