@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "match/Actor.h"
 #include "match/Timer.h"
 #include "presentation/View.h"
@@ -51,6 +53,9 @@ class HeatRayEffect final : public WeaponShootEffect {
   Service<class QuibWorld> World{this, "World"};
 
   void SetDirectedPosition(Vector2 position, Vector2 direction) override;
+
+ private:
+  std::optional<float> _length;  // in the last frame
 };
 
 }  // namespace kelpo

@@ -82,15 +82,17 @@ TEST_F(EffectViewTest, CanCoverAnotherObject) {
 
 TEST_F(EffectViewTest, RaysEndAtObstacles) {
   auto& ray = WeaponShootEffect::Create("fx_fireBurn", *_self->Model);
-  const auto lengthTo = [&](Vector2 direction) {
-    ray.SetDirectedPosition({0, 0}, direction);
+  const auto lengthTo = [&](Vector2 direction, int frames = 200) {
+    for (int frame = 0; frame < frames; ++frame) ray.SetDirectedPosition({0, 0}, direction);
     return ray.Object().Find("fx_fireburn/Ray")->Transform().LocalScale->x;
   };
   const auto isBehindEnemies = [&] { return ray.Object().Get<SortingGroup>()->SortingOrder < 0; };
   const float range = _self->Model->CurrentWeapon()->ShootDistance();
   _match.Client.World.Container.Create<Wall>([](Wall& it) { it.Position = {3, 0}, it.Radius = 1; });
-  EXPECT_NEAR(lengthTo({1, 0}), 1.2f, 0.3f);
+  EXPECT_NEAR(lengthTo({1, 0}, 1), 1.2f, 0.3f);
+  EXPECT_LT(lengthTo({-1, 0}, 1), 2);  // it grows gradually
   EXPECT_NEAR(lengthTo({-1, 0}), range - 0.5f, 0.01f);
+  EXPECT_NEAR(lengthTo({1, 0}, 1), 1.2f, 0.3f);
 
   for (const float x : {1.2f, -2.0f})
     AllOnServer<Arena>().front()->CreateEnemy(EnemyDescriptor{1, 1}, 1, {x, 0});
