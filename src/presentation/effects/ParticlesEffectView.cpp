@@ -93,7 +93,7 @@ void HeatRayEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   const bool isStopped = isBlocked || meets([](const QuibBody& body) { return BelongsTo<Enemy>(body); });
   const float length = Mathf::Max((isStopped ? hit.Distance : range) - Barrel, 0.1f);
   // The ray grows gradually, or its end would jump to and fro while the ray grazes something.
-  constexpr float Growth = 0.3f;  // seconds
+  constexpr float Growth = 0.2f;  // seconds
   _length = Mathf::Min(length, Mathf::Lerp(_length.value_or(length), length, Place().Time().Delta / Growth));
   SetSorting(isBlocked || direction.y > 0 ? -1 : 1);
   Place().SetPosition(position + Vector2{0, Height} + direction * Barrel);

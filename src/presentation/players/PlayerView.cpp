@@ -254,7 +254,7 @@ void PlayerView::ShowWeaponEffect() {
 
 void PlayerView::PlaceEffects() {
   if (WeaponEffect != nullptr) {
-    const Vector2 aim = AimDirection().Normalized();
+    const Vector2 aim = _aim->RayDirection();
     WeaponEffect->GunEffectDirection(aim);
     WeaponEffect->SetDirectedPosition(Place().FlatPosition(), aim);
   }

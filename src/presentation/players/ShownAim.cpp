@@ -1,5 +1,6 @@
 #include "presentation/players/ShownAim.h"
 
+#include "foundation/Vector2Extention.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/PlayerState.h"
@@ -17,6 +18,7 @@ void ShownAim::Update(bool isShotReported, float seconds) {
   const bool isOwn = _player.Profile->IsCurrent();
   const bool isFree =
       isOwn && _player.IsManualAiming() && weapon != nullptr && !weapon->IsPerformingLongAttack;
+  const bool wasUsed = _isUsed;
   _isUsed = isFree || (isOwn ? state.IsWeaponAimed : _player.IsWeaponAimed());
   _sinceUse = _isUsed || isShotReported ? 0 : _sinceUse + seconds;
 
@@ -28,6 +30,9 @@ void ShownAim::Update(bool isShotReported, float seconds) {
   } else if (!isBetweenShots) {
     _direction = state.InputDirectionAxisIfUsingWeapon;
   }
+  const float share = isOwn || !wasUsed ? 0 : Mathf::Max(1 - seconds / 0.05f, 0.0f);
+  const float lag = Vector2Extention::AngleInDegrees(_direction, _rayDirection) * share;
+  _rayDirection = Vector2Extention::Rotate(_direction.Normalized(), lag);
 }
 
 }  // namespace kelpo

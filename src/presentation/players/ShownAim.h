@@ -21,10 +21,13 @@ class ShownAim {
   bool IsUsed() const { return _isUsed; }             // in this frame
   bool IsActive() const { return _sinceUse < 0.4f; }  // otherwise, the player faces their way
   Vector2 Direction() const { return _direction; }
+  // Where their ray or bubbles point. Other players aim anew only in each tick, but are seen to move on: if
+  // their ray didn't turn gradually, its end would jump.
+  Vector2 RayDirection() const { return _rayDirection; }
 
  private:
   const Player& _player;
-  Vector2 _direction;
+  Vector2 _direction, _rayDirection;
   bool _isUsed = false;
   float _sinceUse = 1;  // seconds since then, or since a shot was seen
 };

@@ -513,6 +513,31 @@ TEST_F(PlayerViewTest, StartsAnewAfterAnUnseenDeath) {
   EXPECT_NE(view.WeaponEffect(), nullptr);
 }
 
+// They aim anew only in each tick.
+TEST_F(PlayerViewTest, TurnsTheRaysOfOthersGradually) {
+  constexpr int HeatRay = 2010;
+  const auto [other, controls] = Add(&InventorySlotEntry::WeaponUltimate, HeatRay, 13);
+  other.GetUltimateWeapon()->Refill(100);
+  RunFor(300ms);
+  controls.CurrentWeapon = 1;
+  controls.IsManualAiming = true;
+  const auto angle = [this] {
+    const WeaponShootEffect* ray = AllOnClient<PlayerView>().back()->WeaponEffect();
+    return ray == nullptr ? NAN : ray->Object().Children().front()->Transform().LocalAngles->z;
+  };
+  controls.DirectionAxis = Vector2(0, -1);
+  RunFor(500ms);
+  EXPECT_NEAR(angle(), -90, 0.1f);
+  controls.DirectionAxis = Vector2(1, 0);
+  bool isSeenTurning = false;
+  for (int frame = 0; frame < 30; ++frame) {
+    RunFor(16ms);
+    isSeenTurning |= angle() > -80 && angle() < -10;
+  }
+  EXPECT_TRUE(isSeenTurning);
+  EXPECT_NEAR(angle(), 0, 0.1f);
+}
+
 // The server reports shots late, also after the player has stopped shooting.
 TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
   constexpr int BubbleGun = 2009;
