@@ -62,6 +62,15 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
     RunFor(300ms);
     return {other, *client.CopyOf(other).Profile->Input};
   }
+  // The same, with a heat ray in the hands.
+  std::pair<Player&, Input&> AddWithHeatRay(float x) {
+    const auto added = Add(&InventorySlotEntry::WeaponUltimate, 2010, x);
+    added.first.GetUltimateWeapon()->Refill(100);
+    RunFor(300ms);
+    added.second.CurrentWeapon = 1;
+    added.second.IsManualAiming = true;
+    return added;
+  }
   Input& Controls() { return *_self->Model->Profile->Input; }
   SkeletonAnimation& Body(const char* side) {
     return *_self->Object().Find(std::string("Body/") + side)->Get<SkeletonAnimation>();
@@ -489,12 +498,7 @@ TEST_F(PlayerViewTest, PublishesTheSoundsOfStatusEffects) {
 
 // A player who dies off the screen disappears at once, in the middle of what they did.
 TEST_F(PlayerViewTest, StartsAnewAfterAnUnseenDeath) {
-  constexpr int HeatRay = 2010;
-  const auto [other, controls] = Add(&InventorySlotEntry::WeaponUltimate, HeatRay, 13);
-  other.GetUltimateWeapon()->Refill(100);
-  RunFor(300ms);
-  controls.CurrentWeapon = 1;
-  controls.IsManualAiming = true;
+  const auto [other, controls] = AddWithHeatRay(13);
   controls.DirectionAxis = Vector2(1, 0);
   controls.WalkAxis = Vector2(0, 1);
   int walking = 0;
@@ -515,12 +519,7 @@ TEST_F(PlayerViewTest, StartsAnewAfterAnUnseenDeath) {
 
 // They aim anew only in each tick.
 TEST_F(PlayerViewTest, TurnsTheRaysOfOthersGradually) {
-  constexpr int HeatRay = 2010;
-  const auto [other, controls] = Add(&InventorySlotEntry::WeaponUltimate, HeatRay, 13);
-  other.GetUltimateWeapon()->Refill(100);
-  RunFor(300ms);
-  controls.CurrentWeapon = 1;
-  controls.IsManualAiming = true;
+  Input& controls = AddWithHeatRay(13).second;
   const auto angle = [this] {
     const WeaponShootEffect* ray = AllOnClient<PlayerView>().back()->WeaponEffect();
     return ray == nullptr ? NAN : ray->Object().Children().front()->Transform().LocalAngles->z;
