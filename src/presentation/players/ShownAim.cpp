@@ -30,9 +30,14 @@ void ShownAim::Update(bool isShotReported, float seconds) {
   } else if (!isBetweenShots) {
     _direction = state.InputDirectionAxisIfUsingWeapon;
   }
-  const float share = isOwn || !wasUsed ? 0 : Mathf::Max(1 - seconds / 0.05f, 0.0f);
-  const float lag = Vector2Extention::AngleInDegrees(_direction, _rayDirection) * share;
-  _rayDirection = Vector2Extention::Rotate(_direction.Normalized(), lag);
+  TurnRay(isOwn || !wasUsed ? Mathf::Infinity : seconds);
+}
+
+void ShownAim::TurnRay(float seconds) {
+  constexpr float Turn = 0.05f;
+  const float lag = Vector2Extention::AngleInDegrees(_direction, _rayDirection);
+  const float share = Mathf::Max(1 - seconds / Turn, 0.0f);
+  _rayDirection = Vector2Extention::Rotate(_direction.Normalized(), lag * share);
 }
 
 }  // namespace kelpo

@@ -26,6 +26,8 @@ class ShownAim {
   Vector2 RayDirection() const { return _rayDirection; }
 
  private:
+  void TurnRay(float seconds);
+
   const Player& _player;
   Vector2 _direction, _rayDirection;
   bool _isUsed = false;
