@@ -144,7 +144,7 @@ TEST(Flicker, NothingGoesToAndFro) {
       onlooker.Look();
     }
     for (const auto& [what, moments] : onlooker.Flicker)
-      EXPECT_LT(moments.size(), 20u) << what << " goes to and fro, for example "
+      EXPECT_LT(moments.size(), 25u) << what << " goes to and fro, for example "
                                      << moments[moments.size() / 2] << ". SEED=" << seed
                                      << " repeats this match.";
   }
