@@ -143,6 +143,7 @@ TEST(Flicker, NothingGoesToAndFro) {
       match.RunFrame(frame);
       onlooker.Look();
     }
+    // Nearly everything does it a few times. Zombies on a narrow path do it up to 22 times, and hardly sway.
     for (const auto& [what, moments] : onlooker.Flicker)
       EXPECT_LT(moments.size(), 25u) << what << " goes to and fro, for example "
                                      << moments[moments.size() / 2] << ". SEED=" << seed

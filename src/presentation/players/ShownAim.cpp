@@ -34,7 +34,7 @@ void ShownAim::Update(bool isShotReported, float seconds) {
 }
 
 void ShownAim::TurnRay(float seconds) {
-  constexpr float Turn = 0.05f;
+  constexpr float Turn = 0.05f;  // seconds
   const float lag = Vector2Extention::AngleInDegrees(_direction, _rayDirection);
   const float share = Mathf::Max(1 - seconds / Turn, 0.0f);
   _rayDirection = Vector2Extention::Rotate(_direction.Normalized(), lag * share);

@@ -26,7 +26,7 @@ class ShownAim {
   Vector2 RayDirection() const { return _rayDirection; }
 
  private:
-  void TurnRay(float seconds);
+  void TurnRay(float seconds);  // infinite: at once
 
   const Player& _player;
   Vector2 _direction, _rayDirection;
