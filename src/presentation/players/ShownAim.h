@@ -31,7 +31,8 @@ class ShownAim {
   const Player& _player;
   Vector2 _direction, _rayDirection;
   bool _isUsed = false;
-  float _sinceUse = 1;  // seconds since then, or since a shot was seen
+  bool _isStriking = false;  // with the bat or the hammer
+  float _sinceUse = 1;       // seconds since then, or since a shot was seen
 };
 
 }  // namespace kelpo
