@@ -77,7 +77,7 @@ void EnemyView::Appear() {
   Object().SetActive(true);
   Attack->Owner().SetActive(false);
   _walk = nullptr;
-  Body->Owner().Transform().LocalPosition = {0, 0, 0};
+  _isNew = true;
   PublishVoice(true);
   Body->PlayOnce("appear", 2);
 }
@@ -105,10 +105,11 @@ void EnemyView::Explode() {
 void EnemyView::OnUpdate() {
   if (Model == nullptr) return;
   _movement->Update(*Model, Model->Position, Model->Velocity);
-  if (Model->State != EnemyState::Dying && !Model->CannotAct()) {
+  if (_isNew || (Model->State != EnemyState::Dying && !Model->CannotAct())) {
     StepAside();
     Face();
   }
+  _isNew = false;
   MoveLegs();
 }
 
@@ -124,7 +125,8 @@ void EnemyView::StepAside() {
   // It moves aside slowly, or it would seem to slide, most of all while it stands.
   const float speed = Model->Velocity->Magnitude() / 2 + (Model->TargetPlayer != nullptr ? 0.5f : 0);
   Transform& body = Body->Owner().Transform();
-  body.LocalPosition = Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
+  body.LocalPosition =
+      _isNew ? place : Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
   Attack->Owner().Transform().LocalPosition = body.LocalPosition();
 }
 
@@ -153,18 +155,21 @@ Vector2 EnemyView::Beside(Vector2 way, float distance) const {
   return way;
 }
 
-// Faces a close victim, otherwise the way. On its way straight up or down it keeps its side. It turns only
-// when it has had to for longer than a tick: zombies in a crowd push each other to and fro.
+// Faces its victim while it stands or is close, otherwise the way. On its way straight up or down it keeps
+// its side. It turns only when it has had to for longer than a tick: zombies in a crowd push each other to
+// and fro.
 void EnemyView::Face() {
   constexpr float Straight = 0.5f, Hesitation = 0.15f;
   Transform& body = Body->Owner().Transform();
   const Vector2 toVictim = WayToVictim() - Vector2(body.LocalPosition());
   const bool isWalking = Model->State == EnemyState::Walk && Model->Velocity() != Vector2::Zero;
+  const bool facesVictim = Model->TargetPlayer != nullptr && (!isWalking || toVictim.Magnitude() < 1);
   const Vector2 ahead = isWalking ? Model->Velocity() : Model->Direction();
-  const Vector2 goal = (toVictim.Magnitude() < 1 ? toVictim : ahead).Normalized();
+  const Vector2 goal = (facesVictim ? toVictim : ahead).Normalized();
   const Vector3 scale = body.LocalScale;
-  _facesAwayFor = goal.x * Mathf::Sign(scale.x) < -Straight ? _facesAwayFor + Place().Time().Delta : 0;
-  if (_facesAwayFor > Hesitation) body.LocalScale = {-scale.x, scale.y, 1};
+  const bool isBehind = goal.x * Mathf::Sign(scale.x) < -Straight;
+  _facesAwayFor = isBehind ? _facesAwayFor + Place().Time().Delta : 0;
+  if (isBehind && (_isNew || _facesAwayFor > Hesitation)) body.LocalScale = {-scale.x, scale.y, 1};
 }
 
 // The legs go on until the zombie is seen to stand, which is a little later than in the match.

@@ -65,6 +65,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   std::optional<ViewForwardMoveHelper> _movement;
   const String* _walk = nullptr;  // its walking animation; a random one for each life
   Vector2 _lastPlace;             // where it was seen in the last frame
+  bool _isNew = true;             // nobody has seen it yet, so it can take its place and turn at once
   float _facesAwayFor = 0;        // how many seconds its goal has been behind it
   // The source id of its sound. It's unique, so it also decides on which side of a victim the enemy is drawn.
   const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();

@@ -68,6 +68,22 @@ TEST_F(EnemyViewTest, IsReusedForTheNextEnemy) {
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
+TEST_F(EnemyViewTest, RisesAtItsPlaceAndFacesItsVictim) {
+  for (const float x : {3.0f, -3.0f}) {
+    Enemy& enemy = Add(Walker, x);
+    RunFor(200ms);
+    const Transform& body = View().Object().Find("Body")->Transform();
+    const Vector2 place = body.FlatPosition();
+    while (enemy.Velocity() == Vector2::Zero) {
+      _match.RunFrame();
+      EXPECT_EQ(body.LocalScale->x, x > 0 ? -1 : 1);
+      EXPECT_LT(Vector2::Distance(body.FlatPosition(), place), 0.01f);
+    }
+    Kill(enemy);
+    RunFor(2s);
+  }
+}
+
 TEST_F(EnemyViewTest, KeepsItsSideOnTheWayDown) {
   AllOnServer<Arena>().front()->CreateEnemy(Runner, 1, {0, 5});
   const auto side = [this] { return View().Object().Find("Body")->Transform().LocalScale->x; };
