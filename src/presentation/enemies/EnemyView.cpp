@@ -155,15 +155,17 @@ Vector2 EnemyView::Beside(Vector2 way, float distance) const {
   return way;
 }
 
-// Faces its victim while it stands or is close, otherwise the way. On its way straight up or down it keeps
-// its side. It turns only when it has had to for longer than a tick: zombies in a crowd push each other to
-// and fro.
+// Faces its victim while it stands, strikes or is close, otherwise the way. On its way straight up or down it
+// keeps its side. It turns only when it has had to for longer than a tick: zombies in a crowd push each other
+// to and fro.
 void EnemyView::Face() {
   constexpr float Straight = 0.5f, Hesitation = 0.15f;
   Transform& body = Body->Owner().Transform();
   const Vector2 toVictim = WayToVictim() - Vector2(body.LocalPosition());
   const bool isWalking = Model->State == EnemyState::Walk && Model->Velocity() != Vector2::Zero;
-  const bool facesVictim = Model->TargetPlayer != nullptr && (!isWalking || toVictim.Magnitude() < 1);
+  const bool isStriking = Body->Plays(Kind->EnemyViewDef().Animations->Attack, 1);
+  const bool facesVictim =
+      Model->TargetPlayer != nullptr && (!isWalking || isStriking || toVictim.Magnitude() < 1);
   const Vector2 ahead = isWalking ? Model->Velocity() : Model->Direction();
   const Vector2 goal = (facesVictim ? toVictim : ahead).Normalized();
   const Vector3 scale = body.LocalScale;
@@ -197,6 +199,7 @@ void EnemyView::Walk(float speed) {
 void EnemyView::ShowAttack() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
   const float atMost = static_cast<float>(Model->AttackDelay()) / 1000;
+  _facesAwayFor = 1;  // turns at once if the victim is behind it
   The<GameEventBus>().Publish(GameViewEventEnemyAttack({looks.AttackSound}, {Place().Position()}));
   Body->PlayOnce(looks.Animations->Attack, 1, atMost);
   if (!Attack->IsDressed()) return;

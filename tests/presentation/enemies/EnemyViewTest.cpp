@@ -145,6 +145,15 @@ TEST_F(EnemyViewTest, DoesNotDartAroundItsVictim) {
   EXPECT_LT(fastest, 3.5f);
 }
 
+// The player has just run past it.
+TEST_F(EnemyViewTest, FacesItsVictimWhenItStrikes) {
+  const Enemy& enemy = Add(Walker, 3);
+  RunFor(1500ms);
+  AllOnServer<Player>().front()->SpawnAt(enemy.Position + Vector2{0.6f, 0});
+  RunUntil([this] { return Plays(1, "attack"); });
+  EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, 1);
+}
+
 TEST_F(EnemyViewTest, StrikesWhenItHurts) {
   const auto reach = [this] { return Body().Skeleton().Bone("head").Origin.x; };
   RunFor(7s);  // the player's shield ends
