@@ -90,7 +90,9 @@ void HeatRayEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   // behind them and doesn't hurt them.
   const bool isBlocked =
       meets([](const QuibBody& body) { return BelongsTo<Obstacle>(body) || BelongsTo<Wall>(body); });
-  const bool isStopped = isBlocked || meets([](const QuibBody& body) { return BelongsTo<Enemy>(body); });
+  // The bodies of dead enemies stay where they died, but are disabled.
+  const bool isStopped =
+      isBlocked || meets([](const QuibBody& body) { return body.IsEnabled && BelongsTo<Enemy>(body); });
   const float length = Mathf::Max((isStopped ? hit.Distance : range) - Barrel, 0.1f);
   // The ray grows gradually, or its end would jump to and fro while the ray grazes something.
   constexpr float Growth = 0.2f;  // seconds

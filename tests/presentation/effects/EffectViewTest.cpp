@@ -5,6 +5,7 @@
 #include "match/enemies/Enemy.h"
 #include "match/level/Arena.h"
 #include "match/perks/Wall.h"
+#include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "presentation/effects/EffectView.h"
 #include "presentation/fixtures/QuietMatch.h"
@@ -102,6 +103,11 @@ TEST_F(EffectViewTest, RaysEndAtObstacles) {
   EXPECT_TRUE(isBehindEnemies());
   EXPECT_NEAR(lengthTo({-1, 0}), 1.2f, 0.1f);
   EXPECT_FALSE(isBehindEnemies());
+
+  // Nothing is left of a dead enemy.
+  for (Enemy* enemy : AllOnServer<Enemy>()) enemy->HitBy(AllOnServer<Player>().front()->Profile, 1000, false);
+  RunFor(2s);
+  EXPECT_NEAR(lengthTo({-1, 0}), range - 0.5f, 0.01f);
 }
 
 }  // namespace
