@@ -3,6 +3,7 @@ import copy
 import functools
 
 import definitions
+import things
 from pen import INK, WHITE, blob, box, mix, oval, poly
 from rig import Rig
 
@@ -339,7 +340,29 @@ def make(name):
     rig.once("death", seconds(name, "DeathDelay"),
              main={"angle": [0, 20, 85], "scale": [(1, 1), (1.1, 1.1), (0.6, 0.6)],
                    "at": [(0, 0), (-8, 16), (-18, 4)]}, **gone)
+    if ghost:
+        explode(rig, parts)
     return rig
+
+
+def explode(rig, parts):
+    """The death of the black zombie: it catches fire, and bursts when the explosion hurts the players around it."""
+    reach = 100 * definitions.read("CommonSettings")["ExplosionEffect"]["Radius"] + 15  # half the width of a player
+
+    def blast(pen):  # at half its size, as it is only seen for a moment
+        pen.c.scale(0.5, 0.425)
+        pen.glow(0, 0, reach * 1.15, "#ff7a3f", 0.7)
+        for size, colour, alpha in ((1, "#ff8a3f", 0.8), (0.8, "#ffc93c", 0.85), (0.45, "#fff4c8", 0.9)):
+            pen.fill(things.starlike(reach * size, reach * size * 0.82, 15), colour, alpha)
+    rig.bone("blast", 0, 0, None)
+    rig.slots.insert(0, ("blast", "blast", None))  # behind the zombie
+    rig.part("blast", blast)
+    vanishes = {"color": [(1, 1, 1, 1)] * 4 + [(1, 1, 1, 0)]}
+    rig.once("death", seconds("black", "DeathDelay"), {slot: vanishes for slot in parts},
+             main={"scale": [(1, 1), (1.1, 0.94), (1.06, 1.12), (1.2, 1.06), (1.35, 1.35)],
+                   "at": [(0, 8), (-2, 8), (3, 8), (-3, 8), (0, 0)]},
+             blast={"scale": [(size, size) for size in (0.2, 0.2, 0.2, 0.4, 0.5, 0.4, 0.6, 1.4, 2)],
+                    "attachment": [None] * 3 + ["blast"] * 6})
 
 
 def shock():

@@ -180,6 +180,19 @@ TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
   EXPECT_EQ(Vector2(shock.Transform().LocalPosition()), View().Shift());
 }
 
+TEST_F(EnemyViewTest, ShowsHowFarItsExplosionHurts) {
+  RunFor(7s);  // the player's shield ends
+  Enemy& enemy = Add(Black, 1.1f);
+  RunFor(300ms);
+  Kill(enemy);
+  Rect picture;
+  RunUntil([&] {
+    if (View().Object().IsActive()) picture = View().Object().Find("Body")->Get<Renderer>()->Bounds();
+    return _self->Model->Health < 100;
+  });
+  EXPECT_TRUE(picture.Contains(_self->Place().FlatPosition())) << picture.ToString();
+}
+
 TEST_F(EnemyViewTest, IsShownOutsideOfWallsAndOtherEnemies) {
   constexpr Vector2 Left{-1.2f, 0};
   _match.Client.World.Container.Create<Wall>([&](Wall& it) { it.Position = Left, it.Radius = 0.7f; });
