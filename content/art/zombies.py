@@ -366,8 +366,9 @@ def explode(rig, parts):
 
 
 def shock():
-    """The ground after the fat zombie's jump."""
-    rig = Rig("rigs_enemies_fat_attack")
+    """The ground around the fat zombie when it has jumped, and when it is hit: half a second later, it gives a shock
+    to the players inside the sparks."""
+    rig = Rig("rigs_enemies_fat_attack", 1.5)
 
     def ring(radius, width, colour, alpha):
         return lambda pen: pen.line(oval(0, 0, radius, radius * 0.62), width, colour, alpha)
@@ -376,18 +377,28 @@ def shock():
         for x, y in ((60, 16), (-56, 22), (20, -38), (-30, -34), (92, -20), (-96, -12), (6, 44)):
             pen.stroke([(x * 0.4, y * 0.4), (x * 0.7, y * 0.55), (x, y)], 4, INK, 0.45)
 
+    def sparks(pen):
+        zigzag = poly(things.ring(138, 0.06, 44, 0.85), 1)
+        for width, colour, alpha in ((14, "#7fe3ff", 0.35), (7, "#ffe14a", 0.9), (3, WHITE, 1)):
+            pen.line(zigzag, width, colour, alpha)
+
     rig.bone("spread", 0, 0)
     rig.show("cracks", cracks, "spread")
     rig.show("wave", lambda pen: [ring(140, 16, "#ffe0a0", 0.5)(pen), ring(140, 7, WHITE, 0.9)(pen)], "spread")
     rig.show("dust",
              lambda pen: [pen.fill(oval(x, y, 17, 13), "#e8d4c0", 0.7)
                           for x, y in ((130, 10), (-128, 14), (70, -66), (-72, -64), (66, 76), (-60, 78))], "spread")
-    hidden = {slot: {"color": [(1, 1, 1, 0)] * 4 + [(1, 1, 1, 1), (1, 1, 1, 0.8), (1, 1, 1, 0)]}
-              for slot in ("cracks", "wave", "dust")}
-    rig.once("attack", seconds("fat", "AttackAnimationDurationMs"),
-             spread={"scale": [(0.1, 0.1)] * 4 + [(0.6, 0.6), (1, 1), (1.1, 1.1)]}, **hidden)
-    for name in ("idle", "damage", "death"):
-        rig.still(name, **{slot: {"color": [(1, 1, 1, 0)]} for slot in hidden})
+    rig.show("sparks", sparks, "spread")
+    hidden = {slot: {"color": [(1, 1, 1, 0)]} for slot in ("cracks", "wave", "dust", "sparks")}
+    lands = {slot: {"color": [(1, 1, 1, 0)] * 4 + [(1, 1, 1, 1), (1, 1, 1, 0.8), (1, 1, 1, 0)]}
+             for slot in ("cracks", "wave", "dust")}
+    rig.once("attack", seconds("fat", "AttackAnimationDurationMs"), {**hidden, **lands},
+             spread={"scale": [(0.1, 0.1)] * 4 + [(0.6, 0.6), (1, 1), (1.1, 1.1)]})
+    charges = {"color": [(1, 1, 1, alpha) for alpha in (0.8, 0.4, 0.8, 0.4, 0.8, 1, 0)]}
+    rig.once("damage", 0.75, {**hidden, "sparks": charges},  # the shock comes 0.6 s after the hit
+             spread={"scale": [(0.8, 0.8), (1, 1), (0.97, 0.97), (1, 1), (0.97, 0.97), (1.06, 1.06), (1.1, 1.1)]})
+    for name in ("idle", "death"):
+        rig.still(name, hidden)
     return rig
 
 

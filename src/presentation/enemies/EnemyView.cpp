@@ -202,13 +202,17 @@ void EnemyView::ShowAttack() {
   _facesAwayFor = 1;  // turns at once if the victim is behind it
   The<GameEventBus>().Publish(GameViewEventEnemyAttack({looks.AttackSound}, {Place().Position()}));
   Body->PlayOnce(looks.Animations->Attack, 1, atMost);
+  ShowReach(looks.Animations->Attack, atMost);
+}
+
+// Plays the animation on the ground, as large as the enemy's range.
+void EnemyView::ShowReach(const String& animation, float atMost) {
   if (!Attack->IsDressed()) return;
-  // The effect is as large as the attack's range.
-  const float size =
-      looks.AoeEffectRadius > 0 ? (Model->Range() + Model->Radius() + 0.3f) / looks.AoeEffectRadius : 1;
+  const float radius = Kind->EnemyViewDef().AoeEffectRadius;
+  const float size = radius > 0 ? (Model->Range() + Model->Radius() + Player::Radius) / radius : 1;
   Attack->Owner().Transform().LocalScale = {size, size, 1};
   Attack->Owner().SetActive(true);
-  Attack->PlayOnce(looks.Animations->Attack, 1, atMost, false);
+  Attack->PlayOnce(animation, 1, atMost, false);
 }
 
 // Hits by the local player are reported twice, by this client's bullets and by the server. The server's
@@ -224,6 +228,7 @@ void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
                       Body->Plays(animations.Damage, 1) || Body->Plays(animations.Attack, 1);
   if (isBusy || DamageReceivedTimer->IsInProgress()) return;
   Body->PlayOnce(animations.Damage, 1);
+  ShowReach(animations.Damage);  // enemies with such a skeleton strike back
   DamageReceivedTimer->Start(500ms);
 }
 

@@ -36,7 +36,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
  private:
   Child<Figure> Body{this, "Body"};
   Child<PaintingEffect> Painting{this, "Body"};
-  Child<Figure> Attack{this, "Attack"};  // the effect of its attack on the ground
+  Child<Figure> Attack{this, "Attack"};  // the effect of its attacks on the ground
 
   void OnStart() override;
   void OnEnd() override { PublishVoice(false); }
@@ -56,6 +56,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   Vector2 Beside(Vector2 way, float distance) const;
 
   void ShowAttack();
+  void ShowReach(const String& animation, float atMost = 0);
   void ShowDamage(const std::tuple<bool, int>& hit);
   void ShowStatusEffect(const CollectionEvent& event);
   void Freeze(bool isFrozen);

@@ -180,6 +180,18 @@ TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
   EXPECT_EQ(Vector2(shock.Transform().LocalPosition()), View().Shift());
 }
 
+// When it is hit, it hurts everybody around it half a second later.
+TEST_F(EnemyViewTest, ShowsHowFarItStrikesBack) {
+  Enemy& fat = Add(Fat, 3);
+  RunFor(1200ms);
+  fat.HurtVisual(0, true);
+  RunFor(500ms);
+  const SceneObject& shock = *View().Object().Find("Attack");
+  ASSERT_TRUE(shock.IsActive());
+  EXPECT_TRUE(shock.Get<SkeletonAnimation>()->State().Current(1)->Shows("damage"));
+  EXPECT_GT(shock.Get<Renderer>()->Bounds().Size().y, 2 * (fat.Range() + fat.Radius()));
+}
+
 TEST_F(EnemyViewTest, ShowsHowFarItsExplosionHurts) {
   RunFor(7s);  // the player's shield ends
   Enemy& enemy = Add(Black, 1.1f);
