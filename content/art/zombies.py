@@ -371,10 +371,10 @@ def shock():
     rig = Rig("rigs_enemies_fat_attack", 1.5)
 
     def ring(radius, width, colour, alpha):
-        return lambda pen: pen.line(oval(0, 0, radius, radius * 0.62), width, colour, alpha)
+        return lambda pen: pen.line(oval(0, 0, radius, radius * 0.85), width, colour, alpha)
 
     def cracks(pen):
-        for x, y in ((60, 16), (-56, 22), (20, -38), (-30, -34), (92, -20), (-96, -12), (6, 44)):
+        for x, y in ((60, 16), (-56, 22), (20, -52), (-30, -46), (92, -20), (-96, -12), (6, 60)):
             pen.stroke([(x * 0.4, y * 0.4), (x * 0.7, y * 0.55), (x, y)], 4, INK, 0.45)
 
     def sparks(pen):
@@ -387,7 +387,7 @@ def shock():
     rig.show("wave", lambda pen: [ring(140, 16, "#ffe0a0", 0.5)(pen), ring(140, 7, WHITE, 0.9)(pen)], "spread")
     rig.show("dust",
              lambda pen: [pen.fill(oval(x, y, 17, 13), "#e8d4c0", 0.7)
-                          for x, y in ((130, 10), (-128, 14), (70, -66), (-72, -64), (66, 76), (-60, 78))], "spread")
+                          for x, y in ((130, 10), (-128, 14), (70, -90), (-72, -88), (66, 104), (-60, 106))], "spread")
     rig.show("sparks", sparks, "spread")
     hidden = {slot: {"color": [(1, 1, 1, 0)]} for slot in ("cracks", "wave", "dust", "sparks")}
     lands = {slot: {"color": [(1, 1, 1, 0)] * 4 + [(1, 1, 1, 1), (1, 1, 1, 0.8), (1, 1, 1, 0)]}
