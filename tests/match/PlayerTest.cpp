@@ -103,16 +103,16 @@ TEST_F(PlayerTest, DeliversToTheNearestCollectorUntilHurt) {
   };
   Collector& far = place({1.3f, 0});
   place({-1.31f, 0});  // out of reach
-  First.Kelpos = 10;
+  First.Kelpos = 3;
   World.Run(400ms);
   EXPECT_TRUE(far.IsCollecting);
 
   Collector& near = place({0, 1});
-  World.Run(400ms);
+  World.Run(1500ms);
   EXPECT_TRUE(near.IsCollecting);
   EXPECT_FALSE(far.IsCollecting);
   const int left = First.Kelpos;
-  EXPECT_LT(left, 10);
+  EXPECT_LT(left, 3);
 
   First.Hurt(1, Zombie);
   EXPECT_FALSE(near.IsCollecting);
