@@ -72,6 +72,7 @@ TEST_P(AccountWindowTest, LooksGood) {
   const auto match = _services.Screens.ShowView<StartingMatchViewModel>();
   Look("countdown_waiting");
   match->CountdownSeconds = 3, match->CountdownStarted = true;
+  Run(500ms);
   Look("countdown");
 }
 
