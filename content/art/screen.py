@@ -265,6 +265,21 @@ def stall(pen, is_open=True):
                  line=4.4, shade=0)
 
 
+def showcase(pen):
+    """The heads that players can't wear yet, behind glass."""
+    pen.draw(box(-90, -80, 90, 56, 6), "#8f5fc0", line=5, shade=8)
+    glass = box(-80, -22, 80, 46, 4)
+    pen.draw(glass, "#5a45a0", line=4, shade=0, light=0)
+    with pen.inside(glass):
+        for x, skin in ((-52, "Robot"), (52, "Rival"), (0, "Pirate")):
+            placed(icons.face(skin), x, -14, 0.74, about=(0, 52))(pen)
+        pen.fill(glass, INK, 0.3)
+        for x, wide in ((-62, 12), (-42, 4), (34, 8)):
+            pen.fill(poly([(x, -22), (x + wide, -22), (x + wide + 36, 46), (x + 36, 46)]), WHITE, 0.14)
+    pen.line(glass, 4)
+    placed(lock, 0, -24, 0.4)(pen)
+
+
 ENTRIES = {  # the entries of the title screen
     "Battle": symbols.crossed, "Arsenal": placed(weapons.minigun, degrees=20), "Shop": stall,
     "Skins": icons.face("Pirate"), "Chests": chests.closed("Gold"), "Locations": scenes.medal(1, 60),
@@ -313,7 +328,7 @@ def backgrounds():
         Menu=backdrop("#6a3f8c", "#3a2a66", things.whole_kelpo), Rays=rays,
         Chests=backdrop("#a8603f", "#5a2f5a", chests.closed("Simple")),
         Arsenal=backdrop("#2f6a8c", "#2f2f6a", symbols.crossed),
-        ClosedStall=placed(functools.partial(stall, is_open=False), size=3))
+        ClosedStall=placed(functools.partial(stall, is_open=False), size=3), Showcase=placed(showcase, size=3))
 
 
 NUMERALS = {  # Roman numerals, as strokes around the middle

@@ -30,6 +30,7 @@ TEST_P(MenusTest, OpenAndCloseEveryScreen) {
   Look("shop");
   Tap("BackButton");
   Tap("Skins");
+  Look("skins");
   Tap("BackButton");
 
   _server.On<ChangeNameOperationRequest>([this](const ChangeNameOperationRequest& request) {
