@@ -6,7 +6,7 @@ The game can add the end of an event's path: the name of a weapon or an enemy, o
 import numpy as np
 
 from atlas import Text
-from synth import RATE, Bank, deferred, mix, noise, swish, tone, voice
+from synth import RATE, Bank, deferred, mix, noise, normalized, swish, tone, voice
 
 # Settings for sounds in space: full volume up to the first distance, silent from the second one on. Players
 # see 5 units to each side.
@@ -276,14 +276,30 @@ def change():
                (0.1, 0.4, tone(0.07, [520, 390], (1, 0.5))))
 
 
+AFTER_WHISTLE = 0.45  # seconds
+
+
+def whistle():
+    """The whistle at the end of a match."""
+    blown = {"attack": 0.015, "power": 1, "hold": 0.85}
+    return mix((0, 0.6, tone(0.5, 2150, (1, 0.15), shake=28, **blown)), (0, 0.5, tone(0.5, 2300, shake=28, **blown)),
+               (0, 0.1, noise(0.5, 2000, 7000, **blown)))
+
+
+def whistle_then(tune):
+    """The whistle is louder than the tune, so that it is heard over the music of the match."""
+    return one(lambda: mix((0, 1, normalized(whistle(), -19)), (AFTER_WHISTLE, 1, normalized(tune(), -23))),
+               decibels=-19)
+
+
 MATCH = {
     # The first second is counted for a moment only, so its tone covers the next one.
     "Countdown": one(lambda: tone(0.25, 523, (1, 0.4, 0.2), power=3), atOnce=1),
     # Begins with the last second of the countdown; the high tone comes when players can walk.
     "Start": one(lambda: mix((0, 1, tone(0.25, 523, (1, 0.4, 0.2), power=3)),
                              (0.9, 1, tone(0.8, 1047, (1, 0.5, 0.3), power=1.5)))),
-    "Good": one(lambda: sparkle(523, 659, 784, 1047, 1319, gap=0.1, colour=(1, 0.5, 0.3), length=0.7)),
-    "Bad": one(lambda: sparkle(440, 415, 392, 330, gap=0.22, colour=(1, 0.5), length=0.6)),
+    "Good": whistle_then(lambda: sparkle(523, 659, 784, 1047, 1319, gap=0.1, colour=(1, 0.5, 0.3), length=0.7)),
+    "Bad": whistle_then(lambda: sparkle(440, 415, 392, 330, gap=0.22, colour=(1, 0.5), length=0.6)),
     "WeaponChange": one(change, decibels=-25),
     "Collector": one(suction, loop=True, decibels=-28, fadeOut=0.3, **NEAR)}
 BUTTONS = {"Click": press(900, 600), "Back": press(600, 420),
@@ -303,9 +319,13 @@ STICKERS = {"hello": ([300, 420, 360], "ao"), "laugh": ([380, 480, 380, 480, 360
             "sleep": ([140, 120, 150], "omu")}
 
 
+def reaction(*how):
+    return lambda: mix((AFTER_WHISTLE, 1, voice(*how)))
+
+
 REACTIONS = {  # the heroes' reactions to their place in a match
-    "1": lambda: voice(1.1, [330, 560, 500, 620], "eaea"), "2": lambda: voice(0.7, [330, 480, 420], "eae"),
-    "3": lambda: voice(0.6, [300, 340, 260], "mea"), "4": lambda: voice(1.0, [300, 240, 170], "aou")}
+    "1": reaction(1.1, [330, 560, 500, 620], "eaea"), "2": reaction(0.7, [330, 480, 420], "eae"),
+    "3": reaction(0.6, [300, 340, 260], "mea"), "4": reaction(1.0, [300, 240, 170], "aou")}
 
 
 # --- Banks ---
