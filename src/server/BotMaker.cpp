@@ -62,9 +62,12 @@ BotParameters BotMaker::SkillAt(int level) {
   const float skill =
       Mathf::InverseLerp(1, float(BaseDataFacade::Instance().PlayerLevels.size() - 1), float(level));
   BotParameters parameters;
-  parameters.WeaponScatterChance = Mathf::Lerp(0.5f, 0.05f, skill);
-  parameters.WeaponShotFrequency = Mathf::Lerp(3, 0.1f, skill);  // the pause between two bursts
-  parameters.ShootingTimeMax = Mathf::Lerp(1.2f, 4, skill);
+  // The first levels differ most. So a newcomer meets somebody to beat and somebody to chase in each match.
+  const float inexperience = 1 / float(std::max(level, 1));
+  parameters.WeaponScatterChance = Mathf::Lerp(0.45f, 0.04f, skill) + 0.4f * inexperience;
+  // The pause between two bursts.
+  parameters.WeaponShotFrequency = Mathf::Lerp(2.4f, 0.04f, skill) + 2 * inexperience;
+  parameters.ShootingTimeMax = Mathf::Lerp(1.7f, 4, skill) - inexperience;
   parameters.SearchKelposRange = Mathf::Lerp(5, 8, skill);
   parameters.EnemyRunRange = 2.2f;  // bots that keep further away deliver no kelpos
   parameters.PerkUseRange = Mathf::Lerp(2.5f, 4, skill);

@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <map>
+
 #include "definitions/fixtures/PlayableSet.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/players/Player.h"
@@ -12,27 +14,30 @@
 namespace kelpo {
 namespace {
 
-// LONG_RUN=10 plays twenty matches between the two kinds of bots.
+// LONG_RUN=10 plays twenty matches between the three kinds of bots.
 TEST(BotMaker, BetterPlayersMeetBetterBots) {
   BotMaker maker;
-  std::vector<BotStats> stats[2];  // of bots for a beginner, and for an expert
+  std::map<int, std::vector<BotStats>> stats;  // by the level of the player for whom the bots were made
   for (int round = 0; round < Times(2); ++round) {
+    constexpr int Levels[] = {1, 6, 1, 30};
     std::vector<BotPlayer> bots;
-    for (const int level : {1, 30, 1, 30}) {
+    for (const int level : Levels) {
       UserProfileEntry player = NewAccount(1);
       player.Level = level;
-      const UserProfileEntry bot = maker.Make({{player}});
+      UserProfileEntry bot = maker.Make({{player}});
+      bot.InventorySlot = player.InventorySlot;  // or luck with the weapons would decide
       bots.push_back({bot, BotMaker::SkillAt(bot.Level)});
     }
     const auto all = PlayMatch(1 + round % 3, bots);
-    for (std::size_t i = 0; i < all.size(); ++i) stats[i % 2].push_back(all[i]);
+    for (std::size_t i = 0; i < all.size(); ++i) stats[Levels[i]].push_back(all[i]);
   }
-  int zombies[2] = {};
-  for (int i = 0; i < 2; ++i) {
-    fmt::print("{}: {}\n", i == 0 ? "beginners" : "masters", Summary(stats[i]));
-    for (const BotStats& each : stats[i]) zombies[i] += each.Zombies;
+  std::map<int, int> zombies;  // that one bot kills in a match
+  for (const auto& [level, bots] : stats) {
+    fmt::print("level {}: {}\n", level, Summary(bots));
+    for (const BotStats& each : bots) zombies[level] += each.Zombies / int(bots.size());
   }
-  EXPECT_LT(zombies[0], zombies[1]);
+  EXPECT_LT(zombies[1], 0.6 * zombies[6]) << "newcomers can't win yet";
+  EXPECT_LT(zombies[6], zombies[30]);
 }
 
 TEST(BotMaker, MakesOpponentsAsStrongAsThePlayer) {
