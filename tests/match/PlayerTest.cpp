@@ -3,9 +3,11 @@
 
 #include <map>
 
+#include "definitions/BackPackDef.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/CommonSettings.h"
 #include "definitions/DropDef.h"
+#include "definitions/LevelDef.h"
 #include "definitions/PlayerDef.h"
 #include "entities/ListenerContext.h"
 #include "foundation/Rnd.h"
@@ -120,6 +122,28 @@ TEST_F(PlayerTest, DeliversToTheNearestCollectorUntilHurt) {
   World.Run(5s);
   EXPECT_EQ(First.Kelpos, 0);  // the transfer has started again
   EXPECT_FALSE(First.IsTransferringKelpos);
+}
+
+// The time for a pack of kelpos is seldom a multiple of the ticks.
+TEST(Backpacks, UnloadAsFastAsTheirSpeedSays) {
+  TestMatch::Prepare();
+  const int shell = BaseDataFacade::Instance().BackPackDefs.First("TurtleShell").Id;
+  UserProfileEntry account = NewAccount(1);
+  account.InventorySlot->Backpack = shell;
+  for (const int level : {0, 2, 5, 9}) {
+    account.Inventories[shell].Level = std::uint8_t(level);
+    TestMatch world;
+    world.Add<Match>([](Match& it) { it.LocationId = 1; });
+    const CollectorInfo& van =
+        world.Add<Collector>([](Collector& it) { it.CollectorInfoId = 1; }).CollectorInfo();
+    Player& player = world.Join(account);
+    player.SpawnAt({0, 0});
+    player.Kelpos = 6 * van.TransferPackSize;
+    while (!player.IsTransferringKelpos) world.Tick();
+    int ms = 0;
+    for (; player.Kelpos > 0; ms += 100) world.Tick();
+    EXPECT_NEAR(ms, 6 * player.Profile->KelpoSpeed() * float(van.TransferPackLoadTimeMs), 100) << level;
+  }
 }
 
 TEST_F(PlayerTest, DropsKelposOnDeathAndRespawnsShielded) {

@@ -171,7 +171,7 @@ class Player final : public Actor,
   float DistanceToCollector(const Collector& collector) const;
   void CheckCollectorsAvailability();
   void StartTransferKelpos();
-  void StartPackTransfer(const CollectorInfo& collector);
+  void StartPackTransfer(const CollectorInfo& collector, TimeSpan delay = {});
   void TransferOnePack();
 
   // PlayerDeath.cpp

@@ -99,12 +99,14 @@ void Player::StartTransferKelpos() {
   StartPackTransfer(AvailableCollector->CollectorInfo());
 }
 
-void Player::StartPackTransfer(const CollectorInfo& collector) {
+void Player::StartPackTransfer(const CollectorInfo& collector, TimeSpan delay) {
   const float milliseconds = Profile->KelpoSpeed() * float(collector.TransferPackLoadTimeMs);
-  PackTransferTimer->Restart(std::chrono::milliseconds(Mathf::ToInt(milliseconds)));
+  PackTransferTimer->Restart(std::chrono::milliseconds(Mathf::ToInt(milliseconds)) - delay);
 }
 
 void Player::TransferOnePack() {
+  // The pack had to wait for this tick. The next one makes up for it, or small upgrades would change nothing.
+  const TimeSpan delay = PackTransferTimer->Elapsed() - PackTransferTimer->Duration();
   CheckCollectorsAvailability();
   if (AvailableCollector == nullptr) return;
   Collector& collector = *AvailableCollector;
@@ -117,7 +119,7 @@ void Player::TransferOnePack() {
     ActivityTracker->KelposCollected(*this, count);
   }
   if (Kelpos > 0 && AvailableCollector != nullptr && AvailableCollector->RemainingCapacity() > 0) {
-    StartPackTransfer(info);
+    StartPackTransfer(info, delay);
   } else {
     StopTransferringKelpos();
   }
