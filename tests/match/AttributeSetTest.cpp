@@ -1,6 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "definitions/BackPackDef.h"
+#include "definitions/EnemySettings.h"
+#include "definitions/PlayerDef.h"
+#include "definitions/WeaponDef.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "match/AttributeSet.h"
+#include "match/level/PlayerStrengthParameters.h"
 
 namespace kelpo {
 namespace {
@@ -48,6 +54,37 @@ TEST_F(AttributeTest, ALevelOutOfRangeUsesTheNearestValue) {
   const AttributeModifierDef def = Modifier(Action::Additive, {1, 2, 3});
   for (const auto& [level, value] : {std::pair{-1, 1}, {0, 1}, {2, 3}, {9, 3}})
     EXPECT_EQ(AttributeModifier(level, def).Value, value) << level;
+}
+
+// The zombies get stronger with the equipment of all four players, and bots wear items of the player's
+// levels.
+TEST(Upgrades, GiveThePlayerMoreThanTheZombies) {
+  const BaseDataFacade& defs = UsePlayableSet();
+  using enum AttributeType;
+  const auto damage = [](const WeaponDef& weapon, int level) {
+    return AttributeSet(weapon, level).GetCurrentValue(WeaponDamage);
+  };
+  const auto endurance = [&](const BackPackDef& bag, int level) {
+    AttributeSet player(defs.PlayerDef->AttributeBaseValues);
+    player.ApplyAttributeModifiers(bag, level);
+    return player.GetCurrentValue(PlayerMaxHealth) * player.GetCurrentValue(PlayerArmor);
+  };
+  for (const EnemySettings& arena : defs.EnemySettingsDefs) {
+    for (int level = 1; level < 10; ++level) {
+      PlayerStrengthParameters before, now;
+      before.Initialize(8 * (level - 1), 4 * (level - 1), arena);
+      now.Initialize(8 * level, 4 * level, arena);
+      const auto compare = [&](const auto& items, const auto& strength, float forZombies) {
+        for (const auto& item : items) {
+          const float gain = strength(item, level) / strength(item, level - 1);
+          if (gain == 1) continue;  // it changes something else
+          EXPECT_GT(gain, forZombies) << item.Name << " in arena " << arena.Id;
+        }
+      };
+      compare(defs.WeaponDefs, damage, now.EnemyHealthModifier / before.EnemyHealthModifier);
+      compare(defs.BackPackDefs, endurance, now.EnemyDamageModifier / before.EnemyDamageModifier);
+    }
+  }
 }
 
 }  // namespace
