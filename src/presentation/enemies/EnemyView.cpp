@@ -117,18 +117,31 @@ void EnemyView::OnUpdate() {
 // side, and beside a victim that is close: otherwise the player would be hidden, and nobody could see how
 // many enemies there are. From farther away the shift stays small, so that players aim at the right place.
 void EnemyView::StepAside() {
-  constexpr float AmongOthers = 0.3f, Far = 0.8f, Near = 0.35f;
+  constexpr float AmongOthers = 0.3f, Far = 0.8f, Near = 0.35f, LeapSpeed = 2.5f;
   const Vector2 way = WayToVictim();
   const float size = Model->Radius() / Player::Radius;
   const float nearness = Mathf::Clamp01((Far - way.Magnitude() / size) / (Far - Near));
-  const Vector2 place = Vector2::Lerp(Beside({}, AmongOthers), Beside(way, size), nearness);
+  const Vector2 leap = Leap(way);
+  const Vector2 place = Vector2::Lerp(Beside(leap, AmongOthers), Beside(way, size), nearness);
   // It moves aside slowly, or it would seem to slide, most of all while it stands.
-  const float speed = Model->Velocity->Magnitude() / 2 + (Model->TargetPlayer != nullptr ? 0.5f : 0);
+  const float aside = Model->Velocity->Magnitude() / 2 + (nearness > 0 ? 0.5f : 0);
+  const float speed = leap == Vector2() ? aside : LeapSpeed;
   Transform& body = Body->Owner().Transform();
   body.LocalPosition =
       _isNew ? place : Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
   Attack->Owner().Transform().LocalPosition = body.LocalPosition();
 }
+
+// Players see themselves ahead of the match. Those who run away would lose health to an enemy that doesn't
+// seem to reach them, so it leaps at them while it strikes.
+Vector2 EnemyView::Leap(Vector2 way) const {
+  constexpr float Farthest = 0.8f;
+  if (Model->TargetPlayer == nullptr || !IsStriking()) return {};
+  const float missing = way.Magnitude() - Model->Range() - Model->Radius();
+  return way.Normalized() * Mathf::Clamp(missing, 0.0f, Farthest);
+}
+
+bool EnemyView::IsStriking() const { return Body->Plays(Kind->EnemyViewDef().Animations->Attack, 1); }
 
 float EnemyView::DistanceTo(Vector2 point) const {
   const Vector2 way = (point - Place().FlatPosition() - Shift()) / Kind->EnemyViewDef().Scale;
@@ -163,9 +176,8 @@ void EnemyView::Face() {
   Transform& body = Body->Owner().Transform();
   const Vector2 toVictim = WayToVictim() - Vector2(body.LocalPosition());
   const bool isWalking = Model->State == EnemyState::Walk && Model->Velocity() != Vector2::Zero;
-  const bool isStriking = Body->Plays(Kind->EnemyViewDef().Animations->Attack, 1);
   const bool facesVictim =
-      Model->TargetPlayer != nullptr && (!isWalking || isStriking || toVictim.Magnitude() < 1);
+      Model->TargetPlayer != nullptr && (!isWalking || IsStriking() || toVictim.Magnitude() < 1);
   const Vector2 ahead = isWalking ? Model->Velocity() : Model->Direction();
   const Vector2 goal = (facesVictim ? toVictim : ahead).Normalized();
   const Vector3 scale = body.LocalScale;
@@ -174,13 +186,16 @@ void EnemyView::Face() {
   if (isBehind && (_isNew || _facesAwayFor > Hesitation)) body.LocalScale = {-scale.x, scale.y, 1};
 }
 
-// The legs go on until the zombie is seen to stand, which is a little later than in the match.
+// The legs go on until the zombie is seen to stand, which is a little later than in the match. They run when
+// it leaps.
 void EnemyView::MoveLegs() {
-  constexpr float Slow = 0.3f;
+  constexpr float Slow = 0.3f, Fast = 1;
   const Vector2 place = Vector2(Body->Owner().Transform().Position());
-  const Vector2 way = place - std::exchange(_lastPlace, place);
+  const float way = Vector2::Distance(place, std::exchange(_lastPlace, place));
+  const float seconds = Place().Time().Delta;
+  if (IsStriking() && way > Fast * seconds) return Walk(way / seconds);
   if (const float speed = Model->Velocity->Magnitude(); speed > 0.01f) return Walk(speed);
-  if (way.Magnitude() > Slow * Place().Time().Delta) return;
+  if (way > Slow * seconds) return;
   if (Model->TargetPlayer == nullptr) return Body->SwitchTo(Kind->EnemyViewDef().Animations->Idle, 0);
   Body->Stop(0, 0);
 }
@@ -225,7 +240,7 @@ void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
   const auto& animations = *Kind->EnemyViewDef().Animations;
   const bool isBusy = Model->State == EnemyState::Appearing || Model->State == EnemyState::Dying ||
                       Model->StatusEffectHolder->IsActive(StatusEffectType::Freeze) ||
-                      Body->Plays(animations.Damage, 1) || Body->Plays(animations.Attack, 1);
+                      Body->Plays(animations.Damage, 1) || IsStriking();
   if (isBusy || DamageReceivedTimer->IsInProgress()) return;
   Body->PlayOnce(animations.Damage, 1);
   ShowReach(animations.Damage);  // enemies with such a skeleton strike back

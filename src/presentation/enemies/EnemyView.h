@@ -53,6 +53,8 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void MoveLegs();
   void Walk(float speed);
   Vector2 WayToVictim() const;
+  Vector2 Leap(Vector2 way) const;
+  bool IsStriking() const;
   Vector2 Beside(Vector2 way, float distance) const;
 
   void ShowAttack();

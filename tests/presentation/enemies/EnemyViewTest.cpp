@@ -3,7 +3,9 @@
 #include <set>
 
 #include "definitions/EnemySettings.h"
+#include "match/NamedTimers.h"
 #include "match/effects/StatusEffectHolder.h"
+#include "match/enemies/EnemyTimers.h"
 #include "match/level/Arena.h"
 #include "match/perks/Wall.h"
 #include "match/players/Input.h"
@@ -168,6 +170,18 @@ TEST_F(EnemyViewTest, StrikesWhenItHurts) {
     AllOnServer<Player>().front()->Health = 100;
     RunFor(1s);
   }
+}
+
+// Players who are far from the server see themselves ahead of the match.
+TEST_F(EnemyViewTest, ReachesAVictimWhoRunsAway) {
+  RunFor(7s);  // the player's shield ends
+  _match.Client.Delay = 200ms;
+  const Enemy& enemy = Add(Walker, -0.6f);
+  RunUntil([&] { return enemy.NamedTimers->IsInProgress(EnemyTimers::Hit); });
+  _self->Model->Profile->Input->WalkAxis = {1, 0};
+  RunUntil([this] { return _self->Model->Health < 100; });
+  const Vector2 place = View().Object().Find("Body")->Transform().FlatPosition();
+  EXPECT_LT(Vector2::Distance(place, _self->Place().FlatPosition()), 1.2f);
 }
 
 TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
