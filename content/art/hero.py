@@ -1,4 +1,7 @@
 """The hero: a body from the front and from the back, its skins, and how it moves."""
+import math
+
+import definitions
 from atlas import FIGURES, Atlas
 from pen import INK, WHITE, blob, box, mix, oval, placed, poly
 from rig import Rig
@@ -214,6 +217,16 @@ def flash(pen):
     pen.fill(oval(54, 40, 8, 4), WHITE)
 
 
+def shock(pen):
+    """A ring of dust around the place that the hammer hits, with a radius of half a unit."""
+    pen.fill(oval(0, 0, 46, 39), "#ffe0a0", 0.15)
+    pen.line(oval(0, 0, 46, 39), 5, "#ffe0a0", 0.5)
+    pen.line(oval(0, 0, 47, 40), 2, WHITE, 0.9)
+    for i in range(11):
+        size = 3.5 + 2.5 * (i * 0.618 % 1)
+        pen.fill(oval(45 * math.cos(i * 0.571), 39 * math.sin(i * 0.571), size * 1.3, size), "#f4dcc4", 0.8)
+
+
 def ink(*blots):
     """Blots of ink on a hero who was hit by it."""
     def draw(pen):
@@ -232,13 +245,13 @@ def shadow(pen):
 
 # The slots and their bones, in drawing order. Slots that aren't in OWN are empty until equipment, a shot or ink
 # fills them.
-FRONT = {"shadow": "main", "range_on_back": "body", "melee_on_back": "body", "backpack": "body",
+FRONT = {"shock": "shock", "shadow": "main", "range_on_back": "body", "melee_on_back": "body", "backpack": "body",
          "leg_back": "leg_back", "leg_front": "leg_front", "arm_back": "arm_back", "body": "body",
          "front_melee_down": "weapon", "head": "head", "eyes": "head", "mouth": "head", "flash": "muzzle",
          "front_range": "weapon", "front_melee_side": "weapon", "front_melee_menu": "weapon",
          "front_melee_down_dropped": "weapon", "arm_front": "arm_front", "spare_1": "body", "spare_2": "body",
          "spare_3": "head"}
-BACK = {"shadow": "main", "flash": "muzzle", "back_range": "weapon", "back_melee_up": "weapon",
+BACK = {"shock": "shock", "shadow": "main", "flash": "muzzle", "back_range": "weapon", "back_melee_up": "weapon",
         "arm_back": "arm_back", "arm_front": "arm_front", "leg_back": "leg_back", "leg_front": "leg_front",
         "body": "body", "back_melee_up_dropped": "weapon", "head": "head", "backpack": "body",
         "range_on_back": "body", "melee_on_back": "body", "spare_1": "body", "spare_2": "body", "spare_3": "head"}
@@ -256,9 +269,11 @@ def skeleton(name, slots, atlas):
     rig.bone("arm_front", -14, 47, "body")
     rig.bone("weapon", 4, 33, "arm_front")
     rig.bone("muzzle", 4, 33, "weapon")
+    rig.bone("shock", 0, 0)
     for slot, bone in slots.items():
         rig.slot(slot, bone, slot if slot in OWN else None)
     rig.part("shadow", shadow)
+    rig.part("shock", shock)
     if "eyes" in slots:
         rig.part("flash", flash)
     else:
@@ -327,7 +342,7 @@ class Moves:
     def strike(self):
         """A swing from behind the hip, and a slam from above the head; the whole body goes along."""
         step = {"at": [(0, 0), (-5, 0), (10, 0), (7, 0), (0, 0)]}
-        for suffix, turn in (("", 0), ("_side_top", 20), ("_side_bottom", -20), ("_bottom", -34)):
+        for suffix, turn, way in (("", 0, 0), ("_side_top", 20, 32), ("_side_bottom", -20, -45), ("_bottom", -34, -90)):
             self.rig.once("melee_swing" + suffix, 0.4, self.face("eyes", "mouth_open", 2),
                           arm_front={"angle": [0, -84, turn + 12, turn + 16, 0]},
                           weapon={"angle": [0, -40, 14, 20, 0]}, body={"angle": [0, 14, -14, -10, 0], **step},
@@ -337,11 +352,22 @@ class Moves:
                           weapon={"angle": [0, 10, 24, 0, 0, 0]},
                           body={"angle": [0, 10, 14, -22, -18, 0],
                                 "scale": [(1, 1), (0.95, 1.08), (0.95, 1.08), (1.1, 0.88), (1, 1)]},
-                          head={"angle": [0, 4, 4, 8, 0]}, arm_back={"angle": [0, 60, 70, -30, 0]})
+                          head={"angle": [0, 4, 4, 8, 0]}, arm_back={"angle": [0, 60, 70, -30, 0]},
+                          shock=self.raise_dust(way if self.has_face else 90))
         for suffix, turn in (("", 14), ("_top", 30), ("_bottom", -4)):
             self.rig.still("melee_aim" + suffix, arm_front={"angle": [turn]})
             self.rig.still("melee_aim_run" + suffix, arm_front={"angle": [turn]})
             self.rig.once("melee_reload" + suffix, 0.4, arm_front={"angle": [turn, turn + 20, turn]})
+
+    def raise_dust(self, way):
+        """The dust that the hammer raises in the direction of the blow, as far as it hits."""
+        hammer = definitions.read("CommonSettings")["HammerWeapon"]
+        ahead, size = 100 * hammer["DistanceToCenter"], 2 * hammer["Radius"]
+        angle = math.radians(way)
+        return {"at": [(ahead * math.cos(angle), ahead * math.sin(angle))],
+                "scale": [(size * part, size * part) for part in (0, 0, 0, 0, 0.96, 1, 1)],
+                "attachment": [None] * 3 + ["shock"] * 3 + [None],
+                "color": [(1, 1, 1, 1)] * 5 + [(1, 1, 1, 0.5), (1, 1, 1, 0)]}
 
     def suffer(self):
         self.rig.once("damage", 0.32, body={"angle": [0, 16, -3, 0], "at": [(0, 0), (-7, 2), (0, 0), (0, 0)]},
