@@ -59,11 +59,12 @@ UserProfileEntry BotMaker::Make(std::span<const UserProfileEntry> opponents) {
 }
 
 BotParameters BotMaker::SkillAt(int level) {
-  const float skill =
-      Mathf::InverseLerp(1, float(BaseDataFacade::Instance().PlayerLevels.size() - 1), float(level));
-  BotParameters parameters;
+  const int top = int(BaseDataFacade::Instance().PlayerLevels.size()) - 1;
+  // Players never reach the last level. If that leaves only the first one, it says nothing about them.
+  const float skill = top > 2 ? Mathf::InverseLerp(1, float(top), float(level)) : 0.5f;
   // The first levels differ most. So a newcomer meets somebody to beat and somebody to chase in each match.
-  const float inexperience = 1 / float(std::max(level, 1));
+  const float inexperience = 1 / (1 + 30 * skill);
+  BotParameters parameters;
   parameters.WeaponScatterChance = Mathf::Lerp(0.45f, 0.04f, skill) + 0.4f * inexperience;
   // The pause between two bursts.
   parameters.WeaponShotFrequency = Mathf::Lerp(2.4f, 0.04f, skill) + 2 * inexperience;

@@ -59,6 +59,21 @@ TEST(BotMaker, MakesOpponentsAsStrongAsThePlayer) {
   }
 }
 
+TEST(BotMaker, SuitsAnyNumberOfLevels) {
+  const auto pauseAt = [](int level) { return BotMaker::SkillAt(level).WeaponShotFrequency; };
+  const int best = int(BaseDataFacade::Instance().PlayerLevels.size()) - 1;
+  const float beginners = pauseAt(1), masters = pauseAt(best);
+  for (const std::size_t levels : {0, 1, 3, 4, 100}) {
+    const ChangedPlayableSet set([&](DefinitionsDto& it) { it.RanksDef.resize(levels); });
+    if (levels < 4) {  // all players stay at level 1
+      EXPECT_THAT(pauseAt(1), testing::AllOf(testing::Gt(2 * masters), testing::Lt(beginners / 2))) << levels;
+    } else {
+      EXPECT_FLOAT_EQ(pauseAt(1), beginners);
+      EXPECT_FLOAT_EQ(pauseAt(int(levels) - 1), masters);
+    }
+  }
+}
+
 // As on a server with definitions of its own.
 TEST(BotMaker, NeedsNeitherPerksNorVisibleSkinsWithUpgrades) {
   const UserProfileEntry player = NewAccount(1);
