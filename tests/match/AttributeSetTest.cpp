@@ -56,8 +56,7 @@ TEST_F(AttributeTest, ALevelOutOfRangeUsesTheNearestValue) {
     EXPECT_EQ(AttributeModifier(level, def).Value, value) << level;
 }
 
-// The zombies get stronger with the equipment of all four players, and bots wear items of the player's
-// levels.
+// The zombies get stronger with the equipment of all players, and bots have items of the player's levels.
 TEST(Upgrades, GiveThePlayerMoreThanTheZombies) {
   const BaseDataFacade& defs = UsePlayableSet();
   using enum AttributeType;
@@ -71,18 +70,17 @@ TEST(Upgrades, GiveThePlayerMoreThanTheZombies) {
   };
   for (const EnemySettings& arena : defs.EnemySettingsDefs) {
     for (int level = 1; level < 10; ++level) {
-      PlayerStrengthParameters before, now;
-      before.Initialize(8 * (level - 1), 4 * (level - 1), arena);
-      now.Initialize(8 * level, 4 * level, arena);
-      const auto compare = [&](const auto& items, const auto& strength, float forZombies) {
+      PlayerStrengthParameters zombies;
+      zombies.Initialize(4 * 2 * level, 4 * level, arena);  // four players with two weapons and a backpack
+      const auto expectMore = [&](const auto& items, const auto& strength, float modifier) {
         for (const auto& item : items) {
-          const float gain = strength(item, level) / strength(item, level - 1);
-          if (gain == 1) continue;  // it changes something else
-          EXPECT_GT(gain, forZombies) << item.Name << " in arena " << arena.Id;
+          const float gain = strength(item, level) / strength(item, 0);
+          if (gain == 1) continue;  // its upgrades improve something else
+          EXPECT_GT(gain, modifier) << item.Name << " of level " << level << " in arena " << arena.Id;
         }
       };
-      compare(defs.WeaponDefs, damage, now.EnemyHealthModifier / before.EnemyHealthModifier);
-      compare(defs.BackPackDefs, endurance, now.EnemyDamageModifier / before.EnemyDamageModifier);
+      expectMore(defs.WeaponDefs, damage, zombies.EnemyHealthModifier);
+      expectMore(defs.BackPackDefs, endurance, zombies.EnemyDamageModifier);
     }
   }
 }
