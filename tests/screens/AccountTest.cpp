@@ -46,7 +46,7 @@ TEST_F(AccountTest, CountsDownToTheMatch) {
   EXPECT_EQ(_settings.FindInt("BattleCount"), 1);
 }
 
-// Whose game has loaded just before the match begins.
+// Their game has loaded just before the match begins.
 TEST_F(AccountTest, ShowsLatecomersTheEndOfTheCountdown) {
   const auto match = _services.Screens.ShowView<StartingMatchViewModel>();
   match->CountdownSeconds = 1, match->CountdownStarted = true;
