@@ -299,7 +299,7 @@ MATCH = {
     "Start": one(lambda: mix((0, 1, tone(0.25, 523, (1, 0.4, 0.2), power=3)),
                              (0.9, 1, tone(0.8, 1047, (1, 0.5, 0.3), power=1.5)))),
     "Good": whistle_then(lambda: sparkle(523, 659, 784, 1047, 1319, gap=0.1, colour=(1, 0.5, 0.3), length=0.7)),
-    "Bad": whistle_then(lambda: sparkle(440, 415, 392, 330, gap=0.22, colour=(1, 0.5), length=0.6)),
+    "Bad": whistle_then(lambda: sparkle(440, 415, 392, 330, gap=0.16, colour=(1, 0.5), length=0.6)),
     "WeaponChange": one(change, decibels=-25),
     "Collector": one(suction, loop=True, decibels=-28, fadeOut=0.3, **NEAR)}
 BUTTONS = {"Click": press(900, 600), "Back": press(600, 420),

@@ -1,3 +1,4 @@
+#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
 #include "screens/account/ServerSelectorScreen.h"
 #include "screens/account/StartingMatchScreen.h"
@@ -43,6 +44,16 @@ TEST_F(AccountTest, CountsDownToTheMatch) {
   EXPECT_EQ(ticks, 3);
   EXPECT_EQ(starts, 1);
   EXPECT_EQ(_settings.FindInt("BattleCount"), 1);
+}
+
+// Their game has loaded just before the match begins.
+TEST_F(AccountTest, ShowsLatecomersTheEndOfTheCountdown) {
+  const auto match = _services.Screens.ShowView<StartingMatchViewModel>();
+  match->CountdownSeconds = 1, match->CountdownStarted = true;
+  Run(100ms);
+  match->CountdownSeconds = 0;
+  Run(300ms);
+  EXPECT_EQ(Find("Texts").Get<CanvasGroup>()->Alpha, 1);
 }
 
 TEST_F(AccountTest, ClosingTheFirstVideosStartsABattle) {
