@@ -7,6 +7,7 @@
 #include <string>
 #include <utility>
 
+#include "definitions/CommonSettings.h"
 #include "definitions/InitialInventoryDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/input/UserInput.h"
@@ -62,12 +63,16 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
     RunFor(300ms);
     return {other, *client.CopyOf(other).Profile->Input};
   }
-  // The same, with a heat ray in the hands.
-  std::pair<Player&, Input&> AddWithHeatRay(float x) {
-    const auto added = Add(&InventorySlotEntry::WeaponUltimate, 2010, x);
+  // The same, with an ultimate weapon in the hands.
+  std::pair<Player&, Input&> AddWithUltimate(int weapon, float x) {
+    const auto added = Add(&InventorySlotEntry::WeaponUltimate, weapon, x);
     added.first.GetUltimateWeapon()->Refill(100);
     RunFor(300ms);
     added.second.CurrentWeapon = 1;
+    return added;
+  }
+  std::pair<Player&, Input&> AddWithHeatRay(float x) {
+    const auto added = AddWithUltimate(2010, x);
     added.second.IsManualAiming = true;
     return added;
   }
@@ -535,6 +540,24 @@ TEST_F(PlayerViewTest, TurnsTheRaysOfOthersGradually) {
   }
   EXPECT_TRUE(isSeenTurning);
   EXPECT_NEAR(angle(), 0, 0.1f);
+}
+
+TEST_F(PlayerViewTest, RaisesDustWhereTheHammerHits) {
+  constexpr int Hammer = 2007;
+  Input& controls = AddWithUltimate(Hammer, 1).second;
+  SceneObject& body = *AllOnClient<PlayerView>().back()->Object().Find("Body");
+  const float ahead = BaseDataFacade::Instance().CommonSettings->HammerWeapon->DistanceToCenter;
+  for (const Vector2 way : {Vector2(1, 0), {-0.8f, 0.6f}, {0.6f, 0.8f}, {-0.6f, 0.8f}, {-0.6f, -0.8f}}) {
+    controls.DirectionAxis = way;
+    controls.IsManualAiming = true;
+    RunFor(500ms);
+    const char* side = body.Find("Back")->IsActive() ? "Back" : "Front";
+    const Vector2 dust = body.Find(side)->Get<SkeletonAnimation>()->Skeleton().Bone("shock").Origin;
+    const Vector2 place{dust.x * body.Transform().LocalScale->x, dust.y};
+    EXPECT_LT(Vector2::Distance(place, way * ahead), 0.02f) << way.ToString() << " " << place.ToString();
+    controls.IsManualAiming = false;
+    RunFor(1s);
+  }
 }
 
 // The server reports shots late, also after the player has stopped shooting.
