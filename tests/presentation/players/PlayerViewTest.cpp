@@ -193,10 +193,10 @@ TEST_F(PlayerViewTest, ShootsAtItsTargetWhileWalkingAway) {
 
 // The target of a click is known only in the next tick, and the server reports the shots of these weapons
 // later still.
-TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
-  constexpr int Crossbow = 2004, HeatRay = 2010;
-  const ChangedPlayableSet set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
-    it.InitialInventoryDef->InitialSlots->WeaponStandard = Crossbow;
+void ClickBehind(int weapon, const char* animation) {
+  constexpr int HeatRay = 2010;
+  const ChangedPlayableSet set{(TestMatch::Prepare(), [weapon](DefinitionsDto& it) {
+    it.InitialInventoryDef->InitialSlots->WeaponStandard = weapon;
     it.InitialInventoryDef->InitialSlots->WeaponUltimate = HeatRay;
   })};
   Stage stage;
@@ -211,13 +211,13 @@ TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
   const PlayerView& self = *match.Client.World.Domain.Get<AimView>()->PlayerView;
   Input& controls = *self.Model->Profile->Input;
   controls.WalkAxis = Vector2(1, 0);
-  const auto click = [&](int weapon) {
-    controls.CurrentWeapon = weapon;
+  const auto click = [&](int slot) {
+    controls.CurrentWeapon = slot;
     run(40);
     controls.TapDirection = Vector2(-1, 0);
     controls.TappedInLastFrame = true;
   };
-  int rays = 0, bolts = 0;
+  int rays = 0, shots = 0;
   click(1);
   for (int i = 0; i < 40; ++i) {
     run(1);
@@ -231,12 +231,18 @@ TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
   for (int i = 0; i < 60; ++i) {
     run(1);
     const auto shot = body.Find("Front")->Get<SkeletonAnimation>()->State().Current(2);
-    if (shot == nullptr || !shot->Shows("range_push")) continue;
-    EXPECT_EQ(body.Transform().LocalScale->x, -1);
-    ++bolts;
+    if (shot == nullptr || !shot->Shows(animation)) continue;
+    EXPECT_EQ(body.Transform().LocalScale->x, -1) << animation;
+    ++shots;
   }
   EXPECT_GT(rays, 0);
-  EXPECT_GT(bolts, 0);
+  EXPECT_GT(shots, 0);
+}
+
+TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
+  constexpr int Crossbow = 2004, Boomerang = 2006;
+  ClickBehind(Crossbow, "range_push");
+  ClickBehind(Boomerang, "range_throw");
 }
 
 // The other player shoots to the left, lets go, and clicks to the right. When the network falters, the click
