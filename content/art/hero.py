@@ -269,7 +269,8 @@ def skeleton(name, slots, atlas):
     rig.bone("arm_front", -14, 47, "body")
     rig.bone("weapon", 4, 33, "arm_front")
     rig.bone("muzzle", 4, 33, "weapon")
-    rig.bone("shock", 0, 0)
+    rig.bone("blow", 0, 0)
+    rig.bone("shock", 0, 0, "blow")
     for slot, bone in slots.items():
         rig.slot(slot, bone, slot if slot in OWN else None)
     rig.part("shadow", shadow)
@@ -289,6 +290,7 @@ class Moves:
 
     def __init__(self, rig, has_face):
         self.rig, self.has_face = rig, has_face
+        self.ahead = 1 if has_face else -1  # the game mirrors the back view
 
     def face(self, eyes="eyes", mouth="mouth", parts=4):
         """A face during an animation. With a list, different eyes follow each other evenly."""
@@ -342,7 +344,7 @@ class Moves:
     def strike(self):
         """A swing from behind the hip, and a slam from above the head; the whole body goes along."""
         step = {"at": [(0, 0), (-5, 0), (10, 0), (7, 0), (0, 0)]}
-        for suffix, turn, way in (("", 0, 0), ("_side_top", 20, 32), ("_side_bottom", -20, -45), ("_bottom", -34, -90)):
+        for suffix, turn in (("", 0), ("_side_top", 20), ("_side_bottom", -20), ("_bottom", -34)):
             self.rig.once("melee_swing" + suffix, 0.4, self.face("eyes", "mouth_open", 2),
                           arm_front={"angle": [0, -84, turn + 12, turn + 16, 0]},
                           weapon={"angle": [0, -40, 14, 20, 0]}, body={"angle": [0, 14, -14, -10, 0], **step},
@@ -353,18 +355,20 @@ class Moves:
                           body={"angle": [0, 10, 14, -22, -18, 0],
                                 "scale": [(1, 1), (0.95, 1.08), (0.95, 1.08), (1.1, 0.88), (1, 1)]},
                           head={"angle": [0, 4, 4, 8, 0]}, arm_back={"angle": [0, 60, 70, -30, 0]},
-                          shock=self.raise_dust(way if self.has_face else 90))
+                          shock=self.raise_dust())
+        # These turn the dust. The game plays them in part, for all directions in between.
+        for name, turn in (("blow_up", 90), ("blow_down", -90)):
+            self.rig.still(name, blow={"angle": [self.ahead * turn]}, shock={"angle": [-self.ahead * turn]})
         for suffix, turn in (("", 14), ("_top", 30), ("_bottom", -4)):
             self.rig.still("melee_aim" + suffix, arm_front={"angle": [turn]})
             self.rig.still("melee_aim_run" + suffix, arm_front={"angle": [turn]})
             self.rig.once("melee_reload" + suffix, 0.4, arm_front={"angle": [turn, turn + 20, turn]})
 
-    def raise_dust(self, way):
-        """The dust that the hammer raises in the direction of the blow, as far as it hits."""
+    def raise_dust(self):
+        """The dust that the hammer raises in front of the hero, as far as it hits."""
         hammer = definitions.read("CommonSettings")["HammerWeapon"]
-        ahead, size = 100 * hammer["DistanceToCenter"], 2 * hammer["Radius"]
-        angle = math.radians(way)
-        return {"at": [(ahead * math.cos(angle), ahead * math.sin(angle))],
+        size = 2 * hammer["Radius"]
+        return {"at": [(self.ahead * 100 * hammer["DistanceToCenter"], 0)],
                 "scale": [(size * part, size * part) for part in (0, 0, 0, 0, 0.96, 1, 1)],
                 "attachment": [None] * 3 + ["shock"] * 3 + [None],
                 "color": [(1, 1, 1, 1)] * 5 + [(1, 1, 1, 0.5), (1, 1, 1, 0)]}

@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <array>
 #include <map>
 
 #include "definitions/InitialInventoryDef.h"
@@ -71,10 +73,22 @@ class Onlooker {
     }
   };
 
+  // Whether it has played an animation to the end: an effect that is over.
+  static bool IsOver(const Component& it) {
+    auto* skeleton = it.Owner().Get<SkeletonAnimation>();
+    if (skeleton == nullptr || !skeleton->HasData()) return false;
+    return std::ranges::any_of(std::array{0, 1}, [&](int track) {
+      const auto last = skeleton->State().Current(track);
+      return last != nullptr && last->Clip != nullptr && !last->IsLooping && last->IsComplete();
+    });
+  }
+
   // Returns whether it is shown.
   bool LookAt(Component& it, Vector2 place) {
     const AnyField* color = it.FindField("Color");
     const bool isShown = it.IsOn() && (color == nullptr || color->GetValue().As<Color>().a > 0.5f);
+    // What appears there next is another effect: each bullet of a minigun bursts in the same place.
+    if (!isShown && IsOver(it)) return _things.erase(&it), false;
     Thing& thing = _things[&it];
     const bool appears = isShown && !thing.IsShown;
     const AnyHandle identity(&it);

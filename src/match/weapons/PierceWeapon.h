@@ -9,8 +9,6 @@ class PierceWeapon final : public Weapon {
  public:
   Service<class QuibWorld> World{this, "World"};
 
-  using Weapon::Direction;  // the player's view shows the bolt in this direction
-
  protected:
   void PerformShoot() override;
 };

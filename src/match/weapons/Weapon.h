@@ -22,6 +22,9 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   void Reset(UpdateSide side) override;
 
   float DamageMultiplier() const override;
+  // The aim at the time of the last shot. The player turns there in the next update. Only the server and the
+  // player's own client know it.
+  Vector2 Direction() const { return _direction; }
 
   void OnStart() override {}
   void OnFinish() override {}
@@ -33,9 +36,7 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
 
   virtual void PerformShoot() = 0;
 
-  // The player's position, and the aim at the time of the shot. The player turns there in the next update.
-  Vector2 Position() const;
-  Vector2 Direction() const { return _direction; }
+  Vector2 Position() const;  // the player's
 
   void Hit(Enemy& enemy, float damage, bool deferredDie = false);
 

@@ -57,7 +57,7 @@ void AimView::OnLateUpdate() {
   const BaseWeapon* weapon = Model->CurrentWeapon();
   if (weapon == nullptr || weapon->CooldownDelay == nullptr || Model->CannotAct()) return;
   GrowFill(*weapon);
-  const Vector2 aim = PlayerView->AimDirection();
+  const Vector2 aim = Model->InputDirection();  // also while the figure still strikes elsewhere
   const float angle = Mathf::Atan2(aim.y, aim.x) * Mathf::Rad2Deg;
   const bool isShown = Model->IsManualAiming() && !Model->IsAimingOnTap();
   if (isShown && !Cone->IsActive()) _angle.Reset(angle);  // without this, it would turn there

@@ -134,7 +134,10 @@ void PlayerFigure::ShowRun() {
 void PlayerFigure::Shoot(Vector2 direction) {
   const WeaponDef* weapon = Weapon();
   if (weapon == nullptr || !weapon->Animations) return;
-  if (weapon->SkeletonDescription->IsMelee) Turn(direction);
+  if (weapon->SkeletonDescription->IsMelee) {
+    Turn(direction);
+    PointBlow(direction);
+  }
   const auto& animations = *weapon->Animations;
   const String& animation = _aim == Aim::Down       ? animations.ShootBottom
                             : _aim == Aim::SideDown ? animations.ShootSideBottom
@@ -143,6 +146,15 @@ void PlayerFigure::Shoot(Vector2 direction) {
   const int delay = _player.CurrentWeapon()->ShootDelay();
   const Figure::Entry entry = Shown().PlayOnce(animation, 2, static_cast<float>(delay) / 1000);
   if (entry != nullptr) entry->MixDuration = 0;  // otherwise the muzzle flash would be in the wrong place
+}
+
+// The figure strikes in few directions, but the dust that the hammer raises must show exactly where it hits.
+void PlayerFigure::PointBlow(Vector2 direction) {
+  const float angle = Mathf::Atan2(direction.y, Mathf::Abs(direction.x)) * Mathf::Rad2Deg;
+  const Figure::Entry entry = Shown().PlayOnce(angle > 0 ? "blow_up" : "blow_down", 3, 0, false);
+  if (entry == nullptr) return;
+  entry->Alpha = Mathf::Abs(angle) / 90;
+  entry->MixDuration = 0;
 }
 
 void PlayerFigure::ShowDamage() {

@@ -42,6 +42,7 @@ class PlayerFigure {
   enum class Aim { Down, SideDown, Side, SideUp, Up };
 
   const WeaponDef* Weapon() const;  // the current one, or null
+  void PointBlow(Vector2 direction);
   void Turn(Vector2 direction);
   void TurnTo(Aim wanted);
   void ShowRun();

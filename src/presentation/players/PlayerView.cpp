@@ -266,12 +266,13 @@ void PlayerView::PlaceEffects() {
   }
 }
 
-// The figure faces its target or its way. If that is almost straight up or down, it keeps its side.
+// The figure faces its target, at least until its shot or blow is over, or its way. If that is almost
+// straight up or down, it keeps its side.
 void PlayerView::Turn(const PlayerState& state) {
   _aim->Update(_hasShot, Time().Delta);
   const Vector2 way = Model->PlayerMoveDirection;
   Vector2 ahead = way == Vector2::Zero ? state.Direction() : way;
-  if (_aim->IsActive()) {
+  if (_aim->IsActive() || _figure->Shown().IsBusy(2)) {
     ahead = AimDirection();
     _figure->AimAt(ahead, way);
   } else {

@@ -10,7 +10,8 @@ class Player;
 //
 // In the match, players aim where they walk between two shots, if they click again and again, or if the
 // automatic aim waits until the clip fills. The figure would turn to and fro. So it keeps the aim of a shot
-// until the next one or, if the player no longer uses the weapon, for a moment.
+// until the next one or, if the player no longer uses the weapon, for a moment. A blow with the bat or the
+// hammer is shown where it goes, also if the player aims elsewhere meanwhile.
 class ShownAim {
  public:
   explicit ShownAim(const Player& player) : _player(player) {}
@@ -31,8 +32,7 @@ class ShownAim {
   const Player& _player;
   Vector2 _direction, _rayDirection;
   bool _isUsed = false;
-  bool _isStriking = false;  // with the bat or the hammer
-  float _sinceUse = 1;       // seconds since then, or since a shot was seen
+  float _sinceUse = 1;  // seconds since then, or since a shot was seen
 };
 
 }  // namespace kelpo

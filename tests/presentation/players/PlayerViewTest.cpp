@@ -7,6 +7,7 @@
 #include <string>
 #include <utility>
 
+#include "definitions/CommonSettings.h"
 #include "definitions/InitialInventoryDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/input/UserInput.h"
@@ -62,12 +63,16 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
     RunFor(300ms);
     return {other, *client.CopyOf(other).Profile->Input};
   }
-  // The same, with a heat ray in the hands.
-  std::pair<Player&, Input&> AddWithHeatRay(float x) {
-    const auto added = Add(&InventorySlotEntry::WeaponUltimate, 2010, x);
+  // The same, with an ultimate weapon in the hands.
+  std::pair<Player&, Input&> AddWithUltimate(int weapon, float x) {
+    const auto added = Add(&InventorySlotEntry::WeaponUltimate, weapon, x);
     added.first.GetUltimateWeapon()->Refill(100);
     RunFor(300ms);
     added.second.CurrentWeapon = 1;
+    return added;
+  }
+  std::pair<Player&, Input&> AddWithHeatRay(float x) {
+    const auto added = AddWithUltimate(2010, x);
     added.second.IsManualAiming = true;
     return added;
   }
@@ -188,10 +193,10 @@ TEST_F(PlayerViewTest, ShootsAtItsTargetWhileWalkingAway) {
 
 // The target of a click is known only in the next tick, and the server reports the shots of these weapons
 // later still.
-TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
-  constexpr int Crossbow = 2004, HeatRay = 2010;
-  const ChangedPlayableSet set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
-    it.InitialInventoryDef->InitialSlots->WeaponStandard = Crossbow;
+void ClickBehind(int weapon, const char* animation) {
+  constexpr int HeatRay = 2010;
+  const ChangedPlayableSet set{(TestMatch::Prepare(), [weapon](DefinitionsDto& it) {
+    it.InitialInventoryDef->InitialSlots->WeaponStandard = weapon;
     it.InitialInventoryDef->InitialSlots->WeaponUltimate = HeatRay;
   })};
   Stage stage;
@@ -206,13 +211,13 @@ TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
   const PlayerView& self = *match.Client.World.Domain.Get<AimView>()->PlayerView;
   Input& controls = *self.Model->Profile->Input;
   controls.WalkAxis = Vector2(1, 0);
-  const auto click = [&](int weapon) {
-    controls.CurrentWeapon = weapon;
+  const auto click = [&](int slot) {
+    controls.CurrentWeapon = slot;
     run(40);
     controls.TapDirection = Vector2(-1, 0);
     controls.TappedInLastFrame = true;
   };
-  int rays = 0, bolts = 0;
+  int rays = 0, shots = 0;
   click(1);
   for (int i = 0; i < 40; ++i) {
     run(1);
@@ -226,12 +231,18 @@ TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
   for (int i = 0; i < 60; ++i) {
     run(1);
     const auto shot = body.Find("Front")->Get<SkeletonAnimation>()->State().Current(2);
-    if (shot == nullptr || !shot->Shows("range_push")) continue;
-    EXPECT_EQ(body.Transform().LocalScale->x, -1);
-    ++bolts;
+    if (shot == nullptr || !shot->Shows(animation)) continue;
+    EXPECT_EQ(body.Transform().LocalScale->x, -1) << animation;
+    ++shots;
   }
   EXPECT_GT(rays, 0);
-  EXPECT_GT(bolts, 0);
+  EXPECT_GT(shots, 0);
+}
+
+TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
+  constexpr int Crossbow = 2004, Boomerang = 2006;
+  ClickBehind(Crossbow, "range_push");
+  ClickBehind(Boomerang, "range_throw");
 }
 
 // The other player shoots to the left, lets go, and clicks to the right. When the network falters, the click
@@ -535,6 +546,24 @@ TEST_F(PlayerViewTest, TurnsTheRaysOfOthersGradually) {
   }
   EXPECT_TRUE(isSeenTurning);
   EXPECT_NEAR(angle(), 0, 0.1f);
+}
+
+TEST_F(PlayerViewTest, RaisesDustWhereTheHammerHits) {
+  constexpr int Hammer = 2007;
+  Input& controls = AddWithUltimate(Hammer, 1).second;
+  SceneObject& body = *AllOnClient<PlayerView>().back()->Object().Find("Body");
+  const float ahead = BaseDataFacade::Instance().CommonSettings->HammerWeapon->DistanceToCenter;
+  for (const Vector2 way : {Vector2(1, 0), {-0.8f, 0.6f}, {0.6f, 0.8f}, {-0.6f, 0.8f}, {-0.6f, -0.8f}}) {
+    controls.DirectionAxis = way;
+    controls.IsManualAiming = true;
+    RunFor(500ms);
+    const char* side = body.Find("Back")->IsActive() ? "Back" : "Front";
+    const Vector2 dust = body.Find(side)->Get<SkeletonAnimation>()->Skeleton().Bone("shock").Origin;
+    const Vector2 place{dust.x * body.Transform().LocalScale->x, dust.y};
+    EXPECT_LT(Vector2::Distance(place, way * ahead), 0.02f) << way.ToString() << " " << place.ToString();
+    controls.IsManualAiming = false;
+    RunFor(1s);
+  }
 }
 
 // The server reports shots late, also after the player has stopped shooting.

@@ -9,8 +9,8 @@
 namespace kelpo {
 namespace {
 
-// The player presses the mouse button behind their back, and lets go soon. A blow begins in the first tick of
-// the press, and the server only turns players who aim by hand when it is over.
+// The player strikes behind their back while running. Then they let go or aim elsewhere, before the blow is
+// over.
 TEST(ShownAim, PointsWhereABlowGoes) {
   constexpr int Bat = 2003;
   TestMatch::Prepare();
@@ -22,24 +22,32 @@ TEST(ShownAim, PointsWhereABlowGoes) {
   OnlineMatch::Client &own = match.Join(1), &other = match.Join(2);
   match.Run(300ms);
   Input& controls = *own.CopyOf(player).Profile->Input;
+  const auto& isStriking = player.CurrentWeapon()->IsPerformingLongAttack;
   ShownAim aims[] = {ShownAim(own.CopyOf(player)), ShownAim(other.CopyOf(player))};
   const auto run = [&](int ticks) {
     for (int i = 0; i < ticks; ++i) {
+      const bool wasStriking = isStriking;
       match.Tick();
-      for (ShownAim& aim : aims) aim.Update(false, 0.1f);
+      for (ShownAim& aim : aims) aim.Update(isStriking && !wasStriking, 0.1f);
     }
   };
-  controls.WalkAxis = Vector2(1, 0);
-  run(10);
-  for (const ShownAim& aim : aims) EXPECT_EQ(aim.Direction(), Vector2(1, 0));
-  controls.DirectionAxis = Vector2(-1, 0);
-  controls.IsManualAiming = true;
-  run(1);
-  controls.DirectionAxis = Vector2(0, 0);
-  controls.IsManualAiming = false;
-  for (int i = 0; i < 3; ++i) {
+  const auto aimAt = [&](Vector2 direction) {
+    controls.DirectionAxis = direction;
+    controls.IsManualAiming = direction != Vector2::Zero;
+  };
+  constexpr Vector2 Ahead{1, 0}, Behind{-1, 0}, Up{0, 1};
+  controls.WalkAxis = Ahead;
+  for (const Vector2 next : {Vector2::Zero, Up}) {
+    run(10);
+    aimAt(Behind);
     run(1);
-    for (const ShownAim& aim : aims) EXPECT_EQ(aim.Direction(), Vector2(-1, 0)) << i;
+    aimAt(next);
+    for (int i = 0; i < 5; ++i) {
+      run(1);
+      for (const ShownAim& aim : aims) EXPECT_EQ(aim.Direction(), Behind) << "in tick " << i;
+    }
+    run(5);  // the next blow, if the player holds the button
+    for (const ShownAim& aim : aims) EXPECT_EQ(aim.Direction(), next == Up ? Up : Ahead);
   }
 }
 
