@@ -108,7 +108,7 @@ TEST_F(EnemyViewTest, MovesItsLegsUntilItStands) {
     const Vector2 before = body.FlatPosition();
     _match.RunFrame();
     const float way = Vector2::Distance(before, body.FlatPosition());
-    EXPECT_TRUE(way < 0.01f || Plays(0, "walk1") || Plays(0, "walk2")) << way;
+    EXPECT_TRUE(way < 0.004f || Plays(0, "walk1") || Plays(0, "walk2")) << way;
   }
 }
 
@@ -153,7 +153,8 @@ TEST_F(EnemyViewTest, FacesItsVictimWhenItStrikes) {
   RunFor(1500ms);
   AllOnServer<Player>().front()->SpawnAt(enemy.Position + Vector2{0.6f, 0});
   RunUntil([this] { return Plays(1, "attack"); });
-  EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, 1);
+  for (; Plays(1, "attack"); _match.RunFrame())
+    EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, 1);
 }
 
 TEST_F(EnemyViewTest, StrikesWhenItHurts) {
