@@ -366,8 +366,8 @@ def explode(rig, parts):
 
 
 def shock():
-    """The ground around the fat zombie when it has jumped, and when it is hit: half a second later, it gives a shock
-    to the players inside the sparks."""
+    """The ground around the fat zombie when it has jumped, and when it is hit: soon afterwards, it gives a shock to the
+    players inside the sparks."""
     rig = Rig("rigs_enemies_fat_attack", 1.5)
 
     def ring(radius, width, colour, alpha):
@@ -395,7 +395,7 @@ def shock():
     rig.once("attack", seconds("fat", "AttackAnimationDurationMs"), {**hidden, **lands},
              spread={"scale": [(0.1, 0.1)] * 4 + [(0.6, 0.6), (1, 1), (1.1, 1.1)]})
     charges = {"color": [(1, 1, 1, alpha) for alpha in (0.8, 0.4, 0.8, 0.4, 0.8, 1, 0)]}
-    rig.once("damage", 0.75, {**hidden, "sparks": charges},  # the shock comes 0.6 s after the hit
+    rig.once("damage", 5, {**hidden, "sparks": charges},  # the game speeds it up, so that the shock comes near its end
              spread={"scale": [(0.8, 0.8), (1, 1), (0.97, 0.97), (1, 1), (0.97, 0.97), (1.06, 1.06), (1.1, 1.1)]})
     for name in ("idle", "death"):
         rig.still(name, hidden)

@@ -233,7 +233,9 @@ void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
                       Body->Plays(animations.Damage, 1) || IsStriking();
   if (isBusy || DamageReceivedTimer->IsInProgress()) return;
   Body->PlayOnce(animations.Damage, 1);
-  ShowReach(animations.Damage);  // enemies with such a skeleton strike back
+  // Some kinds strike back. The effect lasts until shortly after that.
+  if (Kind->AttackOnHit)
+    ShowReach(animations.Damage, static_cast<float>(Kind->AttackOnHitDelayMs + 250) / 1000);
   DamageReceivedTimer->Start(500ms);
 }
 

@@ -58,7 +58,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   Vector2 Beside(Vector2 way, float distance) const;
 
   void ShowAttack();
-  void ShowReach(const String& animation, float atMost = 0);
+  void ShowReach(const String& animation, float atMost);
   void ShowDamage(const std::tuple<bool, int>& hit);
   void ShowStatusEffect(const CollectionEvent& event);
   void Freeze(bool isFrozen);

@@ -195,15 +195,24 @@ TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
   EXPECT_EQ(Vector2(shock.Transform().LocalPosition()), View().Shift());
 }
 
-// When it is hit, it hurts everybody around it half a second later.
 TEST_F(EnemyViewTest, ShowsHowFarItStrikesBack) {
-  Enemy& fat = Add(Fat, 3);
+  Enemy& fat = Add(Fat, 4);
   RunFor(1200ms);
-  fat.HurtVisual(0, true);
-  RunFor(500ms);
   const SceneObject& shock = *View().Object().Find("Attack");
-  ASSERT_TRUE(shock.IsActive());
-  EXPECT_TRUE(shock.Get<SkeletonAnimation>()->State().Current(1)->Shows("damage"));
+  EnemySubType kind = *View().Kind;
+  View().Kind = &kind;
+  kind.AttackOnHit = false;
+  fat.HurtVisual(0, true);
+  RunFor(600ms);
+  EXPECT_FALSE(shock.IsActive());
+
+  kind.AttackOnHit = true;
+  kind.AttackOnHitDelayMs = 1000;
+  fat.HurtVisual(0, true);
+  RunFor(1100ms);
+  EXPECT_TRUE(shock.IsActive());
+  const auto entry = shock.Get<SkeletonAnimation>()->State().Current(1);
+  EXPECT_TRUE(entry != nullptr && entry->Shows("damage") && !entry->IsComplete());
   EXPECT_GT(shock.Get<Renderer>()->Bounds().Size().y, 2 * (fat.Range() + fat.Radius()));
 }
 
