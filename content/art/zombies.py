@@ -276,9 +276,13 @@ BUILDS = {
                                     "hat": functools.partial(hood, horn="#8fd0e8", cloth="#28405f")}})}
 
 
+def looks(name):
+    return next(it for it in definitions.read("EnemyViewDefs") if it["Name"].lower() == name)
+
+
 def seconds(name, time):
     """The duration of an action in the definitions."""
-    return next(it[time] / 1000 for it in definitions.read("EnemyViewDefs") if it["Name"].lower() == name)
+    return looks(name)[time] / 1000
 
 
 def figure(name, build):
@@ -348,6 +352,7 @@ def make(name):
 def explode(rig, parts):
     """The death of the black zombie: it catches fire, and bursts when the explosion hurts the players around it."""
     reach = 100 * definitions.read("CommonSettings")["ExplosionEffect"]["Radius"] + 15  # half the width of a player
+    reach /= looks("black").get("Scale", 1)  # the game draws the whole zombie in this size
 
     def blast(pen):  # at half its size, as it is only seen for a moment
         pen.c.scale(0.5, 0.425)
