@@ -156,7 +156,8 @@ Vector2 EnemyView::WayToVictim() const {
   return victim->CurrentStateToView()->Position - Place().FlatPosition();
 }
 
-// This enemy's own place beside whatever is at the end of `way`, or another place if an obstacle is there.
+// This enemy's own place beside whatever is at the end of `way`, or another place if an obstacle is there. If
+// there are obstacles everywhere, it stays where it is in the match.
 Vector2 EnemyView::Beside(Vector2 way, float distance) const {
   constexpr std::uint64_t Attempts = 8;
   constexpr std::uint64_t Step = 47;  // large, or the next attempt would be the place of another enemy
@@ -166,7 +167,7 @@ Vector2 EnemyView::Beside(Vector2 way, float distance) const {
     const Vector2 at = Place().FlatPosition() + place;
     if (World->QueryCircle(at, Feet, QuibWorld::FilterDynamic).empty()) return place;
   }
-  return way;
+  return {};
 }
 
 // Faces the way that it is seen to go, or its victim while it stands or strikes. If that is almost straight

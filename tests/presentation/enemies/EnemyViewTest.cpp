@@ -185,6 +185,17 @@ TEST_F(EnemyViewTest, ReachesAVictimWhoRunsAway) {
   EXPECT_LT(Vector2::Distance(place, _self->Place().FlatPosition()), 1.2f);
 }
 
+TEST_F(EnemyViewTest, DoesNotLeapIntoWalls) {
+  _match.Client.World.Container.Create<Wall>([](Wall& it) { it.Position = Vector2::Zero, it.Radius = 0.6f; });
+  AllOnServer<Player>().front()->SpawnAt({-1.8f, 0});
+  Add(Walker, -1);
+  RunFor(300ms);
+  RunUntil([this] { return Plays(1, "attack"); });
+  AllOnServer<Player>().front()->SpawnAt({1.2f, 0});
+  for (; Plays(1, "attack"); _match.RunFrame())
+    EXPECT_GT(View().Object().Find("Body")->Transform().FlatPosition().Magnitude(), 0.6f);
+}
+
 TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
   Add(Fat, 1);
   RunFor(1s);
