@@ -276,9 +276,13 @@ BUILDS = {
                                     "hat": functools.partial(hood, horn="#8fd0e8", cloth="#28405f")}})}
 
 
+def looks(name):
+    return next(it for it in definitions.read("EnemyViewDefs") if it["Name"].lower() == name)
+
+
 def seconds(name, time):
     """The duration of an action in the definitions."""
-    return next(it[time] / 1000 for it in definitions.read("EnemyViewDefs") if it["Name"].lower() == name)
+    return looks(name)[time] / 1000
 
 
 def figure(name, build):
@@ -348,6 +352,7 @@ def make(name):
 def explode(rig, parts):
     """The death of the black zombie: it catches fire, and bursts when the explosion hurts the players around it."""
     reach = 100 * definitions.read("CommonSettings")["ExplosionEffect"]["Radius"] + 15  # half the width of a player
+    reach /= looks("black").get("Scale", 1)  # the game draws the whole zombie in this size
 
     def blast(pen):  # at half its size, as it is only seen for a moment
         pen.c.scale(0.5, 0.425)
@@ -366,8 +371,8 @@ def explode(rig, parts):
 
 
 def shock():
-    """The ground around the fat zombie when it has jumped, and when it is hit: half a second later, it gives a shock
-    to the players inside the sparks."""
+    """The ground around the fat zombie when it has jumped, and when it is hit: soon afterwards, it gives a shock to the
+    players inside the sparks."""
     rig = Rig("rigs_enemies_fat_attack", 1.5)
 
     def ring(radius, width, colour, alpha):
@@ -395,7 +400,7 @@ def shock():
     rig.once("attack", seconds("fat", "AttackAnimationDurationMs"), {**hidden, **lands},
              spread={"scale": [(0.1, 0.1)] * 4 + [(0.6, 0.6), (1, 1), (1.1, 1.1)]})
     charges = {"color": [(1, 1, 1, alpha) for alpha in (0.8, 0.4, 0.8, 0.4, 0.8, 1, 0)]}
-    rig.once("damage", 0.75, {**hidden, "sparks": charges},  # the shock comes 0.6 s after the hit
+    rig.once("damage", 5, {**hidden, "sparks": charges},  # the game speeds it up, so that the shock comes near its end
              spread={"scale": [(0.8, 0.8), (1, 1), (0.97, 0.97), (1, 1), (0.97, 0.97), (1.06, 1.06), (1.1, 1.1)]})
     for name in ("idle", "death"):
         rig.still(name, hidden)

@@ -77,7 +77,7 @@ void EnemyView::Appear() {
   Object().SetActive(true);
   Attack->Owner().SetActive(false);
   _walk = nullptr;
-  _isNew = true;
+  _lastPlace.reset();
   PublishVoice(true);
   Body->PlayOnce("appear", 2);
 }
@@ -103,14 +103,15 @@ void EnemyView::Explode() {
 // Every frame
 
 void EnemyView::OnUpdate() {
-  if (Model == nullptr) return;
+  if (Model == nullptr || Time().Delta == 0) return;
   _movement->Update(*Model, Model->Position, Model->Velocity);
-  if (_isNew || (Model->State != EnemyState::Dying && !Model->CannotAct())) {
-    StepAside();
-    Face();
-  }
-  _isNew = false;
-  MoveLegs();
+  const bool canMove = !_lastPlace || (Model->State != EnemyState::Dying && !Model->CannotAct());
+  if (canMove) StepAside();
+  const Vector2 place = Body->Owner().Transform().FlatPosition();
+  const Vector2 velocity = (place - _lastPlace.value_or(place)) / Time().Delta;
+  if (canMove) Face(velocity);
+  MoveLegs(velocity.Magnitude());
+  _lastPlace = place;
 }
 
 // In the match, enemies can stand inside each other and inside their victim. So each is drawn a little to one
@@ -118,17 +119,15 @@ void EnemyView::OnUpdate() {
 // many enemies there are. From farther away the shift stays small, so that players aim at the right place.
 void EnemyView::StepAside() {
   constexpr float AmongOthers = 0.3f, Far = 0.8f, Near = 0.35f, LeapSpeed = 2.5f;
-  const Vector2 way = WayToVictim();
+  const Vector2 way = WayToVictim(), leap = Leap(way);
   const float size = Model->Radius() / Player::Radius;
   const float nearness = Mathf::Clamp01((Far - way.Magnitude() / size) / (Far - Near));
-  const Vector2 leap = Leap(way);
   const Vector2 place = Vector2::Lerp(Beside(leap, AmongOthers), Beside(way, size), nearness);
-  // It moves aside slowly, or it would seem to slide, most of all while it stands.
-  const float aside = Model->Velocity->Magnitude() / 2 + (nearness > 0 ? 0.5f : 0);
-  const float speed = leap == Vector2() ? aside : LeapSpeed;
+  // Far from a victim, it moves aside only while it walks.
+  const float speed = leap != Vector2() ? LeapSpeed : (Model->Velocity->Magnitude() + nearness) / 2;
   Transform& body = Body->Owner().Transform();
   body.LocalPosition =
-      _isNew ? place : Vector3::MoveTowards(body.LocalPosition, place, Place().Time().Delta * speed);
+      _lastPlace ? Vector3::MoveTowards(body.LocalPosition, place, speed * Time().Delta) : place;
   Attack->Owner().Transform().LocalPosition = body.LocalPosition();
 }
 
@@ -136,12 +135,14 @@ void EnemyView::StepAside() {
 // seem to reach them, so it leaps at them while it strikes.
 Vector2 EnemyView::Leap(Vector2 way) const {
   constexpr float Farthest = 0.8f;
-  if (Model->TargetPlayer == nullptr || !IsStriking()) return {};
+  if (!IsStriking()) return {};
   const float missing = way.Magnitude() - Model->Range() - Model->Radius();
   return way.Normalized() * Mathf::Clamp(missing, 0.0f, Farthest);
 }
 
-bool EnemyView::IsStriking() const { return Body->Plays(Kind->EnemyViewDef().Animations->Attack, 1); }
+bool EnemyView::IsStriking() const {
+  return Model->TargetPlayer != nullptr && Body->Plays(Kind->EnemyViewDef().Animations->Attack, 1);
+}
 
 float EnemyView::DistanceTo(Vector2 point) const {
   const Vector2 way = (point - Place().FlatPosition() - Shift()) / Kind->EnemyViewDef().Scale;
@@ -155,7 +156,8 @@ Vector2 EnemyView::WayToVictim() const {
   return victim->CurrentStateToView()->Position - Place().FlatPosition();
 }
 
-// This enemy's own place beside whatever is at the end of `way`, or another place if an obstacle is there.
+// This enemy's own place beside whatever is at the end of `way`, or another place if an obstacle is there. If
+// there are obstacles everywhere, it stays where it is in the match.
 Vector2 EnemyView::Beside(Vector2 way, float distance) const {
   constexpr std::uint64_t Attempts = 8;
   constexpr std::uint64_t Step = 47;  // large, or the next attempt would be the place of another enemy
@@ -165,37 +167,27 @@ Vector2 EnemyView::Beside(Vector2 way, float distance) const {
     const Vector2 at = Place().FlatPosition() + place;
     if (World->QueryCircle(at, Feet, QuibWorld::FilterDynamic).empty()) return place;
   }
-  return way;
+  return {};
 }
 
-// Faces its victim while it stands, strikes or is close, otherwise the way. On its way straight up or down it
-// keeps its side. It turns only when it has had to for longer than a tick: zombies in a crowd push each other
+// Faces the way that it is seen to go, or its victim while it stands or strikes. If that is almost straight
+// up or down, it keeps its side. It turns gradually unless it strikes, as zombies in a crowd push each other
 // to and fro.
-void EnemyView::Face() {
-  constexpr float Straight = 0.5f, Hesitation = 0.15f;
+void EnemyView::Face(Vector2 velocity) {
+  constexpr float Slow = 0.6f, Pace = 9, Straight = 0.5f;
+  const bool isWalking = Model->State == EnemyState::Walk && velocity.Magnitude() > Slow && !IsStriking();
+  const Vector2 ahead = Model->TargetPlayer != nullptr ? WayToVictim() - Shift() : Model->Direction();
+  const float side = (isWalking ? velocity : ahead).Normalized().x;
+  _side = !_lastPlace || IsStriking() ? side : Mathf::Lerp(_side, side, Pace * Time().Delta);
   Transform& body = Body->Owner().Transform();
-  const Vector2 toVictim = WayToVictim() - Vector2(body.LocalPosition());
-  const bool isWalking = Model->State == EnemyState::Walk && Model->Velocity() != Vector2::Zero;
-  const bool facesVictim =
-      Model->TargetPlayer != nullptr && (!isWalking || IsStriking() || toVictim.Magnitude() < 1);
-  const Vector2 ahead = isWalking ? Model->Velocity() : Model->Direction();
-  const Vector2 goal = (facesVictim ? toVictim : ahead).Normalized();
   const Vector3 scale = body.LocalScale;
-  const bool isBehind = goal.x * Mathf::Sign(scale.x) < -Straight;
-  _facesAwayFor = isBehind ? _facesAwayFor + Place().Time().Delta : 0;
-  if (isBehind && (_isNew || _facesAwayFor > Hesitation)) body.LocalScale = {-scale.x, scale.y, 1};
+  if (_side * Mathf::Sign(scale.x) < -Straight) body.LocalScale = {-scale.x, scale.y, 1};
 }
 
-// The legs go on until the zombie is seen to stand, which is a little later than in the match. They run when
-// it leaps.
-void EnemyView::MoveLegs() {
-  constexpr float Slow = 0.3f, Fast = 1;
-  const Vector2 place = Vector2(Body->Owner().Transform().Position());
-  const float way = Vector2::Distance(place, std::exchange(_lastPlace, place));
-  const float seconds = Place().Time().Delta;
-  if (IsStriking() && way > Fast * seconds) return Walk(way / seconds);
-  if (const float speed = Model->Velocity->Magnitude(); speed > 0.01f) return Walk(speed);
-  if (way > Slow * seconds) return;
+// The legs keep pace with the speed that is seen. They stop when the zombie also stands in the match.
+void EnemyView::MoveLegs(float speed) {
+  constexpr float Slow = 0.1f;
+  if (speed > Slow || Model->Velocity() != Vector2::Zero) return Walk(speed);
   if (Model->TargetPlayer == nullptr) return Body->SwitchTo(Kind->EnemyViewDef().Animations->Idle, 0);
   Body->Stop(0, 0);
 }
@@ -214,7 +206,6 @@ void EnemyView::Walk(float speed) {
 void EnemyView::ShowAttack() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
   const float atMost = static_cast<float>(Model->AttackDelay()) / 1000;
-  _facesAwayFor = 1;  // turns at once if the victim is behind it
   The<GameEventBus>().Publish(GameViewEventEnemyAttack({looks.AttackSound}, {Place().Position()}));
   Body->PlayOnce(looks.Animations->Attack, 1, atMost);
   ShowReach(looks.Animations->Attack, atMost);
@@ -243,7 +234,9 @@ void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
                       Body->Plays(animations.Damage, 1) || IsStriking();
   if (isBusy || DamageReceivedTimer->IsInProgress()) return;
   Body->PlayOnce(animations.Damage, 1);
-  ShowReach(animations.Damage);  // enemies with such a skeleton strike back
+  // Some kinds strike back. The effect lasts until shortly after that.
+  if (Kind->AttackOnHit)
+    ShowReach(animations.Damage, static_cast<float>(Kind->AttackOnHitDelayMs + 250) / 1000);
   DamageReceivedTimer->Start(500ms);
 }
 

@@ -49,8 +49,8 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void Die();
   void Explode();
   void StepAside();
-  void Face();
-  void MoveLegs();
+  void Face(Vector2 velocity);
+  void MoveLegs(float speed);
   void Walk(float speed);
   Vector2 WayToVictim() const;
   Vector2 Leap(Vector2 way) const;
@@ -58,7 +58,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   Vector2 Beside(Vector2 way, float distance) const;
 
   void ShowAttack();
-  void ShowReach(const String& animation, float atMost = 0);
+  void ShowReach(const String& animation, float atMost);
   void ShowDamage(const std::tuple<bool, int>& hit);
   void ShowStatusEffect(const CollectionEvent& event);
   void Freeze(bool isFrozen);
@@ -66,10 +66,9 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void PublishVoice(bool isStart);
 
   std::optional<ViewForwardMoveHelper> _movement;
-  const String* _walk = nullptr;  // its walking animation; a random one for each life
-  Vector2 _lastPlace;             // where it was seen in the last frame
-  bool _isNew = true;             // nobody has seen it yet, so it can take its place and turn at once
-  float _facesAwayFor = 0;        // how many seconds its goal has been behind it
+  const String* _walk = nullptr;      // its walking animation; a random one for each life
+  std::optional<Vector2> _lastPlace;  // where it was seen in the last frame; none: not yet in this life
+  float _side = 0;                    // where it wants to face: -1 is left, 1 right
   // The source id of its sound. It's unique, so it also decides on which side of a victim the enemy is drawn.
   const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();
 };

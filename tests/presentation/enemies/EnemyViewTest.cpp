@@ -108,7 +108,7 @@ TEST_F(EnemyViewTest, MovesItsLegsUntilItStands) {
     const Vector2 before = body.FlatPosition();
     _match.RunFrame();
     const float way = Vector2::Distance(before, body.FlatPosition());
-    EXPECT_TRUE(way < 0.01f || Plays(0, "walk1") || Plays(0, "walk2")) << way;
+    EXPECT_TRUE(way < 0.004f || Plays(0, "walk1") || Plays(0, "walk2")) << way;
   }
 }
 
@@ -153,7 +153,8 @@ TEST_F(EnemyViewTest, FacesItsVictimWhenItStrikes) {
   RunFor(1500ms);
   AllOnServer<Player>().front()->SpawnAt(enemy.Position + Vector2{0.6f, 0});
   RunUntil([this] { return Plays(1, "attack"); });
-  EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, 1);
+  for (; Plays(1, "attack"); _match.RunFrame())
+    EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, 1);
 }
 
 TEST_F(EnemyViewTest, StrikesWhenItHurts) {
@@ -184,6 +185,17 @@ TEST_F(EnemyViewTest, ReachesAVictimWhoRunsAway) {
   EXPECT_LT(Vector2::Distance(place, _self->Place().FlatPosition()), 1.2f);
 }
 
+TEST_F(EnemyViewTest, DoesNotLeapIntoWalls) {
+  _match.Client.World.Container.Create<Wall>([](Wall& it) { it.Position = Vector2::Zero, it.Radius = 0.6f; });
+  AllOnServer<Player>().front()->SpawnAt({-1.8f, 0});
+  Add(Walker, -1);
+  RunFor(300ms);
+  RunUntil([this] { return Plays(1, "attack"); });
+  AllOnServer<Player>().front()->SpawnAt({1.2f, 0});
+  for (; Plays(1, "attack"); _match.RunFrame())
+    EXPECT_GT(View().Object().Find("Body")->Transform().FlatPosition().Magnitude(), 0.6f);
+}
+
 TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
   Add(Fat, 1);
   RunFor(1s);
@@ -194,15 +206,24 @@ TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
   EXPECT_EQ(Vector2(shock.Transform().LocalPosition()), View().Shift());
 }
 
-// When it is hit, it hurts everybody around it half a second later.
 TEST_F(EnemyViewTest, ShowsHowFarItStrikesBack) {
-  Enemy& fat = Add(Fat, 3);
+  Enemy& fat = Add(Fat, 4);
   RunFor(1200ms);
-  fat.HurtVisual(0, true);
-  RunFor(500ms);
   const SceneObject& shock = *View().Object().Find("Attack");
-  ASSERT_TRUE(shock.IsActive());
-  EXPECT_TRUE(shock.Get<SkeletonAnimation>()->State().Current(1)->Shows("damage"));
+  EnemySubType kind = *View().Kind;
+  View().Kind = &kind;
+  kind.AttackOnHit = false;
+  fat.HurtVisual(0, true);
+  RunFor(600ms);
+  EXPECT_FALSE(shock.IsActive());
+
+  kind.AttackOnHit = true;
+  kind.AttackOnHitDelayMs = 1000;
+  fat.HurtVisual(0, true);
+  RunFor(1100ms);
+  EXPECT_TRUE(shock.IsActive());
+  const auto entry = shock.Get<SkeletonAnimation>()->State().Current(1);
+  EXPECT_TRUE(entry != nullptr && entry->Shows("damage") && !entry->IsComplete());
   EXPECT_GT(shock.Get<Renderer>()->Bounds().Size().y, 2 * (fat.Range() + fat.Radius()));
 }
 
