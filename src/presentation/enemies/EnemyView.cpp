@@ -144,6 +144,13 @@ bool EnemyView::IsStriking() const {
   return Model->TargetPlayer != nullptr && Body->Plays(Kind->EnemyViewDef().Animations->Attack, 1);
 }
 
+// Its attack hasn't done its damage yet. Until then, hits don't stop it, and it doesn't strike back.
+bool EnemyView::IsAboutToStrike() const {
+  if (!IsStriking()) return false;
+  const Figure::Entry attack = Body->GetCurrent(1);
+  return attack->Time < Kind->EnemyViewDef().HitDelayRatio * attack->Duration();
+}
+
 float EnemyView::DistanceTo(Vector2 point) const {
   const Vector2 way = (point - Place().FlatPosition() - Shift()) / Kind->EnemyViewDef().Scale;
   return Mathf::Max(Mathf::Abs(way.x) / 0.35f, Mathf::Abs(way.y - 0.5f) / 0.6f);
@@ -231,12 +238,12 @@ void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
   const auto& animations = *Kind->EnemyViewDef().Animations;
   const bool isBusy = Model->State == EnemyState::Appearing || Model->State == EnemyState::Dying ||
                       Model->StatusEffectHolder->IsActive(StatusEffectType::Freeze) ||
-                      Body->Plays(animations.Damage, 1) || IsStriking();
+                      Body->Plays(animations.Damage, 1) || IsAboutToStrike();
   if (isBusy || DamageReceivedTimer->IsInProgress()) return;
   Body->PlayOnce(animations.Damage, 1);
-  // Some kinds strike back. The effect lasts until shortly after that.
+  // Some kinds strike back. The effect lasts until that is seen on distant servers, too.
   if (Kind->AttackOnHit)
-    ShowReach(animations.Damage, static_cast<float>(Kind->AttackOnHitDelayMs + 250) / 1000);
+    ShowReach(animations.Damage, static_cast<float>(Kind->AttackOnHitDelayMs + 400) / 1000);
   DamageReceivedTimer->Start(500ms);
 }
 

@@ -55,6 +55,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   Vector2 WayToVictim() const;
   Vector2 Leap(Vector2 way) const;
   bool IsStriking() const;
+  bool IsAboutToStrike() const;
   Vector2 Beside(Vector2 way, float distance) const;
 
   void ShowAttack();
