@@ -55,6 +55,7 @@ void EnemyView::Rules(ListenerContext& context) {
   rules(7, [](const Enemy& it) { return it.TargetPlayer(); }).Do([this](const Player* target) {
     if (target != nullptr) Body->PlayOnce(Kind->EnemyViewDef().Animations->Aggr, 1);
   });
+  rules(8, [](const Enemy& it) { return it.Health(); }).Do(&EnemyView::ShowStrikeBack);
 }
 
 // Life and death
@@ -70,6 +71,7 @@ void EnemyView::ShowLife(bool isDead) {
   DamageReceivedTimer->Stop();
   if (BurningEffect != nullptr) BurningEffect->DestroySelf();
   Body->Reset();
+  Attack->Reset();
   Object().SetActive(false);
 }
 
@@ -87,7 +89,6 @@ void EnemyView::Die() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
   The<GameEventBus>().Publish(GameViewEventEnemyDeath({looks.DeathSound}, {Place().Position()}));
   if (Kind->Name != "Skill-Black") return Explode();
-  Body->Pause(false);
   Body->PlayOnce(looks.Animations->Death, 2, 0, false);
 }
 
@@ -111,6 +112,7 @@ void EnemyView::OnUpdate() {
   const Vector2 velocity = (place - _lastPlace.value_or(place)) / Time().Delta;
   if (canMove) Face(velocity);
   MoveLegs(velocity.Magnitude());
+  HoldStrike();
   _lastPlace = place;
 }
 
@@ -241,23 +243,43 @@ void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
                       Body->Plays(animations.Damage, 1) || IsAboutToStrike();
   if (isBusy || DamageReceivedTimer->IsInProgress()) return;
   Body->PlayOnce(animations.Damage, 1);
-  // Some kinds strike back. The effect lasts until that is seen on distant servers, too.
-  if (Kind->AttackOnHit)
-    ShowReach(animations.Damage, static_cast<float>(Kind->AttackOnHitDelayMs + 400) / 1000);
   DamageReceivedTimer->Start(500ms);
+}
+
+// Some kinds strike back a moment after they have lost health, also when they burn. Further hits put that
+// off.
+void EnemyView::ShowStrikeBack(float health) {
+  const bool isHurt = health > 0 && health < std::exchange(_health, health);
+  if (!Kind->AttackOnHit || !isHurt || IsAboutToStrike() || SparksProgress() < 0.5f) return;
+  ShowReach(Kind->EnemyViewDef().Animations->Damage,
+            static_cast<float>(Kind->AttackOnHitDelayMs + 250) / 1000);
+}
+
+// From 0 to 1, and 1 if there are no sparks.
+float EnemyView::SparksProgress() const {
+  if (!Attack->Plays(Kind->EnemyViewDef().Animations->Damage, 1)) return 1;
+  const Figure::Entry sparks = Attack->GetCurrent(1);
+  return std::min(sparks->Time / sparks->Duration(), 1.0f);
+}
+
+// A frozen or stunned enemy hurts as soon as it can act again, if it was about to. Until then, its strike
+// also waits in the picture.
+void EnemyView::HoldStrike() {
+  constexpr float Brightest = 0.67f;
+  const bool isStopped = Model->CannotAct() && Model->State != EnemyState::Dying;
+  const bool isFrozen = Model->StatusEffectHolder->IsActive(StatusEffectType::Freeze);
+  const bool threatens = SparksProgress() > Brightest && SparksProgress() < 1;
+  Body->Pause(isStopped && (isFrozen || IsAboutToStrike()));
+  Attack->Pause(isStopped && (threatens || IsAboutToStrike()));
 }
 
 void EnemyView::ShowStatusEffect(const CollectionEvent& event) {
   if (event.Change == CollectionChange::Cleared) return;
   const bool isOn = event.Change == CollectionChange::Added;
   const auto type = event.Key.As<StatusEffectType>();
-  if (type == StatusEffectType::Freeze) Freeze(isOn);
+  if (type == StatusEffectType::Freeze)
+    isOn ? Painting->TurnOn(PaintingEffect::Frozen) : Painting->TurnOff(PaintingEffect::Frozen);
   if (type == StatusEffectType::FlamethrowerBurning) Burn(isOn);
-}
-
-void EnemyView::Freeze(bool isFrozen) {
-  isFrozen ? Painting->TurnOn(PaintingEffect::Frozen) : Painting->TurnOff(PaintingEffect::Frozen);
-  Body->Pause(isFrozen);
 }
 
 void EnemyView::Burn(bool isBurning) {

@@ -207,24 +207,50 @@ TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
 }
 
 TEST_F(EnemyViewTest, ShowsHowFarItStrikesBack) {
+  const Player& player = *AllOnServer<Player>().front();
   Enemy& fat = Add(Fat, 4);
   RunFor(1200ms);
   const SceneObject& shock = *View().Object().Find("Attack");
   EnemySubType kind = *View().Kind;
   View().Kind = &kind;
   kind.AttackOnHit = false;
-  fat.HurtVisual(0, true);
+  fat.HitBy(player.Profile, 1, false);
   RunFor(600ms);
   EXPECT_FALSE(shock.IsActive());
 
   kind.AttackOnHit = true;
   kind.AttackOnHitDelayMs = 1000;
-  fat.HurtVisual(0, true);
+  fat.HitBy(player.Profile, 1, false);
   RunFor(1100ms);
   EXPECT_TRUE(shock.IsActive());
   const auto entry = shock.Get<SkeletonAnimation>()->State().Current(1);
   EXPECT_TRUE(entry != nullptr && entry->Shows("damage") && !entry->IsComplete());
   EXPECT_GT(shock.Get<Renderer>()->Bounds().Size().y, 2 * (fat.Range() + fat.Radius()));
+}
+
+// A frozen or stunned zombie strikes back as soon as it can.
+TEST_F(EnemyViewTest, ThreatensToStrikeBackUntilItDoes) {
+  RunFor(7s);  // the player's shield ends
+  Player& player = *AllOnServer<Player>().front();
+  for (const auto effect : {StatusEffectType::Freeze, StatusEffectType::Stun}) {
+    player.Health = 100;
+    Enemy& fat = Add(Fat, 1.2f);
+    fat.StatusEffectHolder->ApplyStatusEffect(player, effect, 4000);
+    RunFor(1500ms);
+    fat.HitBy(player.Profile, 1, false);
+    RunFor(200ms);
+    SkeletonAnimation& ground = *View().Object().Find("Attack")->Get<SkeletonAnimation>();
+    bool threatens = false;
+    RunUntil([&] {
+      if (_self->Model->Health < 100) return true;
+      const auto sparks = ground.State().Current(1);
+      threatens = sparks != nullptr && sparks->Shows("damage") && !sparks->IsComplete();
+      return false;
+    });
+    EXPECT_TRUE(threatens) << int(effect);
+    Kill(fat);
+    RunFor(2s);
+  }
 }
 
 TEST_F(EnemyViewTest, ShowsHowFarItsExplosionHurts) {
