@@ -144,7 +144,11 @@ void PlayerView::ShowDelivery(const std::tuple<Player*, Collector*, int>& delive
 }
 
 void PlayerView::ShowWeapons() {
-  if (!Model->IsDead) _figure->ShowWeapons();
+  if (Model->IsDead) return;
+  _figure->ShowWeapons();
+  // A blow that was interrupted by a change of weapons goes on when the player takes the weapon again.
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  _hasShot = _hasShot || (weapon != nullptr && weapon->IsPerformingLongAttack);
 }
 
 // Called in the update after the shot: the figure has turned to the target by then, and the new direction of

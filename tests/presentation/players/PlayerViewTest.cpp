@@ -566,6 +566,28 @@ TEST_F(PlayerViewTest, RaisesDustWhereTheHammerHits) {
   }
 }
 
+// A change of weapons only puts a blow off.
+TEST_F(PlayerViewTest, ShowsABlowAgainThatWasInterrupted) {
+  constexpr int Hammer = 2007;
+  Input& controls = AddWithUltimate(Hammer, 1).second;
+  const PlayerView& view = *AllOnClient<PlayerView>().back();
+  const BaseWeapon& hammer = *view.Model->GetUltimateWeapon();
+  const auto strikes = [&] {
+    const auto entry = view.Object().Find("Body/Front")->Get<SkeletonAnimation>()->State().Current(2);
+    return entry != nullptr && entry->Clip != nullptr && !entry->IsComplete();
+  };
+  controls.DirectionAxis = {1, 0};
+  controls.IsManualAiming = true;
+  RunUntil([&] { return hammer.IsPerformingLongAttack(); });
+  controls.IsManualAiming = false;
+  controls.CurrentWeapon = 0;
+  RunFor(2s);
+  ASSERT_TRUE(hammer.IsPerformingLongAttack() && !strikes());
+  controls.CurrentWeapon = 1;
+  RunUntil([&] { return !hammer.IsPerformingLongAttack(); });
+  EXPECT_TRUE(strikes());
+}
+
 // The server reports shots late, also after the player has stopped shooting.
 TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
   constexpr int BubbleGun = 2009;
