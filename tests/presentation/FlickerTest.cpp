@@ -11,7 +11,7 @@
 #include "engine/skeleton/SkeletonAnimation.h"
 #include "engine/stage/Transform.h"
 #include "engine/widgets/Graphic.h"
-#include "presentation/fixtures/DesktopPlayer.h"
+#include "presentation/fixtures/DesktopMatch.h"
 #include "support/LongRun.h"
 
 namespace kelpo {
@@ -129,34 +129,22 @@ class Onlooker {
   std::map<const Component*, Thing> _things;
 };
 
-// Watches 90 seconds of a match. SEED=n plays another one: elsewhere, with other weapons, near or far from
-// the server, on a slow or fast machine. LONG_RUN=100 plays a hundred.
+// Watches 90 seconds of a match. SEED=n plays another one, LONG_RUN=100 plays a hundred.
 TEST(Flicker, NothingGoesToAndFro) {
   TestMatch::Prepare();
   const int first = FromEnvironment("SEED", 70);
   for (int seed = first; seed < first + Times(1); ++seed) {
     std::mt19937 random{unsigned(seed)};
-    const auto choose = [&](std::vector<int> from) { return from[random() % from.size()]; };
     const ChangedPlayableSet set([&](DefinitionsDto& it) {
       InitialSlots& slots = *it.InitialInventoryDef->InitialSlots;
-      slots.WeaponStandard = choose({2001, 2002, 2003, 2004, 2006, 2008});
-      slots.WeaponUltimate = choose({2005, 2007, 2009, 2010, 2011, 2012});
-      slots.Perks = {choose({4001, 4002})};
-      slots.Perks.push_back(choose({4003, 4004, 4005}));
+      slots.WeaponStandard = Choose(random, {2001, 2002, 2003, 2004, 2006, 2008});
+      slots.WeaponUltimate = Choose(random, {2005, 2007, 2009, 2010, 2011, 2012});
+      slots.Perks = {Choose(random, {4001, 4002})};
+      slots.Perks.push_back(Choose(random, {4003, 4004, 4005}));
     });
-    Stage stage;
-    WatchedMatch match(stage, choose({1, 2, 3}), true, seed);
-    match.Client.Delay = choose({0, 100}) * 1ms;
-    const TimeSpan frame = TimeSpan(1s) / choose({30, 60, 144});
-    while (match.Client.World.Domain.Get<Match>()->State != MatchState::InProgress) match.RunFrame();
-
-    DesktopPlayer player(match, seed);
-    Onlooker onlooker(stage);
-    for (TimeSpan time{}; time < 90s; time += frame) {
-      player.Play();
-      match.RunFrame(frame);
-      onlooker.Look();
-    }
+    DesktopMatch match(seed, random);
+    Onlooker onlooker(match.Stage);
+    match.Play([&] { onlooker.Look(); });
     // Nearly everything does it a few times. Zombies on a narrow path do it up to 22 times, and hardly sway.
     for (const auto& [what, moments] : onlooker.Flicker)
       EXPECT_LT(moments.size(), 25u) << what << " goes to and fro, for example "

@@ -1,5 +1,8 @@
 #include "presentation/enemies/EnemyView.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "definitions/EnemySettings.h"
 #include "definitions/EnemyViewDef.h"
 #include "foundation/Rnd.h"
