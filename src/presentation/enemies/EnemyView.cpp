@@ -276,6 +276,15 @@ void EnemyView::HoldStrike() {
   Attack->Pause(isStopped && (threatens || IsAboutToStrike()));
 }
 
+// Skips the rest of the time until it hurts.
+void EnemyView::FinishStrike() {
+  if (!IsAboutToStrike()) return;
+  for (const Figure* it : {&*Body, &*Attack}) {
+    const Figure::Entry strike = it->GetCurrent(1);
+    if (strike != nullptr) strike->Time = Kind->EnemyViewDef().HitDelayRatio * strike->Duration();
+  }
+}
+
 void EnemyView::ShowStatusEffect(const CollectionEvent& event) {
   if (event.Change == CollectionChange::Cleared) return;
   const bool isOn = event.Change == CollectionChange::Added;
@@ -283,6 +292,7 @@ void EnemyView::ShowStatusEffect(const CollectionEvent& event) {
   if (type == StatusEffectType::Freeze)
     isOn ? Painting->TurnOn(PaintingEffect::Frozen) : Painting->TurnOff(PaintingEffect::Frozen);
   if (type == StatusEffectType::FlamethrowerBurning) Burn(isOn);
+  if (!isOn && (type == StatusEffectType::Freeze || type == StatusEffectType::Stun)) FinishStrike();
 }
 
 void EnemyView::Burn(bool isBurning) {

@@ -64,6 +64,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void ShowStrikeBack(float health);
   float SparksProgress() const;
   void HoldStrike();
+  void FinishStrike();
   void ShowStatusEffect(const CollectionEvent& event);
   void Burn(bool isBurning);
   void PublishVoice(bool isStart);

@@ -253,6 +253,18 @@ TEST_F(EnemyViewTest, ThreatensToStrikeBackUntilItDoes) {
   }
 }
 
+TEST_F(EnemyViewTest, FinishesItsStrikeAfterAStun) {
+  RunFor(7s);  // the player's shield ends
+  Enemy& fat = Add(Fat, 1.2f);
+  RunUntil([&] { return fat.NamedTimers->IsInProgress(EnemyTimers::Hit); });
+  RunFor(200ms);
+  fat.StatusEffectHolder->ApplyStatusEffect(*AllOnServer<Player>().front(), StatusEffectType::Stun, 1500);
+  RunUntil([this] { return _self->Model->Health < 100; });
+  const auto strike = Body().State().Current(1);
+  ASSERT_TRUE(strike != nullptr && strike->Shows("attack"));
+  EXPECT_NEAR(strike->Time, fat.ViewDef().HitDelayRatio * strike->Duration(), 0.1f);
+}
+
 TEST_F(EnemyViewTest, ShowsHowFarItsExplosionHurts) {
   RunFor(7s);  // the player's shield ends
   Enemy& enemy = Add(Black, 1.1f);
