@@ -3,6 +3,7 @@
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
+#include "match/weapons/BaseWeapon.h"
 #include "presentation/players/ShownAim.h"
 #include "sessions/fixtures/OnlineMatch.h"
 
