@@ -60,6 +60,7 @@ TEST(BotMaker, MakesOpponentsAsStrongAsThePlayer) {
 }
 
 TEST(BotMaker, SuitsAnyNumberOfLevels) {
+  TestMatch::Prepare();
   const auto pauseAt = [](int level) { return BotMaker::SkillAt(level).WeaponShotFrequency; };
   const int best = int(BaseDataFacade::Instance().PlayerLevels.size()) - 1;
   const float beginners = pauseAt(1), masters = pauseAt(best);
