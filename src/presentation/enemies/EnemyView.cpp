@@ -249,16 +249,16 @@ void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
   DamageReceivedTimer->Start(500ms);
 }
 
-// Some kinds strike back a moment after they have lost health, also when they burn. Further hits put that
-// off.
+// Some kinds strike back a moment after they have lost health, also when they burn. Sparks on the ground show
+// whom that will hurt. Further hits put it off, so the sparks start again.
 void EnemyView::ShowStrikeBack(float health) {
-  const bool isHurt = health > 0 && health < std::exchange(_health, health);
+  const bool isHurt = health < std::exchange(_health, health) && health > 0;
   if (!Kind->AttackOnHit || !isHurt || IsAboutToStrike() || SparksProgress() < 0.5f) return;
   ShowReach(Kind->EnemyViewDef().Animations->Damage,
             static_cast<float>(Kind->AttackOnHitDelayMs + 250) / 1000);
 }
 
-// From 0 to 1, and 1 if there are no sparks.
+// Returns how much of the sparks has been shown, from 0 to 1. Without sparks, that's 1.
 float EnemyView::SparksProgress() const {
   if (!Attack->Plays(Kind->EnemyViewDef().Animations->Damage, 1)) return 1;
   const Figure::Entry sparks = Attack->GetCurrent(1);
@@ -268,15 +268,16 @@ float EnemyView::SparksProgress() const {
 // A frozen or stunned enemy hurts as soon as it can act again, if it was about to. Until then, its strike
 // also waits in the picture.
 void EnemyView::HoldStrike() {
-  constexpr float Brightest = 0.67f;
+  constexpr float Due = 0.67f;  // about when the strike comes
   const bool isStopped = Model->CannotAct() && Model->State != EnemyState::Dying;
   const bool isFrozen = Model->StatusEffectHolder->IsActive(StatusEffectType::Freeze);
-  const bool threatens = SparksProgress() > Brightest && SparksProgress() < 1;
+  const bool threatens = SparksProgress() > Due && SparksProgress() < 1;
   Body->Pause(isStopped && (isFrozen || IsAboutToStrike()));
   Attack->Pause(isStopped && (threatens || IsAboutToStrike()));
 }
 
-// Skips the rest of the time until it hurts.
+// Called when a freeze or stun ends. If the enemy was about to strike, that hurts now: the picture skips to
+// it.
 void EnemyView::FinishStrike() {
   if (!IsAboutToStrike()) return;
   for (const Figure* it : {&*Body, &*Attack}) {

@@ -72,7 +72,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   std::optional<ViewForwardMoveHelper> _movement;
   const String* _walk = nullptr;      // its walking animation; a random one for each life
   std::optional<Vector2> _lastPlace;  // where it was seen in the last frame; none: not yet in this life
-  float _health = 0;                  // the last one that it was seen with
+  float _health = 0;                  // in the last update
   float _side = 0;                    // where it wants to face: -1 is left, 1 right
   // The source id of its sound. It's unique, so it also decides on which side of a victim the enemy is drawn.
   const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();

@@ -34,6 +34,7 @@ bool IsStriking(const Renderer& it) {
   return false;
 }
 
+// What a witness has seen in one or more matches.
 struct Report {
   struct Sum {
     float All = 0, Unseen = 0;
@@ -170,8 +171,8 @@ void Watch(const std::vector<int>& weapons, const std::vector<int>& ultimateWeap
       << "Weapons hit zombies where they aren't seen to go, for example " << report.Hits.Example;
 }
 
-TEST(Truth, HoldsForBlowsAndExplosions) { Watch({2003}, {2007}, "Skill-Black"); }
-TEST(Truth, HoldsForShotsAndShocks) {
+TEST(VisibleDamage, ByBlowsAndExplosions) { Watch({2003}, {2007}, "Skill-Black"); }
+TEST(VisibleDamage, ByShotsAndShocks) {
   Watch({2001, 2002, 2004, 2006, 2008}, {2005, 2009, 2010, 2011, 2012}, "Fat");
 }
 
