@@ -276,10 +276,10 @@ void EnemyView::HoldStrike() {
   Attack->Pause(isStopped && (threatens || IsAboutToStrike()));
 }
 
-// Called when a freeze or stun ends. If the enemy was about to strike, that hurts now: the picture skips to
-// it.
+// Called when a freeze or stun ends. If the enemy can act again and was about to strike, that hurts now: the
+// picture skips to it.
 void EnemyView::FinishStrike() {
-  if (!IsAboutToStrike()) return;
+  if (Model->CannotAct() || !IsAboutToStrike()) return;
   for (const Figure* it : {&*Body, &*Attack}) {
     const Figure::Entry strike = it->GetCurrent(1);
     if (strike != nullptr) strike->Time = Kind->EnemyViewDef().HitDelayRatio * strike->Duration();

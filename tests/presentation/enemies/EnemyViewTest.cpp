@@ -253,12 +253,15 @@ TEST_F(EnemyViewTest, ThreatensToStrikeBackUntilItDoes) {
   }
 }
 
-TEST_F(EnemyViewTest, FinishesItsStrikeAfterAStun) {
+// The freeze ends first.
+TEST_F(EnemyViewTest, FinishesItsStrikeWhenItCanActAgain) {
   RunFor(7s);  // the player's shield ends
+  Player& player = *AllOnServer<Player>().front();
   Enemy& fat = Add(Fat, 1.2f);
   RunUntil([&] { return fat.NamedTimers->IsInProgress(EnemyTimers::Hit); });
   RunFor(200ms);
-  fat.StatusEffectHolder->ApplyStatusEffect(*AllOnServer<Player>().front(), StatusEffectType::Stun, 1500);
+  fat.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::Freeze, 800);
+  fat.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::Stun, 1500);
   RunUntil([this] { return _self->Model->Health < 100; });
   const auto strike = Body().State().Current(1);
   ASSERT_TRUE(strike != nullptr && strike->Shows("attack"));
