@@ -61,6 +61,8 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
     RunFor(300ms);
     other.SpawnAt(OnServer().ServerPosition() + Vector2{x, 0});
     RunFor(300ms);
+    const SceneObject& body = *AllOnClient<PlayerView>().back()->Object().Find("Body/Front");
+    RunUntil([&] { return body.Get<SkeletonAnimation>()->HasData(); });
     return {other, *client.CopyOf(other).Profile->Input};
   }
   // The same, with an ultimate weapon in the hands.
@@ -252,7 +254,7 @@ TEST_F(PlayerViewTest, ShowsLateShotsInTheirDirection) {
   Input& controls = Add(&InventorySlotEntry::WeaponStandard, Crossbow, 1).second;
   controls.DirectionAxis = Vector2(-1, 0);
   controls.IsManualAiming = true;
-  RunFor(700ms);
+  RunFor(600ms);
   controls.IsManualAiming = false;
   RunFor(100ms);
   _match.Client.IsHanging = true;
