@@ -79,9 +79,11 @@ void PlayerFigure::Run(float speed) {
   ShowRun();
 }
 
+// Shots, blows and the like are finished first, or they would be seen when the player comes into sight.
 void PlayerFigure::PauseWhileInvisible() {
   const bool isVisible = IsVisible();
-  for (Figure* side : {&_front, &_back}) side->Owner().Get<SkeletonAnimation>()->SetEnabled(isVisible);
+  for (Figure* side : {&_front, &_back})
+    side->Owner().Get<SkeletonAnimation>()->SetEnabled(isVisible || side->IsBusy(1) || side->IsBusy(2));
 }
 
 // The figure keeps its direction until the aim is clearly in another sector. On the border of two, it would

@@ -590,6 +590,19 @@ TEST_F(PlayerViewTest, ShowsABlowAgainThatWasInterrupted) {
   EXPECT_TRUE(strikes());
 }
 
+TEST_F(PlayerViewTest, FinishesItsBlowsOutOfSight) {
+  constexpr int Hammer = 2007;
+  Input& controls = AddWithUltimate(Hammer, 13).second;
+  controls.DirectionAxis = {1, 0};
+  controls.IsManualAiming = true;
+  RunFor(300ms);
+  controls.IsManualAiming = false;
+  const SceneObject& body = *AllOnClient<PlayerView>().back()->Object().Find("Body/Front");
+  ASSERT_TRUE(body.Get<Figure>()->IsBusy(2) && !body.Get<Renderer>()->IsVisible());
+  RunFor(1s);
+  EXPECT_FALSE(body.Get<Figure>()->IsBusy(2)) << "the blow is seen when the player comes into sight";
+}
+
 // The server reports shots late, also after the player has stopped shooting.
 TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
   constexpr int BubbleGun = 2009;
