@@ -143,12 +143,18 @@ void PlayerView::ShowDelivery(const std::tuple<Player*, Collector*, int>& delive
   }
 }
 
+// A change of weapons interrupts a blow. It is shown again when the player takes the weapon and goes on.
 void PlayerView::ShowWeapons() {
   if (Model->IsDead) return;
   _figure->ShowWeapons();
-  // A blow that was interrupted by a change of weapons goes on when the player takes the weapon again.
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  _hasShot = _hasShot || (weapon != nullptr && weapon->IsPerformingLongAttack);
+  for (const BaseWeapon* weapon : *Model->Profile->Weapons) {
+    if (!weapon->IsPerformingLongAttack) continue;
+    if (weapon->IsCurrent()) {
+      _hasShot = true;
+    } else {
+      _figure->Shown().Stop(2, 0.1f);
+    }
+  }
 }
 
 // Called in the update after the shot: the figure has turned to the target by then, and the new direction of

@@ -574,17 +574,16 @@ TEST_F(PlayerViewTest, ShowsABlowAgainThatWasInterrupted) {
   Input& controls = AddWithUltimate(Hammer, 1).second;
   const PlayerView& view = *AllOnClient<PlayerView>().back();
   const BaseWeapon& hammer = *view.Model->GetUltimateWeapon();
-  const auto strikes = [&] {
-    const auto entry = view.Object().Find("Body/Front")->Get<SkeletonAnimation>()->State().Current(2);
-    return entry != nullptr && entry->Clip != nullptr && !entry->IsComplete();
-  };
+  const auto strikes = [&] { return view.Object().Find("Body/Front")->Get<Figure>()->IsBusy(2); };
   controls.DirectionAxis = {1, 0};
   controls.IsManualAiming = true;
-  RunUntil([&] { return hammer.IsPerformingLongAttack(); });
+  RunUntil(strikes);
   controls.IsManualAiming = false;
   controls.CurrentWeapon = 0;
+  RunFor(250ms);
+  EXPECT_FALSE(strikes()) << "with the other weapon";
   RunFor(2s);
-  ASSERT_TRUE(hammer.IsPerformingLongAttack() && !strikes());
+  ASSERT_TRUE(hammer.IsPerformingLongAttack());
   controls.CurrentWeapon = 1;
   RunUntil([&] { return !hammer.IsPerformingLongAttack(); });
   EXPECT_TRUE(strikes());
