@@ -91,7 +91,8 @@ void PlayerViewSounds::ChangeWeapon(int index) {
   _soundType = weapon->WeaponDef().SoundType;
   _weaponSound = weapon->WeaponDef().Name + "_Attack";
   _weaponState = WeaponState::Idle;
-  _wasWeaponUsed = false;
+  _weaponStates.clear();
+  _wasWeaponUsed = _isFiring = false;
   _sinceShot = Mathf::Infinity;  // no shot with this weapon yet
   PublishWeapon(true, WeaponState::None);
 }

@@ -625,6 +625,23 @@ TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
   EXPECT_EQ(heard, "BubbleGun_Attack:4 BubbleGun_Attack:1 ");
 }
 
+// The player holds the button.
+TEST_F(PlayerViewTest, SoundsOnAfterAChangeOfWeapons) {
+  int pistol = 0;
+  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventWeaponAttackLoop>(
+      [&](const GameViewEventWeaponAttackLoop& it) {
+        pistol += it.Postfix == "Pistol_Attack" && it.IsStart && it.Parameters.at("WeaponState") == 4;
+      });
+  OnServer().GetUltimateWeapon()->Refill(100);
+  RunFor(200ms);
+  Controls().CurrentWeapon = 1;
+  Controls().IsManualAiming = true;
+  RunFor(1s);
+  Controls().CurrentWeapon = 0;
+  RunFor(1s);
+  EXPECT_GE(pistol, 3);
+}
+
 TEST_F(PlayerViewTest, PublishesItsSounds) {
   std::string heard;
   CompositeDisposable listening;
