@@ -77,9 +77,8 @@ void PlayerView::Rules(ListenerContext& context) {
   rules(2, [](const Player& it) {
     return it.StatusEffectHolder->StatusEffects();
   }).Do(&PlayerView::ShowStatusEffect);
-  // The local player's shots are reported twice, at once and by the server. The server's reports are ignored.
-  rules(3, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& shot) {
-    _hasShot = _hasShot || std::get<0>(shot) || !IsCurrent();
+  rules(3, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& report) {
+    _hasShot = _hasShot || IsNewShot(report);
   });
   rules(4, [](const Player& it) { return it.CurrentWeapon(); }).Do(&PlayerView::ShowWeapons);
   rules(5, [](const Player& it) { return it.Profile->Weapons(); }).Do(&PlayerView::ShowWeapons);
@@ -155,6 +154,17 @@ void PlayerView::ShowWeapons() {
       _figure->Shown().Stop(2, 0.1f);
     }
   }
+}
+
+// The server reports the local player's shots late; the flag is false if the shot has been shown already. If
+// the player has changed weapons meanwhile, the new one hasn't been used.
+bool PlayerView::IsNewShot(const std::tuple<bool, int>& report) const {
+  if (!IsCurrent()) return true;
+  const auto lastUse = [](const BaseWeapon& weapon) { return weapon.CooldownDelay->Started(); };
+  for (const BaseWeapon* other : *Model->Profile->Weapons) {
+    if (lastUse(*other) > lastUse(*Model->CurrentWeapon())) return false;
+  }
+  return std::get<0>(report);
 }
 
 // Called in the update after the shot: the figure has turned to the target by then, and the new direction of

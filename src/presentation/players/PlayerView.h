@@ -45,6 +45,8 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   // Shows only these of the player's weapons. Call it in every frame, as other updates show them again.
   void ChangeWeaponVisibility(bool standard, bool ultimate) { _figure->ShowWeapons(standard, ultimate); }
   Vector2 AimDirection() const { return _aim->Direction(); }
+  // Whether a call of the player's WeaponUsed is a new shot with the weapon in their hands.
+  bool IsNewShot(const std::tuple<bool, int>& report) const;
   // The local player's figure is shown this far ahead of where their shots are computed.
   Vector2 Lead() const {
     return _ownMovement ? Place().FlatPosition() - _ownMovement->LastPosition() : Vector2();

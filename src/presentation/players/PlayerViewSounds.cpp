@@ -39,8 +39,8 @@ void PlayerViewSounds::Rules(ListenerContext& context) {
   }).Do([this](bool isFalling) {
     if (isFalling) Publish<GameViewEventPlayerDied>();
   });
-  rules(6, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& shot) {
-    _wasWeaponUsed = _wasWeaponUsed || std::get<0>(shot) || !PlayerView->IsCurrent();
+  rules(6, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& report) {
+    _wasWeaponUsed = _wasWeaponUsed || PlayerView->IsNewShot(report);
   });
   rules(7, [](const Player& it) { return it.CurrentWeapon()->IsEmpty(); }).Do([this](bool isEmpty) {
     if (isEmpty) Publish<GameViewEventPlayerNoAmmo>();

@@ -675,6 +675,9 @@ TEST_F(PlayerViewTest, PublishesItsSounds) {
   RunFor(200ms);
   Controls().CurrentWeapon = 1;
   RunFor(200ms);
+  _self->Model->WeaponUsed.Call({true, 0});  // the server reports a shot with the other weapon
+  RunFor(500ms);
+  _self->Model->CurrentWeapon()->CooldownDelay->Start(100ms);
   for (int i = 0; i < 5; ++i) {
     _self->Model->WeaponUsed.Call({true, 0});
     RunFor(100ms);
