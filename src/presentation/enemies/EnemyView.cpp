@@ -91,6 +91,10 @@ void EnemyView::Appear() {
 void EnemyView::Die() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
   The<GameEventBus>().Publish(GameViewEventEnemyDeath({looks.DeathSound}, {Place().Position()}));
+  // It doesn't finish its strike, and the ice melts.
+  Body->Stop(1, 0.1f);
+  Attack->Owner().SetActive(false);
+  Painting->TurnOff(PaintingEffect::Frozen);
   if (Kind->Name != "Skill-Black") return Explode();
   Body->PlayOnce(looks.Animations->Death, 2, 0, false);
 }

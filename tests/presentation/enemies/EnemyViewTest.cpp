@@ -268,6 +268,20 @@ TEST_F(EnemyViewTest, FinishesItsStrikeWhenItCanActAgain) {
   EXPECT_NEAR(strike->Time, fat.ViewDef().HitDelayRatio * strike->Duration(), 0.1f);
 }
 
+TEST_F(EnemyViewTest, StopsStrikingWhenItDies) {
+  Enemy& fat = Add(Fat, 1.2f);
+  RunUntil([&] { return fat.NamedTimers->IsInProgress(EnemyTimers::Hit); });
+  RunFor(200ms);
+  fat.StatusEffectHolder->ApplyStatusEffect(*AllOnServer<Player>().front(), StatusEffectType::Freeze, 3000);
+  RunFor(200ms);
+  ASSERT_TRUE(Plays(1, "attack") && View().Object().Find("Attack")->IsActive());
+  Kill(fat);
+  RunUntil([this] { return View().Model->State == EnemyState::Dying; });
+  EXPECT_FALSE(Plays(1, "attack") || View().Object().Find("Attack")->IsActive());
+  EXPECT_EQ(View().Object().Find("Body")->Get<Renderer>()->Properties.Dark, Color())
+      << "it's still in the ice";
+}
+
 TEST_F(EnemyViewTest, ShowsHowFarItsExplosionHurts) {
   RunFor(7s);  // the player's shield ends
   Enemy& enemy = Add(Black, 1.1f);
