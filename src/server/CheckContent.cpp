@@ -78,16 +78,30 @@ void CheckPerks() {
   }
 }
 
-// Physics needs an area for each outline. Without this check, errors in a match wouldn't say whose is
-// missing.
+// A body is solid only where all of its edges have their inner side. This returns false if a part of the
+// outline isn't: behind a dent, or everywhere if the points aren't clockwise.
+bool IsSolid(const QuibBody& body) {
+  constexpr float Tolerance = 0.1f;  // a third of a player's radius
+  const auto& outline = static_cast<const QuibPolygon&>(*body.Shapes().front());
+  return std::ranges::all_of(outline.Axes(), [&](const physics::Axis& edge) {
+    return std::ranges::all_of(outline.Vertices(),
+                               [&](Vector2 point) { return edge.DistanceTo(point) < Tolerance; });
+  });
+}
+
+// Without this check, players would walk through some obstacles, and errors in a match wouldn't say whose
+// outline is too small for physics.
 void CheckOutlines() {
   const std::unique_ptr<QuibWorld> world = CreatePhysicsWorld();
   const auto check = [&](const std::string& name, const Polygon& outline, bool isStatic) {
+    bool isSolid = false;
     try {
-      CreatePolygonBody(*world, nullptr, isStatic, {}, outline, false);
-    } catch (const std::exception&) {
-      throw std::invalid_argument(name + ": too small for a match, or the points aren't clockwise");
+      isSolid = IsSolid(CreatePolygonBody(*world, nullptr, isStatic, {}, outline, false));
+    } catch (const std::exception&) {  // it has no area
     }
+    if (isSolid) return;
+    throw std::invalid_argument(
+        name + ": its outline is too small for a match, or has a dent, or its points aren't clockwise");
   };
   const BaseDataFacade& definitions = BaseDataFacade::Instance();
   for (const ObstacleDef& obstacle : definitions.ObstacleDefs)

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 
 #include "definitions/ConfigurationOfServer.h"
@@ -21,6 +22,10 @@ TEST(ServerThread, RejectsDefinitionsWithWhichNobodyCanPlay) {
       [](DefinitionsDto& it) { it.EnemyViewDefs[0].Scale = 0; },
       [](DefinitionsDto& it) { it.LevelDefs[1].PlayerSpawnZones.clear(); },
       [](DefinitionsDto& it) { it.TrapDefs[1].Size = {}; },
+      [](DefinitionsDto& it) { std::ranges::reverse(it.ObstacleDefs[0].Polygon->Points); },
+      [](DefinitionsDto& it) {  // the arms of an L
+        it.ObstacleDefs[0].Polygon->Points = {{0, 0}, {0, 4}, {1, 4}, {1, 1}, {4, 1}, {4, 0}};
+      },
       [](DefinitionsDto& it) { it.CommonSettings->FoamBlaster->MinRadius = 0.001f; },
       [](DefinitionsDto& it) { it.LevelDefs[0].MatchStartCountdownInSeconds = 1'000'000; },
       [](DefinitionsDto& it) { it.WeaponDefs[0].Bullet->GraphicsName = "cake"; },  // has no picture
