@@ -231,7 +231,7 @@ bool HasZonesForAllCollectors(const LevelDef& level) {
 }
 
 // Finds levels that need something undefined: a match there would fail. Also finds those with more collectors
-// than spawn zones for them: some would be missing.
+// than spawn zones for them, as some would be missing, and those with collectors that take no kelpos.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
   for (const LevelDef& level : defs.LevelDefs) {
     const auto errorOf = [&level](auto id, const char* table) {
@@ -254,6 +254,11 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
     }
     if (!HasZonesForAllCollectors(level))
       return fmt::format("Level {}: more Collectors than CollectorSpawnZones for them", level.Id);
+    for (const CollectorInfo& collector : level.Collectors) {
+      if (collector.Capacity >= 1 && collector.TransferPackSize >= 1) continue;
+      return fmt::format("Level {}: Collector {} needs a Capacity and a TransferPackSize of at least 1",
+                         level.Id, collector.Id);
+    }
   }
   return std::nullopt;
 }
