@@ -230,8 +230,17 @@ bool HasZonesForAllCollectors(const LevelDef& level) {
   return std::ranges::count_if(level.Collectors, needsZoneForAny) <= std::ranges::count_if(zones, isForAny);
 }
 
-// Finds levels that need something undefined: a match there would fail. Also finds those with more collectors
-// than spawn zones for them, as some would be missing, and those with collectors that take no kelpos.
+// Returns false if enemies of this kind have no health in some wave: hits can't kill them then.
+bool HasHealth(const EnemySubType& kind, const EnemySettings& enemies) {
+  const int lastWave = std::max(static_cast<int>(enemies.WaveMultipliers.size()), 1);
+  for (int wave = 1; wave <= lastWave; ++wave) {
+    if (!(kind.GetMaxHealth(enemies, wave) > 0)) return false;
+  }
+  return enemies.HealthModifierFormula->Calculate(0) > 0;
+}
+
+// Finds levels that need something undefined: a match there would fail. Also finds what spoils each of their
+// matches: collectors that take no kelpos or have no spawn zone, and enemies that nobody can kill.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
   for (const LevelDef& level : defs.LevelDefs) {
     const auto errorOf = [&level](auto id, const char* table) {
@@ -250,6 +259,8 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
         if (!defs.EnemyViewDefs.Contains(kind.EnemyViewDefId))
           return errorOf(kind.EnemyViewDefId, "EnemyViewDefs");
         if (!defs.ChestDefs.Contains(kind.ChestDefId)) return errorOf(kind.ChestDefId, "ChestDefs");
+        if (!HasHealth(kind, *enemies))
+          return fmt::format("Level {}: {} has no health, so nobody could kill it", level.Id, kind.Name);
       }
     }
     if (!HasZonesForAllCollectors(level))

@@ -107,6 +107,18 @@ TEST(DefValidators, ReportWhatALevelLacks) {
             "Level 1: MatchRewards have no valid Experience");
 }
 
+TEST(DefValidators, RequireEnemiesThatCanBeKilled) {
+  const std::function<void(EnemySettings&)> faults[] = {
+      [](auto& it) { it.EnemyTypes[0].SubTypes[0].StatsMultipliers->MaxHealthMultiplier = 0; },
+      [](auto& it) { it.WaveMultipliers[2] = 0; },
+      [](auto& it) { it.HealthModifierFormula->C = 0; },  // for players without upgrades
+  };
+  for (const auto& fault : faults) {
+    EXPECT_EQ(ValidateWith([&](auto& it) { fault(it.EnemySettingsDefs[0]); }),
+              "Level 1: Walker has no health, so nobody could kill it");
+  }
+}
+
 TEST(DefValidators, ReportWhatTheTutorialLacks) {
   const auto in = [](auto& list) -> auto& {
     return *std::ranges::find(list, 7, [](auto& it) { return it.Id; });
