@@ -25,7 +25,7 @@ void UILayer::Push(const std::shared_ptr<Screen>& screen, bool isShown) {
   _stack.push_back(screen);
   _end.Dispose();
   if (covered != nullptr && covered->Model().IsInitialized) covered->Model().Dispose();
-  Begin(isShown);
+  if (IsTop(screen.get())) Begin(isShown);  // the covered screen may have closed this one
 }
 
 void UILayer::Begin(bool isShown) {

@@ -139,6 +139,13 @@ TEST_F(UIManagerTest, ViewModelsMayCloseTheirScreenWhileInitializing) {
   EXPECT_THAT(Seen(), ElementsAre("A"));
 }
 
+TEST_F(UIManagerTest, ModelsMayCloseAllScreensWhenCovered) {
+  PageModel<1>::End = [this] { Screens.CloseAll(); };
+  Screens.ShowView<Page<1>>();
+  EXPECT_FALSE(Screens.ShowView<Page<2>>()->IsInitialized);
+  EXPECT_THAT(Seen(), ElementsAre());
+}
+
 TEST_F(UIManagerTest, LogsScreensThatCantBeShown) {
   PageModel<1>::Begin = [](auto&) { throw std::runtime_error("No ink."); };
   EXPECT_EQ(Screens.ShowView<Page<1>>(), nullptr);
