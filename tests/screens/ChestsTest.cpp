@@ -98,7 +98,13 @@ TEST_F(ChestsTest, AllKindsFitOnTheScreen) {
       set.ChestBattlePointDefs.push_back(set.ChestBattlePointDefs[0]);
       set.ChestDefs.back().Id = set.ChestBattlePointDefs.back().Id = id;
     }
+    for (auto& milestone : set.ChestBattlePointDefs)
+      milestone.Position = 0.1f * static_cast<float>(milestone.Id);
   });
+  _services.Screens.CloseAll();
+  _client.Rooms.RoomJoin(RoomTypeCode::Meta);  // reads the definitions again
+  Run(200ms);
+  _services.Screens.ShowView<TitleScreenViewModel>();
   EnterWith(7, 1);
   Look("chests_many");
 }

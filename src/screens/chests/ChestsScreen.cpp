@@ -1,6 +1,7 @@
 #include "screens/chests/ChestsScreen.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/rooms/RoomController.h"
 #include "screens/chests/OpenChestScreen.h"
@@ -19,6 +20,15 @@ std::string SpriteOf(std::string icon) {
 
 bool ChestForBattlePointModel::IsReached() const {
   return _screen.Chests->CurrentBattlePoints >= Chest.RequireBattlePoints;
+}
+
+float ChestForBattlePointModel::Room() const {
+  float room = 0.2f;  // enough for a long name
+  for (const auto& other : _screen.ChestsForBattlePoints) {
+    const float distance = std::abs(other->Chest.Position - Chest.Position);
+    if (distance > 0) room = std::min(room, distance);
+  }
+  return room;
 }
 
 void ChestsModel::OnInitialize() {

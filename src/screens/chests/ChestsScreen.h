@@ -26,6 +26,7 @@ class ChestForBattlePointModel final : public ModelBase {
 
   const ChestForBattlePointData Chest;
   Computed<bool> IsClaimed{this, "IsClaimed", [this] { return IsReached(); }};
+  float Room() const;  // the part of the track that its name can take without covering others
 
  private:
   bool IsReached() const;
@@ -72,6 +73,9 @@ class ChestForBattlePointViewModel final : public ScreenViewModel<ChestForBattle
   Text RequireBattlePointsValue{this, "RequireBattlePointsValue",
                                 [this] { return std::to_string(Model->Chest.RequireBattlePoints); }};
   Computed<float> Position{this, "Position", [this] { return Model->Chest.Position; }};
+  // Where there is room for its name, as parts of the track.
+  Computed<Vector2> Start{this, "Start", [this] { return Vector2{Position - Model->Room() / 2, 0.5f}; }};
+  Computed<Vector2> End{this, "End", [this] { return Vector2{Position + Model->Room() / 2, 0.5f}; }};
 
  private:
   void OnInitialize() override;
