@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "definitions/fixtures/PlayableSet.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Picture.h"
@@ -121,6 +122,23 @@ TEST_P(ArsenalTest, EquipsAndUpgradesItems) {
   Tap("Arsenal");
   Settle();
   EXPECT_EQ(Hero(), after);
+}
+
+// Authors may show all of a weapon's stats.
+using ManyStatsTest = Menus;
+TEST_F(ManyStatsTest, FitOnTheScreen) {
+  const ChangedPlayableSet defs([](DefinitionsDto& set) {
+    for (WeaponDef& weapon : set.WeaponDefs) {
+      weapon.AttributesForArsenal.clear();
+      for (const auto& [type, value] : weapon.AttributeBaseValues)
+        weapon.AttributesForArsenal.push_back(type);
+    }
+  });
+  EnterMenu();
+  Tap("Arsenal");
+  Settle();
+  _finger.Tap(Finger::MiddleOf(FindTile(Find("ArsenalScreen"), Shotgun)));
+  Look("item_many_stats");
 }
 
 // A server may give new players only one weapon.

@@ -101,10 +101,7 @@ TEST_F(ChestsTest, AllKindsFitOnTheScreen) {
     for (auto& milestone : set.ChestBattlePointDefs)
       milestone.Position = 0.1f * static_cast<float>(milestone.Id);
   });
-  _services.Screens.CloseAll();
-  _client.Rooms.RoomJoin(RoomTypeCode::Meta);  // reads the definitions again
-  Run(200ms);
-  _services.Screens.ShowView<TitleScreenViewModel>();
+  EnterMenu();
   EnterWith(7, 1);
   Look("chests_many");
 }

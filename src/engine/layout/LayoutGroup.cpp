@@ -4,6 +4,7 @@
 
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
+#include "engine/stage/Transform.h"
 
 namespace kelpo {
 
@@ -83,6 +84,10 @@ void LayoutGroup::Arrange() {
   Vector2 room = rect->Size() - Borders();
   const Vector2 content = Kind == LayoutKind::Grid ? SetGrid(items, room) : SetLine(items, room);
   Fit(content, room);
+  if (ShrinksToFit) {
+    const float scale = std::min({1.0f, room.x / content.x, room.y / content.y});
+    Owner().Transform().LocalScale = Vector3{scale, scale, 1};
+  }
 
   const Vector2 corner =
       Vector2{Padding->Left, Padding->Top} + (room - content) * Vector2{Align->x, 1 - Align->y};

@@ -35,6 +35,7 @@ class LayoutGroup final : public Component {
   Field<bool> IsStretched{this, "IsStretched"};  // children get the row's full height, or the column's width
   Field<bool> FitsWidth{this, "FitsWidth"};      // the rectangle gets the width of its content
   Field<bool> FitsHeight{this, "FitsHeight"};
+  Field<bool> ShrinksToFit{this, "ShrinksToFit"};  // scales the group if its content is too large for it
   Field<Vector2> CellSize{this, "CellSize", {100, 100}};  // grids
   Field<int> Columns{this, "Columns"};                    // grids; 0: as many as fit
 

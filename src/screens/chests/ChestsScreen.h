@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <string>
 
 #include "client/contexts/ChestContext.h"
@@ -87,12 +86,6 @@ class ChestsViewModel final : public ViewModelBaseWithTopControls<ChestsModel> {
 
   ViewModelCollection<AvailableChestViewModel> AvailableChests{this, "AvailableChests"};
   ViewModelCollection<ChestForBattlePointViewModel> ChestsForBattlePoints{this, "ChestsForBattlePoints"};
-
-  // Makes a long row of chests small enough for the screen, on which there is room for four of full size.
-  Computed<Vector3> ChestsScale{this, "ChestsScale", [this] {
-                                  const auto count = static_cast<float>(Model->AvailableChests.Count());
-                                  return Vector3::One * (4 / std::max(count, 4.0f));
-                                }};
 
   Text TimerLeftValue{this, "TimerLeftValue",
                       [this] { return IntToTimeString(Model->Chests->TimeLeft, "hh\\:mm"); }};

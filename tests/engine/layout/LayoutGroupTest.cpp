@@ -61,6 +61,16 @@ TEST_F(LayoutGroupTest, GridsWrapTheirRows) {
   EXPECT_EQ(Seen(*items[2]), (Rect{45, 120, 100, 100}));
 }
 
+TEST_F(LayoutGroupTest, ShrinksIfItsContentIsTooLarge) {
+  _group.ShrinksToFit = true;
+  const Vector3& scale = _group.Owner().Transform().LocalScale;
+  for (const float expected : {1.0f, 0.75f, 0.5f}) {
+    AddItem({200, 40});
+    _stage.RunFrame(1ms);
+    EXPECT_EQ(scale.x, expected);
+  }
+}
+
 TEST_F(LayoutGroupTest, OuterGroupsFollowTheSizeOfInnerOnes) {
   _group.Kind = LayoutKind::Column;
   LayoutGroup& inner = AddGroup(_group.Owner().AddChild("Inner"));
