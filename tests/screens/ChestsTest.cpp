@@ -31,8 +31,7 @@ class ChestsTest : public Menus {
       Give(request.ChestId, -1);
       ChestOpenOperationResponse response;
       response.Status = StatusCode::Ok;
-      response.Items = {
-          {.StuffId = 1, .Amount = 40}, {.StuffId = 12001, .Amount = 2}, {.StuffId = 13002, .Amount = 1}};
+      response.Items = _content;
       _server.Send(std::move(response));
     });
     _resources.Load({"rigs_ui_chests"}, nullptr).AddTo(_alive);
@@ -58,6 +57,8 @@ class ChestsTest : public Menus {
   void TapTile(int index) { _finger.Tap(Finger::MiddleOf(*Find("Chests").Children()[std::size_t(index)])); }
   std::string TextOf(const std::string& name) { return Find(name).Get<Label>()->Text(); }
 
+  List<ItemOutOfChest> _content{
+      {.StuffId = 1, .Amount = 40}, {.StuffId = 12001, .Amount = 2}, {.StuffId = 13002, .Amount = 1}};
   std::vector<std::string> _heard;
   std::set<std::uint64_t> _humming;
 };
@@ -104,6 +105,17 @@ TEST_F(ChestsTest, AllKindsFitOnTheScreen) {
   EnterMenu();
   EnterWith(7, 1);
   Look("chests_many");
+}
+
+TEST_F(ChestsTest, AllRewardsFitOnTheScreen) {
+  for (int i = 0; i < 6; ++i) _content.push_back(_content[1]);
+  EnterWith(1, 1);
+  TapTile(0);
+  Settle();
+  Tap("Open");
+  Run(2s);
+  for (std::size_t i = 0; i < _content.size(); ++i) Tap("SingleReward");
+  Look("chest_many_rewards");
 }
 
 TEST_F(ChestsTest, ErrorsLeadBackToTheChests) {
