@@ -1,3 +1,6 @@
+#include "definitions/fixtures/PlayableSet.h"
+#include "engine/picture/Camera.h"
+#include "engine/stage/RectTransform.h"
 #include "screens/fixtures/Menus.h"
 #include "screens/hud/MainHUD.h"
 #include "screens/hud/MainHUDVignette.h"
@@ -34,6 +37,29 @@ TEST_F(HudModelsTest, RankPlayersAndRemoveOldDeaths) {
   Run(1s);
   EXPECT_EQ(model->DeathReasons.Count(), 0);
   model->Dispose();
+}
+
+// Authors may build arenas of any shape.
+TEST_F(HudModelsTest, MinimapIconsFitTheGround) {
+  bool isThere = false;
+  _resources
+      .Load({"atlases_mainhud", "atlases_avatars", "atlases_icons_menu", "textures_scenes_1_base_minimap",
+             "prefabs_screens_mainhud"},
+            [&] { isThere = true; })
+      .AddTo(_alive);
+  while (!isThere) Settle();
+  for (const Vector2 size : {Vector2{28, 16}, {40, 10}, {20, 20}}) {
+    const ChangedPlayableSet defs(
+        [&](DefinitionsDto& set) { set.LevelDefs[0].Rect = Rect::FromCenterSize({}, size); });
+    const auto display = _services.Screens.ShowView<MainHUDViewModel>();
+    display->Hud = _hud;
+    const Vector2 ground = Find("Ground").RectTransform()->Size();
+    const auto& camera = *_headless.Stage.ActiveScene().Root().Find("MiniMapCamera")->Get<Camera>();
+    EXPECT_FLOAT_EQ(Find("Icons").RectTransform()->Size().y / (2 * camera.Size),
+                    std::min(ground.x / size.x, ground.y / size.y));
+    display->Dispose();
+    Settle();
+  }
 }
 
 TEST_F(HudModelsTest, VignetteShowsTheMostUrgentEffect) {

@@ -1,5 +1,7 @@
 #include "screens/hud/HudComponents.h"
 
+#include <algorithm>
+
 #include "definitions/BaseDataFacade.h"
 #include "definitions/LevelDef.h"
 #include "engine/picture/Camera.h"
@@ -17,15 +19,16 @@ void MainHudVisibilityPartsController::Show() {
   }
 }
 
-// The camera shows a square as wide as the level.
+// The icons' picture is a square as wide as the one of the ground, in which the whole level is seen.
 void MainHUDMiniMapController::StartCapturing() {
+  constexpr float GroundShape = 1.75f;  // width / height
   StopCapturing();
   const LevelDef* level = BaseDataFacade::Instance().LevelDefs.Find(LocationId);
   if (level == nullptr || !IsEnabled()) return;
   SceneObject& object = Owner().Stage().ActiveScene().Add("MiniMapCamera");
   object.Transform().SetPosition(level->Rect.Center());
   auto& camera = object.Add<Camera>();
-  camera.Size = level->Rect.width / 2;
+  camera.Size = std::max(level->Rect.width, GroundShape * level->Rect.height) / 2;
   camera.Mask = 1 << IconsLayer;
   camera.Background = Color(0, 0, 0, 0);
   camera.Target = std::make_shared<Texture>(256, 256);
