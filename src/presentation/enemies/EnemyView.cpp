@@ -17,6 +17,13 @@ namespace {
 
 constexpr PaintingEffect::EffectInfo Hit{1, {1, 1, 1, 0.6f}, Color::White};
 
+// Definitions needn't name the animations if these have the usual names.
+const EnemyViewDef::EnemyAnimations& AnimationsOf(const EnemySubType& kind) {
+  static const EnemyViewDef::EnemyAnimations Usual;
+  const auto& own = kind.EnemyViewDef().Animations;
+  return own.has_value() ? *own : Usual;
+}
+
 // A place to the left or right of a victim; a different one for each number.
 Vector2 SideOf(std::uint64_t number) {
   const auto spread = [&](float step) { return Mathf::Repeat(step * static_cast<float>(number % 1000), 1); };
@@ -56,7 +63,7 @@ void EnemyView::Rules(ListenerContext& context) {
     return it.Model() == nullptr || it.Model->IsDead;
   }).Do(&EnemyView::ShowLife);
   rules(7, [](const Enemy& it) { return it.TargetPlayer(); }).Do([this](const Player* target) {
-    if (target != nullptr) Body->PlayOnce(Kind->EnemyViewDef().Animations->Aggr, 1);
+    if (target != nullptr) Body->PlayOnce(AnimationsOf(*Kind).Aggr, 1);
   });
   rules(8, [](const Enemy& it) { return it.Health(); }).Do(&EnemyView::ShowStrikeBack);
 }
@@ -96,7 +103,7 @@ void EnemyView::Die() {
   Attack->Owner().SetActive(false);
   Painting->TurnOff(PaintingEffect::Frozen);
   if (Kind->Name != "Skill-Black") return Explode();
-  Body->PlayOnce(looks.Animations->Death, 2, 0, false);
+  Body->PlayOnce(AnimationsOf(*Kind).Death, 2, 0, false);
 }
 
 // The smoke covers the zombie, which disappears before the smoke does.
@@ -150,7 +157,7 @@ Vector2 EnemyView::Leap(Vector2 way) const {
 }
 
 bool EnemyView::IsStriking() const {
-  return Model->TargetPlayer != nullptr && Body->Plays(Kind->EnemyViewDef().Animations->Attack, 1);
+  return Model->TargetPlayer != nullptr && Body->Plays(AnimationsOf(*Kind).Attack, 1);
 }
 
 // Its attack hasn't done its damage yet. Until then, hits don't stop it, and it doesn't strike back.
@@ -204,27 +211,28 @@ void EnemyView::Face(Vector2 velocity) {
 void EnemyView::MoveLegs(float speed) {
   constexpr float Slow = 0.1f;
   if (speed > Slow || Model->Velocity() != Vector2::Zero) return Walk(speed);
-  if (Model->TargetPlayer == nullptr) return Body->SwitchTo(Kind->EnemyViewDef().Animations->Idle, 0);
+  if (Model->TargetPlayer == nullptr) return Body->SwitchTo(AnimationsOf(*Kind).Idle, 0);
   Body->Stop(0, 0);
 }
 
 void EnemyView::Walk(float speed) {
-  const EnemyViewDef& looks = Kind->EnemyViewDef();
-  const auto& animations = *looks.Animations;
-  if (_walk == nullptr) _walk = &Rnd->GetAny(animations.Walks);
+  const auto& animations = AnimationsOf(*Kind);
+  if (_walk == nullptr)
+    _walk = animations.Walks.empty() ? &animations.SlowWalk : &Rnd->GetAny(animations.Walks);
   const bool isCalm = Model->TargetPlayer == nullptr || Body->Plays(animations.Aggr, 1);
   const String& walk = isCalm && Body->Has(animations.SlowWalk) ? animations.SlowWalk : *_walk;
-  Body->SwitchTo(walk, 0, speed / Body->StepSpeed(walk, looks.WalkReferenceSpeed));
+  Body->SwitchTo(walk, 0, speed / Body->StepSpeed(walk, Kind->EnemyViewDef().WalkReferenceSpeed));
 }
 
 // Attacks, damage and status effects
 
 void EnemyView::ShowAttack() {
-  const EnemyViewDef& looks = Kind->EnemyViewDef();
+  const String& attack = AnimationsOf(*Kind).Attack;
   const float atMost = static_cast<float>(Model->AttackDelay()) / 1000;
-  The<GameEventBus>().Publish(GameViewEventEnemyAttack({looks.AttackSound}, {Place().Position()}));
-  Body->PlayOnce(looks.Animations->Attack, 1, atMost);
-  ShowReach(looks.Animations->Attack, atMost);
+  The<GameEventBus>().Publish(
+      GameViewEventEnemyAttack({Kind->EnemyViewDef().AttackSound}, {Place().Position()}));
+  Body->PlayOnce(attack, 1, atMost);
+  ShowReach(attack, atMost);
 }
 
 // Plays the animation on the ground, as large as the enemy's range.
@@ -244,7 +252,7 @@ void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
   if (!Object().IsActive() || (isFromServer && shooter == Node->Domain->CurrentNetPlayer->Id.Id)) return;
   Painting->Blink(Hit, 0, 0.06f);
 
-  const auto& animations = *Kind->EnemyViewDef().Animations;
+  const auto& animations = AnimationsOf(*Kind);
   const bool isBusy = Model->State == EnemyState::Appearing || Model->State == EnemyState::Dying ||
                       Model->StatusEffectHolder->IsActive(StatusEffectType::Freeze) ||
                       Body->Plays(animations.Damage, 1) || IsAboutToStrike();
@@ -258,13 +266,12 @@ void EnemyView::ShowDamage(const std::tuple<bool, int>& hit) {
 void EnemyView::ShowStrikeBack(float health) {
   const bool isHurt = health < std::exchange(_health, health) && health > 0;
   if (!Kind->AttackOnHit || !isHurt || IsAboutToStrike() || SparksProgress() < 0.5f) return;
-  ShowReach(Kind->EnemyViewDef().Animations->Damage,
-            static_cast<float>(Kind->AttackOnHitDelayMs + 250) / 1000);
+  ShowReach(AnimationsOf(*Kind).Damage, static_cast<float>(Kind->AttackOnHitDelayMs + 250) / 1000);
 }
 
 // Returns how much of the sparks has been shown, from 0 to 1. Without sparks, that's 1.
 float EnemyView::SparksProgress() const {
-  if (!Attack->Plays(Kind->EnemyViewDef().Animations->Damage, 1)) return 1;
+  if (!Attack->Plays(AnimationsOf(*Kind).Damage, 1)) return 1;
   const Figure::Entry sparks = Attack->GetCurrent(1);
   return std::min(sparks->Time / sparks->Duration(), 1.0f);
 }

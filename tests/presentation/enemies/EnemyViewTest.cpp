@@ -112,6 +112,17 @@ TEST_F(EnemyViewTest, MovesItsLegsUntilItStands) {
   }
 }
 
+TEST_F(EnemyViewTest, HasTheUsualAnimationsIfTheDefinitionsNameNone) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (EnemyViewDef& looks : it.EnemyViewDefs) looks.Animations = std::nullopt;
+  });
+  Add();
+  RunFor(1500ms);
+  EXPECT_TRUE(Plays(0, "slow_walk"));
+  RunUntil([this] { return Plays(1, "attack"); });
+  EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
+}
+
 TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
   // The match is seen from the first one's client.
   const std::vector<Player*> players = AllOnServer<Player>();
