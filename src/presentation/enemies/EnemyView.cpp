@@ -1,10 +1,13 @@
 #include "presentation/enemies/EnemyView.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <utility>
 
 #include "definitions/EnemySettings.h"
 #include "definitions/EnemyViewDef.h"
+#include "foundation/LogManager.h"
 #include "foundation/Rnd.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/players/Player.h"
@@ -24,6 +27,23 @@ const EnemyViewDef::EnemyAnimations& AnimationsOf(const EnemySubType& kind) {
   return own.has_value() ? *own : Usual;
 }
 
+// The names of the skins that it may have. Unknown ones are left out, as they would make it invisible.
+std::vector<std::string> SkinsOf(const EnemySubType& kind, const SkeletonData& body) {
+  std::vector<std::string> skins;
+  for (const String& name : kind.ViewSkinNames) {
+    if (body.FindSkin(name) != nullptr) {
+      skins.push_back(name);
+    } else {
+      Error(LogOf<EnemyView>(), fmt::format("{}: there is no skin \"{}\" in {}", kind.Name, name, body.Name));
+    }
+  }
+  if (!skins.empty()) return skins;
+  for (const auto& skin : body.Skins) {
+    if (skin->Name() != "default") skins.push_back(skin->Name());
+  }
+  return skins;
+}
+
 // A place to the left or right of a victim; a different one for each number.
 Vector2 SideOf(std::uint64_t number) {
   const auto spread = [&](float step) { return Mathf::Repeat(step * static_cast<float>(number % 1000), 1); };
@@ -39,12 +59,7 @@ void EnemyView::OnStart() {
   Body->Owner().Transform().LocalScale = {looks.Scale, looks.Scale, 1};
   if (looks.HasAttackEffectRig) Dress(*Attack, looks.AttackSkeleton());
 
-  std::vector<std::string> skins(Kind->ViewSkinNames.begin(), Kind->ViewSkinNames.end());
-  if (skins.empty()) {
-    for (const auto& skin : Body->Body().Data().Skins) {
-      if (skin->Name() != "default") skins.push_back(skin->Name());
-    }
-  }
+  const std::vector<std::string> skins = SkinsOf(*Kind, Body->Body().Data());
   if (!skins.empty()) Body->Owner().Get<SkeletonAnimation>()->Skin = Rnd->GetAny(skins);
 }
 

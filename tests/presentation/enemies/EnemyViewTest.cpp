@@ -123,6 +123,16 @@ TEST_F(EnemyViewTest, HasTheUsualAnimationsIfTheDefinitionsNameNone) {
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
+TEST_F(EnemyViewTest, IsVisibleIfTheDefinitionsNameAnUnknownSkin) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.EnemySettingsDefs[0].EnemyTypes[0].SubTypes[0].ViewSkinNames = {"Pirate"};
+  });
+  Add();
+  RunFor(300ms);
+  EXPECT_TRUE(Plays(2, "appear"));
+  EXPECT_THAT(_log.Complaints(), testing::ElementsAre(testing::HasSubstr("there is no skin \"Pirate\"")));
+}
+
 TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
   // The match is seen from the first one's client.
   const std::vector<Player*> players = AllOnServer<Player>();
