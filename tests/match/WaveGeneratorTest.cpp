@@ -115,20 +115,23 @@ TEST(WaveGenerator, SendsWaitingEnemiesToPlayersWithoutOpponents) {
   EXPECT_LT(longest, 10);
 }
 
-TEST(WaveGenerator, AMatchWithoutWeightsIsPlayedWithoutEnemies) {
-  const ChangedPlayableSet set([](DefinitionsDto& it) {
-    for (EnemyType& type : it.EnemySettingsDefs[0].EnemyTypes) {
-      type.Weight = 0;
-      type.MultiWave = false;
-    }
-  });
-  TestMatch world;
-  auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
-  world.Join(1);
-  match.StartMatch();
-  world.Run(10s);
-  EXPECT_TRUE(match.PlayTimer()->IsInProgress());
-  for (const Enemy* enemy : world.Domain.All<Enemy>()) EXPECT_TRUE(enemy->IsDead);
+TEST(WaveGenerator, AMatchWithoutWeightsOrKindsIsPlayedWithoutEnemies) {
+  for (const bool hasKinds : {true, false}) {
+    const ChangedPlayableSet set([hasKinds](DefinitionsDto& it) {
+      for (EnemyType& type : it.EnemySettingsDefs[0].EnemyTypes) {
+        type.MultiWave = false;
+        if (hasKinds) type.Weight = 0;
+        if (!hasKinds) type.SubTypes.clear();
+      }
+    });
+    TestMatch world;
+    auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
+    world.Join(1);
+    match.StartMatch();
+    world.Run(10s);
+    EXPECT_TRUE(match.PlayTimer()->IsInProgress());
+    for (const Enemy* enemy : world.Domain.All<Enemy>()) EXPECT_TRUE(enemy->IsDead);
+  }
 }
 
 }  // namespace

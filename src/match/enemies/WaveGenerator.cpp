@@ -110,6 +110,7 @@ void WaveGenerator::GenerateWave() {
 }
 
 void WaveGenerator::ArrangeSubTypes(const EnemyType& type, int count) {
+  if (type.SubTypes.empty()) return;
   const auto add = [&](const EnemySubType& subType, int number) {
     _currentWaveEnemies.insert(_currentWaveEnemies.end(), number, {type.Id, subType.Id});
   };
