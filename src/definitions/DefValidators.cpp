@@ -239,8 +239,15 @@ bool HasHealth(const EnemySubType& kind, const EnemySettings& enemies) {
   return enemies.HealthModifierFormula->Calculate(0) > 0;
 }
 
+template <typename T>
+bool HasRepeatedId(const List<T>& items) {
+  std::set<int> ids;
+  for (const T& item : items) ids.insert(item.Id);
+  return ids.size() < items.size();
+}
+
 // Finds levels that need something undefined: a match there would fail. Also finds what spoils each of their
-// matches: collectors that take no kelpos or have no spawn zone, and enemies that nobody can kill.
+// matches: collectors that are missing or take no kelpos, and enemies that never come or can't be killed.
 std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
   for (const LevelDef& level : defs.LevelDefs) {
     const auto errorOf = [&level](auto id, const char* table) {
@@ -254,7 +261,11 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
     if (const auto error = FindWrongReward(level)) return fmt::format("Level {}: {}", level.Id, *error);
     const EnemySettings* enemies = defs.EnemySettingsDefs.Find(level.Id);
     if (enemies == nullptr) return errorOf(level.Id, "EnemySettingsDefs");
+    if (HasRepeatedId(enemies->EnemyTypes))
+      return fmt::format("Level {}: two EnemyTypes have the same Id", level.Id);
     for (const EnemyType& type : enemies->EnemyTypes) {
+      if (HasRepeatedId(type.SubTypes))
+        return fmt::format("Level {}: two SubTypes of EnemyType {} have the same Id", level.Id, type.Id);
       for (const EnemySubType& kind : type.SubTypes) {
         if (!defs.EnemyViewDefs.Contains(kind.EnemyViewDefId))
           return errorOf(kind.EnemyViewDefId, "EnemyViewDefs");

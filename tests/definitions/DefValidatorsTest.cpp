@@ -105,6 +105,10 @@ TEST(DefValidators, ReportWhatALevelLacks) {
             "Level 1: a reward of 1000000000 is not from -100000 to 100000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].MatchRewards->Experience = IntegerInterval{9, 1}; }),
             "Level 1: MatchRewards have no valid Experience");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.EnemySettingsDefs[0].EnemyTypes[1].Id = 1; }),
+            "Level 1: two EnemyTypes have the same Id");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.EnemySettingsDefs[0].EnemyTypes[1].SubTypes[0].Id = 3; }),
+            "Level 1: two SubTypes of EnemyType 2 have the same Id");
 }
 
 TEST(DefValidators, RequireEnemiesThatCanBeKilled) {
