@@ -74,17 +74,21 @@ TEST(Arena, LacksOnlyObjectsWithoutPicture) {
   EXPECT_NE(arenas.front()->Object().Find("Lamp"), nullptr);
 }
 
-TEST(Arena, ShowsTheGroundWithoutCommonSettings) {
-  const ChangedPlayableSet set((TestMatch::Prepare(), [](DefinitionsDto& it) {
-    it.CommonSettings.reset();
-    it.LevelDefs[0].HugeBackgroundOriginalSize = {2800, 2800};
-  }));
-  Stage stage;
-  WatchedMatch match(stage, 1, true);
-  for (int frame = 0; frame < 12; ++frame) match.RunFrame();
-  const auto arenas = match.Client.World.Domain.All<ArenaView>();
-  ASSERT_EQ(arenas.size(), 1U);
-  EXPECT_FLOAT_EQ(arenas.front()->Object().Find("Ground")->Get<Renderer>()->Bounds().Size().x, 10);
+TEST(Arena, ShowsTheGroundWithoutCommonSettingsOrSize) {
+  const auto widthWith = [](const std::function<void(DefinitionsDto&)>& change) {
+    const ChangedPlayableSet set((TestMatch::Prepare(), change));
+    Stage stage;
+    WatchedMatch match(stage, 1, true);
+    for (int frame = 0; frame < 12; ++frame) match.RunFrame();
+    const auto arenas = match.Client.World.Domain.All<ArenaView>();
+    return arenas.at(0)->Object().Find("Ground")->Get<Renderer>()->Bounds().Size().x;
+  };
+  EXPECT_FLOAT_EQ(widthWith([](DefinitionsDto& it) {
+                    it.CommonSettings.reset();
+                    it.LevelDefs[0].HugeBackgroundOriginalSize = {2800, 2800};
+                  }),
+                  10);
+  EXPECT_FLOAT_EQ(widthWith([](DefinitionsDto& it) { it.LevelDefs[0].HugeBackgroundOriginalSize = {}; }), 28);
 }
 
 TEST_F(ArenaTest, ShowsAllObjectsOfTheLevel) {

@@ -26,12 +26,14 @@ void ArenaView::OnStart() {
 
 void ArenaView::OnEnd() { The<Painter>().LightAt = nullptr; }
 
-// The ground's size comes from the definitions, not from the resolution of its picture.
+// The ground's size comes from the definitions, not from the resolution of its picture. If a level has none,
+// the ground is as wide as the arena.
 void ArenaView::ShowGround() {
   const auto picture = Asset<Texture>(fmt::format("textures_scenes_{}_base_hugeback", Room->Id));
   const auto& settings = BaseDataFacade::Instance().CommonSettings;
   const float pixelsPerUnit = settings ? settings->SpritePixelsPerUnit : 280;
-  const float width = LevelDef().HugeBackgroundOriginalSize.x / pixelsPerUnit;
+  const float pixels = LevelDef().HugeBackgroundOriginalSize.x;
+  const float width = pixels > 0 ? pixels / pixelsPerUnit : LevelDef().Rect.width;
   Ground->Sprite = Sprite::Whole(picture, static_cast<float>(picture->Width()) / width);
 }
 
