@@ -35,6 +35,10 @@ void Add(Side& side, const PlayerDef& player, std::initializer_list<Attachment> 
   }
 }
 
+void Enable(Side& side, const Attachment& attachment) {
+  if (attachment) side.EnableAttachmentNames.push_back(attachment->AttachmentName);
+}
+
 // At first, one weapon is in the player's hand, the other one on the back. Either may be missing.
 void AddWeapon(PlayerRigSkeletonDescriptor& hero, const PlayerDescriptor& player, const WeaponDef* weapon,
                bool isInHand) {
@@ -46,10 +50,8 @@ void AddWeapon(PlayerRigSkeletonDescriptor& hero, const PlayerDescriptor& player
        it.FrontMeleeDown, it.FrontMeleeDownDropped, it.FrontMeleeMenu, it.FrontMeleeOnBack});
   Add(hero.Back, *player.PlayerDef,
       {it.BackRangeUp, it.BackRangeOnBack, it.BackMeleeUp, it.BackMeleeUpDropped, it.BackMeleeOnBack});
-  const auto& front = isInHand ? it.FrontCurrentAttachment() : it.FrontSecondaryAttachment();
-  const auto& back = isInHand ? it.BackCurrentAttachment() : it.BackSecondaryAttachment();
-  hero.Front.EnableAttachmentNames.push_back(front->AttachmentName);
-  hero.Back.EnableAttachmentNames.push_back(back->AttachmentName);
+  Enable(hero.Front, isInHand ? it.FrontCurrentAttachment() : it.FrontSecondaryAttachment());
+  Enable(hero.Back, isInHand ? it.BackCurrentAttachment() : it.BackSecondaryAttachment());
 }
 
 void AddBackpack(PlayerRigSkeletonDescriptor& hero, const PlayerDescriptor& player) {
@@ -58,8 +60,8 @@ void AddBackpack(PlayerRigSkeletonDescriptor& hero, const PlayerDescriptor& play
   hero.Resources.push_back(it.Skeleton());
   Add(hero.Front, *player.PlayerDef, {it.FrontAttachment});
   Add(hero.Back, *player.PlayerDef, {it.BackAttachment});
-  hero.Front.EnableAttachmentNames.push_back(it.FrontAttachment->AttachmentName);
-  hero.Back.EnableAttachmentNames.push_back(it.BackAttachment->AttachmentName);
+  Enable(hero.Front, it.FrontAttachment);
+  Enable(hero.Back, it.BackAttachment);
 }
 
 std::string Join(const std::vector<SlotAttachmentPair>& pairs) {

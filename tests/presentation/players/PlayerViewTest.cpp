@@ -402,9 +402,13 @@ TEST_F(PlayerViewTest, IsShownWithoutASecondWeapon) {
   EXPECT_EQ(AllOnClient<PlayerView>().size(), 5u);
 }
 
-// Servers may define skins that have no picture.
-TEST_F(PlayerViewTest, IsShownWithoutAPortrait) {
-  const ChangedPlayableSet set([](DefinitionsDto& it) { it.SkinDefs[1].Name = "Stranger"; });
+// Servers may define a skin without a portrait, and equipment without some of its pictures.
+TEST_F(PlayerViewTest, IsShownWithoutSomePictures) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.SkinDefs[1].Name = "Stranger";
+    for (WeaponDef& weapon : it.WeaponDefs) weapon.SkeletonDescription->FrontRangeSide = std::nullopt;
+    for (BackPackDef& bag : it.BackPackDefs) bag.SkeletonDescription->BackAttachment = std::nullopt;
+  });
   UserProfileEntry account = NewAccount(9);
   account.InventorySlot->Skin = BaseDataFacade::Instance().ToDto().SkinDefs[1].Id;
   _match.Online.Server.Join(account);
