@@ -149,6 +149,18 @@ std::optional<std::string> ValidateEquipment(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
+// Finds weapons and backpacks that would make their players invisible.
+std::optional<std::string> ValidateLooks(const BaseDataFacade& defs) {
+  const auto errorOf = [](int id) { return fmt::format("Item {} has no SkeletonDescription", id); };
+  for (const WeaponDef& weapon : defs.WeaponDefs) {
+    if (!weapon.SkeletonDescription.has_value()) return errorOf(weapon.Id);
+  }
+  for (const BackPackDef& bag : defs.BackPackDefs) {
+    if (!bag.SkeletonDescription.has_value()) return errorOf(bag.Id);
+  }
+  return std::nullopt;
+}
+
 // Finds weapons and traps that a match can't create, as a part is missing.
 std::optional<std::string> ValidateWeaponsAndTraps(const BaseDataFacade& defs) {
   for (const WeaponDef& weapon : defs.WeaponDefs) {
@@ -343,9 +355,9 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
 
 std::optional<std::string> ValidateDefs(const BaseDataFacade& defs) {
   if (auto error = ValidateNumbers(defs.ToDto())) return error;
-  for (const auto validate :
-       {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateEquipment, ValidateWeaponsAndTraps,
-        ValidateSchedule, ValidateResourceExpire, ValidateLevels, ValidateTutorial, ValidateRewards}) {
+  for (const auto validate : {ValidateSettings, ValidateInitialInventory, ValidateItems, ValidateEquipment,
+                              ValidateLooks, ValidateWeaponsAndTraps, ValidateSchedule,
+                              ValidateResourceExpire, ValidateLevels, ValidateTutorial, ValidateRewards}) {
     if (auto error = validate(defs)) return error;
   }
   return std::nullopt;

@@ -56,12 +56,10 @@ void CheckResources(const std::filesystem::path& folder) {
       needed.push_back(std::move(id));
   }
   for (const SkinDef& skin : definitions.SkinDefs) needed.push_back(skin.Skeleton());
-  for (const WeaponDef& weapon : definitions.WeaponDefs) {
-    if (weapon.SkeletonDescription) needed.push_back(weapon.SkeletonDescription->Skeleton());
-  }
-  for (const BackPackDef& bag : definitions.BackPackDefs) {
-    if (bag.SkeletonDescription) needed.push_back(bag.SkeletonDescription->Skeleton());
-  }
+  for (const WeaponDef& weapon : definitions.WeaponDefs)
+    needed.push_back(weapon.SkeletonDescription->Skeleton());
+  for (const BackPackDef& bag : definitions.BackPackDefs)
+    needed.push_back(bag.SkeletonDescription->Skeleton());
   for (const std::string& id : needed) {
     if (known.contains(id)) continue;
     throw std::invalid_argument(

@@ -83,6 +83,8 @@ TEST(DefValidators, ReportWhatAnItemLacks) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.AtributeModifiers[0].LevelValues.clear(); }),
             "AttributeModifier 1 has no LevelValues");
   EXPECT_EQ(ValidateWith([](auto& it) { it.PerkDefs[0].Info = std::nullopt; }), "Item 4001 has no Info");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.BackPackDefs[0].SkeletonDescription = std::nullopt; }),
+            "Item 1001 has no SkeletonDescription");
   EXPECT_EQ(ValidateWith([](auto& it) {
               for (WeaponDef& weapon : it.WeaponDefs) weapon.IsUltimate = false;
             }),
