@@ -112,7 +112,7 @@ struct CommonSettings {
   };
 
   float SpritePixelsPerUnit = 0;
-  double RigScale = 0;
+  double RigScale = 0;                     // unused: each skeleton has the scale of its atlas
   List<PlaceMultiplier> PlaceMultipliers;  // of the experience
   std::int32_t MatchmakingDelay = 0;       // seconds from the announcement of a match to joining it
   Optional<AggrSettings> Aggr;
