@@ -149,7 +149,7 @@ std::optional<std::string> ValidateEquipment(const BaseDataFacade& defs) {
   return std::nullopt;
 }
 
-// Finds weapons and backpacks that would make their players invisible.
+// Finds what would make players invisible: weapons and backpacks without a picture, and slots without a name.
 std::optional<std::string> ValidateLooks(const BaseDataFacade& defs) {
   const auto errorOf = [](int id) { return fmt::format("Item {} has no SkeletonDescription", id); };
   for (const WeaponDef& weapon : defs.WeaponDefs) {
@@ -157,6 +157,10 @@ std::optional<std::string> ValidateLooks(const BaseDataFacade& defs) {
   }
   for (const BackPackDef& bag : defs.BackPackDefs) {
     if (!bag.SkeletonDescription.has_value()) return errorOf(bag.Id);
+  }
+  for (const Enumerator& slot : FormOf<PlayerSkeletonSlot>().enumerators) {
+    if (defs.PlayerDef->SlotNames.Find(PlayerSkeletonSlot(slot.number)) == nullptr)
+      return fmt::format("PlayerDef.SlotNames lack {}", slot.name);
   }
   return std::nullopt;
 }

@@ -27,6 +27,8 @@ TEST(DefValidators, RequireAllSettings) {
   EXPECT_EQ(ValidateWith([](auto& it) { it.CommonSettings->Flamethrower = std::nullopt; }), std::nullopt)
       << "nothing uses it";
   EXPECT_EQ(ValidateWith([](auto& it) { it.PlayerDef = std::nullopt; }), "PlayerDef is missing");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.PlayerDef->SlotNames.pop_back(); }),
+            "PlayerDef.SlotNames lack Spare3");
   EXPECT_EQ(ValidateWith([](auto& it) {
               it.EnemySettingsDefs[1].EnemyTypes[0].SubTypes[1].StatsMultipliers = std::nullopt;
             }),
