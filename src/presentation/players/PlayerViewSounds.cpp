@@ -66,7 +66,7 @@ void PlayerViewSounds::OnFinish() {
 void PlayerViewSounds::StopSounds() {
   if (std::exchange(_isWalking, false))
     _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps}));
-  if (std::exchange(_isFiring, false)) PublishWeapon(true, WeaponState::Idle);
+  StopFiring();
 }
 
 void PlayerViewSounds::Update() {
@@ -81,9 +81,15 @@ void PlayerViewSounds::UpdateFootsteps() {
 
 // Weapons
 
+void PlayerViewSounds::StopFiring() {
+  if (std::exchange(_isFiring, false)) PublishWeapon(true, WeaponState::Idle);
+}
+
 void PlayerViewSounds::ChangeWeapon(int index) {
   if (std::exchange(_weapon, index) >= 0 && PlayerView->IsCurrent())
     _events->Publish<GameViewEventWeaponChanged>();
+  PublishNextState();  // an empty weapon is changed in the frame of its last shot
+  StopFiring();
   PublishWeapon(false, WeaponState::None);
   const BaseWeapon* weapon = Model->CurrentWeapon();
   _weaponSource = weapon != nullptr ? IGameEventSoundLoop::NewSourceId() : 0;
@@ -92,7 +98,7 @@ void PlayerViewSounds::ChangeWeapon(int index) {
   _weaponSound = weapon->WeaponDef().Name + "_Attack";
   _weaponState = WeaponState::Idle;
   _weaponStates.clear();
-  _wasWeaponUsed = _isFiring = false;
+  _wasWeaponUsed = false;
   _sinceShot = Mathf::Infinity;  // no shot with this weapon yet
   PublishWeapon(true, WeaponState::None);
 }
@@ -124,18 +130,21 @@ PlayerViewSounds::WeaponState PlayerViewSounds::NextWeaponState() {
 
 // Depending on _soundType, the sound is started by each shot, or by the first one and goes on until the
 // weapon is idle.
-void PlayerViewSounds::UpdateWeapon() {
-  if (!_weaponStates.empty()) {
-    const WeaponState state = _weaponStates.front();
-    _weaponStates.pop_front();
-    if (state == WeaponState::Fire) {
-      if (_soundType == 0 || (_soundType == 1 && !_isFiring)) PublishWeapon(true, state);
-      _isFiring = _isFiring || _soundType == 1;
-    } else if (_isFiring == (state == WeaponState::Idle)) {
-      PublishWeapon(true, state);
-      _isFiring = false;
-    }
+void PlayerViewSounds::PublishNextState() {
+  if (_weaponStates.empty()) return;
+  const WeaponState state = _weaponStates.front();
+  _weaponStates.pop_front();
+  if (state == WeaponState::Fire) {
+    if (_soundType == 0 || (_soundType == 1 && !_isFiring)) PublishWeapon(true, state);
+    _isFiring = _isFiring || _soundType == 1;
+  } else if (_isFiring == (state == WeaponState::Idle)) {
+    PublishWeapon(true, state);
+    _isFiring = false;
   }
+}
+
+void PlayerViewSounds::UpdateWeapon() {
+  PublishNextState();
   const WeaponState now = NextWeaponState();
   if (std::exchange(_weaponState, now) != now && now != WeaponState::None) _weaponStates.push_back(now);
 }

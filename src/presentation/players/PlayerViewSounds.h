@@ -34,6 +34,8 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
   void StopSounds();
   void UpdateFootsteps();
   void UpdateWeapon();
+  void PublishNextState();
+  void StopFiring();
   WeaponState NextWeaponState();
   void ChangeWeapon(int index);
   void PublishWeapon(bool isStart, WeaponState state);

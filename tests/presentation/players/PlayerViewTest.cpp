@@ -688,6 +688,13 @@ TEST_F(PlayerViewTest, PublishesItsSounds) {
   }
   RunFor(300ms);
   EXPECT_EQ(heard, "stop Minigun_Attack:0 Minigun_Attack:4 Minigun_Attack:1 ");
+
+  heard.clear();
+  OnServer().GetUltimateWeapon()->Refill(1);
+  RunFor(200ms);
+  Controls().TappedInLastFrame = true;
+  RunFor(1s);
+  EXPECT_EQ(heard, "Minigun_Attack:2 Minigun_Attack:4 Minigun_Attack:1 stop Pistol_Attack:0 ") << "last shot";
 }
 
 }  // namespace
