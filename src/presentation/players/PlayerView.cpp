@@ -322,11 +322,11 @@ void PlayerView::FollowMovement(const PlayerState& state) {
 }
 
 // Changes to the first weapon when the current one is empty. This is done in OnLateUpdate, when all other
-// views have seen the empty weapon.
+// views have seen the empty weapon. Other players decide for themselves: they may have found ammunition.
 void PlayerView::OnLateUpdate() {
   if (Model->CurrentStateToView() == nullptr || !_figure->IsVisible()) return;
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  if (weapon == nullptr || weapon->IsEmpty()) Model->Profile->Input->CurrentWeapon = 0;
+  if (weapon == nullptr || (IsCurrent() && weapon->IsEmpty())) Model->Profile->Input->CurrentWeapon = 0;
 }
 
 void PlayerView::Draw(IDebugDrawer& drawer) {

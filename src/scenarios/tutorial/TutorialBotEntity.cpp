@@ -69,7 +69,7 @@ TutorialBotEntity& TutorialBotEntity::Spawn(Container& match, const TutorialBotS
   player.OnStartClient();  // the opponent has no client
   player.Profile->State = ProfileState::Connected;
   player.Profile->Input->CurrentWeapon = UltimateWeapon;
-  // -1 prevents shots. With 0, the weapon would be empty, and the player's view would change to the pistol.
+  // -1 prevents shots. With 0, the weapon would be empty, which players hear.
   player.GetUltimateWeapon()->Ammo = -1;
   player.SpawnAt(settings.SpawnPosition);
   return match.Create<TutorialBotEntity>([&](TutorialBotEntity& bot) {

@@ -534,6 +534,16 @@ TEST_F(PlayerViewTest, StartsAnewAfterAnUnseenDeath) {
   EXPECT_NE(view.WeaponEffect(), nullptr);
 }
 
+TEST_F(PlayerViewTest, ShowsTheWeaponThatOthersHold) {
+  const Player& other = AddWithHeatRay(1).first;
+  const PlayerView& view = *AllOnClient<PlayerView>().back();
+  for (const int ammo : {0, 10}) {  // they find ammunition before they change weapons
+    other.GetUltimateWeapon()->Refill(ammo);
+    RunFor(200ms);
+  }
+  EXPECT_EQ(view.Model->CurrentWeapon(), view.Model->GetUltimateWeapon());
+}
+
 // They aim anew only in each tick.
 TEST_F(PlayerViewTest, TurnsTheRaysOfOthersGradually) {
   Input& controls = AddWithHeatRay(13).second;
