@@ -34,9 +34,9 @@ def pump():
                (0.16, 0.8, noise(0.07, 600, 4200, seed=2)), (0.16, 0.4, tone(0.06, [330, 190])))
 
 
-def pump_later():
-    """The pump after a shot."""
-    return mix((0.3, 1, pump()))
+def boom_and_pump():
+    """A shot with a shotgun, and the pump after it, which is as loud."""
+    return mix((0, 1, normalized(boom(), -24)), (0.3, 1, normalized(pump(), -24)))
 
 
 def spray():
@@ -121,17 +121,17 @@ def pfft():
                (0.34, 0.4, tone(0.08, [380, 950])))
 
 
-def shots(fire, reload=None, loops=False, aim=None, rest=None):
+def shots(fire, loops=False, aim=None, rest=None):
     """The sound event of a weapon. Its parameter is the weapon's state, 0 to 4: taken up, idle, aiming,
     reloading, firing. It is silent until the game triggers the cue."""
-    parts = [(0, None, False), (1, rest, False), (2, aim, False), (3, reload, False), (4, fire, loops)]
+    parts = [(0, None, False), (1, rest, False), (2, aim, False), (3, None, False), (4, fire, loops)]
     return {"parts": parts,
             "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.3, "decibels": -24,
                          "often": not loops}}
 
 
 WEAPONS = {
-    "Pistol": shots(pew), "Shotgun": shots(boom, pump_later), "Sprayer": shots(spray, loops=True, rest=drip),
+    "Pistol": shots(pew), "Shotgun": shots(boom_and_pump), "Sprayer": shots(spray, loops=True, rest=drip),
     "Bat": shots(home_run), "Crossbow": shots(twang), "Boomerang": shots(whirl),
     "Minigun": shots(rattle, loops=True, aim=motor(60, 110), rest=motor(110, 40)), "Hammer": shots(squeak),
     "BubbleGun": shots(bubbles, loops=True, rest=last_bubble), "HeatRay": shots(hum, loops=True, rest=cool_down),
