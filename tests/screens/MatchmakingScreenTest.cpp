@@ -4,6 +4,7 @@
 #include "screens/queue/MatchmakingScreen.h"
 #include "skeletons/RigWidget.h"
 #include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
 
 namespace kelpo {
 namespace {
@@ -73,6 +74,9 @@ TEST_F(MatchmakingScreenTest, FillsFreePlacesAndClosesGaps) {
 }
 
 TEST_F(MatchmakingScreenTest, SendsOneStickerAtATime) {
+  std::string heard;
+  const auto listening = _services.Events.Subscribe<GameViewEventStickerShown>(
+      [&](const auto& it) { heard += it.Postfix + " "; });
   Tap("Sticker");  // the player isn't in the queue yet
   SendQueue({7, 8});
   Tap("Sticker");
@@ -82,6 +86,8 @@ TEST_F(MatchmakingScreenTest, SendsOneStickerAtATime) {
   Run(3s);
   Tap("Sticker");
   EXPECT_THAT(_sent, ElementsAre(6, 6));
+  SendSticker(8, 1);
+  EXPECT_EQ(heard, "sleep sleep hello ");
 }
 
 class MatchmakingWindowTest : public MatchmakingScreenTest,

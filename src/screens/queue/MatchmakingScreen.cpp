@@ -7,6 +7,7 @@
 #include "definitions/SkinDef.h"
 #include "foundation/LogManager.h"
 #include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
 
 namespace kelpo {
 
@@ -114,6 +115,10 @@ void MatchmakingPlayerViewModel::OnInitialize() {
     if (looks != nullptr) LoadHero(PlayerRigSkeletonBuilderResult, *looks);
   };
   Follow(Model->Player).Subscribe(show).AddTo(Alive);
+  const auto sound = [this](const auto& sticker) {
+    if (sticker != nullptr) Services.Events.Publish(GameViewEventStickerShown({sticker->Skin}));
+  };
+  When(Model->Sticker).Subscribe(sound).AddTo(Alive);
 }
 
 std::string MatchmakingPlayerViewModel::AnimationName() const {
