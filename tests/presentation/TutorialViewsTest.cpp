@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "engine/input/UserInput.h"
 #include "presentation/fixtures/WatchedMatch.h"
 #include "presentation/hud/MainHUDAntiCoreProxy.h"
+#include "scenarios/steps/PresentationSteps.h"
 #include "scenarios/tutorial/TutorialMatchScenarioManager.h"
+#include "ui/events/GameEventBus.h"
+#include "ui/events/GameViewEvents.h"
 #include "ui/fixtures/Finger.h"
 
 namespace kelpo {
@@ -43,6 +47,19 @@ TEST_F(TutorialViewsTest, ChangeWhatAHeldStickDoes) {
     EXPECT_EQ(hud.IsManualAim, manualAim);
     EXPECT_EQ(hud.IsAutoAim, autoAim && !manualAim);
   }
+}
+
+// The van drives away with the player, which takes nine seconds.
+TEST_F(TutorialViewsTest, EndTheStepsOfAPlayerWhoGetsIn) {
+  int walking = 0;
+  const auto count = [&](const GameViewEventPlayerFootsteps& it) { walking += it.IsStart ? 1 : -1; };
+  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventPlayerFootsteps>(count);
+  const auto& step = _match.Online.Server.Add<PlayerDisabledScenarioStep>();
+  _stage.The<UserInput>().SetKey("D", true);
+  while (walking == 0) Run();
+  step.IsDead.Call(1);
+  Run();
+  EXPECT_EQ(walking, 0);
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "presentation/tutorial/PlayerDisabledScenarioStepView.h"
 
 #include "presentation/players/PlayerView.h"
-#include "presentation/players/PlayerViewInformer.h"
 
 namespace kelpo {
 
@@ -21,7 +20,7 @@ void PlayerDisabledScenarioStepView::TriggerViewVisibility(int playerId, bool is
     if (player->Model->NetPlayerOwner() != playerId) continue;
     player->DisableTimer->Stop();
     player->Object().SetActive(isVisible);
-    player->PlayerViewInformer->Object().SetActive(isVisible);
+    player->IsEnabled = isVisible;  // also hides the informer, and ends the steps and shots
   }
   if (playerId < 0 || Hud == nullptr) return;
   Hud->Hud->IsEnableInput = false;
