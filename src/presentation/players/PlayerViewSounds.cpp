@@ -123,7 +123,7 @@ PlayerViewSounds::WeaponState PlayerViewSounds::NextWeaponState() {
   if (weapon == nullptr) return WeaponState::None;
   const bool isUsing = Model->IsUsingWeapon() && !Model->CannotAct();
   const float pause = static_cast<float>(weapon->ShootDelay()) / 1000;
-  if (_isFiring && _sinceShot < Mathf::Max(isUsing ? 0.25f : 0.15f, pause + 0.05f)) return WeaponState::Fire;
+  if (_isFiring && _sinceShot < Mathf::Max(isUsing ? 0.35f : 0.15f, pause + 0.05f)) return WeaponState::Fire;
   if (!isUsing || !weapon->CooldownDelay->IsInProgress()) return WeaponState::Idle;
   return weapon->IsAimDelayInProgress ? WeaponState::Aim : WeaponState::Reload;
 }

@@ -616,7 +616,8 @@ TEST_F(PlayerViewTest, FinishesItsBlowsOutOfSight) {
   EXPECT_FALSE(body.Get<Figure>()->IsBusy(2)) << "the blow is seen when the player comes into sight";
 }
 
-// The server reports shots late, also after the player has stopped shooting.
+// The server reports shots late, also after the player has stopped shooting. An empty clip makes longer
+// pauses.
 TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
   constexpr int BubbleGun = 2009;
   UserProfileEntry account = NewAccount(9);
@@ -631,12 +632,17 @@ TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
       [&](const GameViewEventWeaponAttackLoop& it) {
         heard += fmt::format("{}:{} ", it.Postfix, it.Parameters.at("WeaponState"));
       });
-  for (int i = 0; i < 4; ++i) {
-    AllOnClient<PlayerView>().back()->Model->WeaponUsed.Call({true, 0});
+  for (const auto& [isHeld, pause] : {std::pair(false, 200ms), {true, 300ms}}) {
+    heard.clear();
+    other.Profile->Input->IsManualAiming = isHeld;
     RunFor(200ms);
+    for (int i = 0; i < 4; ++i) {
+      AllOnClient<PlayerView>().back()->Model->WeaponUsed.Call({true, 0});
+      RunFor(pause);
+    }
+    RunFor(300ms);
+    EXPECT_EQ(heard, "BubbleGun_Attack:4 BubbleGun_Attack:1 ") << isHeld;
   }
-  RunFor(300ms);
-  EXPECT_EQ(heard, "BubbleGun_Attack:4 BubbleGun_Attack:1 ");
 }
 
 // The player holds the button.
