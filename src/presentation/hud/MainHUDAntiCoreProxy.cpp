@@ -2,6 +2,9 @@
 
 #include <strings.h>
 
+#include <algorithm>
+#include <vector>
+
 #include "definitions/SkinDef.h"
 #include "definitions/TrapDef.h"
 #include "entities/Container.h"
@@ -67,7 +70,10 @@ void MainHUDAntiCoreProxy::OnStart() {
   const auto& perks = *Model->Profile->Perks;
   for (int i = 0; i < std::min(perks.Count(), int(Hud->Perks.size())); ++i)
     Create<MainHUDPerkAntiCoreProxy>([&](auto& it) { it.Model = perks[i], it.Hud = Hud->Perks[i]; });
-  for (Player* player : GetAll<Player>()) {
+  // In the order in which they joined. The state of a running match can create them in another one.
+  std::vector<Player*> players = GetAll<Player>();
+  std::ranges::sort(players, {}, [](const Player* it) { return it->Node->Id; });
+  for (Player* player : players) {
     Hud->Players.AddNew(Hud->Players);
     const auto& row = Hud->Players[Hud->Players.Count() - 1];
     Create<MainHUDPlayerAntiCoreProxy>([&](auto& it) { it.Model = player, it.Hud = row; });

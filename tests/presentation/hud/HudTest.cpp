@@ -411,6 +411,22 @@ TEST_F(HudTest, ShowsTheCauseOfDeath) {
             "Player 2 Perks-Bait_assistIcons-dead_by_trap, ");
 }
 
+// With equal scores, those who joined first are ahead. The state that a returning player gets mentions the
+// one who threw the ink before the others.
+TEST_F(HudTest, RanksPlayersAsBeforeWhenTheyReturn) {
+  const std::vector<Player*> players = _match.Online.Server.Domain.All<Player>();
+  players.front()->StatusEffectHolder->ApplyStatusEffect(*players.back(), StatusEffectType::Ink, 1000);
+  OnlineMatch::Client game(1);
+  _match.Online.SendState(game);
+  game.World.Container.AddResolver<RoomIdentity>([this](const Entity*) { return &_match.Room; });
+  game.World.Container.AddResolver<UIManager>([this](const Entity*) { return &_match.Screens.Manager; });
+  const auto& proxy = game.World.Container.Create<MainHUDAntiCoreProxy>(
+      [&](MainHUDAntiCoreProxy& it) { it.Model = &game.CopyOf(*players.front()); });
+  std::vector<std::string> names;
+  for (const auto& player : proxy.Hud->Players) names.push_back(player->Name);
+  EXPECT_THAT(names, testing::ElementsAre("Player 1", "Player 2", "Player 3", "Player 4"));
+}
+
 // A server may remove the player's profile during the match; the HUD must still close then.
 TEST(MatchHud, ClosesWithoutAProfile) {
   const TestLog log;
