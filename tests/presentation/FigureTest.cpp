@@ -87,6 +87,7 @@ TEST(PaintingEffect, ShowsTheMostImportantTint) {
   SceneObject& object = stage.Add("Figure");
   const auto& shown = object.AddChild("Picture").Add<SpriteRenderer>().Properties;
   auto& painting = object.Add<PaintingEffect>();
+  const auto& flames = object.AddChild("Flames").Add<SpriteRenderer>().Properties;
   constexpr PaintingEffect::EffectInfo hit{1, {1, 1, 1, 0.6f}, Color::White};
   painting.TurnOn(PaintingEffect::Frozen);
   painting.Blink(hit, 0, 0.06f);
@@ -94,6 +95,7 @@ TEST(PaintingEffect, ShowsTheMostImportantTint) {
   EXPECT_EQ(shown.Dark, hit.Black);
   stage.RunFrame(100ms);
   EXPECT_EQ(shown.Dark, PaintingEffect::Frozen.Black);
+  EXPECT_EQ(flames.Light, Color::White);
   object.SetActive(false);
   EXPECT_EQ(shown.Light, Color::White);
 }

@@ -4,6 +4,11 @@
 
 namespace kelpo {
 
+void PaintingEffect::OnWake() {
+  for (Renderer* renderer : Owner().AllBelow<Renderer>(true)) _renderers.emplace_back(renderer);
+  Apply();
+}
+
 void PaintingEffect::TurnOn(const EffectInfo& info) {
   _infos[info.Priority] = info;
   Apply();
@@ -33,7 +38,8 @@ void PaintingEffect::OnDisable() {
 
 void PaintingEffect::Apply() {
   const EffectInfo& shown = _infos.rbegin()->second;
-  for (Renderer* renderer : Owner().AllBelow<Renderer>(true)) {
+  for (const Handle<Renderer>& renderer : _renderers) {
+    if (!renderer) continue;
     renderer->Properties.Light = shown.Color;
     renderer->Properties.Dark = shown.Black;
   }

@@ -1,13 +1,14 @@
 #pragma once
 
 #include <map>
+#include <vector>
 
 #include "engine/picture/Renderer.h"
 
 namespace kelpo {
 
-// Tints all renderers on its object and below it. Of several tints, the one with the highest priority is
-// shown.
+// Tints all renderers on its object and below it, but not those that are added later, such as flames. Of
+// several tints, the one with the highest priority is shown.
 class PaintingEffect final : public Component {
  public:
   struct EffectInfo {
@@ -22,11 +23,12 @@ class PaintingEffect final : public Component {
   void Blink(const EffectInfo& info, float waitSeconds, float blinkSeconds);
 
  private:
-  void OnWake() override { Apply(); }
+  void OnWake() override;
   void OnDisable() override;  // removes all tints
   Coroutine BlinkOnce(EffectInfo info, float waitSeconds, float blinkSeconds);
   void Apply();
 
+  std::vector<Handle<Renderer>> _renderers;
   std::map<int, EffectInfo> _infos{{-1, {-1, Color::White, {}}}};
 };
 
