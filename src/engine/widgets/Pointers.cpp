@@ -131,7 +131,11 @@ void Pointers::Follow(const std::shared_ptr<Held>& held, Vector2 position, bool 
     const bool takesOver = held->Pressed && !(held->Pressed == held->Dragged);
     if (!held->Dragged || (takesOver && Vector2::Distance(held->Start, position) < DragDistance)) return;
     held->IsDragging = true;
-    if (takesOver) Call(std::exchange(held->Pressed, nullptr), &IPressable::OnRelease, pointer);
+    if (takesOver) {
+      const Handle<SceneObject> released = std::exchange(held->Pressed, nullptr);
+      Call(released, &IPressable::OnRelease, pointer);
+      if (held->Finger != UserInput::Mouse) Call(released, &IPressable::OnHover, false);
+    }
     Call(held->Dragged, &IDraggable::OnDragBegin, pointer);
   }
   Call(held->Dragged, &IDraggable::OnDrag, pointer);

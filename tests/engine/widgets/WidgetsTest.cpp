@@ -249,6 +249,7 @@ TEST_F(WidgetsTest, DraggingAScrollViewIsNoClick) {
   Touch(1, TouchPhase::Ended, {100, 170});
   Run(100);
   EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(item.Get<Picture>()->Shade, ButtonColors().Normal);
 
   float reported = 0;
   scroll.Scrolled.Listen(&view, [&](Vector2 position) { reported = position.y; });
