@@ -108,6 +108,7 @@ void Pointers::Begin(const Touch& touch) {
 }
 
 void Pointers::Press(int finger, SceneObject& target, Vector2 position) {
+  if (finger == UserInput::Mouse) Hover(NextAbove<IPressable>(&target));  // it may have arrived just now
   const auto held = std::make_shared<Held>();
   held->Finger = finger;
   held->Pressed = NextAbove<IPressable>(&target);

@@ -123,6 +123,18 @@ TEST_F(WidgetsTest, ButtonsLightUpAfterAScreenHasClosedUnderTheMouse) {
   EXPECT_EQ(it.Get<Picture>()->Shade, ButtonColors().Highlighted);
 }
 
+// On some touch screens, a tap arrives as a mouse that moves and clicks within one frame.
+TEST_F(WidgetsTest, AClickThatOpensAScreenLeavesNoButtonHighlighted) {
+  SceneObject& it = Place("Button", {0, 0, 100, 100});
+  it.Add<Button>().Clicked.Listen(&it, [this] { Place("Screen", {0, 0, 100, 100}); });
+  _stage.The<UserInput>().SetMouse(_canvas.ToScreen({50, 50}));
+  Touch(UserInput::Mouse, TouchPhase::Began, {50, 50});
+  Run();
+  Touch(UserInput::Mouse, TouchPhase::Ended, {50, 50});
+  Run();
+  EXPECT_EQ(it.Get<Picture>()->Shade, ButtonColors().Normal);
+}
+
 TEST_F(WidgetsTest, AHeldButtonIsLargerAndStillClickableAtItsEdge) {
   int clicks = 0;
   SceneObject& it = Place("Button", {0, 0, 100, 100});
