@@ -1,5 +1,7 @@
 #include "presentation/hud/MainHUDInputAntiCoreProxy.h"
 
+#include <utility>
+
 #include "definitions/Configuration.h"
 #include "match/perks/PerkBase.h"
 #include "match/players/Input.h"
@@ -47,6 +49,8 @@ void MainHUDInputAntiCoreProxy::Rules(ListenerContext& context) {
 
 void MainHUDInputAntiCoreProxy::ClientPostUpdate() {
   Hud->HasShot |= Input().ShootWasMade;
+  const int weapon = std::exchange(_weaponAfterTap, -1);
+  if (weapon >= 0) Input().CurrentWeapon = weapon;
   TapWhenReady();
 }
 
@@ -69,8 +73,13 @@ void MainHUDInputAntiCoreProxy::SelectWeapon(int index) {
   const BaseWeapon& weapon = *weapons[index];
   if (weapon.WeaponDef().IsUltimate && weapon.IsEmpty()) return Hud->OnNotEnoughBullets.OnNext(true);
   if (!Hud->CurrentWeaponIndex.Set(index)) return;
-  Input().CurrentWeapon = index;
   _ticksForTap = 0;
+  // The next tick makes the shot of the last tap. It belongs to the weapon that the player held then.
+  if (Input().TappedInLastFrame) {
+    _weaponAfterTap = index;
+  } else {
+    Input().CurrentWeapon = index;
+  }
 }
 
 void MainHUDInputAntiCoreProxy::ReleasePerk(int slot, bool isApplied) {
