@@ -144,6 +144,7 @@ Vector2 Player::Walk(PlayerState& state) const {
         ClampToUnitLength(PackWriter::AsRead(Profile->Input->DirectionAxis));
   state.WalkAxis = PackWriter::AsRead(Profile->Input->WalkAxisToSend);
   state.IsWeaponAimed = IsWeaponAimed();
+  state.Weapon = weapon;
   return VelocityOf(state);
 }
 

@@ -18,6 +18,7 @@ std::unique_ptr<PlayerState> PlayerState::Clone() const {
   clone->InputDirectionAxisIfUsingWeapon = InputDirectionAxisIfUsingWeapon;
   clone->WalkAxis = WalkAxis;
   clone->IsWeaponAimed = IsWeaponAimed;
+  clone->Weapon = Weapon;
   return clone;
 }
 

@@ -21,6 +21,7 @@ class PlayerState final : public Entity {
   // The player's input in this frame. Not replicated; a client needs it to repeat a prediction.
   Vector2 WalkAxis;
   bool IsWeaponAimed = false;
+  const class BaseWeapon* Weapon = nullptr;  // in the player's hands
 
   // Compares only the positions, with a tolerance of a hundredth.
   bool IsEqual(const PlayerState& other) const;

@@ -29,7 +29,9 @@ void ShownAim::Update(bool isShotReported, float seconds) {
   const bool isFree =
       isOwn && _player.IsManualAiming() && weapon != nullptr && !weapon->IsPerformingLongAttack;
   const bool wasUsed = _isUsed;
-  _isUsed = isFree || (isOwn ? state.IsWeaponAimed : _player.IsWeaponAimed());
+  // The state is that of the last tick, in which the player may have held their other weapon.
+  const bool wasAimed = state.IsWeaponAimed && state.Weapon == weapon;
+  _isUsed = isFree || (isOwn ? wasAimed : _player.IsWeaponAimed());
   _sinceUse = _isUsed || isShotReported ? 0 : _sinceUse + seconds;
 
   const bool hasShot = isOwn ? input.ShootWasMade() : isShotReported;
