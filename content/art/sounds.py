@@ -126,7 +126,7 @@ def shots(fire, loops=False, aim=None, rest=None):
     reloading, firing. It is silent until the game triggers the cue."""
     parts = [(0, None, False), (1, rest, False), (2, aim, False), (3, None, False), (4, fire, loops)]
     return {"parts": parts,
-            "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.3, "decibels": -24,
+            "settings": {**NEAR, "parameter": "WeaponState", "waitsForCue": True, "fadeOut": 0.1, "decibels": -24,
                          "often": not loops}}
 
 

@@ -158,9 +158,10 @@ void DisplayRules::CheckBursts() {
     const bool isEnd = std::ranges::any_of(_witness->Flights,
                                            [&](const auto& way) { return DistanceToWay(place, way) < Near; });
     const bool isBolt = std::ranges::any_of(_witness->GetAll<PlayerView>(), [&](const PlayerView* it) {
-      const BaseWeapon* const weapon = it->Model->CurrentWeapon();
-      return dynamic_cast<const PierceWeapon*>(weapon) != nullptr &&
-             Vector2::Distance(place, it->Place().FlatPosition()) < 2 * Near;
+      if (Vector2::Distance(place, it->Place().FlatPosition()) > 2 * Near) return false;
+      return std::ranges::any_of(*it->Model->Profile->Weapons, [](const BaseWeapon* weapon) {
+        return dynamic_cast<const PierceWeapon*>(weapon) != nullptr;  // they may have put it away by now
+      });
     });
     if (!isEnd && !isBolt)
       _complain("a bullet bursts where it wasn't",

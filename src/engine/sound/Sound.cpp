@@ -23,9 +23,6 @@ bool Sound::Stop(bool isAtOnce) {
   if (_state == PlaybackState::Stopped) return false;
   if (isAtOnce || _event->FadeOut <= 0) {
     Silence();
-  } else if (_state == PlaybackState::Sustaining) {
-    _state = PlaybackState::Stopping;
-    _fade = Mathf::Infinity;  // what the last cue has started is heard to its end
   } else if (_state != PlaybackState::Stopping) {
     std::erase_if(_voices, [](const Voice& voice) { return voice.IsNew; });  // not heard yet, so never heard
     _state = PlaybackState::Stopping;
@@ -77,7 +74,7 @@ void Sound::Advance(float deltaTime) {
     return true;
   });
   const bool hasFaded = _state == PlaybackState::Stopping && (_fade -= deltaTime) <= 0;
-  if (hasFaded || (_state != PlaybackState::Sustaining && _voices.empty())) Silence();
+  if (hasFaded || (_state == PlaybackState::Playing && _voices.empty())) Silence();
 }
 
 void Sound::UpdateVolume(const std::optional<Vector2>& listener, bool isMuted, SoundsOfEvent& others) {

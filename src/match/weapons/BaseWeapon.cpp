@@ -21,6 +21,10 @@ bool BaseWeapon::CanShoot() const {
 
 bool BaseWeapon::IsCurrent() const { return Player != nullptr && Player->CurrentWeapon() == this; }
 
+bool BaseWeapon::IsBlowPutOff() const {
+  return IsPerformingLongAttack && WeaponDef().DelayBeforeShoot >= 1 && !IsCurrent();
+}
+
 void BaseWeapon::InitClip() {
   if (ClipCells() >= 1)
     ClipController = std::make_unique<WeaponClipController>(ClipCells(), ClipCellRecoverDelay());

@@ -128,7 +128,9 @@ void PDWeapon::PushBullets(UpdateSide side) {
     if (OnCreateBullet) OnCreateBullet(bullet);
     if (IncludesServer(side)) ServerOnCreateBullet.Call(&bullet);
   }
+  _isReportingShot = true;
   Player->WeaponUsed.Call({side == UpdateSide::Client, Player->NetPlayerOwner()});
+  _isReportingShot = false;
 }
 
 PDBullet& PDWeapon::CreateBullet() {

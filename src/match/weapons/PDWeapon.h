@@ -19,6 +19,9 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
 
   std::function<void(PDBullet& bullet)> OnCreateBullet;  // may be empty; not called for reused bullets
 
+  // True while this weapon calls the player's WeaponUsed, which is also called for other weapons.
+  bool IsReportingShot() const { return _isReportingShot; }
+
   bool IsReadyForTap() const override;
   void SharedUpdate(bool isActive, UpdateSide side) override;
   void Reset(UpdateSide side) override;
@@ -49,6 +52,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
 
   int _shotsToFire = 0;
   bool _aimDelayStarted = false;  // reset when the player stops using the weapon
+  bool _isReportingShot = false;
   std::size_t _scatterIndex = 0;
   Vector2 _shootingDirection;
 

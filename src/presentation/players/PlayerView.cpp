@@ -40,6 +40,7 @@ void PlayerView::OnStart() {
   _aim.emplace(*Model);
   if (_isCurrent) {
     _ownMovement.emplace(*Model, Place());
+    _ownShots.emplace(*Model);
   } else {
     _movement.emplace(Place());
     // Other players are drawn behind the local one, or they would hide the player's own figure.
@@ -77,9 +78,7 @@ void PlayerView::Rules(ListenerContext& context) {
   rules(2, [](const Player& it) {
     return it.StatusEffectHolder->StatusEffects();
   }).Do(&PlayerView::ShowStatusEffect);
-  rules(3, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& report) {
-    _hasShot = _hasShot || IsNewShot(report);
-  });
+  rules(3, [](const Player& it) { return it.WeaponUsed; }).Do(&PlayerView::NoteShot);
   rules(4, [](const Player& it) { return it.CurrentWeapon(); }).Do(&PlayerView::ShowWeapons);
   rules(5, [](const Player& it) { return it.Profile->Weapons(); }).Do(&PlayerView::ShowWeapons);
   rules(6, [](const Player& it) { return it.IsUsingWeapon(); }).Do([this](bool isUsed) {
@@ -91,6 +90,9 @@ void PlayerView::Rules(ListenerContext& context) {
     return it.DisableTimer->IsFinished();
   }).Do(&PlayerView::HideAfterDeath);
   rules(10, [](const PlayerView& it) { return it.AppearTimer->IsFinished(); }).Do(&PlayerView::Enable);
+  rules(11, [](const Player& it) { return it.Profile->Input->ShootWasMade(); }).Do([this](bool isMade) {
+    if (isMade && _ownShots) _ownShots->Add();
+  });
 }
 
 // Life and death
@@ -147,34 +149,28 @@ void PlayerView::ShowWeapons() {
   if (Model->IsDead) return;
   _figure->ShowWeapons();
   for (const BaseWeapon* weapon : *Model->Profile->Weapons) {
-    if (!weapon->IsPerformingLongAttack) continue;
-    if (weapon->IsCurrent()) {
-      _hasShot = true;
-    } else {
-      _figure->Shown().Stop(2, 0.1f);
-    }
+    if (!weapon->IsBlowPutOff()) continue;
+    _figure->Shown().Stop(2, 0.1f);
+    std::erase(_shots, weapon);
   }
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  const bool goesOn = weapon != nullptr && weapon->IsPerformingLongAttack;
+  if (goesOn && !(_ownShots && _ownShots->IsAwaitingReportOf(*weapon))) _shots.push_back(weapon);
 }
 
-// The server reports the local player's shots late; the flag is false if the shot has been shown already. If
-// the player has changed weapons meanwhile, the new one hasn't been used.
-bool PlayerView::IsNewShot(const std::tuple<bool, int>& report) const {
-  if (!IsCurrent()) return true;
-  const auto lastUse = [](const BaseWeapon& weapon) { return weapon.CooldownDelay->Started(); };
-  for (const BaseWeapon* other : *Model->Profile->Weapons) {
-    if (lastUse(*other) > lastUse(*Model->CurrentWeapon())) return false;
-  }
-  return std::get<0>(report);
+void PlayerView::NoteShot(const std::tuple<bool, int>& report) {
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  if (_ownShots) weapon = _ownShots->TakeReported(std::get<0>(report));
+  if (weapon != nullptr && !weapon->IsBlowPutOff()) _shots.push_back(weapon);
 }
 
 // Called in the update after the shot: the figure has turned to the target by then, and the new direction of
-// another player arrives right after their shot.
-void PlayerView::ShowShot() {
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  const bool isStream = dynamic_cast<const FlameThrowerWeapon*>(weapon) != nullptr ||
-                        dynamic_cast<const LaserWeapon*>(weapon) != nullptr;
-  if (!isStream) _figure->Shoot(AimDirection());
-  if (const auto* crossbow = dynamic_cast<const PierceWeapon*>(weapon)) ShowBolt(*crossbow);
+// another player arrives right after their shot. After a change of weapons, only the shot itself is shown.
+void PlayerView::ShowShot(const BaseWeapon& weapon) {
+  const bool isStream = dynamic_cast<const FlameThrowerWeapon*>(&weapon) != nullptr ||
+                        dynamic_cast<const LaserWeapon*>(&weapon) != nullptr;
+  if (!isStream && weapon.IsCurrent() && !Model->CannotAct()) _figure->Shoot(AimDirection());
+  if (const auto* crossbow = dynamic_cast<const PierceWeapon*>(&weapon)) ShowBolt(*crossbow);
 }
 
 // Only a visual effect: the bolt's hits have been handled already. The local player may aim elsewhere by now,
@@ -245,15 +241,14 @@ void PlayerView::Freeze(bool isFrozen) {
 void PlayerView::OnUpdate() {
   const PlayerState* state = Model->CurrentStateToView();
   if (state == nullptr) return;
-  const bool canAct = !Model->CannotAct();
-  if (canAct) Turn(*state);
+  if (!Model->CannotAct()) Turn(*state);
   Move(*state);
   _minimapIcon->Transform().SetPosition(Place().Position());
   _figure->Run(_isMoving ? _speed : 0);
   _figure->PauseWhileInvisible();
-  PlayerViewSounds->Update();
+  PlayerViewSounds->Update(_shots);
   ShowWeaponEffect();
-  if (std::exchange(_hasShot, false) && canAct) ShowShot();
+  for (const BaseWeapon* weapon : std::exchange(_shots, {})) ShowShot(*weapon);
   PlaceEffects();
   FollowMovement(*state);
 }
@@ -289,7 +284,7 @@ void PlayerView::PlaceEffects() {
 // The figure faces its target, at least until its shot or blow is over, or its way. If that is almost
 // straight up or down, it keeps its side.
 void PlayerView::Turn(const PlayerState& state) {
-  _aim->Update(_hasShot, Time().Delta);
+  _aim->Update(!_shots.empty(), Time().Delta);
   const Vector2 way = Model->PlayerMoveDirection;
   Vector2 ahead = way == Vector2::Zero ? state.Direction() : way;
   if (_aim->IsActive() || _figure->Shown().IsBusy(2)) {

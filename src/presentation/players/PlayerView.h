@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "match/Timer.h"
 #include "match/players/Player.h"
@@ -10,6 +11,7 @@
 #include "presentation/effects/PaintingEffect.h"
 #include "presentation/effects/ParticlesEffectView.h"
 #include "presentation/players/OwnMovement.h"
+#include "presentation/players/OwnShots.h"
 #include "presentation/players/PlayerFigure.h"
 #include "presentation/players/ShownAim.h"
 #include "presentation/shapes/ViewForwardMoveHelper.h"
@@ -45,8 +47,6 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   // Shows only these of the player's weapons. Call it in every frame, as other updates show them again.
   void ChangeWeaponVisibility(bool standard, bool ultimate) { _figure->ShowWeapons(standard, ultimate); }
   Vector2 AimDirection() const { return _aim->Direction(); }
-  // Whether a call of the player's WeaponUsed is a new shot with the weapon in their hands.
-  bool IsNewShot(const std::tuple<bool, int>& report) const;
   // The local player's figure is shown this far ahead of where their shots are computed.
   Vector2 Lead() const {
     return _ownMovement ? Place().FlatPosition() - _ownMovement->LastPosition() : Vector2();
@@ -70,7 +70,8 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
 
   void ShowDelivery(const std::tuple<Player*, Collector*, int>& delivery);
   void ShowWeapons();
-  void ShowShot();
+  void NoteShot(const std::tuple<bool, int>& report);
+  void ShowShot(const BaseWeapon& weapon);
   void ShowBolt(const class PierceWeapon& crossbow);
   void ShowDamage();
   void ShowStatusEffect(const CollectionEvent& event);
@@ -88,11 +89,12 @@ class PlayerView final : public View<Player>, public IDebugDrawable {
   std::optional<ShownAim> _aim;
   std::optional<ViewForwardMoveHelper> _movement;
   std::optional<OwnMovement> _ownMovement;  // replaces _movement for the local player
+  std::optional<OwnShots> _ownShots;        // only for the local player
+  std::vector<const BaseWeapon*> _shots;    // the weapons that were used since the last frame
   Handle<SceneObject> _minimapIcon;
   bool _isCurrent = false;
   bool _wasShown = false;
   bool _isMoving = false;
-  bool _hasShot = false;          // since the last frame
   float _speed = 0;               // the last one above 0
   std::string _weaponEffectName;  // of WeaponEffect; empty: none
   Vector2 _lastPlace;

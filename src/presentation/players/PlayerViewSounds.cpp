@@ -1,5 +1,7 @@
 #include "presentation/players/PlayerViewSounds.h"
 
+#include <algorithm>
+
 #include "definitions/BaseDataFacade.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/players/Input.h"
@@ -39,9 +41,6 @@ void PlayerViewSounds::Rules(ListenerContext& context) {
   }).Do([this](bool isFalling) {
     if (isFalling) Publish<GameViewEventPlayerDied>();
   });
-  rules(6, [](const Player& it) { return it.WeaponUsed; }).Do([this](const std::tuple<bool, int>& report) {
-    _wasWeaponUsed = _wasWeaponUsed || PlayerView->IsNewShot(report);
-  });
   rules(7, [](const Player& it) { return it.CurrentWeapon()->IsEmpty(); }).Do([this](bool isEmpty) {
     if (isEmpty) Publish<GameViewEventPlayerNoAmmo>();
   });
@@ -58,7 +57,7 @@ void PlayerViewSounds::OnFinish() {
   for (const auto& [type, source] : _effects)
     _events->Publish(GameViewEventPlayerAffectLoop({}, {.SourceId = source}));
   StopSounds();
-  PublishWeapon(false, WeaponState::None);
+  for (WeaponSound& sound : _weaponSounds) sound.Stop();
 }
 
 // Stops the continuous sounds. Update can't do that when a player dies unseen: there are no more updates
@@ -66,12 +65,13 @@ void PlayerViewSounds::OnFinish() {
 void PlayerViewSounds::StopSounds() {
   if (std::exchange(_isWalking, false))
     _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps}));
-  StopFiring();
+  for (WeaponSound& sound : _weaponSounds) sound.StopFiring();
 }
 
-void PlayerViewSounds::Update() {
+void PlayerViewSounds::Update(const std::vector<const BaseWeapon*>& shots) {
   UpdateFootsteps();
-  UpdateWeapon();
+  for (WeaponSound& sound : _weaponSounds)
+    sound.Update(std::ranges::count(shots, &sound.Weapon()) > 0, PlayerView->Time().Delta);
 }
 
 void PlayerViewSounds::UpdateFootsteps() {
@@ -79,74 +79,18 @@ void PlayerViewSounds::UpdateFootsteps() {
   _events->Publish(GameViewEventPlayerFootsteps({_source}, {.SourceId = _footsteps, .IsStart = _isWalking}));
 }
 
-// Weapons
-
-void PlayerViewSounds::StopFiring() {
-  if (std::exchange(_isFiring, false)) PublishWeapon(true, WeaponState::Idle);
-}
-
 void PlayerViewSounds::ChangeWeapon(int index) {
   if (std::exchange(_weapon, index) >= 0 && PlayerView->IsCurrent())
     _events->Publish<GameViewEventWeaponChanged>();
-  PublishNextState();  // an empty weapon is changed in the frame of its last shot
-  StopFiring();
-  PublishWeapon(false, WeaponState::None);
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  _weaponSource = weapon != nullptr ? IGameEventSoundLoop::NewSourceId() : 0;
-  if (weapon == nullptr) return;
-  _soundType = weapon->WeaponDef().SoundType;
-  _weaponSound = weapon->WeaponDef().Name + "_Attack";
-  _weaponState = WeaponState::Idle;
-  _weaponStates.clear();
-  _wasWeaponUsed = false;
-  _sinceShot = Mathf::Infinity;  // no shot with this weapon yet
-  PublishWeapon(true, WeaponState::None);
-}
-
-void PlayerViewSounds::PublishWeapon(bool isStart, WeaponState state) {
-  if (_weaponSource == 0) return;
-  IGameEventSoundLoop loop{.SourceId = _weaponSource, .IsStart = isStart, .IsQueueTriggered = isStart};
-  if (isStart) loop.Parameters = {{"WeaponState", static_cast<float>(state)}};
-  _events->Publish(GameViewEventWeaponAttackLoop({_weaponSound}, {_source}, std::move(loop)));
-}
-
-// A continuous shooting sound goes on for a moment after each shot, or it would start and stop with every
-// one. The pause between shots alone can't be used for that: some weapons have none, others a longer one when
-// their clip is empty, and the server reports some shots late, even after the player has stopped shooting.
-PlayerViewSounds::WeaponState PlayerViewSounds::NextWeaponState() {
-  _sinceShot += PlayerView->Time().Delta;
-  if (std::exchange(_wasWeaponUsed, false)) {
-    _sinceShot = 0;
-    return WeaponState::Fire;
+  for (WeaponSound& sound : _weaponSounds) {
+    if (!sound.Weapon().IsCurrent()) sound.PutAway();
   }
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  if (weapon == nullptr) return WeaponState::None;
-  const bool isUsing = Model->IsUsingWeapon() && !Model->CannotAct();
-  const float pause = static_cast<float>(weapon->ShootDelay()) / 1000;
-  if (_isFiring && _sinceShot < Mathf::Max(isUsing ? 0.35f : 0.15f, pause + 0.05f)) return WeaponState::Fire;
-  if (!isUsing || !weapon->CooldownDelay->IsInProgress()) return WeaponState::Idle;
-  return weapon->IsAimDelayInProgress ? WeaponState::Aim : WeaponState::Reload;
+  if (const BaseWeapon* weapon = Model->CurrentWeapon()) SoundOf(*weapon).TakeUp();
 }
 
-// Depending on _soundType, the sound is started by each shot, or by the first one and goes on until the
-// weapon is idle.
-void PlayerViewSounds::PublishNextState() {
-  if (_weaponStates.empty()) return;
-  const WeaponState state = _weaponStates.front();
-  _weaponStates.pop_front();
-  if (state == WeaponState::Fire) {
-    if (_soundType == 0 || (_soundType == 1 && !_isFiring)) PublishWeapon(true, state);
-    _isFiring = _isFiring || _soundType == 1;
-  } else if (_isFiring == (state == WeaponState::Idle)) {
-    PublishWeapon(true, state);
-    _isFiring = false;
-  }
-}
-
-void PlayerViewSounds::UpdateWeapon() {
-  PublishNextState();
-  const WeaponState now = NextWeaponState();
-  if (std::exchange(_weaponState, now) != now && now != WeaponState::None) _weaponStates.push_back(now);
+WeaponSound& PlayerViewSounds::SoundOf(const BaseWeapon& weapon) {
+  const auto known = std::ranges::find(_weaponSounds, &weapon, [](const auto& it) { return &it.Weapon(); });
+  return known != _weaponSounds.end() ? *known : _weaponSounds.emplace_back(weapon, _source, *_events);
 }
 
 // Health and status effects

@@ -2,12 +2,12 @@
 
 #include <deque>
 #include <map>
-#include <string>
+#include <vector>
 
 #include "entities/ListenerContext.h"
 #include "match/Timer.h"
 #include "match/players/Player.h"
-#include "ui/events/GameEventBus.h"
+#include "presentation/players/WeaponSound.h"
 
 namespace kelpo {
 
@@ -21,24 +21,19 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
   Property<Player*> Model{this, "Model"};
   Property<class PlayerView*> PlayerView{this, "PlayerView"};
 
-  void Update();  // once per frame, after the player has moved
+  // Call it once per frame, after the player has moved. `shots` are the weapons that were used since the last
+  // frame.
+  void Update(const std::vector<const BaseWeapon*>& shots);
 
  private:
-  // The values of the parameter "WeaponState" of a weapon's sound.
-  enum class WeaponState { None, Idle, Aim, Reload, Fire };
-
   void OnStart() override;
   void OnFinish() override;
   void Rules(ListenerContext& context) override;
 
   void StopSounds();
   void UpdateFootsteps();
-  void UpdateWeapon();
-  void PublishNextState();
-  void StopFiring();
-  WeaponState NextWeaponState();
   void ChangeWeapon(int index);
-  void PublishWeapon(bool isStart, WeaponState state);
+  WeaponSound& SoundOf(const BaseWeapon& weapon);
   void PublishHealth(float health);
   void PublishStatusEffect(const CollectionEvent& event);
 
@@ -48,14 +43,7 @@ class PlayerViewSounds final : public Entity, public IListener, public IManagedL
   GameEventBus* _events = nullptr;
   Handle<SceneObject> _source;
   int _weapon = -1;
-  int _soundType = 0;
-  std::string _weaponSound;
-  std::uint64_t _weaponSource = 0;  // 0: none is playing
-  WeaponState _weaponState = WeaponState::None;
-  std::deque<WeaponState> _weaponStates;  // waiting to be published, one per frame
-  bool _wasWeaponUsed = false;
-  float _sinceShot = 0;    // seconds
-  bool _isFiring = false;  // a continuous shooting sound is playing
+  std::deque<WeaponSound> _weaponSounds;  // of all weapons that the player has held
 
   float _health = -1;
   bool _isHealthCritical = false;

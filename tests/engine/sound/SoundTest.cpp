@@ -44,7 +44,7 @@ constexpr const char* Events = R"({
   "event:/Cry": {"parts": [{"file": ["a.wav", "short.wav"]}]},
   "event:/Wind": {"bus": "bus:/SFX", "space": [1, 5], "fadeOut": 0.5, "parts": [{"file": "a.wav", "loop": true}]},
   "event:/Engine": {"parameter": "Speed", "parts": [{}, {"from": 1, "file": "a.wav", "loop": true}]},
-  "event:/Gun": {"parameter": "State", "waitsForCue": true, "fadeOut": 0.5,
+  "event:/Gun": {"parameter": "State", "waitsForCue": true,
                  "parts": [{}, {"from": 2, "file": "a.wav"}, {"from": 4, "file": "a.wav", "loop": true}]}
 })";
 
@@ -112,15 +112,6 @@ TEST_F(SoundTest, WaitsForItsCueAndLoopsUntilItsParameterChanges) {
   EXPECT_EQ(gun->State(), PlaybackState::Playing);
   gun->SetParameter("State", 1);
   EXPECT_EQ(gun->State(), PlaybackState::Sustaining);
-
-  gun->SetParameter("State", 2);
-  gun->TriggerCue();
-  gun->Stop(false);
-  Stage.RunFrame(16ms);
-  Stage.RunFrame(900ms);
-  EXPECT_EQ(Mix_Playing(-1), 1) << "a shot is heard to its end";
-  Stage.RunFrame(200ms);
-  EXPECT_EQ(gun->State(), PlaybackState::Stopped);
 }
 
 TEST_F(SoundTest, PlaysOneMusicAfterTheOther) {

@@ -680,8 +680,9 @@ TEST_F(PlayerViewTest, PublishesItsSounds) {
       .AddTo(listening);
   events.Subscribe<GameViewEventPlayerLowHP>([&] { heard += "low "; }).AddTo(listening);
   Controls().WalkAxis = Vector2(1, 0);
+  RunFor(100ms);
   Controls().TappedInLastFrame = true;
-  RunFor(400ms);
+  RunFor(300ms);
   Controls().WalkAxis = Vector2(0, 0);
   RunFor(1s);
   OnServer().Health = 10;
@@ -694,23 +695,18 @@ TEST_F(PlayerViewTest, PublishesItsSounds) {
   OnServer().GetUltimateWeapon()->Refill(10);
   RunFor(200ms);
   Controls().CurrentWeapon = 1;
-  RunFor(200ms);
-  _self->Model->WeaponUsed.Call({true, 0});  // the server reports a shot with the other weapon
-  RunFor(500ms);
-  _self->Model->CurrentWeapon()->CooldownDelay->Start(100ms);
-  for (int i = 0; i < 5; ++i) {
-    _self->Model->WeaponUsed.Call({true, 0});
-    RunFor(100ms);
-  }
+  Controls().IsManualAiming = true;
+  RunFor(800ms);
+  Controls().IsManualAiming = false;
   RunFor(300ms);
-  EXPECT_EQ(heard, "stop Minigun_Attack:0 Minigun_Attack:4 Minigun_Attack:1 ");
+  EXPECT_EQ(heard, "Minigun_Attack:0 Minigun_Attack:2 Minigun_Attack:4 Minigun_Attack:1 ");
 
   heard.clear();
   OnServer().GetUltimateWeapon()->Refill(1);
   RunFor(200ms);
   Controls().TappedInLastFrame = true;
   RunFor(1s);
-  EXPECT_EQ(heard, "Minigun_Attack:2 Minigun_Attack:4 Minigun_Attack:1 stop Pistol_Attack:0 ") << "last shot";
+  EXPECT_EQ(heard, "Minigun_Attack:2 Minigun_Attack:4 Pistol_Attack:0 Minigun_Attack:1 ") << "last shot";
 }
 
 }  // namespace
