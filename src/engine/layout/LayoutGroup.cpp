@@ -84,13 +84,15 @@ void LayoutGroup::Arrange() {
   Vector2 room = rect->Size() - Borders();
   const Vector2 content = Kind == LayoutKind::Grid ? SetGrid(items, room) : SetLine(items, room);
   Fit(content, room);
+  Vector2 align = Align;
   if (ShrinksToFit) {
     const float scale = std::min({1.0f, room.x / content.x, room.y / content.y});
     Owner().Transform().LocalScale = Vector3{scale, scale, 1};
+    if (scale < 1) align = rect->Pivot;  // it shrinks towards its pivot
   }
 
   const Vector2 corner =
-      Vector2{Padding->Left, Padding->Top} + (room - content) * Vector2{Align->x, 1 - Align->y};
+      Vector2{Padding->Left, Padding->Top} + (room - content) * Vector2{align.x, 1 - align.y};
   for (const Item& item : items) {
     const Vector2 pivot = item.Place->Pivot;
     const Vector2 place = corner + item.Corner + item.Size * Vector2{pivot.x, 1 - pivot.y};

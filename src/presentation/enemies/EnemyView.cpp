@@ -81,6 +81,9 @@ void EnemyView::Rules(ListenerContext& context) {
     if (target != nullptr) Body->PlayOnce(AnimationsOf(*Kind).Aggr, 1);
   });
   rules(8, [](const Enemy& it) { return it.Health(); }).Do(&EnemyView::ShowStrikeBack);
+  rules(9, [](const Enemy& it) { return it.Health <= 0; }).Do([this](bool isKilled) {
+    if (isKilled) EndStrike();
+  });
 }
 
 // Life and death
@@ -113,9 +116,6 @@ void EnemyView::Appear() {
 void EnemyView::Die() {
   const EnemyViewDef& looks = Kind->EnemyViewDef();
   The<GameEventBus>().Publish(GameViewEventEnemyDeath({looks.DeathSound}, {Place().Position()}));
-  // It doesn't finish its strike, and the ice melts.
-  Body->Stop(1, 0.1f);
-  Attack->Owner().SetActive(false);
   Painting->TurnOff(PaintingEffect::Frozen);
   if (Kind->Name != "Skill-Black") return Explode();
   Body->PlayOnce(AnimationsOf(*Kind).Death, 2, 0, false);
@@ -310,6 +310,12 @@ void EnemyView::FinishStrike() {
     const Figure::Entry strike = it->GetCurrent(1);
     if (strike != nullptr) strike->Time = Kind->EnemyViewDef().HitDelayRatio * strike->Duration();
   }
+}
+
+// Called when it has lost all health. If the bat has thrown it, it dies only where it lands.
+void EnemyView::EndStrike() {
+  Body->Stop(1, 0.1f);
+  Attack->Owner().SetActive(false);
 }
 
 void EnemyView::ShowStatusEffect(const CollectionEvent& event) {

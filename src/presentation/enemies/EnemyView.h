@@ -65,6 +65,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   float SparksProgress() const;
   void HoldStrike();
   void FinishStrike();
+  void EndStrike();
   void ShowStatusEffect(const CollectionEvent& event);
   void Burn(bool isBurning);
   void PublishVoice(bool isStart);

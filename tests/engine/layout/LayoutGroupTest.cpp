@@ -69,6 +69,8 @@ TEST_F(LayoutGroupTest, ShrinksIfItsContentIsTooLarge) {
     _stage.RunFrame(1ms);
     EXPECT_EQ(scale.x, expected);
   }
+  const float left = Seen(*_group.Owner().Children().front()->RectTransform()).x;
+  EXPECT_EQ((left - 150) * scale.x, -150) << "the content leaves the rectangle";
 }
 
 TEST_F(LayoutGroupTest, OuterGroupsFollowTheSizeOfInnerOnes) {

@@ -303,6 +303,19 @@ TEST_F(EnemyViewTest, StopsStrikingWhenItDies) {
       << "it's still in the ice";
 }
 
+TEST_F(EnemyViewTest, StopsStrikingWhenTheBatThrowsItAndKillsIt) {
+  Enemy& fat = Add(Fat, 1.2f);
+  RunUntil([&] { return fat.NamedTimers->IsInProgress(EnemyTimers::Hit); });
+  RunFor(200ms);
+  fat.HitBy(AllOnServer<Player>().front()->Profile, 1000, true);
+  fat.HurtVisual(0, true);
+  fat.ThrowingForce = Vector2{5, 0};
+  fat.ThrowingDecelerationVelocity = 0.6f;
+  RunUntil([this] { return View().Model->State == EnemyState::Throwing; });
+  EXPECT_TRUE(Plays(1, "damage"));
+  EXPECT_FALSE(View().Object().Find("Attack")->IsActive());
+}
+
 TEST_F(EnemyViewTest, ShowsHowFarItsExplosionHurts) {
   RunFor(7s);  // the player's shield ends
   Enemy& enemy = Add(Black, 1.1f);
