@@ -100,6 +100,7 @@ void PlayerView::Rules(ListenerContext& context) {
 void PlayerView::ShowLife(bool isDead) {
   if (!isDead) {
     Place().SetPosition(Model->ServerPosition());  // items that the player takes fly there from now on
+    _shots.clear();                                // of the last life
     DisableTimer->Stop();
     AppearTimer->Start(200ms);
   } else {

@@ -616,6 +616,21 @@ TEST_F(PlayerViewTest, FinishesItsBlowsOutOfSight) {
   EXPECT_FALSE(body.Get<Figure>()->IsBusy(2)) << "the blow is seen when the player comes into sight";
 }
 
+// The last shot and the death are reported at once.
+TEST_F(PlayerViewTest, KeepsNoShotForTheNextLife) {
+  constexpr int Crossbow = 2004;
+  Player& other = Add(&InventorySlotEntry::WeaponStandard, Crossbow, 13).first;
+  other.WeaponUsed.Call({true, 9});
+  other.Kill(nullptr);
+  RunFor(500ms);
+  int heard = 0;
+  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventWeaponAttackLoop>(
+      [&](const GameViewEventWeaponAttackLoop& it) { heard += it.IsStart; });
+  other.SpawnAt(OnServer().ServerPosition());
+  RunFor(1s);
+  EXPECT_EQ(heard, 0);
+}
+
 // The server reports shots late, also after the player has stopped shooting. An empty clip makes longer
 // pauses.
 TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
