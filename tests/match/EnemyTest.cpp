@@ -68,6 +68,23 @@ TEST(EnemyInTheGarden, IsNotStuckAtCorners) {
   EXPECT_LT(player.Health, player.MaxHealth());
 }
 
+// The player runs around the corner of a hedge when the enemy has almost reached it. In one of these places,
+// each way around the hedge then looks better from the first steps of the other one.
+TEST(EnemyInTheGarden, DoesNotSwayBetweenTwoWays) {
+  for (const float place : {-1.2f, -1.3f, -1.4f, -1.5f, -1.6f, -1.7f}) {
+    TestMatch world;
+    const Match& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
+    Player& player = world.Join(1);
+    player.SpawnAt({-4, 3});
+    world.Tick();
+    const Enemy& enemy = match.Arena->CreateEnemy(Walker, 1, {0, 2.2f});
+    for (int tick = 0; tick < 50 && enemy.Position().x > place; ++tick) world.Tick();
+    player.SharedBodyAspect->Body->SetPosition({-4, 1.5f});
+    world.Run(8s);
+    EXPECT_LT(player.Health, player.MaxHealth()) << place;
+  }
+}
+
 TEST_F(EnemyTest, DropsALimitedNumberOfItems) {
   ChestDef loot = *BaseDataFacade::Instance().ChestDefs.begin();
   for (ChestItem& item : loot.Items) item.AmountInterval = IntegerInterval{1'000'000'000, 1'000'000'000};

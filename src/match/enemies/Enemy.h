@@ -127,6 +127,7 @@ class Enemy : public Actor,
 
   // Choosing a target (EnemyTargets.cpp).
   void UpdateTarget();
+  bool KeepsPath();
   Player* PickTarget();
   Player* PickPassiveTarget();
   Player* PickAggressiveTarget();
@@ -147,6 +148,7 @@ class Enemy : public Actor,
 
   Vector2 _lastPosition;
   Vector2 _walkVelocity;
+  Vector2 _spot;  // where it was when it last got ahead
 };
 
 }  // namespace kelpo

@@ -34,7 +34,20 @@ void Enemy::UpdateTarget() {
   agent.Speed = CalculateCurrentSpeed();
   _walkVelocity = agent.Update(Position);
   HandleLoseTarget();
-  if (TargetPlayer != nullptr) agent.SetDestination(TargetPlayer->ServerPosition());
+  if (TargetPlayer != nullptr && !KeepsPath()) agent.SetDestination(TargetPlayer->ServerPosition());
+}
+
+// An enemy that has walked for half a second and is still in the same place follows its path for another half
+// before it searches again. Otherwise it could sway there for good: two ways around an obstacle can each look
+// better from the first steps of the other one.
+bool Enemy::KeepsPath() {
+  constexpr float Near = 0.4f;
+  if (_walkVelocity == Vector2::Zero || Vector2::Distance(_spot, Position) > Near) {
+    _spot = Position;
+    NamedTimers->Start(EnemyTimers::Stuck);
+  }
+  NamedTimers->Cooldown(EnemyTimers::Stuck, 1000);  // starts it again after a second
+  return NamedTimers->IsFinished(EnemyTimers::Stuck, 500);
 }
 
 Player* Enemy::PickTarget() {

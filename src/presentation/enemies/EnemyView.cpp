@@ -136,13 +136,19 @@ void EnemyView::OnUpdate() {
   if (Model == nullptr || Time().Delta == 0) return;
   _movement->Update(*Model, Model->Position, Model->Velocity);
   const bool canMove = !_lastPlace || (Model->State != EnemyState::Dying && !Model->CannotAct());
+  const float speed = SeenVelocity().Magnitude();
   if (canMove) StepAside();
-  const Vector2 place = Body->Owner().Transform().FlatPosition();
-  const Vector2 velocity = (place - _lastPlace.value_or(place)) / Time().Delta;
-  if (canMove) Face(velocity);
+  const Vector2 velocity = SeenVelocity();
+  if (canMove) Face(velocity, speed);
   MoveLegs(velocity.Magnitude());
   HoldStrike();
-  _lastPlace = place;
+  _lastPlace = Body->Owner().Transform().FlatPosition();
+}
+
+// Since the last frame.
+Vector2 EnemyView::SeenVelocity() const {
+  const Vector2 place = Body->Owner().Transform().FlatPosition();
+  return (place - _lastPlace.value_or(place)) / Time().Delta;
 }
 
 // In the match, enemies can stand inside each other and inside their victim. So each is drawn a little to one
@@ -210,10 +216,10 @@ Vector2 EnemyView::Beside(Vector2 way, float distance) const {
 
 // Faces the way that it is seen to go, or its victim while it stands or strikes. If that is almost straight
 // up or down, it keeps its side. It turns gradually unless it strikes, as zombies in a crowd push each other
-// to and fro.
-void EnemyView::Face(Vector2 velocity) {
+// to and fro. `speed` leaves out its steps aside: while it pushes against a wall, these lead left and right.
+void EnemyView::Face(Vector2 velocity, float speed) {
   constexpr float Slow = 0.6f, Pace = 9, Straight = 0.5f;
-  const bool isWalking = Model->State == EnemyState::Walk && velocity.Magnitude() > Slow && !IsStriking();
+  const bool isWalking = Model->State == EnemyState::Walk && speed > Slow && !IsStriking();
   const Vector2 ahead = Model->TargetPlayer != nullptr ? WayToVictim() - Shift() : Model->Direction();
   const float side = (isWalking ? velocity : ahead).Normalized().x;
   _side = !_lastPlace || IsStriking() ? side : Mathf::Lerp(_side, side, Pace * Time().Delta);

@@ -49,7 +49,8 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void Die();
   void Explode();
   void StepAside();
-  void Face(Vector2 velocity);
+  Vector2 SeenVelocity() const;
+  void Face(Vector2 velocity, float speed);
   void MoveLegs(float speed);
   void Walk(float speed);
   Vector2 WayToVictim() const;

@@ -100,6 +100,24 @@ TEST_F(EnemyViewTest, KeepsItsSideOnTheWayDown) {
   EXPECT_LE(turns, 1);
 }
 
+// They push against it from below, and step aside whenever there is room.
+TEST_F(EnemyViewTest, KeepsItsSideInFrontOfAWall) {
+  _match.Online.Server.Add<Wall>([](Wall& it) {
+    it.Radius = 1.5f;
+    it.Timer->Start(1min);
+  });
+  for (int i = 0; i < 14; ++i) AllOnServer<Arena>().front()->CreateEnemy(Walker, 2, {0, -2.5f});
+  RunFor(4s);
+  const auto sides = [this] {
+    std::vector<float> all;
+    for (const EnemyView* view : AllOnClient<EnemyView>())
+      all.push_back(view->Object().Find("Body")->Transform().LocalScale->x);
+    return all;
+  };
+  const std::vector<float> before = sides();
+  for (int frame = 0; frame < 200; ++frame, _match.RunFrame()) ASSERT_EQ(sides(), before) << frame;
+}
+
 TEST_F(EnemyViewTest, MovesItsLegsUntilItStands) {
   Add(Runner);
   RunFor(1s);
