@@ -67,8 +67,7 @@ class BaseWeapon : public Entity, public IPredicted {
   bool HasAmmo() const { return UnlimitedAmmo() || Ammo > 0; }  // -1 is neither this nor empty
   bool CanShoot() const;
   bool IsCurrent() const;  // the player is holding it
-  // The player has begun a blow, and changed weapons before it landed. It lands when they take this one
-  // again.
+  // The player has changed weapons during a blow. It lands when they take this one again.
   bool IsBlowPutOff() const;
   // Returns false if a tap in the next update would do nothing, as there is a pause between two shots.
   virtual bool IsReadyForTap() const = 0;

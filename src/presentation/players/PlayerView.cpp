@@ -145,7 +145,8 @@ void PlayerView::ShowDelivery(const std::tuple<Player*, Collector*, int>& delive
   }
 }
 
-// A change of weapons interrupts a blow. It is shown again when the player takes the weapon and goes on.
+// A change of weapons interrupts a blow. It is shown again when the player takes the weapon and goes on, or
+// when the server reports it, if it hasn't done so yet.
 void PlayerView::ShowWeapons() {
   if (Model->IsDead) return;
   _figure->ShowWeapons();

@@ -11,11 +11,12 @@ namespace kelpo {
 WeaponSound::WeaponSound(const BaseWeapon& weapon, Handle<SceneObject> player, GameEventBus& events)
     : _weapon(weapon),
       _name(weapon.WeaponDef().Name + "_Attack"),
-      _type(weapon.WeaponDef().SoundType),
+      _soundType(weapon.WeaponDef().SoundType),
       _player(player),
       _events(events),
       _source(IGameEventSoundLoop::NewSourceId()) {}
 
+// A continuous sound that still goes on would be ended by this state.
 void WeaponSound::TakeUp() {
   if (!_isFiring) Publish(true, State::None);
 }
@@ -44,7 +45,7 @@ void WeaponSound::Update(bool hasShot, float seconds) {
     StopFiring();
   } else if (now != State::Fire) {
     if (!_isFiring) Publish(true, now);
-  } else if (_type == 0 || (_type == 1 && !std::exchange(_isFiring, true))) {
+  } else if (_soundType == 0 || (_soundType == 1 && !std::exchange(_isFiring, true))) {
     Publish(true, now);
   }
 }

@@ -34,8 +34,8 @@ class WeaponSound {
   void Publish(bool isStart, State state);
 
   const BaseWeapon& _weapon;
-  const std::string _name;
-  const int _type;
+  const std::string _name;  // of the sound
+  const int _soundType;     // from the weapon's definition
   const Handle<SceneObject> _player;
   GameEventBus& _events;
   const std::uint64_t _source;

@@ -112,6 +112,7 @@ class HastyPlayer : public QuietMatch {
       });
 };
 
+// With all weapons, two at a time.
 TEST(ChangeOfWeapons, LetsPlayersSeeAndHearEachShot) {
   constexpr std::pair<int, int> Equipments[] = {{2001, 2005}, {2002, 2007}, {2003, 2009},
                                                 {2004, 2010}, {2006, 2011}, {2008, 2012}};
