@@ -85,6 +85,18 @@ TEST(EnemyInTheGarden, DoesNotSwayBetweenTwoWays) {
   }
 }
 
+TEST_F(EnemyTest, FollowsPlayersWhoRunToAndFro) {
+  Player& player = Put(1, {8, 0});
+  const Enemy& enemy = Release(Walker, {5, 0});
+  World.Run(1s);  // it has appeared
+  for (int i = 0; i < 20; ++i) {
+    const float way = i % 2 == 0 ? 2.0f : -2.0f;
+    Move(player, enemy.Position() + Vector2{way, 0});
+    World.Run(300ms);
+    ASSERT_GT(enemy.Velocity->x * way, 0) << i;
+  }
+}
+
 TEST_F(EnemyTest, DropsALimitedNumberOfItems) {
   ChestDef loot = *BaseDataFacade::Instance().ChestDefs.begin();
   for (ChestItem& item : loot.Items) item.AmountInterval = IntegerInterval{1'000'000'000, 1'000'000'000};

@@ -148,7 +148,8 @@ class Enemy : public Actor,
 
   Vector2 _lastPosition;
   Vector2 _walkVelocity;
-  Vector2 _spot;  // where it was when it last got ahead
+  Vector2 _spot;           // where it was when it last got ahead
+  int _updatesOnSpot = 0;  // since then
 };
 
 }  // namespace kelpo

@@ -37,17 +37,19 @@ void Enemy::UpdateTarget() {
   if (TargetPlayer != nullptr && !KeepsPath()) agent.SetDestination(TargetPlayer->ServerPosition());
 }
 
-// An enemy that has walked for half a second and is still in the same place follows its path for another half
+// An enemy that has walked for six updates and is still in the same place follows its path for as many
 // before it searches again. Otherwise it could sway there for good: two ways around an obstacle can each look
-// better from the first steps of the other one.
+// better from the first steps of the other one. It doesn't keep a path to where the player no longer is.
 bool Enemy::KeepsPath() {
   constexpr float Near = 0.4f;
+  constexpr int Updates = 6;
   if (_walkVelocity == Vector2::Zero || Vector2::Distance(_spot, Position) > Near) {
     _spot = Position;
-    NamedTimers->Start(EnemyTimers::Stuck);
+    _updatesOnSpot = 0;
   }
-  NamedTimers->Cooldown(EnemyTimers::Stuck, 1000);  // starts it again after a second
-  return NamedTimers->IsFinished(EnemyTimers::Stuck, 500);
+  const bool isStuck = _updatesOnSpot++ / Updates % 2 == 1;
+  return isStuck &&
+         Vector2::Distance(NavAspect->PathAgent->PrimeGoal(), TargetPlayer->ServerPosition()) < Near;
 }
 
 Player* Enemy::PickTarget() {

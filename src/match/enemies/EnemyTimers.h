@@ -9,7 +9,6 @@ inline constexpr std::string_view Appear = "AppearTimer";
 inline constexpr std::string_view DeathDelay = "DeathDelayTimer";
 inline constexpr std::string_view Disable = "DisableTimer";  // runs while no player is near
 inline constexpr std::string_view LoseTarget = "LoseTargetTimer";
-inline constexpr std::string_view Stuck = "stuck";          // runs while it walks without getting ahead
 inline constexpr std::string_view NextPoint = "nextPoint";  // between two points of wandering
 
 inline constexpr std::string_view Attack = "attack";                         // between two attacks
