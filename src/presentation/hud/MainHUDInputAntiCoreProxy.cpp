@@ -49,7 +49,7 @@ void MainHUDInputAntiCoreProxy::Rules(ListenerContext& context) {
 
 void MainHUDInputAntiCoreProxy::ClientPostUpdate() {
   Hud->HasShot |= Input().ShootWasMade;
-  const int weapon = std::exchange(_weaponAfterTap, -1);
+  const int weapon = std::exchange(_weaponAfterShot, -1);
   if (weapon >= 0) Input().CurrentWeapon = weapon;
   TapWhenReady();
 }
@@ -74,12 +74,12 @@ void MainHUDInputAntiCoreProxy::SelectWeapon(int index) {
   if (weapon.WeaponDef().IsUltimate && weapon.IsEmpty()) return Hud->OnNotEnoughBullets.OnNext(true);
   if (!Hud->CurrentWeaponIndex.Set(index)) return;
   _ticksForTap = 0;
-  // The next tick makes the shot of the last tap. It belongs to the weapon that the player held then.
-  if (Input().TappedInLastFrame) {
-    _weaponAfterTap = index;
-  } else {
-    Input().CurrentWeapon = index;
-  }
+  // The next tick makes the shot of a tap, or of a press that has just begun. It belongs to the weapon that
+  // the player held then.
+  const BaseWeapon* held = Model->CurrentWeapon();
+  const bool isShotDue = Model->IsUsingWeapon() && !Hud->HasShot && held != nullptr && held->IsReadyForTap();
+  _weaponAfterShot = isShotDue ? index : -1;
+  if (!isShotDue) Input().CurrentWeapon = index;
 }
 
 void MainHUDInputAntiCoreProxy::ReleasePerk(int slot, bool isApplied) {

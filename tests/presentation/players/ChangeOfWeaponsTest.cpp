@@ -51,11 +51,15 @@ class HastyPlayer : public QuietMatch {
     HasShot = false;
   }
 
-  void Click() {
+  // `changes`: takes the other weapon while the button is down.
+  void Click(bool changes = false) {
     const Vector2 target{900, 360};
     _stage.The<UserInput>().SetTouch({UserInput::Mouse, TouchPhase::Began, target});
-    Watch(48ms);
+    Watch(16ms);
+    _stage.The<UserInput>().SetKey("Q", changes);
+    Watch(32ms);
     _stage.The<UserInput>().SetTouch({UserInput::Mouse, TouchPhase::Ended, target});
+    _stage.The<UserInput>().SetKey("Q", false);
   }
 
   void Change() {
@@ -134,6 +138,19 @@ TEST(ChangeOfWeapons, LetsPlayersSeeAndHearEachShot) {
           EXPECT_EQ(player.Seen, isInterrupted ? 0 : 1);
         }
       }
+    }
+  }
+}
+
+TEST(ChangeOfWeapons, ComesAfterTheShotOfAClick) {
+  constexpr int Pistol = 2008, RocketLauncher = 2011;
+  HastyPlayer player(Pistol, RocketLauncher);
+  for (const int weapon : {0, 1}) {
+    for (const TimeSpan sinceTick : {16ms, 48ms, 80ms}) {
+      player.Hold(weapon, sinceTick, 0ms);
+      player.Click(true);
+      player.Watch(1s);
+      EXPECT_EQ(player.Heard, player.Weapon(weapon).Name + "_Attack") << sinceTick / 1ms;
     }
   }
 }
