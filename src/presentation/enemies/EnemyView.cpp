@@ -82,7 +82,7 @@ void EnemyView::Rules(ListenerContext& context) {
   });
   rules(8, [](const Enemy& it) { return it.Health(); }).Do(&EnemyView::ShowStrikeBack);
   rules(9, [](const Enemy& it) { return it.Health <= 0; }).Do([this](bool isKilled) {
-    if (isKilled) EndStrike();
+    if (isKilled) CancelStrike();
   });
 }
 
@@ -319,7 +319,7 @@ void EnemyView::FinishStrike() {
 }
 
 // Called when it has lost all health. If the bat has thrown it, it dies only where it lands.
-void EnemyView::EndStrike() {
+void EnemyView::CancelStrike() {
   Body->Stop(1, 0.1f);
   Attack->Owner().SetActive(false);
 }

@@ -66,7 +66,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   float SparksProgress() const;
   void HoldStrike();
   void FinishStrike();
-  void EndStrike();
+  void CancelStrike();
   void ShowStatusEffect(const CollectionEvent& event);
   void Burn(bool isBurning);
   void PublishVoice(bool isStart);
