@@ -119,6 +119,24 @@ TEST_F(WeaponsTest, ABlowEndsWithThePlayersLife) {
   }
 }
 
+// A player who changes weapons during a blow finishes it when they take the weapon again.
+TEST_F(WeaponsTest, ABlowThatWasPutOffGoesWhereThePlayerTurnedMeanwhile) {
+  for (const std::string_view weapon : {"Bat", "Hammer"}) {
+    ShootingRange range(weapon);
+    Input& controls = *range.Player->Profile->Input;
+    const Enemy& first = range.PutWalker({1.2f, 0});
+    while (!range.Weapon->IsPerformingLongAttack) range.Tick();
+    controls.CurrentWeapon = 1;
+    controls.IsAutoAimHeld = false;
+    controls.DirectionAxis = Vector2::Left;
+    Enemy& second = range.PutWalker({-1.2f, 0});
+    EXPECT_THAT(Hits(range.Hurt(second, 10)), ElementsAre());
+    controls.CurrentWeapon = 0;
+    EXPECT_EQ(Hits(range.Hurt(second, 10)).size(), 1u) << weapon;
+    EXPECT_EQ(first.Health, first.MaxHealth()) << weapon;
+  }
+}
+
 TEST_F(WeaponsTest, ABurstEndsWithThePlayersLife) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     for (WeaponDef& weapon : it.WeaponDefs) {

@@ -12,7 +12,12 @@ void Weapon::SharedUpdate(bool isActive, UpdateSide side) {
   if (ClipController != nullptr) ClipController->Update();
   if (_cooldown > 0) --_cooldown;
   if (_untilDelayedShot > 0) --_untilDelayedShot;
-  if (!isActive || Player == nullptr) return;
+  if (Player == nullptr) return;
+  if (!isActive) {
+    // The player has put the blow off. It will go where they face when they take this weapon again.
+    if (IsPerformingLongAttack) _direction = Player->InputDirection();
+    return;
+  }
 
   if (IncludesClient(side)) PrepareInput();
   const class Player& player = *Player;

@@ -22,8 +22,8 @@ class Weapon : public BaseWeapon, public IManagedLifetime, public IClientManaged
   void Reset(UpdateSide side) override;
 
   float DamageMultiplier() const override;
-  // The aim at the time of the last shot. The player turns there in the next update. Only the server and the
-  // player's own client know it.
+  // The aim at the time of the last shot. The player turns there in the next update. While a blow is put off,
+  // it follows the player's aim. Only the server and the player's own client know it.
   Vector2 Direction() const { return _direction; }
 
   void OnStart() override {}
