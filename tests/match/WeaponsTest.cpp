@@ -137,6 +137,18 @@ TEST_F(WeaponsTest, ABlowThatWasPutOffGoesWhereThePlayerTurnedMeanwhile) {
   }
 }
 
+// Authors can make the pause between two blows shorter than a blow takes.
+TEST_F(WeaponsTest, BlowsDontReplaceEachOther) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (WeaponDef& weapon : it.WeaponDefs) weapon.AttributeBaseValues[AttributeType::WeaponShootDelay] = 100;
+  });
+  for (const auto& [weapon, ticksPerBlow] : {std::pair("Bat", 2), std::pair("Hammer", 4)}) {
+    ShootingRange range(weapon);
+    const std::size_t hits = Hits(range.Hurt(range.PutWalker({1, 0}), 10 * ticksPerBlow + 1)).size();
+    EXPECT_EQ(hits, 10u) << weapon;
+  }
+}
+
 TEST_F(WeaponsTest, ABurstEndsWithThePlayersLife) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     for (WeaponDef& weapon : it.WeaponDefs) {

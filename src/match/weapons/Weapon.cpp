@@ -1,5 +1,7 @@
 #include "match/weapons/Weapon.h"
 
+#include <algorithm>
+
 #include "definitions/Configuration.h"
 #include "match/enemies/Enemy.h"
 #include "match/players/Player.h"
@@ -91,6 +93,8 @@ void Weapon::StartShot(UpdateSide side) {
   if (WeaponDef().DelayBeforeShoot >= 1) {  // until then the player can't turn, on client and server
     // The shot is made in the first update after the delay, not in the one at its end.
     _untilDelayedShot = WeaponDef().DelayBeforeShoot / GlobalConfiguration::Shared().FpsDelta() + 1;
+    // The next blow would replace this one, and while the player holds the button, none would ever land.
+    _cooldown = std::max(_cooldown, _untilDelayedShot);
     IsPerformingLongAttack = true;
   } else if (IncludesServer(side)) {
     Shoot();
