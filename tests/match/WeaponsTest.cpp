@@ -204,6 +204,16 @@ TEST_F(WeaponsTest, EnemiesKeepBurningAfterTheBubbleGunStops) {
   EXPECT_THAT(Hits(range.Hurt(walker, 40)), testing::AllOf(testing::SizeIs(5), testing::Each(5)));
 }
 
+TEST_F(WeaponsTest, TheBubbleGunCanShootAllAround) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    for (WeaponDef& weapon : it.WeaponDefs)
+      weapon.AttributeBaseValues[AttributeType::WeaponShootScatter] = 360;
+  });
+  ShootingRange range("BubbleGun");
+  range.PutWalker({0.8f, 0});  // the player aims at the nearest
+  EXPECT_THAT(Hits(range.Hurt(range.PutWalker({-1, 0.6f}), 10)), testing::SizeIs(5));
+}
+
 TEST_F(WeaponsTest, TheBubbleGunHitsAllEnemiesEvenIfTheyDoNotBurn) {
   const ChangedPlayableSet set([](DefinitionsDto& it) {
     for (WeaponDef& weapon : it.WeaponDefs) weapon.AttributeBaseValues[AttributeType::WeaponDotDuration] = 0;

@@ -1,5 +1,8 @@
 #include "match/weapons/FlameThrowerWeapon.h"
 
+#include <algorithm>
+#include <array>
+
 #include "entities/Container.h"
 #include "foundation/Color.h"
 #include "foundation/Polygon.h"
@@ -22,11 +25,17 @@ void FlameThrowerWeapon::Draw(IDebugDrawer& drawer) {
 }
 
 void FlameThrowerWeapon::PerformShoot() {
-  QuibPolygon cone;
-  cone.InitializeFromWorldVertices(CurrentConeShape());
+  // Polygons must be convex, which a cone of more than 180 degrees isn't. So it is tested in three triangles.
+  const std::vector<Vector2> cone = CurrentConeShape();
+  std::array<QuibPolygon, 3> triangles;
+  for (std::size_t i = 0; i < triangles.size(); ++i)
+    triangles[i].InitializeFromWorldVertices(std::array{cone[i], cone[i + 1], cone.back()});
+
   const float damage = DamageMultiplier() * Damage();
   for (Enemy* enemy : GetAll<Enemy>()) {
-    if (!Collision::Overlap(cone, *enemy->BodyAspect->Body->Shapes().front())) continue;
+    const QuibShape& body = *enemy->BodyAspect->Body->Shapes().front();
+    if (std::ranges::none_of(triangles, [&](const auto& it) { return Collision::Overlap(it, body); }))
+      continue;
     Hit(*enemy, damage);
     enemy->StatusEffectHolder->ApplyStatusEffect(
         *Player, StatusEffectType::FlamethrowerBurning, DotDuration(), [&](StatusEffectBase& effect) {
