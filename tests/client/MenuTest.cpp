@@ -6,6 +6,7 @@
 #include "definitions/RankDef.h"
 #include "definitions/SkinDef.h"
 #include "definitions/fixtures/PlayableSet.h"
+#include "foundation/TextFormat.h"
 #include "protocol/Form.h"
 #include "support/TestLog.h"
 
@@ -179,6 +180,15 @@ TEST_F(MenuTest, CountsDownTheScheduleByTheServersClock) {
   SendSchedule(99, 2h);
   Run(4s);
   EXPECT_GT(title.LocationTimeLeft, 3600) << "the earlier countdown goes on";
+}
+
+// Menus show hours and minutes only.
+TEST_F(MenuTest, DoesNotBeginADayWithoutTimeLeft) {
+  const auto& schedule = Get<LocationScheduleContext>();
+  for (const TimeSpan left : {TimeSpan(24h + 20ms), TimeSpan(24h), TimeSpan(23h + 59min + 30s)}) {
+    SendSchedule(1, left);
+    EXPECT_EQ(IntToTimeString(schedule.TimeLeft, "hh\\:mm"), "23:59");
+  }
 }
 
 TEST_F(MenuTest, KnowsTodaysArenaBeforeTheServerAnswers) {

@@ -30,13 +30,14 @@ Disposable ContextBase::Run(Coroutine routine) {
 }
 
 Coroutine ContextBase::CountDown(std::function<DateTime()> end, Reactive<int>& secondsLeft) {
-  constexpr std::int64_t Extra = 60;
+  constexpr std::int64_t Extra = 60, Day = 24 * 60 * 60;
   const TimeSpan ahead = Api.ServerDatetime - Api.ClientDatetime;
   while (true) {
     const TimeSpan remaining = end() - ahead - Client.Services.Clock.Now();
     Trace(LogOf<ContextBase>(),
           [&] { return fmt::format("TimerCoroutine: {} =>  {}", ToText(end()), ToText(remaining)); });
-    const std::int64_t seconds = std::chrono::duration_cast<std::chrono::seconds>(remaining).count() + Extra;
+    std::int64_t seconds = std::chrono::duration_cast<std::chrono::seconds>(remaining).count() + Extra;
+    if (seconds >= Day && seconds <= Day + Extra) seconds = Day - 1;
     secondsLeft = static_cast<int>(std::clamp<std::int64_t>(seconds, 0, std::numeric_limits<int>::max()));
     co_yield 5;
   }

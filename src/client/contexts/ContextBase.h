@@ -37,7 +37,8 @@ class ContextBase : public ReactiveObject {
   Disposable Run(Coroutine routine);
 
   // Sets `secondsLeft` every 5 seconds to the time that is left until `end`, by the server's clock. One
-  // minute is added, as the server may react late.
+  // minute is added, as the server may react late, unless that makes a full day: menus show hours and minutes
+  // only, so it would read 00:00.
   Coroutine CountDown(std::function<DateTime()> end, Reactive<int>& secondsLeft);
 
   GameController& Client;
