@@ -1,4 +1,6 @@
 #include "client/ClientGameEvents.h"
+#include "definitions/MatchmakingStickerDef.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "engine/widgets/Label.h"
 #include "screens/fixtures/Menus.h"
 #include "screens/queue/MatchmakingScreen.h"
@@ -16,6 +18,11 @@ class MatchmakingScreenTest : public Menus {
  protected:
   explicit MatchmakingScreenTest(const GalleryWindow& window = GalleryWindows[0]) : Menus(window) {
     _server.On<ShowStickerRequest>([this](const ShowStickerRequest& it) { _sent.push_back(it.StickerId); });
+    EnterQueue();
+  }
+
+  void EnterQueue() {
+    _gallery.Screens.CloseAll();
     Enter<MatchmakingContext>(RoomTypeCode::MatchMaking);
     _services.Screens.ShowView<MatchmakingViewModel>();
   }
@@ -88,6 +95,19 @@ TEST_F(MatchmakingScreenTest, SendsOneStickerAtATime) {
   EXPECT_THAT(_sent, ElementsAre(6, 6));
   SendSticker(8, 1);
   EXPECT_EQ(heard, "sleep sleep hello ");
+}
+
+// Operators may add stickers.
+TEST_F(MatchmakingScreenTest, AllStickersFitOnTheScreen) {
+  const ChangedPlayableSet defs([](DefinitionsDto& set) {
+    for (int id = 7; id <= 12; ++id) {
+      set.MatchmakingStickerDefs.push_back(set.MatchmakingStickerDefs[0]);
+      set.MatchmakingStickerDefs.back().Id = id;
+    }
+  });
+  Settle();
+  EnterQueue();
+  Look("queue_many_stickers");
 }
 
 class MatchmakingWindowTest : public MatchmakingScreenTest,
