@@ -24,6 +24,7 @@
 #include "definitions/SkinDef.h"
 #include "definitions/TrapDef.h"
 #include "definitions/WeaponDef.h"
+#include "foundation/LogManager.h"
 #include "machine/Files.h"
 #include "match/PhysicsHelpers.h"
 #include "match/level/Match.h"
@@ -118,7 +119,7 @@ void CheckOutlines() {
 
 // Lets four bots begin a match, and ends it. Throws if that fails.
 void TryLevel(GameServer& server, int level) {
-  constexpr int LongestCountdown = 3000, UntilAllAreIn = 20;  // ticks
+  constexpr int LongestCountdown = 3000, ShortestTry = 20, LongestWait = 100;  // ticks
   BotMaker maker;
   std::vector<UserProfileEntry> bots{maker.Make({{Economy::NewProfile(1, "", server.WallClock.Now())}})};
   while (bots.size() < 4) bots.push_back(maker.Make(bots));
@@ -130,10 +131,17 @@ void TryLevel(GameServer& server, int level) {
   const auto isPlaying = [&] { return world.Get<Match>()->State == MatchState::InProgress; };
   for (int i = 0; i < LongestCountdown && !isPlaying(); ++i) match.Tick();
   if (!isPlaying() && !match.IsOver()) throw std::runtime_error("Its match doesn't begin within 5 minutes");
-  for (int i = 0; i < UntilAllAreIn; ++i) match.Tick();
-  const auto wasNeverIn = [](const Player* player) { return player->Incarnation == 0; };
-  if (isPlaying() && std::ranges::all_of(world.All<Player>(), wasNeverIn))
-    throw std::runtime_error("No player gets into the arena");
+  std::size_t waiting = bots.size();
+  for (int i = 0; isPlaying() && i < (waiting > 0 ? LongestWait : ShortestTry); ++i) {
+    match.Tick();
+    waiting = std::ranges::count(world.All<Player>(), 0, [](const Player* it) { return it->Incarnation(); });
+  }
+  if (isPlaying() && waiting == bots.size()) throw std::runtime_error("No player gets into the arena");
+  if (isPlaying() && waiting > 0) {
+    Warn(LogOf<GameServer>(), fmt::format("Level {}: {} of {} players can't start until the others are far "
+                                          "away. Add PlayerSpawnZones, or make them narrower",
+                                          level, waiting, bots.size()));
+  }
   match.Finish();
 }
 

@@ -14,7 +14,7 @@ class GameServer;
 void CheckContent(const std::filesystem::path& resources);
 
 // Lets bots begin a match in each scheduled level: many faults show only there, such as obstacles without a
-// size.
+// size. Only logs a warning if some players get into a level, and others don't.
 void TryLevels(GameServer& server);
 
 }  // namespace kelpo

@@ -10,6 +10,7 @@
 #include "scenarios/ScenarioTypes.h"
 #include "server/CheckContent.h"
 #include "server/ServerThread.h"
+#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -37,6 +38,18 @@ TEST(ServerThread, RejectsDefinitionsWithWhichNobodyCanPlay) {
     const TempFolder folder;
     EXPECT_THROW(ServerThread({.DataFolder = folder.Path(), .Resources = RESOURCES}), std::invalid_argument);
   }
+}
+
+TEST(ServerThread, WarnsOfLevelsThatFewPlayersGetInto) {
+  RegisterScenarioTypes();
+  GlobalConfiguration::SetServer(ServerConfig());
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    it.LevelDefs[1].PlayerSpawnZones = {{{-10, -5, 20, 10}, 1}};  // nearly anywhere
+  });
+  const TempFolder folder;
+  const TestLog log;
+  ServerThread({.DataFolder = folder.Path()});
+  EXPECT_THAT(log.Complaints(), testing::ElementsAre(testing::HasSubstr("Level 2: ")));
 }
 
 TEST(CheckContent, NamesThePerksThatExist) {
