@@ -293,9 +293,12 @@ std::optional<std::string> ValidateLevels(const BaseDataFacade& defs) {
     if (!HasZonesForAllCollectors(level))
       return fmt::format("Level {}: more Collectors than CollectorSpawnZones for them", level.Id);
     for (const CollectorInfo& collector : level.Collectors) {
-      if (collector.Capacity >= 1 && collector.TransferPackSize >= 1) continue;
-      return fmt::format("Level {}: Collector {} needs a Capacity and a TransferPackSize of at least 1",
-                         level.Id, collector.Id);
+      if (collector.Capacity < 1 || collector.TransferPackSize < 1) {
+        return fmt::format("Level {}: Collector {} needs a Capacity and a TransferPackSize of at least 1",
+                           level.Id, collector.Id);
+      }
+      if (*std::ranges::find(level.Collectors, collector.Id, &CollectorInfo::Id) != collector)
+        return fmt::format("Level {}: two different Collectors have the Id {}", level.Id, collector.Id);
     }
   }
   return std::nullopt;

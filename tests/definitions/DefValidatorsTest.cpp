@@ -105,6 +105,8 @@ TEST(DefValidators, ReportWhatALevelLacks) {
             "Level 1: more Collectors than CollectorSpawnZones for them");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Collectors[0].TransferPackSize = 0; }),
             "Level 1: Collector 1 needs a Capacity and a TransferPackSize of at least 1");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].Collectors[2].Id = 1; }),
+            "Level 1: two different Collectors have the Id 1");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].ActivityRewards->PutOneKelpo = 1'000'000'000; }),
             "Level 1: a reward of 1000000000 is not from -100000 to 100000");
   EXPECT_EQ(ValidateWith([](auto& it) { it.LevelDefs[0].MatchRewards->Experience = IntegerInterval{9, 1}; }),
