@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/DefinitionsDto.h"
@@ -337,7 +338,10 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
   const auto errorOf = [](const char* kind, int owner, int id, const char* table) {
     return fmt::format("{} {}: {} is not present in {}", kind, owner, id, table);
   };
+  int last = 0;
   for (const ChestBattlePointDef& milestone : defs.ChestBattlePointDefs) {
+    if (milestone.BattlePoint < std::exchange(last, milestone.BattlePoint))  // the menus expect this order
+      return fmt::format("Milestone {} has a lower BattlePoint than the one before it", milestone.Id);
     if (!defs.ChestDefs.Contains(milestone.ChestId))
       return errorOf("Milestone", milestone.Id, milestone.ChestId, "ChestDefs");
     if (defs.ChestDefs[milestone.ChestId].Items.empty())

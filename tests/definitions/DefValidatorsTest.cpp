@@ -157,6 +157,8 @@ TEST(DefValidators, ReportWhatARewardLacks) {
   EXPECT_EQ(ValidateWith(addMilestone(4, 999)), "Milestone 4: 999 is not present in ChestDefs");
   EXPECT_EQ(ValidateWith(addMilestone(4, 101)), "Milestone 4: 101 is not present in ChestBattlePointDefs");
   EXPECT_EQ(ValidateWith(addMilestone(101, 1)), "Chest 101 has a milestone but no Info");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.ChestBattlePointDefs[2].BattlePoint = 100; }),
+            "Milestone 3 has a lower BattlePoint than the one before it");
   EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items.clear(); }),
             "Milestone 1: chest 1 has no Items");
   EXPECT_EQ(ValidateWith([](auto& it) { it.ChestDefs[0].Items[0].StuffId = 999; }),
