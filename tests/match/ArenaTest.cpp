@@ -7,6 +7,7 @@
 #include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Arena.h"
+#include "match/level/Collector.h"
 #include "match/level/DropPositionGenerator.h"
 #include "match/level/Match.h"
 #include "match/players/Player.h"
@@ -50,6 +51,33 @@ TEST(Arena, PlayersRespawnFarFromOthersOrWait) {
   second.Kill(nullptr);
   world.Run(200ms);
   EXPECT_FALSE(third.IsDead);
+}
+
+TEST(Arena, NobodyAppearsInTheFence) {
+  TestMatch world;
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
+    const auto widen = [](auto& zones) {
+      for (auto& zone : zones) zone.SpawnArea = {-2, 5, 4, 4};  // the fence begins at 7
+    };
+    widen(it.LevelDefs[0].PlayerSpawnZones);
+    widen(it.LevelDefs[0].EnemySpawnZones);
+    widen(it.LevelDefs[0].CollectorSpawnZones);
+  });
+  auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
+  Player& player = world.Join(1);
+  match.StartMatch();
+  const auto expectInside = [](const auto& actors) {
+    for (const Actor* actor : actors)
+      EXPECT_TRUE(actor->IsDead || actor->Position().y < 7) << actor->ToString();
+  };
+  for (int life = 1; life <= 10; ++life) {
+    world.Run(4s);
+    ASSERT_EQ(player.Incarnation, life);
+    expectInside(world.Domain.All<Player>());
+    expectInside(world.Domain.All<Enemy>());
+    expectInside(world.Domain.All<Collector>());
+    player.Kill(nullptr);
+  }
 }
 
 // The name of its EnemyViewDef decides an enemy's class. With an unknown name, it would be a plain Enemy.

@@ -22,7 +22,7 @@ bool EnemySpawnZone::TrySpawnEnemy(EnemySpawnZone& from, const std::vector<Playe
 
   const auto [descriptor, waveNumber] = from._enemiesToGenerate.back();
   from._enemiesToGenerate.pop_back();
-  const Vector2 position = Rnd->InsideRect(*area);
+  const Vector2 position = Arena->DrawPlace([&] { return Rnd->InsideRect(*area); });
   Debug(LogOf<EnemySpawnZone>(), [&] {
     return fmt::format("Spawning enemy {}:{} at {}", descriptor.EnemyTypeId, descriptor.EnemySubTypeId,
                        position.ToString());

@@ -184,6 +184,13 @@ void Arena::TryPullByMagnets(const std::vector<Magnet*>& magnets, Pickup& pickup
   if (nearest != magnets.end()) (*nearest)->TryPullPickup(pickup);
 }
 
+Vector2 Arena::DrawPlace(const std::function<Vector2()>& draw) const {
+  constexpr int MaxDraws = 100;
+  Vector2 place = draw();
+  for (int i = 1; i < MaxDraws && !CanStandAt(place); ++i) place = draw();
+  return place;
+}
+
 void Arena::KeepInside(QuibBody& body, Vector2 last) const {
   if (!CanStandAt(body.Position()) && CanStandAt(last)) body.SetPosition(last);
 }
@@ -207,7 +214,7 @@ void Arena::ProcessRespawnPlayers() {
   const PlayerSpawnZoneInfo* const zone = FindSpawnZone();
   if (zone == nullptr) return;
 
-  const Vector2 position = zone->SpawnArea.GetRndPointInside(*Rnd);
+  const Vector2 position = DrawPlace([&] { return zone->SpawnArea.GetRndPointInside(*Rnd); });
   Info(LogOf<Arena>(), [&] {
     return fmt::format("Spawning player {} at {}", (*waiting)->Profile->NetId->Id, position.ToString());
   });

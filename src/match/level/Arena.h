@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string_view>
 #include <utility>
@@ -54,6 +55,9 @@ class Arena final : public Entity,
   void CreateKelposAt(Vector2 position, int count);
   void CreateWeaponAt(Vector2 position, std::string_view name, int count);
 
+  // Calls `draw` until it returns a place without an obstacle, at most 100 times: who appears within the
+  // fence is pushed out of the level.
+  Vector2 DrawPlace(const std::function<Vector2()>& draw) const;
   // Moves a body back to its last position if it was pushed into an obstacle or out of the level. That
   // happens to a body that is caught between two others, such as a fence and a new wall.
   void KeepInside(QuibBody& body, Vector2 last) const;

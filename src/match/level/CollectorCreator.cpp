@@ -10,6 +10,7 @@
 #include "foundation/LogManager.h"
 #include "foundation/Rnd.h"
 #include "match/NamedTimers.h"
+#include "match/level/Arena.h"
 #include "match/level/Collector.h"
 #include "match/level/Match.h"
 
@@ -107,7 +108,8 @@ bool CollectorCreator::TrySpawnCollector(const CollectorInfo& info) {
 }
 
 void CollectorCreator::SpawnCollectorInSpawnZone(const CollectorInfo& info, Zone& zone) {
-  const Vector2 position = zone.Info->SpawnArea.GetRndPointInside(*Rnd);
+  const Vector2 position =
+      Match->Arena->DrawPlace([&] { return zone.Info->SpawnArea.GetRndPointInside(*Rnd); });
   Debug(LogOf<CollectorCreator>(),
         [&] { return fmt::format("Creating collector {} at {}", info.Id, position.ToString()); });
   zone.Occupant = &Create<Collector>([&](Collector& it) {
