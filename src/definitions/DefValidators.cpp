@@ -116,6 +116,10 @@ std::optional<std::string> ValidateItems(const BaseDataFacade& defs) {
         return fmt::format("Item {}: two AttributeModifiers change {}", item.Id,
                            NameOf(modifier.AttributeType));
       }
+      if (modifier.AttributeType != attribute) {
+        return fmt::format("Item {}: AttributeModifier {} changes {}, not {}", item.Id, id,
+                           NameOf(modifier.AttributeType), NameOf(attribute));
+      }
     }
     const bool isShown = !item.IsHiddenInArsenal && item.ItemType() != InventoryItemType::Skin;
     if (isShown && !item.Info.has_value()) return fmt::format("Item {} has no Info", item.Id);

@@ -82,6 +82,9 @@ TEST(DefValidators, ReportWhatAnItemLacks) {
   EXPECT_EQ(
       ValidateWith([](auto& it) { it.AtributeModifiers[1].AttributeType = AttributeType::WeaponDamage; }),
       "Item 2005: two AttributeModifiers change WeaponDamage");
+  EXPECT_EQ(ValidateWith(
+                [](auto& it) { it.PerkDefs[0].AttributeModifierIds = {{AttributeType::PerkDuration, 12}}; }),
+            "Item 4001: AttributeModifier 12 changes PerkCooldown, not PerkDuration");
   EXPECT_EQ(ValidateWith([](auto& it) { it.AtributeModifiers[0].LevelValues.clear(); }),
             "AttributeModifier 1 has no LevelValues");
   EXPECT_EQ(ValidateWith([](auto& it) { it.PerkDefs[0].Info = std::nullopt; }), "Item 4001 has no Info");
