@@ -362,6 +362,8 @@ std::optional<std::string> ValidateRewards(const BaseDataFacade& defs) {
   for (const DropDef& drop : defs.DropDefs) {
     if (!defs.StuffDefs.Contains(drop.StuffDefId))
       return errorOf("Drop", drop.Id, drop.StuffDefId, "StuffDefs");
+    if (!defs.StuffDefs[drop.StuffDefId].Is(StuffTypeCode::ArenaResource))
+      return fmt::format("Drop {}: only stuff with the TypeId 120 can be picked up in the arena", drop.Id);
   }
   return std::nullopt;
 }
