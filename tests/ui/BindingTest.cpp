@@ -78,6 +78,18 @@ TEST_F(BindingTest, TemplatesExtendOthers) {
   EXPECT_EQ(model->Cancelled, 1);
 }
 
+TEST_F(BindingTest, TemplatesChangeWhenAnObjectOfAnotherIsActive) {
+  Templates.Texts["slot"] = R"({"Name": "Slot", "Children": [
+    {"Name": "Badge", "Active": "{IsSoundEnable}"}, {"Name": "Key", "Active": "{IsSoundEnable}"}]})";
+  const auto model = Show<QueueViewModel>(R"({"Name": "Queue", "Children": [{"Name": "Own", "Like": "slot",
+    "Children": [{"Name": "Badge", "Active": "{IsMatchStarting}"}, {"Name": "Key", "Active": false}]}]})");
+  EXPECT_FALSE(Find("Queue/Own/Badge")->IsActive());
+  EXPECT_FALSE(Find("Queue/Own/Key")->IsActive());
+  model->IsMatchStarting = true;
+  model->IsSoundEnable = false;
+  EXPECT_TRUE(Find("Queue/Own/Badge")->IsActive());
+}
+
 class Thing : public ModelBase {
  public:
   Reactive<std::string> Name{this, "Name"};

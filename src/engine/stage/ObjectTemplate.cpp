@@ -76,11 +76,26 @@ class TemplateReader {
 
   // The bindings of an inactive object don't run, so its parent gets the one that activates it.
   static void Activate(SceneObject& object, const Json& value) {
-    if (value.is_boolean()) return object.SetActive(value.get<bool>());
+    GameObjectActivationController* controller = FindController(object);
+    if (value.is_boolean()) {
+      if (controller != nullptr) Bind(*controller, "IsActivateTarget", value);  // removes the binding
+      return object.SetActive(value.get<bool>());
+    }
     if (object.Parent() == nullptr) throw std::runtime_error("The top object's \"Active\" can't be bound.");
-    auto& controller = object.Parent()->Add<GameObjectActivationController>();
-    controller.TargetGameObject = &object;
-    Bind(controller, "IsActivateTarget", value);
+    if (controller == nullptr) {
+      controller = &object.Parent()->Add<GameObjectActivationController>();
+      controller->TargetGameObject = &object;
+    }
+    Bind(*controller, "IsActivateTarget", value);
+  }
+
+  // Returns what activates the object in the template that it comes from. Null if nothing does.
+  static GameObjectActivationController* FindController(const SceneObject& object) {
+    if (object.Parent() == nullptr) return nullptr;
+    for (auto* controller : object.Parent()->AllBelow<GameObjectActivationController>(true)) {
+      if (controller->TargetGameObject() == &object) return controller;
+    }
+    return nullptr;
   }
 
   static bool Bind(Component& component, const std::string& member, const Json& value) {
