@@ -57,6 +57,8 @@ class TemplateReader {
           continue;
         }
         if (Bind(*component, key, value)) continue;
+        if (component->FindEvent(key) != nullptr)
+          throw std::runtime_error("Events need the name of a command or property in braces.");
         AnyField* field = component->FindField(key);
         const bool isRead =
             field != nullptr && field->Read(TemplateValue(value, &component->Owner(), _assets));
@@ -86,7 +88,8 @@ class TemplateReader {
       controller = &object.Parent()->Add<GameObjectActivationController>();
       controller->TargetGameObject = &object;
     }
-    Bind(*controller, "IsActivateTarget", value);
+    if (!Bind(*controller, "IsActivateTarget", value))
+      throw std::runtime_error("\"Active\" must be true, false or a name in braces.");
   }
 
   // Returns what activates the object in the template that it comes from. Null if nothing does.
