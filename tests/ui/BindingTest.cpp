@@ -258,7 +258,8 @@ TEST_F(BindingTest, BindsEveryTypeOfValue) {
 
 TEST_F(BindingTest, LogsErrorsAndContinues) {
   Show<QueueViewModel>(R"({"Name": "Queue", "Children": [{"Name": "Title", "Components": [
-    {"Type": "Label", "Text": "{Titel}", "FontSize": "{IsSoundEnable}", "Color": "{IsSoundEnable|BoolToColour #FF0000}"},
+    {"Type": "Label", "Text": "{Titel}", "FontSize": "{IsSoundEnable}", "Color": "{IsSoundEnable|BoolToColour #FF0000}",
+     "MinFontSize": "{IsSoundEnable|StringToFloat}"},
     {"Type": "Button", "Clicked": "{RoomViewModel.Close}", "IsInteractable": "{IsMatchStarting}"}]}]})");
   EXPECT_FALSE(Find("Queue/Title")->Get<Button>()->IsInteractable);
   Expected = {HasSubstr("Queue/Title, Label.Text \"{Titel}\" (Property \"Titel\" not found on view-model "
@@ -266,6 +267,7 @@ TEST_F(BindingTest, LogsErrorsAndContinues) {
               HasSubstr("Queue/Title, Label.FontSize \"{IsSoundEnable}\" (The value is a Boolean, but the "
                         "field needs a Single.)"),
               HasSubstr("Adapter BoolToColour was not found!"),
+              HasSubstr("The value is a Boolean, but the adapter needs a string."),
               HasSubstr("There is no view model RoomViewModel")};
 }
 

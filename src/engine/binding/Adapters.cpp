@@ -13,6 +13,7 @@
 #include "foundation/DateTime.h"
 #include "foundation/ParseColor.h"
 #include "foundation/TextFormat.h"
+#include "foundation/TypeName.h"
 
 namespace kelpo {
 
@@ -38,7 +39,11 @@ struct Options {
 
 template <typename TIn, typename Convert>
 Adapter From(Convert convert) {
-  return [convert](const Value& value) { return Value(convert(value.As<TIn>())); };
+  return [convert](const Value& value) {
+    if (const TIn* input = value.If<TIn>()) return Value(convert(*input));
+    throw std::runtime_error("The value is a " + ShortName(TypeName(value.Type())) +
+                             ", but the adapter needs a " + ShortName(TypeName(typeid(TIn))) + ".");
+  };
 }
 
 template <typename T>
