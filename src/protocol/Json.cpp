@@ -6,6 +6,9 @@
 #include <cctype>
 #include <charconv>
 #include <nlohmann/json.hpp>
+#include <set>
+#include <sstream>
+#include <tuple>
 
 namespace kelpo {
 namespace {
@@ -221,8 +224,24 @@ std::string WriteJson(const Form& form, const void* value, Formatting formatting
   }
 }
 
+void CheckForDuplicates(std::string_view json) {
+  std::istringstream text{std::string(json)};
+  std::vector<std::set<std::string>> members;  // of the objects that the parser is in
+  const auto check = [&](int, Json::parse_event_t event, const Json& parsed) {
+    if (event == Json::parse_event_t::object_start) members.emplace_back();
+    if (event == Json::parse_event_t::object_end) members.pop_back();
+    if (event == Json::parse_event_t::key && !members.back().insert(parsed.get<std::string>()).second) {
+      const auto line = 1 + std::count(json.begin(), json.begin() + text.tellg(), '\n');
+      throw InvalidJson(fmt::format("{} is there twice (line {})", parsed.dump(), line));
+    }
+    return true;
+  };
+  std::ignore = Json::parse(text, check, true, true);
+}
+
 void ReadJson(std::string_view json, const Form& form, void* value, UnknownMembers unknown) {
   try {
+    if (unknown == UnknownMembers::Refuse) CheckForDuplicates(json);
     JsonReader(unknown).Read(form, value, Json::parse(json, nullptr, true, true));
   } catch (const Json::exception& e) {
     throw InvalidJson(e.what());

@@ -15,6 +15,10 @@ class InvalidJson : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// Throws if an object has two members of the same name: readers would silently ignore the first one.
+void CheckForDuplicates(std::string_view json);
+
+// Refuse is for files that people write. It refuses duplicates, too.
 enum class UnknownMembers { Ignore, Refuse };
 
 // Reads into `value`, which must be newly constructed. Keys are member names in upper or lower case, and

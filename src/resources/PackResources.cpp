@@ -13,6 +13,7 @@
 #include "engine/assets/EngineAssets.h"
 #include "machine/Files.h"
 #include "machine/Id128.h"
+#include "protocol/Json.h"
 
 namespace kelpo {
 
@@ -64,10 +65,11 @@ std::set<std::string> NamedIn(const std::vector<ZipItem>& files, const Assets& a
   std::set<std::string> found;
   for (const ZipItem& file : files) {
     if (!file.Name.ends_with(".json")) continue;
-    const auto* text = reinterpret_cast<const char*>(file.Content.data());
+    const std::string_view text(reinterpret_cast<const char*>(file.Content.data()), file.Content.size());
     try {
-      FindNames(Json::parse(text, text + file.Content.size()), all, found);
-    } catch (const Json::exception& error) {
+      CheckForDuplicates(text);
+      FindNames(Json::parse(text), all, found);
+    } catch (const std::exception& error) {
       throw std::runtime_error(fmt::format("\"{}\" is broken: {}", file.Name, error.what()));
     }
   }

@@ -136,6 +136,7 @@ TEST(Record, ReportsWhereJsonIsInvalid) {
       {R"({"Id": 3000000000})", "Id/3000000000 is no"},
       {R"({"Picked": "yesterday"})", "Picked/"},
       {R"({"Ids": 1})", "Basket has no member \"Ids\""},
+      {"{\"Id\": 1,\n\"Ratio\": 2,\n\"Id\": 3}", "\"Id\" is there twice (line 3)"},
       {R"([1])", "array is not a Basket"},
       {R"({"Id": )", "parse error"},
   };

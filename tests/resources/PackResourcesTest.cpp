@@ -44,6 +44,15 @@ TEST(PackResources, SortsAssetsIntoBundlesWithDependencies) {
               ThrowsMessage<std::runtime_error>(HasSubstr("base needs heroes\nheroes needs base")));
 }
 
+TEST(PackResources, RefusesTwoSpritesOfTheSameName) {
+  const TempFolder folder;
+  const auto pack = [&] {
+    PackResources({Item("guns.atlas.json", R"({"sprites": {"pistol": {}, "pistol": {}}})")}, folder.Path());
+  };
+  EXPECT_THAT(pack,
+              ThrowsMessage<std::runtime_error>(HasSubstr("\"guns.atlas.json\" is broken: \"pistol\"")));
+}
+
 TEST(PackResources, AddsDependencies) {
   std::string names;
   for (const ZipItem& file : WithDependencies(
