@@ -64,7 +64,8 @@ void CollectionBinding::Show(int index, const std::shared_ptr<ReactiveObject>& i
   } catch (const std::exception& error) {
     LogFailure(error);
   }
-  if (const auto* viewModel = dynamic_cast<const IViewModel*>(item.get())) {
+  const auto* viewModel = dynamic_cast<const IViewModel*>(item.get());
+  if (viewModel != nullptr) {
     copy.Life = When(viewModel->IsInitialized).Subscribe([object = copy.Object](bool isAlive) {
       if (object) object->SetActive(isAlive);
     });
@@ -73,7 +74,7 @@ void CollectionBinding::Show(int index, const std::shared_ptr<ReactiveObject>& i
   if (!copy.Object) return;
   copy.Object->SetSiblingIndex(index);
   copy.Object->GetOrAdd<DataSource>().Source = item;
-  copy.Object->SetActive(true);
+  copy.Object->SetActive(viewModel == nullptr || viewModel->IsInitialized);
 }
 
 CollectionBinding::Copy CollectionBinding::GetCopy(SceneObject& pattern) {

@@ -158,6 +158,10 @@ TEST_F(BindingTest, ListsCanBeNestedAndChoosePatterns) {
   top->Parts.Remove(two);
   add(add(*top, "3"), "e");
   EXPECT_EQ(Texts(*Find("Things")), "(1(rare)(c)(d))(3(e))");
+
+  one.Dispose();
+  Show<QueueViewModel>(QueueTemplate)->Dispose();  // covers the list for a moment
+  EXPECT_EQ(Texts(*Find("Things")), "(3(e))");
 }
 
 TEST_F(BindingTest, ItemsWithoutAPatternDontAffectOthers) {
