@@ -9,6 +9,7 @@ namespace kelpo {
 
 void PlayerInformerHealthWidget::Show() {
   FillAmount.Store(Mathf::Clamp01(FillAmount));
+  if (!Fill || !Pivot) return;
   Pivot->LocalScale = {FillAmount, 1, 1};
   Fill->Color = FillAmount <= CriticalAmount ? CriticalColor : NormalColor;
 }
@@ -17,8 +18,8 @@ void PlayerInformerWidget::ShowPerk(std::shared_ptr<const Sprite> icon, float di
                                     const Color& color) {
   if (_isPerkVisible) return;
   _isPerkVisible = true;
-  PerkIcon->Sprite = std::move(icon);
-  PerkArc->SetupPerkArc(distance, radius, color);
+  if (PerkIcon) PerkIcon->Sprite = std::move(icon);
+  if (PerkArc) PerkArc->SetupPerkArc(distance, radius, color);
   Show();
 }
 
@@ -31,17 +32,21 @@ void PlayerInformerWidget::OnLateUpdate() {
 }
 
 void PlayerInformerWidget::Show() {
-  for (TextRenderer* name : {OwnName().Get(), OthersName().Get()}) {
-    name->Text = Name;
-    name->Owner().SetActive((name == OwnName().Get()) == IsCurrentPlayer);
-  }
-  Clips->Owner().SetActive(IsCurrentPlayer);
+  const auto show = [](const auto& part, bool isShown) {
+    if (part) part->Owner().SetActive(isShown);
+  };
+  if (OwnName) OwnName->Text = Name;
+  if (OthersName) OthersName->Text = Name;
+  show(OwnName, IsCurrentPlayer);
+  show(OthersName, !IsCurrentPlayer);
+  show(Clips, IsCurrentPlayer);
+  show(PerkIcon, _isPerkVisible);
+  show(PerkArc, _isPerkVisible && IsCurrentPlayer);
+  if (!Kelpos) return;
   Kelpos->Text = fmt::format("{}/{}", CurrentKelposCount(), MaxKelposCount());
   Kelpos->Color = CurrentKelposCount < MaxKelposCount ? KelposColor : FullBagColor;
-  Kelpos->Owner().SetActive(!_isPerkVisible && CurrentKelposCount > 0);
+  show(Kelpos, !_isPerkVisible && CurrentKelposCount > 0);
   Kelpos->Owner().GetOrAdd<Bounce>().Value = Kelpos->Text;
-  PerkIcon->Owner().SetActive(_isPerkVisible);
-  PerkArc->Owner().SetActive(_isPerkVisible && IsCurrentPlayer);
 }
 
 }  // namespace kelpo

@@ -25,6 +25,7 @@ class PlayerInformerHealthWidget final : public Component {
 };
 
 // The name, health and kelpos above a player. Only the local player also has the clips and the arc of a perk.
+// Its template may leave out any of these.
 class PlayerInformerWidget final : public Component {
  public:
   Field<Handle<TextRenderer>> OwnName{this, "OwnName"};

@@ -18,7 +18,8 @@ void PlayerViewInformer::OnStart() {
   Widget->AttachToPlayerTransform(PlayerView->Place());
   Widget->IsCurrentPlayer = PlayerView->IsCurrent();
   if (!PlayerView->IsCurrent()) return;
-  Object().Get<SortingGroup>()->SortingOrder = 6;  // above the others', so that players find their own figure
+  // Above the others', so that players find their own figure.
+  Object().GetOrAdd<SortingGroup>().SortingOrder = 6;
   if (Hud != nullptr) FollowControls();
 }
 
@@ -58,14 +59,14 @@ void PlayerViewInformer::Rules(ListenerContext& context) {
     Widget->MaxKelposCount = count;
   });
   rules(8, [](const Player& it) { return it.Health / it.MaxHealth(); }).Do([this](float part) {
-    Widget->Health->FillAmount = part;
+    if (Widget->Health) Widget->Health->FillAmount = part;
   });
   // The informer is hidden until the player is shown again, because the view stays where the player died.
   rules(9, [](const PlayerViewInformer& it) {
     return it.Model != nullptr && it.PlayerView->IsEnabled;
   }).Do([this](bool isShown) {
     Object().SetActive(isShown);
-    if (isShown) Widget->Messages->Clear();  // they are from before the respawn
+    if (isShown && Widget->Messages) Widget->Messages->Clear();  // they are from before the respawn
   });
 }
 
@@ -78,6 +79,7 @@ void PlayerViewInformer::OnUpdate() {
 }
 
 void PlayerViewInformer::ShowClips() {
+  if (!Widget->Clips) return;
   const BaseWeapon* weapon = Model->CurrentWeapon();
   PlayerInformerClipsWidget& clips = *Widget->Clips();
   const bool isUltimate = weapon != nullptr && weapon->WeaponDef().IsUltimate;
@@ -99,13 +101,15 @@ void PlayerViewInformer::ShowClips() {
 void PlayerViewInformer::WarnIfOutOfAmmo() {
   const Input& input = *Model->Profile->Input;
   if (!input.TappedInLastFrame && !input.IsAutoAimHeld && !input.IsManualAiming) return;
-  PlayerInformerClipsWidget& clips = *Widget->Clips();
-  if (clips.IsStandardWeapon) return clips.FilledClipsCount < 1 ? clips.Shake() : clips.StopShaking();
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  if (weapon == nullptr) return;
-  const int ammo = weapon->Ammo;
-  if (std::exchange(_lastAmmo, ammo) != ammo && ammo < 1)
-    Say(PlayerInformerMessageType::NoBullets, "NO BULLETS");
+  if (weapon != nullptr && weapon->WeaponDef().IsUltimate) {
+    const int ammo = weapon->Ammo;
+    if (std::exchange(_lastAmmo, ammo) != ammo && ammo < 1)
+      Say(PlayerInformerMessageType::NoBullets, "NO BULLETS");
+  } else if (Widget->Clips) {
+    PlayerInformerClipsWidget& clips = *Widget->Clips();
+    clips.FilledClipsCount < 1 ? clips.Shake() : clips.StopShaking();
+  }
 }
 
 // Perks
@@ -124,7 +128,7 @@ void PlayerViewInformer::ShowPerk(int index) {
 void PlayerViewInformer::AimPerk(int index, Vector2 axis) {
   const bool isAimed = axis.Magnitude() > 0.001f;
   if (isAimed != Widget->IsPerkVisible()) ShowPerk(isAimed ? index : -1);
-  Widget->PerkArc->UpdateArc(axis);
+  if (Widget->PerkArc) Widget->PerkArc->UpdateArc(axis);
 }
 
 // Messages
@@ -140,7 +144,7 @@ void PlayerViewInformer::ShowDeath(const DeathReason& reason) {
 }
 
 void PlayerViewInformer::Say(PlayerInformerMessageType type, const std::string& text) {
-  Widget->Messages->ShowMessage(type, text, *Rnd);
+  if (Widget->Messages) Widget->Messages->ShowMessage(type, text, *Rnd);
 }
 
 }  // namespace kelpo

@@ -1,12 +1,18 @@
 #include <gmock/gmock.h>
 
+#include "engine/picture/SortingGroup.h"
+#include "engine/stage/ObjectTemplate.h"
 #include "match/players/Input.h"
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/hud/MainHUDAntiCoreProxy.h"
+#include "presentation/players/AimView.h"
+#include "presentation/players/PerkFlyingVisualization.h"
 #include "presentation/players/PlayerView.h"
 #include "presentation/players/PlayerViewInformer.h"
+#include "presentation/players/PlayerViewSounds.h"
+#include "support/TestLog.h"
 
 namespace kelpo {
 namespace {
@@ -71,6 +77,25 @@ TEST_F(PlayerViewInformerTest, ShowsTheAmmunitionOfTheUltimateWeapon) {
   });
   EXPECT_THAT(said, testing::ElementsAre("NO BULLETS"));
   RunUntil([&] { return controls.CurrentWeapon == 0; });  // when their figure has loaded
+}
+
+TEST_F(PlayerViewInformerTest, NeedsNoPartOfItsTemplate) {
+  const TestLog log;
+  const auto pattern = _match.Resources.Library.Find<ObjectTemplate>("prefabs_informers_playerinformer");
+  const auto showAll = [this] {
+    for (Player* player : AllOnClient<Player>())
+      player->Create<PlayerView>([player](PlayerView& it) { it.Model = player; });
+    for (const float aim : {0.0f, 0.5f})
+      AllOnClient<MainHUDAntiCoreProxy>().at(0)->Hud->Perks[0]->Axis = Vector2(aim, 0);
+    _self->Model->Profile->Input->IsAutoAimHeld = true;
+    RunFor(300ms);
+  };
+  pattern->Object().Get<SortingGroup>()->DestroyNow();
+  for (Renderer* picture : pattern->Object().AllBelow<Renderer>(true)) picture->DestroyNow();
+  showAll();  // with empty widgets
+  while (!pattern->Object().Children().empty()) pattern->Object().Children().front()->DestroyNow();
+  showAll();  // without widgets
+  EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
 }  // namespace
