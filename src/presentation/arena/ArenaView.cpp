@@ -46,7 +46,7 @@ void ArenaView::AddFog() {
     SceneObject& fog = strip->Clone(Object());
     fog.Transform().LocalPosition = Vector3(outwards * (half + Vector2{Inside, Inside}));
     fog.Transform().LocalAngles = {0, 0, angle};
-    fog.Get<SpriteRenderer>()->Size = Vector2{Width, length + Beyond};
+    if (auto* picture = fog.Get<SpriteRenderer>()) picture->Size = Vector2{Width, length + Beyond};
   };
   add({-1, 0}, 180, 2 * half.y);
   add({1, 0}, 0, 2 * half.y);

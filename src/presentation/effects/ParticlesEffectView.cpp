@@ -65,10 +65,11 @@ void BubbleGunEffect::OnStart() {
   WeaponShootEffect::OnStart();
   const auto* player = dynamic_cast<const Player*>(Model());
   const BaseWeapon* weapon = player != nullptr ? player->CurrentWeapon() : nullptr;
-  if (weapon == nullptr) return;
-  auto& particles = *Effect().Find("Particle System")->Get<ParticleSystem>();
-  particles.Length = weapon->ShootDistance() - 0.8f;
-  particles.Angle = weapon->ShootScatter() / 2;
+  SceneObject* const cone = Effect().Find("Particle System");
+  auto* particles = cone != nullptr ? cone->Get<ParticleSystem>() : nullptr;
+  if (weapon == nullptr || particles == nullptr) return;
+  particles->Length = weapon->ShootDistance() - 0.8f;
+  particles->Angle = weapon->ShootScatter() / 2;
 }
 
 // The bubbles are drawn behind a player who shoots upwards.
@@ -99,8 +100,8 @@ void HeatRayEffect::SetDirectedPosition(Vector2 position, Vector2 direction) {
   _length = Mathf::Min(length, Mathf::Lerp(_length.value_or(length), length, Place().Time().Delta / Growth));
   SetSorting(isBlocked || direction.y > 0 ? -1 : 1);
   Place().SetPosition(position + Vector2{0, Height} + direction * Barrel);
-  Effect().Find("Ray")->Transform().LocalScale = {*_length, 1, 1};
-  Effect().Find("End")->Transform().LocalPosition = {*_length, 0};
+  if (SceneObject* ray = Effect().Find("Ray")) ray->Transform().LocalScale = {*_length, 1, 1};
+  if (SceneObject* end = Effect().Find("End")) end->Transform().LocalPosition = {*_length, 0};
 }
 
 }  // namespace kelpo

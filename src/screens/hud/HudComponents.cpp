@@ -33,7 +33,7 @@ void MainHUDMiniMapController::StartCapturing() {
   camera.Background = Color(0, 0, 0, 0);
   camera.Target = std::make_shared<Texture>(256, 256);
   _camera = &object;
-  Owner().Get<Picture>()->Sprite = Sprite::Whole(camera.Target);
+  Owner().GetOrAdd<Picture>().Sprite = Sprite::Whole(camera.Target);
 }
 
 void MainHUDMiniMapController::StopCapturing() {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/picture/SortingGroup.h"
+#include "engine/stage/ObjectTemplate.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
 #include "match/level/Arena.h"
@@ -108,6 +109,17 @@ TEST_F(EffectViewTest, RaysEndAtObstacles) {
   for (Enemy* enemy : AllOnServer<Enemy>()) enemy->HitBy(AllOnServer<Player>().front()->Profile, 1000, false);
   RunFor(2s);
   EXPECT_NEAR(lengthTo({-1, 0}), range - 0.5f, 0.01f);
+}
+
+TEST_F(EffectViewTest, WeaponsCanHaveOtherEffects) {
+  for (const auto& [name, file] :
+       {std::pair("fx_fireBurn", "fx_fireburn"), std::pair("fx_bubblesGun", "fx_bubblesgun")}) {
+    const auto pattern =
+        _match.Resources.Library.Find<ObjectTemplate>(std::string("fxs_prefabs_battle_") + file);
+    while (!pattern->Object().Children().empty()) pattern->Object().Children().front()->DestroyNow();
+    WeaponShootEffect::Create(name, *_self->Model).SetDirectedPosition({0, 0}, {1, 0});
+  }
+  EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
 }
 
 }  // namespace
