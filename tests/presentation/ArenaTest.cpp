@@ -74,21 +74,22 @@ TEST(Arena, LacksOnlyObjectsWithoutPicture) {
   EXPECT_NE(arenas.front()->Object().Find("Lamp"), nullptr);
 }
 
-TEST(Arena, ShowsTheGroundWithoutCommonSettingsOrSize) {
-  const auto widthWith = [](const std::function<void(DefinitionsDto&)>& change) {
+TEST(Arena, ShowsTheGroundInItsSize) {
+  const auto sizeWith = [](const std::function<void(DefinitionsDto&)>& change) {
     const ChangedPlayableSet set((TestMatch::Prepare(), change));
     Stage stage;
     WatchedMatch match(stage, 1, true);
     for (int frame = 0; frame < 12; ++frame) match.RunFrame();
     const auto arenas = match.Client.World.Domain.All<ArenaView>();
-    return arenas.at(0)->Object().Find("Ground")->Get<Renderer>()->Bounds().Size().x;
+    return arenas.at(0)->Object().Find("Ground")->Get<Renderer>()->Bounds().Size();
   };
-  EXPECT_FLOAT_EQ(widthWith([](DefinitionsDto& it) {
-                    it.CommonSettings.reset();
-                    it.LevelDefs[0].HugeBackgroundOriginalSize = {2800, 2800};
-                  }),
-                  10);
-  EXPECT_FLOAT_EQ(widthWith([](DefinitionsDto& it) { it.LevelDefs[0].HugeBackgroundOriginalSize = {}; }), 28);
+  const auto withoutSettings = [](DefinitionsDto& it) {
+    it.CommonSettings.reset();
+    it.LevelDefs[0].HugeBackgroundOriginalSize = {2800, 2800};
+  };
+  EXPECT_EQ(sizeWith(withoutSettings), Vector2(10, 10));
+  const auto withoutSize = [](DefinitionsDto& it) { it.LevelDefs[0].HugeBackgroundOriginalSize = {}; };
+  EXPECT_EQ(sizeWith(withoutSize), Vector2(28, 16));
 }
 
 TEST_F(ArenaTest, ShowsAllObjectsOfTheLevel) {

@@ -26,15 +26,16 @@ void ArenaView::OnStart() {
 
 void ArenaView::OnEnd() { The<Painter>().LightAt = nullptr; }
 
-// The ground's size comes from the definitions, not from the resolution of its picture. If a level has none,
-// the ground is as wide as the arena.
+// The ground's size comes from the definitions, not from the resolution and shape of its picture. If a level
+// has none, the ground is as wide as the arena.
 void ArenaView::ShowGround() {
   const auto picture = Asset<Texture>(fmt::format("textures_scenes_{}_base_hugeback", Room->Id));
   const auto& settings = BaseDataFacade::Instance().CommonSettings;
   const float pixelsPerUnit = settings ? settings->SpritePixelsPerUnit : 280;
-  const float pixels = LevelDef().HugeBackgroundOriginalSize.x;
-  const float width = pixels > 0 ? pixels / pixelsPerUnit : LevelDef().Rect.width;
+  const Vector2 size = LevelDef().HugeBackgroundOriginalSize / pixelsPerUnit;
+  const float width = size.x > 0 ? size.x : LevelDef().Rect.width;
   Ground->Sprite = Sprite::Whole(picture, static_cast<float>(picture->Width()) / width);
+  if (size.y > 0) Ground->Owner().Transform().LocalScale = {1, size.y / Ground->Sprite->Size().y, 1};
 }
 
 // A strip along each edge, transparent on the inside and dark on the outside.
