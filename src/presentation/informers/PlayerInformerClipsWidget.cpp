@@ -29,7 +29,6 @@ void PlayerInformerClipsWidget::Show() {
   ClipsCount.Store(std::clamp(ClipsCount(), 1, 64));
   FilledClipsCount.Store(std::clamp(FilledClipsCount(), 0.0f, 64.0f));
   if (FilledClipsCount > 1 || !IsStandardWeapon) Place(0, {});
-  if (!StandardFill || !UltimateFill || !Background) return;
 
   const auto clips = static_cast<float>(ClipsCount);
   for (SpriteRenderer* it : {StandardFill().Get(), UltimateFill().Get(), Background().Get()}) {

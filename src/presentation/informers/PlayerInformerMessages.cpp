@@ -1,12 +1,10 @@
 #include "presentation/informers/PlayerInformerMessages.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "engine/stage/Clock.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Transform.h"
-#include "protocol/Form.h"
 
 namespace kelpo {
 
@@ -33,22 +31,21 @@ void PlayerInformerMessagesView::Show() {
 
 void PlayerInformerMessagesWidget::ShowMessage(PlayerInformerMessageType type, const std::string& text,
                                                Rnd& rnd) {
-  PlayerInformerMessagesView& view = GetView(type);
-  view.SetUp(text, rnd);
-  _shown.emplace_back(&view);
+  PlayerInformerMessagesView* view = GetView(type);
+  if (view == nullptr) return;
+  view->SetUp(text, rnd);
+  _shown.emplace_back(view);
 }
 
-// Returns a message that isn't shown any more, or a new one.
-PlayerInformerMessagesView& PlayerInformerMessagesWidget::GetView(PlayerInformerMessageType type) {
+// Returns a message that isn't shown any more, or a new one. Null if the template has none of this type.
+PlayerInformerMessagesView* PlayerInformerMessagesWidget::GetView(PlayerInformerMessageType type) {
   PlayerInformerMessagesView* pattern = nullptr;
   for (auto* view : Owner().AllBelow<PlayerInformerMessagesView>(true)) {
     if (view->Kind() != type) continue;
-    if (pattern != nullptr && !view->Owner().IsActive()) return *view;
+    if (pattern != nullptr && !view->Owner().IsActive()) return view;
     if (pattern == nullptr) pattern = view;
   }
-  if (pattern == nullptr)
-    throw std::invalid_argument("The template has no message of the type " + NameOf(type));
-  return *pattern->Owner().Clone(Owner()).Get<PlayerInformerMessagesView>();
+  return pattern == nullptr ? nullptr : pattern->Owner().Clone(Owner()).Get<PlayerInformerMessagesView>();
 }
 
 // A message starts to fade when the one before it has faded by `share`.

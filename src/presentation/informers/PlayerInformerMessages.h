@@ -43,7 +43,7 @@ class PlayerInformerMessagesWidget final : public Component {
   using View = Handle<PlayerInformerMessagesView>;
 
   void OnUpdate() override;
-  PlayerInformerMessagesView& GetView(PlayerInformerMessageType type);
+  PlayerInformerMessagesView* GetView(PlayerInformerMessageType type);
 
   std::vector<View> _shown;  // the oldest comes first
 };

@@ -8,7 +8,7 @@ namespace kelpo {
 
 void PlayerInformerPerkArcWidget::SetupPerkArc(float distance, float radius, const Color& color) {
   _distance = distance;
-  if (!Line || !Area || !Area->Sprite) return;
+  if (!Area->Sprite) return;
   Area->Color = color;
   const float scale = 2 * radius / Area->Sprite->Size().x;
   Area->Owner().Transform().LocalScale = {scale, scale, 1};
@@ -16,7 +16,6 @@ void PlayerInformerPerkArcWidget::SetupPerkArc(float distance, float radius, con
 }
 
 void PlayerInformerPerkArcWidget::UpdateArc(Vector2 axis) {
-  if (!Line || !Area) return;
   const Vector2 end = axis * _distance;
   Line->Points = PerkCurve({}, end).Points(BezierSpacing);
   Area->Owner().Transform().LocalPosition = end;

@@ -6,20 +6,41 @@
 #include "ui/widgets/Bounce.h"
 
 namespace kelpo {
+namespace {
+
+// Adds hidden parts in place of those that the template leaves out.
+template <typename... T>
+void AddMissing(SceneObject& parent, Field<Handle<T>>&... parts) {
+  const auto add = [&parent]<typename Part>(Field<Handle<Part>>& part) {
+    if (part) return;
+    SceneObject& object = parent.AddChild("Missing");
+    object.SetActive(false);
+    part.Store(&object.GetOrAdd<Part>());
+  };
+  (add(parts), ...);
+}
+
+}  // namespace
 
 void PlayerInformerHealthWidget::Show() {
   FillAmount.Store(Mathf::Clamp01(FillAmount));
-  if (!Fill || !Pivot) return;
   Pivot->LocalScale = {FillAmount, 1, 1};
   Fill->Color = FillAmount <= CriticalAmount ? CriticalColor : NormalColor;
+}
+
+void PlayerInformerWidget::OnWake() {
+  AddMissing(Owner(), OwnName, OthersName, Kelpos, Health, Clips, PerkIcon, PerkArc, Messages);
+  AddMissing(Owner(), Health->Fill, Health->Pivot, Clips->StandardFill, Clips->UltimateFill,
+             Clips->Background, PerkArc->Line, PerkArc->Area);
+  Show();
 }
 
 void PlayerInformerWidget::ShowPerk(std::shared_ptr<const Sprite> icon, float distance, float radius,
                                     const Color& color) {
   if (_isPerkVisible) return;
   _isPerkVisible = true;
-  if (PerkIcon) PerkIcon->Sprite = std::move(icon);
-  if (PerkArc) PerkArc->SetupPerkArc(distance, radius, color);
+  PerkIcon->Sprite = std::move(icon);
+  PerkArc->SetupPerkArc(distance, radius, color);
   Show();
 }
 
@@ -32,21 +53,17 @@ void PlayerInformerWidget::OnLateUpdate() {
 }
 
 void PlayerInformerWidget::Show() {
-  const auto show = [](const auto& part, bool isShown) {
-    if (part) part->Owner().SetActive(isShown);
-  };
-  if (OwnName) OwnName->Text = Name;
-  if (OthersName) OthersName->Text = Name;
-  show(OwnName, IsCurrentPlayer);
-  show(OthersName, !IsCurrentPlayer);
-  show(Clips, IsCurrentPlayer);
-  show(PerkIcon, _isPerkVisible);
-  show(PerkArc, _isPerkVisible && IsCurrentPlayer);
-  if (!Kelpos) return;
+  for (TextRenderer* name : {OwnName().Get(), OthersName().Get()}) {
+    name->Text = Name;
+    name->Owner().SetActive((name == OwnName().Get()) == IsCurrentPlayer);
+  }
+  Clips->Owner().SetActive(IsCurrentPlayer);
   Kelpos->Text = fmt::format("{}/{}", CurrentKelposCount(), MaxKelposCount());
   Kelpos->Color = CurrentKelposCount < MaxKelposCount ? KelposColor : FullBagColor;
-  show(Kelpos, !_isPerkVisible && CurrentKelposCount > 0);
+  Kelpos->Owner().SetActive(!_isPerkVisible && CurrentKelposCount > 0);
   Kelpos->Owner().GetOrAdd<Bounce>().Value = Kelpos->Text;
+  PerkIcon->Owner().SetActive(_isPerkVisible);
+  PerkArc->Owner().SetActive(_isPerkVisible && IsCurrentPlayer);
 }
 
 }  // namespace kelpo

@@ -51,7 +51,7 @@ class PlayerInformerWidget final : public Component {
   void HidePerk();
 
  private:
-  void OnWake() override { Show(); }
+  void OnWake() override;
   void OnDisable() override { HidePerk(); }
   void OnLateUpdate() override;
   void Show();

@@ -59,14 +59,14 @@ void PlayerViewInformer::Rules(ListenerContext& context) {
     Widget->MaxKelposCount = count;
   });
   rules(8, [](const Player& it) { return it.Health / it.MaxHealth(); }).Do([this](float part) {
-    if (Widget->Health) Widget->Health->FillAmount = part;
+    Widget->Health->FillAmount = part;
   });
   // The informer is hidden until the player is shown again, because the view stays where the player died.
   rules(9, [](const PlayerViewInformer& it) {
     return it.Model != nullptr && it.PlayerView->IsEnabled;
   }).Do([this](bool isShown) {
     Object().SetActive(isShown);
-    if (isShown && Widget->Messages) Widget->Messages->Clear();  // they are from before the respawn
+    if (isShown) Widget->Messages->Clear();  // they are from before the respawn
   });
 }
 
@@ -79,7 +79,6 @@ void PlayerViewInformer::OnUpdate() {
 }
 
 void PlayerViewInformer::ShowClips() {
-  if (!Widget->Clips) return;
   const BaseWeapon* weapon = Model->CurrentWeapon();
   PlayerInformerClipsWidget& clips = *Widget->Clips();
   const bool isUltimate = weapon != nullptr && weapon->WeaponDef().IsUltimate;
@@ -101,15 +100,13 @@ void PlayerViewInformer::ShowClips() {
 void PlayerViewInformer::WarnIfOutOfAmmo() {
   const Input& input = *Model->Profile->Input;
   if (!input.TappedInLastFrame && !input.IsAutoAimHeld && !input.IsManualAiming) return;
+  PlayerInformerClipsWidget& clips = *Widget->Clips();
+  if (clips.IsStandardWeapon) return clips.FilledClipsCount < 1 ? clips.Shake() : clips.StopShaking();
   const BaseWeapon* weapon = Model->CurrentWeapon();
-  if (weapon != nullptr && weapon->WeaponDef().IsUltimate) {
-    const int ammo = weapon->Ammo;
-    if (std::exchange(_lastAmmo, ammo) != ammo && ammo < 1)
-      Say(PlayerInformerMessageType::NoBullets, "NO BULLETS");
-  } else if (Widget->Clips) {
-    PlayerInformerClipsWidget& clips = *Widget->Clips();
-    clips.FilledClipsCount < 1 ? clips.Shake() : clips.StopShaking();
-  }
+  if (weapon == nullptr) return;
+  const int ammo = weapon->Ammo;
+  if (std::exchange(_lastAmmo, ammo) != ammo && ammo < 1)
+    Say(PlayerInformerMessageType::NoBullets, "NO BULLETS");
 }
 
 // Perks
@@ -128,7 +125,7 @@ void PlayerViewInformer::ShowPerk(int index) {
 void PlayerViewInformer::AimPerk(int index, Vector2 axis) {
   const bool isAimed = axis.Magnitude() > 0.001f;
   if (isAimed != Widget->IsPerkVisible()) ShowPerk(isAimed ? index : -1);
-  if (Widget->PerkArc) Widget->PerkArc->UpdateArc(axis);
+  Widget->PerkArc->UpdateArc(axis);
 }
 
 // Messages
@@ -144,7 +141,7 @@ void PlayerViewInformer::ShowDeath(const DeathReason& reason) {
 }
 
 void PlayerViewInformer::Say(PlayerInformerMessageType type, const std::string& text) {
-  if (Widget->Messages) Widget->Messages->ShowMessage(type, text, *Rnd);
+  Widget->Messages->ShowMessage(type, text, *Rnd);
 }
 
 }  // namespace kelpo
