@@ -1,7 +1,7 @@
 """The five backpacks: the parts that are visible beside the shoulders, and the view from behind."""
 import functools
 
-import hero
+from hero_bones import equip
 from pen import WHITE, blob, box, oval, poly
 
 
@@ -79,7 +79,7 @@ BACKPACKS = {"schoolbag": (beside("#3fb8a0"), schoolbag), "hikingbag": (mat_and_
 
 
 def bag(name, front, back):
-    return hero.equip(f"rigs_hero_backpacks_{name}", {
+    return equip(f"rigs_hero_backpacks_{name}", {
         "front": {("backpack", name + "_front"): front}, "back": {("backpack", name + "_back"): back}})
 
 

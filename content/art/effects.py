@@ -3,9 +3,8 @@ import functools
 import math
 
 import scenery
-import things
 from atlas import Atlas, Text
-from pen import INK, WHITE, blob, box, mix, oval, poly
+from pen import INK, WHITE, blob, box, mix, oval, poly, shadow, starlike
 from rig import Rig
 
 POP = {"scale": [(0.1, 0.1), (1.2, 1.2), (0.95, 0.95), (1, 1)]}
@@ -45,7 +44,7 @@ def playerdeath():
 def grave():
     """The grave of a dead hero: a stone and a drooping flower."""
     def stone(pen):
-        things.shadow(30)(pen)
+        shadow(30)(pen)
         pen.draw(blob((-22, 2), (-24, 34), (-16, 52), (0, 58), (17, 52), (25, 34), (23, 2), (0, -2)), "#a8a4cc",
                  line=2.8, shade=7)
         pen.draw(oval(0, 36, 10), "#8d8bb8", line=2, shade=0, light=0)
@@ -232,7 +231,7 @@ PARTICLES = {
     "light": lambda pen: pen.glow(0, 0, 200, "#ffc97a", 0.6), "bubble": bubble, "ray": ray,
     "flame": lambda pen: [pen.glow(0, 0, 22, "#ff9f43", 0.8),
                           pen.fill(blob((-7, -6), (-6, 6), (0, 18), (7, 6), (6, -6)), "#ffd24a")],
-    "star": lambda pen: pen.draw(things.starlike(14, 6, 5, 0), WHITE, line=2, shade=0, light=0),
+    "star": lambda pen: pen.draw(starlike(14, 6, 5, 0), WHITE, line=2, shade=0, light=0),
     "ring": lambda pen: [pen.line(oval(0, 0, 96), 7, WHITE, 0.8), pen.fill(oval(0, 0, 96), WHITE, 0.12)],
     "magnet": lambda pen: [pen.stroke([(-8, -8), (8, 8)], 4, WHITE), pen.stroke([(8, -8), (-8, 8)], 4, WHITE)],
     "confetti": lambda pen: pen.fill(box(-7, -4, 7, 4, 1), WHITE)}

@@ -12,6 +12,7 @@ import things
 import weapons
 import zombies
 from atlas import SCREEN, Atlas, fitted
+from kelpo import whole_kelpo
 from pen import INK, WHITE, blob, box, drawn, mix, oval, placed
 
 KINDS = {"StandardWeapon": "#4f9fe0", "UltimateWeapon": "#ff9f43", "Backpacks": "#4fc3a0", "Perks": "#9a7ae8",
@@ -135,7 +136,7 @@ def stats():
 
 
 GOODS = {
-    "Kelpos": things.whole_kelpo, "GoldKelpos": lambda pen: things.whole_kelpo(pen, "#ffd24a", "#ff9f43"),
+    "Kelpos": whole_kelpo, "GoldKelpos": lambda pen: whole_kelpo(pen, "#ffd24a", "#ff9f43"),
     "BattlePoints": symbols.crossed, "BattlePointsBP": symbols.ticket, "Experience": symbols.star,
     "Rating": symbols.cup}
 

@@ -71,6 +71,17 @@ def blob(*points, bend=1.0):
     return path
 
 
+def starlike(radius, inner, points=9, turn=0.2):
+    return poly([(math.sin(turn + i * math.pi / points) * (radius, inner)[i % 2],
+                  math.cos(turn + i * math.pi / points) * (radius, inner)[i % 2]) for i in range(2 * points)], 2)
+
+
+def ring(radius, wobble=0.0, count=14, deep=0.8):
+    """Points around the middle, every second one further out."""
+    return [(radius * (1 + wobble * (-1) ** i) * math.cos(2 * math.pi * i / count),
+             radius * deep * (1 + wobble * (-1) ** i) * math.sin(2 * math.pi * i / count)) for i in range(count)]
+
+
 def rotated(draw, degrees, x=0, y=0):
     """The same drawing, rotated about a point."""
     return placed(draw, x, y, 1, degrees, about=(x, y))
@@ -95,6 +106,10 @@ def drawn(*drawings):
         for drawing in drawings:
             drawing(pen)
     return draw
+
+
+def shadow(width):
+    return lambda pen: pen.fill(oval(0, 2, width, width * 0.4), INK, 0.35)
 
 
 class Pen:

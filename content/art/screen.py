@@ -12,7 +12,8 @@ import things
 import weapons
 import zombies
 from atlas import SCREEN, Atlas, Picture, Sprite, fitted
-from pen import INK, WHITE, blob, box, drawn, mix, oval, placed, poly, rgba
+from kelpo import whole_kelpo
+from pen import INK, WHITE, blob, box, drawn, mix, oval, placed, poly, rgba, starlike
 
 NIGHT, VIOLET, YELLOW, GREEN, BLUE, RED = "#3a2a66", "#5a45a0", "#ffc93c", "#4fc3a0", "#4f9fe0", "#ff6b5e"
 
@@ -221,7 +222,7 @@ def head_up_display():
 
 def common():
     """The sprites that all screens share. `per_unit` only matters for the van on the map."""
-    van = icons.on_round_plate(things.whole_kelpo, YELLOW, 32)
+    van = icons.on_round_plate(whole_kelpo, YELLOW, 32)
     return Atlas("atlases_common", SCREEN, per_unit=400).fill(SIGNS).fill(WIDGETS, collector=van)
 
 
@@ -234,11 +235,11 @@ def tutorial():
 
 def emblem(pen):
     """The game's emblem: a kelpo in front of a bat and a mallet."""
-    pen.draw(things.starlike(210, 172, 14, 0), RED, line=9, shade=16)
+    pen.draw(starlike(210, 172, 14, 0), RED, line=9, shade=16)
     pen.draw(oval(0, 0, 150), YELLOW, line=7, shade=14)
     placed(weapons.hammer, 0, 0, 4.4, 52, about=(22, 33))(pen)
     placed(weapons.bat, 0, 0, 4.4, 128, about=(26, 33))(pen)
-    placed(things.whole_kelpo, 0, -110, 3.3)(pen)
+    placed(whole_kelpo, 0, -110, 3.3)(pen)
 
 
 def letter(pen):
@@ -251,7 +252,7 @@ def stall(pen, is_open=True):
     pen.draw(box(-66, -66, 66, 30, 4), "#8f5fc0", line=5, shade=8)
     if is_open:
         pen.draw(box(-50, -26, 50, 22, 3), "#3a2460", line=4, shade=0, light=0)
-        placed(things.whole_kelpo, -20, -24, 0.6)(pen)
+        placed(whole_kelpo, -20, -24, 0.6)(pen)
         placed(things.health, 22, -28, 0.8)(pen)
     else:
         pen.draw(box(-52, -30, 52, 24, 3), "#b9a0d8", line=4, shade=5)
@@ -325,7 +326,7 @@ def rays(pen):
 
 def backgrounds():
     return Atlas("atlases_backgrounds", SCREEN).fill(
-        Menu=backdrop("#6a3f8c", "#3a2a66", things.whole_kelpo), Rays=rays,
+        Menu=backdrop("#6a3f8c", "#3a2a66", whole_kelpo), Rays=rays,
         Chests=backdrop("#a8603f", "#5a2f5a", chests.closed("Simple")),
         Arsenal=backdrop("#2f6a8c", "#2f2f6a", symbols.crossed),
         ClosedStall=placed(functools.partial(stall, is_open=False), size=3), Showcase=placed(showcase, size=3))
@@ -365,9 +366,9 @@ def tips():
     """Pictures that explain the game without words."""
     def pair(left, right):
         return drawn(placed(fitted(left, 90, 90), -60, 0), placed(fitted(right, 90, 90), 60, 0))
-    van = icons.on_round_plate(things.whole_kelpo, YELLOW)
+    van = icons.on_round_plate(whole_kelpo, YELLOW)
     return Atlas("atlases_tips", SCREEN).fill(
-        Kelpos=drawn(placed(fitted(things.whole_kelpo, 90, 90), -90, 0), placed(symbols.arrow, 0, 0, 0.7),
+        Kelpos=drawn(placed(fitted(whole_kelpo, 90, 90), -90, 0), placed(symbols.arrow, 0, 0, 0.7),
                      placed(fitted(van, 90, 90), 90, 0)), Zombies=pair(icons.WALKER, symbols.hit),
         Perks=pair(icons.face("Rival"), symbols.snowflake))
 
@@ -376,7 +377,7 @@ def card(pen):
     """The back of the cards that come out of a chest."""
     pen.draw(box(-70, -96, 70, 96, 18), VIOLET, line=6, shade=10)
     pen.line(box(-56, -82, 56, 82, 12), 4, "#9a7ae8")
-    placed(things.whole_kelpo, 0, -48, 1.4)(pen)
+    placed(whole_kelpo, 0, -48, 1.4)(pen)
 
 
 def arsenal():
@@ -401,4 +402,4 @@ SHEETS = {
     "atlases_titlescreen": title, "atlases_backgrounds": backgrounds, "atlases_final": results,
     "atlases_masks": masks, "atlases_tips": tips, "atlases_arsenal": arsenal, "atlases_preloader": preloader,
     "textures_loading": lambda: Picture(  # what is shown before anything is loaded
-        "textures_loading", placed(backdrop("#6a3f8c", "#3a2a66", things.whole_kelpo), -480, -270), 960, 540, 2)}
+        "textures_loading", placed(backdrop("#6a3f8c", "#3a2a66", whole_kelpo), -480, -270), 960, 540, 2)}

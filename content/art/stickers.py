@@ -1,12 +1,12 @@
 """Stickers: a kelpo that shows different feelings."""
 import scenery
-import things
+from kelpo import BULB, kelpo_leaves
 from pen import INK, WHITE, blob, drawn, oval
 from rig import Rig
 
 def big_kelpo(pen):
-    things.kelpo_leaves(pen)
-    pen.draw(blob((-20, 18), (-14, 36), (0, 44), (14, 36), (20, 18), (12, 5), (-12, 5)), "#5fe0b8", line=2.8, shade=5)
+    kelpo_leaves(pen)
+    pen.draw(BULB, "#5fe0b8", line=2.8, shade=5)
     pen.fill(oval(-12, 17, 3, 2), "#ff7a7a", 0.7)
     pen.fill(oval(13, 17, 3, 2), "#ff7a7a", 0.7)
 

@@ -5,7 +5,8 @@ import effects
 import things
 import weapons
 from atlas import fitted
-from pen import INK, WHITE, blob, box, drawn, mix, oval, placed, poly
+from kelpo import whole_kelpo
+from pen import INK, WHITE, blob, box, drawn, mix, oval, placed, poly, starlike
 
 RED, BLUE, YELLOW, GREEN, STEEL = "#ff6b5e", "#4fc3e0", "#ffc93c", "#5fd68a", "#b9c8e6"
 
@@ -80,8 +81,8 @@ def hourglass(pen):
 
 
 def hit(pen):
-    pen.draw(things.starlike(44, 23, 8), RED, line=4, shade=0, light=0)
-    pen.fill(things.starlike(22, 12, 8), YELLOW)
+    pen.draw(starlike(44, 23, 8), RED, line=4, shade=0, light=0)
+    pen.fill(starlike(22, 12, 8), YELLOW)
 
 
 def pellets(count):
@@ -151,12 +152,12 @@ def shield(colour):
 
 
 def unload(pen):
-    placed(things.whole_kelpo, -16, -34, 0.9)(pen)
+    placed(whole_kelpo, -16, -34, 0.9)(pen)
     placed(arrow, 32, 4, 0.5, 90)(pen)
 
 
 def bag_of_kelpos(pen):
-    placed(things.whole_kelpo, 0, -10, 0.84)(pen)
+    placed(whole_kelpo, 0, -10, 0.84)(pen)
     pen.draw(blob((-34, -40), (-40, -6), (-26, 10), (26, 10), (40, -6), (34, -40)), "#d8a060", line=4, shade=7)
     pen.stroke([(-28, 2), (0, -2), (28, 2)], 3.4)
 
@@ -184,7 +185,7 @@ STATS = {
     "WeaponClipCells": cells, "WeaponClipCellRecoveryDelay": again, "WeaponThrowOffVelocity": glove,
     "WeaponThrowOffDecelerationVelocity": slide, "PlayerMaxHealth": heart, "PlayerMovementSpeed": shoe,
     "PlayerKelpoSpeed": unload, "PlayerKelpoCapacity": bag_of_kelpos,
-    "PlayerOthersPerkDuration": drawn(shield("#9a7ae8"), lambda pen: pen.fill(things.starlike(20, 9, 5, 0), YELLOW)),
+    "PlayerOthersPerkDuration": drawn(shield("#9a7ae8"), lambda pen: pen.fill(starlike(20, 9, 5, 0), YELLOW)),
     "PlayerArmor": shield(STEEL), "PlayerMedKitCapacity": things.health,
     "PlayerAmmoKitCapacity": drawn(things.ammo, placed(arrow, 34, 44, 0.3, 90)), "PerkDuration": hourglass,
     "PerkCooldown": with_clock(again), "PerkRadius": radius, "PerkDistance": throw}
@@ -193,7 +194,7 @@ STATS = {
 # --- Goods ---
 
 def star(pen):
-    pen.draw(things.starlike(48, 23, 5, 0), YELLOW, line=4, shade=7)
+    pen.draw(starlike(48, 23, 5, 0), YELLOW, line=4, shade=7)
     pen.fill(oval(-10, 14, 5, 3, 40), WHITE, 0.9)
 
 

@@ -5,41 +5,11 @@ import math
 import definitions
 import weapons
 from atlas import extent
-from pen import INK, WHITE, blob, box, mix, oval, placed, poly
+from kelpo import kelpo_bulb, kelpo_leaves
+from pen import INK, WHITE, blob, box, oval, placed, poly, ring, shadow, starlike
 from rig import Rig
 
-
-def shadow(width):
-    return lambda pen: pen.fill(oval(0, 2, width, width * 0.4), INK, 0.35)
-
-
-def starlike(radius, inner, points=9, turn=0.2):
-    return poly([(math.sin(turn + i * math.pi / points) * (radius, inner)[i % 2],
-                  math.cos(turn + i * math.pi / points) * (radius, inner)[i % 2]) for i in range(2 * points)], 2)
-
-
 # --- Drops ---
-
-def kelpo_bulb(pen, body="#5fe0b8"):
-    """A kelpo: a sleepy bulb."""
-    pen.draw(blob((-20, 18), (-14, 36), (0, 44), (14, 36), (20, 18), (12, 5), (-12, 5)), body, line=2.8, shade=5)
-    for x in (-6, 8):
-        pen.stroke([(x - 3.5, 21), (x, 18.5), (x + 3.5, 21)], 2.2)
-    pen.stroke([(-1, 14), (1, 13), (3, 14)], 1.8)
-    pen.fill(oval(-11, 16, 3, 2), "#ff7a7a", 0.6)
-    pen.fill(oval(13, 16, 3, 2), "#ff7a7a", 0.6)
-
-
-def kelpo_leaves(pen, leaf="#3fa673"):
-    pen.draw(blob((0, 40), (-14, 46), (-26, 62), (-10, 60)), leaf, line=2.6, shade=3)
-    pen.draw(blob((0, 40), (6, 54), (22, 66), (18, 48)), leaf, line=2.6, shade=3)
-    pen.draw(blob((-5, 40), (-3, 58), (0, 70), (5, 57), (5, 40)), mix(leaf, WHITE, 0.2), line=2.6, shade=2)
-
-
-def whole_kelpo(pen, body="#5fe0b8", leaf="#3fa673"):
-    kelpo_leaves(pen, leaf)
-    kelpo_bulb(pen, body)
-
 
 def health(pen):
     """A small case with a big heart."""
@@ -168,12 +138,6 @@ def bolt():
 
 
 # --- Traps, which the game stretches to the size in their definition ---
-
-def ring(radius, wobble=0.0, count=14, deep=0.8):
-    """Points around the middle, every second one further out."""
-    return [(radius * (1 + wobble * (-1) ** i) * math.cos(2 * math.pi * i / count),
-             radius * deep * (1 + wobble * (-1) ** i) * math.sin(2 * math.pi * i / count)) for i in range(count)]
-
 
 def embers(pen):
     pen.glow(0, 0, 108, "#ff7a3f", 0.75)

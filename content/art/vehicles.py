@@ -1,6 +1,6 @@
 """The van that collects kelpos, the rival's car, and the barrier in the street."""
-import things
-from pen import INK, WHITE, blob, box, mix, oval, placed, poly
+from kelpo import whole_kelpo
+from pen import INK, WHITE, blob, box, mix, oval, placed, poly, shadow
 from rig import Rig
 
 
@@ -65,7 +65,7 @@ def collector():
     for slot, x in (("wheel_left", -66), ("wheel_right", 66)):
         rig.show(slot, placed(wheel, x, 20), slot)
     rig.show("funnel", funnel, "funnel")
-    rig.show("van", van_body("#5fc8b0", "#f4ead8", things.whole_kelpo), "van")
+    rig.show("van", van_body("#5fc8b0", "#f4ead8", whole_kelpo), "van")
     rig.bone("arrow", 40, 180, "van")
     rig.show("arrow", placed(arrow, 40, 182), "arrow")
     still = {"arrow": {"color": [(1, 1, 1, 1)], "at": [(0, 0), (0, -12)]}}
@@ -146,7 +146,7 @@ def barrier():
 
     def post(x, y, high):
         def draw(pen):
-            placed(things.shadow(18), x, y)(pen)
+            placed(shadow(18), x, y)(pen)
             pen.draw(box(x - 10, y - 6, x + 10, y + high, 4), "#7d8bb5", line=3, shade=4)
             pen.draw(oval(x, y + high + 4, 8), "#ff6b5e", line=2.6, shade=2)
         return draw
@@ -161,7 +161,7 @@ def barrier():
 
     def sign(pen):
         pen.draw(box(-10, 64, 46, 120, 8), "#ffc93c", line=3, shade=4)
-        placed(things.whole_kelpo, 18, 69, 0.66)(pen)
+        placed(whole_kelpo, 18, 69, 0.66)(pen)
     rig.show("post", post(-95, 50, 46))
     rig.show("rest", post(102, -62, 34))
     rig.show("bar", bar, "bar")

@@ -5,7 +5,7 @@ The same drawing is used in the hand in every direction, on the back, on the gro
 import functools
 import math
 
-import hero
+from hero_bones import equip, held_up
 from pen import INK, WHITE, blob, box, mix, oval, placed, poly, rotated
 
 VIOLET, BLUE, YELLOW, RED, STEEL, WOOD = "#4b3a8c", "#4fc3e0", "#ffc93c", "#ff6b5e", "#b9c8e6", "#c07a4e"
@@ -161,11 +161,6 @@ def held(draw, degrees):
     return rotated(draw, degrees, 4, 33)
 
 
-def held_up(draw, degrees=hero.UP):
-    """A weapon on a hero's back, beside the head."""
-    return placed(draw, -22, 33, 1, degrees, about=(4, 33))
-
-
 def ranged(name, draw):
     on_back = placed(draw, -12, 45, 0.92, 148, about=(10, 39))
     return {"front": {("front_range", name + "_side"): draw, ("front_range", name + "_diagonal"): held(draw, -40),
@@ -186,5 +181,5 @@ def melee(name, draw):
                      ("melee_on_back", name + "_on_back"): on_back}}
 
 
-SHEETS = {f"rigs_hero_weapons_{name}": functools.partial(hero.equip, f"rigs_hero_weapons_{name}", make(name, draw))
+SHEETS = {f"rigs_hero_weapons_{name}": functools.partial(equip, f"rigs_hero_weapons_{name}", make(name, draw))
           for make, drawings in ((ranged, RANGED), (melee, MELEE)) for name, draw in drawings.items()}

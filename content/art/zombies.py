@@ -3,8 +3,7 @@ import copy
 import functools
 
 import definitions
-import things
-from pen import INK, WHITE, blob, box, mix, oval, poly
+from pen import INK, WHITE, blob, box, mix, oval, poly, ring, starlike
 from rig import Rig
 
 
@@ -358,7 +357,7 @@ def explode(rig, parts):
         pen.c.scale(0.5, 0.425)
         pen.glow(0, 0, reach * 1.15, "#ff7a3f", 0.7)
         for size, colour, alpha in ((1, "#ff8a3f", 0.8), (0.8, "#ffc93c", 0.85), (0.45, "#fff4c8", 0.9)):
-            pen.fill(things.starlike(reach * size, reach * size * 0.82, 15), colour, alpha)
+            pen.fill(starlike(reach * size, reach * size * 0.82, 15), colour, alpha)
     rig.bone("blast", 0, 0, None)
     rig.slots.insert(0, ("blast", "blast", None))  # behind the zombie
     rig.part("blast", blast)
@@ -375,7 +374,7 @@ def shock():
     players inside the sparks."""
     rig = Rig("rigs_enemies_fat_attack", 1.5)
 
-    def ring(radius, width, colour, alpha):
+    def circle(radius, width, colour, alpha):
         return lambda pen: pen.line(oval(0, 0, radius, radius * 0.85), width, colour, alpha)
 
     def cracks(pen):
@@ -383,13 +382,13 @@ def shock():
             pen.stroke([(x * 0.4, y * 0.4), (x * 0.7, y * 0.55), (x, y)], 4, INK, 0.45)
 
     def sparks(pen):
-        zigzag = poly(things.ring(138, 0.06, 44, 0.85), 1)
+        zigzag = poly(ring(138, 0.06, 44, 0.85), 1)
         for width, colour, alpha in ((14, "#7fe3ff", 0.35), (7, "#ffe14a", 0.9), (3, WHITE, 1)):
             pen.line(zigzag, width, colour, alpha)
 
     rig.bone("spread", 0, 0)
     rig.show("cracks", cracks, "spread")
-    rig.show("wave", lambda pen: [ring(140, 16, "#ffe0a0", 0.5)(pen), ring(140, 7, WHITE, 0.9)(pen)], "spread")
+    rig.show("wave", lambda pen: [circle(140, 16, "#ffe0a0", 0.5)(pen), circle(140, 7, WHITE, 0.9)(pen)], "spread")
     rig.show("dust",
              lambda pen: [pen.fill(oval(x, y, 17, 13), "#e8d4c0", 0.7)
                           for x, y in ((130, 10), (-128, 14), (70, -90), (-72, -88), (66, 104), (-60, 106))], "spread")
