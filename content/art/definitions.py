@@ -24,3 +24,10 @@ def read(name):
 
 def level(location):
     return next(it for name, it in FILES.items() if name.startswith("LevelDefs/") and it["Id"] == location)
+
+
+def objects(location):
+    """Returns what a level places: the type, the name of the drawing, x, y and the angle of each."""
+    obstacles = {it["Id"]: it["Name"] for it in read("ObstacleDefs")}
+    return [(it["Type"], obstacles[it["DefId"]] if it["Type"] == "Obstacle" else it["DefName"], *it["Position"],
+             it.get("Rotation", 0)) for it in level(location)["Objects"]]

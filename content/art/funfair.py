@@ -4,12 +4,13 @@ import math
 import scenery
 from pen import INK, WHITE, blob, box, mix, oval, poly
 
-NAME = "Fun fair"
 FLOOR, PINK, GOLD, MINT = "#6f4f96", "#ff6f91", "#ffc93c", "#4fd0c0"
 SKY, LIGHT = ("#3a1f6a", "#e0568f"), "#ff9fd0"
 # What stands in the location's picture for the menus, and where; the farthest first.
 VIEW = [("Tree", -380, 110), ("Flag", 210, 130), ("Kiosk", 0, 20),
         ("Car", 330, -40), ("Bench", -330, -50)]
+# A place with room for a fight, for `sheet`: the x and y of its middle, and a factor for its height.
+FIGHT = 0, -0.1, 1
 
 
 def bulbs(pen, points, colours=("#fff0b0", "#ffb0c8", "#b0f4e8")):

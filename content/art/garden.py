@@ -4,12 +4,13 @@ import math
 import scenery
 from pen import INK, WHITE, blob, box, mix, oval
 
-NAME = "Garden"
 GRASS, LEAF, PATH = "#3f8273", "#3fa673", "#c99a86"
 SKY, LIGHT = ("#5a3f8c", "#ff9f7a"), "#ffc97a"
 # What stands in the location's picture for the menus, and where; the farthest first.
 VIEW = [("Tree", -330, 90), ("Lamp", 290, 110), ("Tree", 480, 40),
         ("Fountain", 0, 0), ("Bench", -300, -90)]
+# A place with room for a fight, for `sheet`: the x and y of its middle, and a factor for its height.
+FIGHT = 0, 0.2, 1
 
 
 def path(pen):

@@ -4,12 +4,13 @@ import math
 import scenery
 from pen import INK, WHITE, blob, box, mix, oval
 
-NAME = "Harbour"
 QUAY, WATER, PLANK, RUST = "#5f7391", "#3f7fae", "#a8866f", "#d8694f"
 SKY, LIGHT = ("#2f4f86", "#8fd0e0"), "#ffd08a"
 # What stands in the location's picture for the menus, and where; the farthest first.
 VIEW = [("Crates", -330, 110), ("Lamp", 250, 120), ("Flag", 420, 80),
         ("Boat", 0, 0), ("Barrel", -250, -60), ("Crate", 380, -60)]
+# A place with room for a fight, for `sheet`: the x and y of its middle, and a factor for its height.
+FIGHT = -7.2, -0.4, 1
 
 
 def container(half, deep, colour):

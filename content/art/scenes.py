@@ -13,7 +13,6 @@ from atlas import SCENERY, Atlas, Picture, Text
 from pen import INK, WHITE, box, mix, oval, placed, rgba
 
 LOCATIONS = {1: garden, 2: harbour, 3: funfair, 7: suburb}
-PIVOTS = {kind: {it["Id"]: it for it in definitions.read(kind)} for kind in ("ObstacleDefs", "DecorDefs")}
 
 
 def size_of(location):
@@ -23,7 +22,7 @@ def size_of(location):
 def things(location, kind, drawings, table):
     """An atlas of the things that a level can place. The definitions have their pivots."""
     atlas = Atlas(f"atlases_scenes_{location}_{kind.lower()}s", SCENERY, scenery=True)
-    for it in PIVOTS[table].values():
+    for it in definitions.read(table):
         if it["Name"] in drawings:
             atlas.add(it["Name"], drawings[it["Name"]], pivot=it["Pivot"])
     return atlas
@@ -46,12 +45,10 @@ def arena(location):
     """The whole arena without figures."""
     place = LOCATIONS[location]
     standing = []
-    for it in definitions.level(location)["Objects"]:
-        drawings = {"Obstacle": place.OBSTACLES, "Decor": place.DECORS, "Decal": place.DECALS}[it["Type"]]
-        name = PIVOTS["ObstacleDefs"][it["DefId"]]["Name"] if it["Type"] == "Obstacle" else it["DefName"]
-        x, y = (100 * side for side in it["Position"])
-        order = float("inf") if it["Type"] == "Decal" else y
-        standing.append((order, placed(drawings[name], x, y, degrees=it.get("Rotation", 0))))
+    for kind, name, x, y, angle in definitions.objects(location):
+        drawings = {"Obstacle": place.OBSTACLES, "Decor": place.DECORS, "Decal": place.DECALS}[kind]
+        order = float("inf") if kind == "Decal" else y
+        standing.append((order, placed(drawings[name], 100 * x, 100 * y, degrees=angle)))
 
     def draw(pen):
         place.ground(*size_of(location))(pen)

@@ -2,12 +2,13 @@
 import scenery
 from pen import INK, WHITE, blob, box, mix, oval, poly
 
-NAME = "Suburb"
 LAWN, LEAF, ROAD, ROOF = "#a3a650", "#7fae45", "#b99a8c", "#d8694f"
 SKY, LIGHT = ("#e08a6a", "#ffd98a"), "#ffe0a0"
 # What stands in the location's picture for the menus, and where; the farthest first.
 VIEW = [("House", 0, 200), ("Lamp", 240, 110), ("Bush", -260, 60),
         ("Flowers", 170, -40), ("Crate", 420, -30)]
+# A place with room for a fight, for `sheet`: the x and y of its middle, and a factor for its height.
+FIGHT = -11.8, 0.2, 0.5
 
 
 def fenced_hedge(half, deep=50):
