@@ -71,7 +71,7 @@ def portrait(head, colour, radius=60):
     return draw
 
 
-WALKER = drawn(zombies.head(zombies.BUILDS["walker"]), zombies.mouth(False))
+WALKER = zombies.face(zombies.BUILDS["walker"])
 BEHIND = {"Kid": "#4fc3e0", "Pirate": "#ffc93c", "Robot": "#ff9fc0", "Rival": "#c8a0ff"}
 
 

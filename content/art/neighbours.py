@@ -14,11 +14,8 @@ def rig_of(name, **bones):
 
 
 def bust(build, x, y, size=0.8):
-    """Head and mouth of a zombie, above a window sill."""
-    def draw(pen):
-        placed(zombies.head(build), x, y, size, about=(2, 52))(pen)
-        placed(zombies.mouth(False), x, y, size, about=(2, 52))(pen)
-    return draw
+    """The face of a zombie, above a window sill."""
+    return placed(zombies.face(build), x, y, size, about=(2, 52))
 
 
 def hands(build, x, y, wide=20):
@@ -58,8 +55,7 @@ def behind_fence(name, build, seconds):
 
     def torso(pen):
         placed(zombies.body(build), 0, 0, 0.9, about=(0, 25))(pen)
-        placed(zombies.head(build), 0, 25, 0.9, about=(2, 52))(pen)
-        placed(zombies.mouth(True), 0, 25, 0.9, about=(2, 52))(pen)
+        placed(zombies.face(build, wide=True), 0, 25, 0.9, about=(2, 52))(pen)
     rig.show("far_arm",
              lambda pen: placed(zombies.arm([(13, 45), (26, 56), (30, 72)], build), 0, 0, 0.9, about=(0, 25))(pen),
              "body")
@@ -130,8 +126,7 @@ def on_the_chair():
         zombies.leg(-16, FAT)(pen)
         zombies.leg(18, FAT)(pen)
         zombies.body(FAT)(pen)
-        zombies.head(FAT)(pen)
-        zombies.mouth(False)(pen)
+        zombies.face(FAT)(pen)
 
     def sausage_arm(pen):
         pen.limb([(24, 36), (44, 44)], 8, "#e0705c")
@@ -154,8 +149,7 @@ def in_the_pool():
 
     def swimmer(pen):
         placed(zombies.body(WALKER), 0, 20, 0.8, about=(0, 30))(pen)
-        placed(zombies.head(WALKER), 0, 36, 0.8, about=(2, 52))(pen)
-        placed(zombies.mouth(True), 0, 36, 0.8, about=(2, 52))(pen)
+        placed(zombies.face(WALKER, wide=True), 0, 36, 0.8, about=(2, 52))(pen)
         pen.draw(oval(0, 16, 34, 14), "#ffc93c", line=2.8, shade=5)
         pen.draw(blob((26, 18), (36, 34), (42, 44), (52, 38), (44, 30), (42, 16)), "#ffc93c", line=2.6,
                  shade=3)  # a duck

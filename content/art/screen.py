@@ -389,8 +389,8 @@ def arsenal():
 
 def running_zombies(pen):
     """Zombies for the loading screen, which appear as the bar fills."""
-    for i, name in enumerate(zombies.BUILDS):
-        placed(drawn(zombies.head(zombies.BUILDS[name]), zombies.mouth(i % 2 == 0)), i * 96, 0, 1.2, about=(2, 52))(pen)
+    for i, build in enumerate(zombies.BUILDS.values()):
+        placed(zombies.face(build, wide=i % 2 == 0), i * 96, 0, 1.2, about=(2, 52))(pen)
 
 
 def preloader():

@@ -3,7 +3,7 @@ import copy
 import functools
 
 import definitions
-from pen import INK, WHITE, blob, box, mix, oval, poly, ring, starlike
+from pen import INK, WHITE, blob, box, drawn, mix, oval, poly, ring, starlike
 from rig import Rig
 
 
@@ -173,6 +173,11 @@ def mouth(wide):
         for x in (5, 17):
             pen.fill(poly([(x, 64), (x + 5, 64), (x + 4, 58.5), (x + 1, 58.5)], 1), WHITE)
     return draw
+
+
+def face(build, wide=False):
+    """The head with its mouth."""
+    return drawn(head(build), mouth(wide))
 
 
 # --- How they move ---
