@@ -2,11 +2,12 @@
 
 The game can add the end of an event's path: the name of a weapon or an enemy, or the player's place.
 """
+import functools
 
 import numpy as np
 
 from atlas import Text
-from synth import RATE, Bank, deferred, mix, noise, normalized, swish, tone, voice
+from synth import RATE, Bank, mix, noise, normalized, swish, tone, voice
 
 # Settings for sounds in space: full volume up to the first distance, silent from the second one on. Players
 # see 5 units to each side.
@@ -338,7 +339,7 @@ def events_in(folder, table, **settings):
 
 def chest(name, size):
     """The sounds of a chest; `size` multiplies the pitch, which is higher for better chests."""
-    steps = {f"{name}Chest_{step}": deferred(make, size) for step, make in CHESTS.items()}
+    steps = {f"{name}Chest_{step}": functools.partial(make, size) for step, make in CHESTS.items()}
     sleep = murmur(soft, 392 * size, 523 * size, 494 * size, 440 * size)
     idle = one(sleep, loop=True, decibels=-32, fadeOut=0.2)
     return events_in(f"Chests/{name}", {**steps, f"{name}Chest_Idle": idle}, decibels=-20)
@@ -356,7 +357,7 @@ BANKS = {
     "heroreaction": events_in("Heroes", HEROES, decibels=-26, **NEAR),
     "matchresultplayerreaction": events_in("Reactions", REACTIONS),
     "buttons": events_in("Buttons", BUTTONS, decibels=-24),
-    "stickers": events_in("Stickers", {name: deferred(voice, 0.7, *how) for name, how in STICKERS.items()},
+    "stickers": events_in("Stickers", {name: functools.partial(voice, 0.7, *how) for name, how in STICKERS.items()},
                           decibels=-24),
     "meta_chests": {**chest("Simple", 1.0), **chest("Gold", 1.12), **chest("Black", 1.26)},
     "master": {"event:/Silence": one(lambda: np.zeros(4410))},
@@ -398,5 +399,5 @@ def sound_map():
     return Text("sounds_audioeventmapperconfig.json", {"MaintenanceDelay": 60, "Events": events})
 
 
-SHEETS = {f"sounds_{name}": deferred(Bank, f"sounds_{name}", events) for name, events in BANKS.items()}
+SHEETS = {f"sounds_{name}": functools.partial(Bank, f"sounds_{name}", events) for name, events in BANKS.items()}
 SHEETS["sounds_audioeventmapperconfig"] = sound_map

@@ -1,5 +1,4 @@
 """Sounds made of a few waves and some noise. A sound is an array of samples between -1 and 1."""
-import functools
 import pathlib
 import subprocess
 import tempfile
@@ -175,7 +174,3 @@ def encode(samples, path):
         plain.flush()
         subprocess.run(["oggenc", "--quiet", "--serial", "1", "--quality", "3", "--output", path, plain.name],
                        check=True)
-
-
-def deferred(function, *arguments, **more):
-    return functools.partial(function, *arguments, **more)
