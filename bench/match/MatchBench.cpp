@@ -1,6 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include "foundation/BackendLoggerProvider.h"
 #include "match/enemies/Enemy.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/level/Arena.h"
@@ -8,6 +7,7 @@
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
+#include "reactive/fixtures/PrepareBench.h"
 
 namespace kelpo {
 namespace {
@@ -35,8 +35,7 @@ BENCHMARK(TickInChase)->Unit(benchmark::kMicrosecond);
 // A match from its creation to its end, with four players who walk to the middle of the arena and are killed
 // there again and again.
 void AWholeMatch(benchmark::State& state) {
-  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
-  LogManager::Initialize(log);
+  PrepareBench();
   for (auto _ : state) {
     TestMatch world;
     auto& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });

@@ -5,10 +5,10 @@
 #include <thread>
 
 #include "engine/assets/EngineAssets.h"
-#include "foundation/BackendLoggerProvider.h"
 #include "foundation/CoroutineManagerBase.h"
 #include "machine/Files.h"
 #include "machine/TempFolder.h"
+#include "reactive/fixtures/PrepareBench.h"
 #include "resources/ResourceManager.h"
 #include "resources/fixtures/ResourceHost.h"
 
@@ -18,8 +18,7 @@ namespace {
 // Loads all pictures, skeletons and sounds of the game, over HTTP or, the second time, from the disk. Also
 // reports the longest frame, as the loading screen must keep moving.
 void LoadEverything(benchmark::State& state) {
-  static BackendLoggerProvider log({{.Level = LogLevel::Warning}});
-  LogManager::Initialize(log);
+  PrepareBench();
   const TempFolder folder;
   ResourceHost host(RESOURCES);
   const Machine machine("bench", folder.Path());
