@@ -44,30 +44,6 @@ if(CCACHE AND NOT ccache_fails)
       ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
 endif()
 
-# With the programs of Conda or Homebrew in PATH, CMake would take some libraries from their folders, which
-# don't fit Debian's.
-set(CMAKE_FIND_USE_SYSTEM_ENVIRONMENT_PATH OFF)
-find_package(fmt REQUIRED)
-find_package(spdlog REQUIRED)
-find_package(nlohmann_json REQUIRED)
-find_package(GTest REQUIRED)
-find_package(benchmark REQUIRED)
-find_package(CLI11 REQUIRED)
-find_package(CURL REQUIRED)
-find_package(OpenSSL REQUIRED)
-find_package(SDL2 REQUIRED)
-find_package(SDL2_image REQUIRED)
-find_package(SDL2_mixer REQUIRED)
-find_package(SDL2_ttf REQUIRED)
-find_package(X11 REQUIRED)
-find_package(PkgConfig REQUIRED)
-pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
-pkg_check_modules(MICROHTTPD REQUIRED IMPORTED_TARGET libmicrohttpd)
-pkg_check_modules(JEMALLOC REQUIRED IMPORTED_TARGET jemalloc)
-find_package(SQLiteCpp REQUIRED)
-include(GoogleTest)
-enable_testing()
-
 # A compiler takes up to 1.3 GB of memory. Many small machines have more cores than memory for as many compilers;
 # the system would then end some of them.
 cmake_host_system_information(RESULT megabytes QUERY TOTAL_PHYSICAL_MEMORY)
