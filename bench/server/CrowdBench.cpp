@@ -172,6 +172,10 @@ void BeginMatch(GameServer& server, int player, BotMaker& bots) {
 // The delay with which players receive a tick. They join one after the other, so that the matches' ticks
 // don't coincide. A match lasts 180 s: in that time, all of them end once, within a few seconds, and new ones
 // begin.
+//
+// With 2,000 matches, ticks alone need six of eight cores, and for a fifth of the time, their threads wait
+// while the server's loop reads the players' messages. A separate thread for the sockets was tried: it saved
+// half of that time, but the latest ticks came as late as before.
 void AServerFullOfMatches(benchmark::State& state) {
   PrepareBench();
   PrepareServer();
