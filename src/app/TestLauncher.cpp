@@ -151,7 +151,7 @@ void TestLauncher::OnDefinitions(const DefsResponse& response) {
   _game.Routines.KillCoroutines(_loading);
   try {
     DefinitionsDto definitions = DefinitionsProtoFormatter::ReadDefinitions(response.Defs);
-    if (const auto error = ValidateNumbers(definitions)) throw std::invalid_argument(*error);
+    ValidateNumbers(definitions);
     BaseDataFacade::InitFromDto(std::move(definitions), response.Defs);
   } catch (const std::exception& error) {
     return Fail(Failure::UnableToParseDefs, fmt::format("Unable to deserialize defs: {}", error.what()));

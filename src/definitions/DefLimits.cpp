@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <stdexcept>
 
 #include "definitions/DefValidators.h"
 #include "definitions/DefinitionsDto.h"
@@ -54,38 +55,34 @@ bool IsForAttribute(std::string_view attribute, const Form& form, const void* re
   return NameOf(*type->form, NumberOf(*type->form, type->In(record))) == attribute;
 }
 
-// Returns the first number outside of the limit. `path` is the rest of the path, starting at `value`.
-std::optional<double> FindOutOfRange(const Limit& limit, std::string_view path, const Form& form,
-                                     const void* value) {
-  const auto check = [&](double number) {
-    return number >= limit.Min && number <= limit.Max ? std::nullopt : std::optional(number);
-  };
+void CheckNumber(const Limit& limit, double number) {
+  if (number >= limit.Min && number <= limit.Max) return;
+  throw std::invalid_argument(
+      limit.Min == NoMinimum
+          ? fmt::format("{} is {}, more than {}", limit.Path, number, limit.Max)
+          : fmt::format("{} is {}, not from {} to {}", limit.Path, number, limit.Min, limit.Max));
+}
+
+// Checks all numbers to which `path` leads. It's the rest of the limit's path, starting at `value`.
+void CheckNumbers(const Limit& limit, std::string_view path, const Form& form, const void* value) {
   if (form.holder != nullptr) {
     const std::size_t count = form.holder->count(value);
-    if (path == "Count") return check(double(count));
-    for (std::size_t i = 0; i < count; ++i) {
-      if (const auto found = FindOutOfRange(limit, path, *form.item, form.holder->at(value, i))) return found;
-    }
-    return std::nullopt;
+    if (path == "Count") return CheckNumber(limit, double(count));
+    for (std::size_t i = 0; i < count; ++i) CheckNumbers(limit, path, *form.item, form.holder->at(value, i));
+    return;
   }
-  if (path.empty()) return check(NumberIn(form, value));
+  if (path.empty()) return CheckNumber(limit, NumberIn(form, value));
   const std::string_view name = path.substr(0, path.find('.'));
   path.remove_prefix(std::min(path.size(), name.size() + 1));
   const auto member = std::ranges::find(form.members, name, &Form::Member::name);
-  if (member != form.members.end()) return FindOutOfRange(limit, path, *member->form, member->In(value));
-  return IsForAttribute(name, form, value) ? FindOutOfRange(limit, path, form, value) : std::nullopt;
+  if (member != form.members.end()) return CheckNumbers(limit, path, *member->form, member->In(value));
+  if (IsForAttribute(name, form, value)) CheckNumbers(limit, path, form, value);
 }
 
 }  // namespace
 
-std::optional<std::string> ValidateNumbers(const DefinitionsDto& definitions) {
-  for (const Limit& limit : Limits) {
-    const auto found = FindOutOfRange(limit, limit.Path, FormOf<DefinitionsDto>(), &definitions);
-    if (!found) continue;
-    if (limit.Min == NoMinimum) return fmt::format("{} is {}, more than {}", limit.Path, *found, limit.Max);
-    return fmt::format("{} is {}, not from {} to {}", limit.Path, *found, limit.Min, limit.Max);
-  }
-  return std::nullopt;
+void ValidateNumbers(const DefinitionsDto& definitions) {
+  for (const Limit& limit : Limits) CheckNumbers(limit, limit.Path, FormOf<DefinitionsDto>(), &definitions);
 }
 
 }  // namespace kelpo

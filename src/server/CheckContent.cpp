@@ -148,7 +148,7 @@ void TryLevel(GameServer& server, int level) {
 }  // namespace
 
 void CheckContent(const std::filesystem::path& resources) {
-  if (const auto error = ValidateDefs(BaseDataFacade::Instance())) throw std::invalid_argument(*error);
+  ValidateDefs(BaseDataFacade::Instance());
   if (!resources.empty()) CheckResources(resources);
   CheckPerks();
   CheckOutlines();

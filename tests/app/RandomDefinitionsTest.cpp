@@ -21,7 +21,7 @@ TEST(RandomDefinitions, NeverCrashTheGame) {
     fmt::print("SEED={}\n{}", seed, changes);
     std::fflush(stdout);
     try {
-      if (const auto error = ValidateNumbers(set)) throw std::invalid_argument(*error);
+      ValidateNumbers(set);
       TestGame game(1 + seed % 3, [&](DefinitionsDto& it) {
         std::swap(set.ScheduleLocationDefs, it.ScheduleLocationDefs);
         it = std::move(set);

@@ -2,6 +2,8 @@
 
 #include <cmath>
 #include <functional>
+#include <optional>
+#include <stdexcept>
 
 #include "definitions/DefValidators.h"
 #include "definitions/fixtures/PlayableSet.h"
@@ -9,16 +11,26 @@
 namespace kelpo {
 namespace {
 
+// Returns the text of the fault that `validate` finds in the current definitions, if any.
+std::optional<std::string> FaultFoundBy(void (*validate)(const BaseDataFacade&)) {
+  try {
+    validate(BaseDataFacade::Instance());
+  } catch (const std::invalid_argument& fault) {
+    return fault.what();
+  }
+  return std::nullopt;
+}
+
 std::optional<std::string> ValidateWith(const std::function<void(DefinitionsDto&)>& change) {
   DefinitionsDto definitions = PlayableSet();
   change(definitions);
   BaseDataFacade::InitFromDto(std::move(definitions));
-  return ValidateDefs(BaseDataFacade::Instance());
+  return FaultFoundBy(ValidateDefs);
 }
 
 std::optional<std::string> Validate(const InitialSlots& slots) {
   ValidateWith([&](auto& it) { it.InitialInventoryDef = InitialInventoryDef{{1, 2, 3}, slots}; });
-  return ValidateInitialInventory(BaseDataFacade::Instance());
+  return FaultFoundBy(ValidateInitialInventory);
 }
 
 TEST(DefValidators, RequireAllSettings) {
@@ -189,7 +201,7 @@ TEST(DefValidators, RequireAScheduleThatAServerCanFollow) {
   for (const TimeSpan period : {TimeSpan::zero(), TimeSpan::max()}) {
     EXPECT_EQ(ValidateWith(setPeriod(period)),
               "ScheduleLocationDefs: ExpirationPeriod is not from 1 to 1000000000 seconds");
-    EXPECT_EQ(ValidateNumbers(BaseDataFacade::Instance().ToDto()), std::nullopt) << "clients don't read it";
+    EXPECT_NO_THROW(ValidateNumbers(BaseDataFacade::Instance().ToDto())) << "clients don't read it";
   }
   EXPECT_EQ(ValidateWith([](auto& it) { it.ScheduleLocationDefs->LocationIds.push_back(999); }),
             "ScheduleLocationDefs: 999 is not present in LevelDefs");

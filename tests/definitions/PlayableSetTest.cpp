@@ -309,7 +309,7 @@ TEST_F(PlayableSet, ProposesUserNamesOfTheRightLength) {
 }
 
 TEST_F(PlayableSet, HasEquipmentForNewPlayers) {
-  EXPECT_EQ(ValidateDefs(defs), std::nullopt);
+  EXPECT_NO_THROW(ValidateDefs(defs));
 
   // The tutorial uses the first item of each kind if the server sends no equipment.
   const auto& slots = *defs.InitialInventoryDef->InitialSlots;
