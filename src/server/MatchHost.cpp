@@ -24,8 +24,6 @@
 namespace kelpo {
 namespace {
 
-constexpr int MaxSavedSteps = 20;
-constexpr std::size_t MaxWaitingInputs = 1;
 // Clients beyond these limits are disconnected. Honest ones send up to 7 events at once, and none is refused.
 constexpr std::size_t MaxEventsAtOnce = 30;
 constexpr int MaxRefusedEvents = 50;
@@ -125,7 +123,7 @@ void MatchHost::QueueInput(PlayerSession& client, const ReadyMsg& input) {
     throw BadClient("too many or invalid events in a match");
   seat.IsModerator = client.IsModerator();
   if (seat.Client == Seat::HasState) {
-    seat.Inputs.push_back(input.NetControllersEvents);
+    seat.Inputs.Add(input.NetControllersEvents);
   } else {
     seat.Client = Seat::AwaitsState;
   }
@@ -134,7 +132,7 @@ void MatchHost::QueueInput(PlayerSession& client, const ReadyMsg& input) {
 void MatchHost::SendAwaitedState(Seat& seat) {
   if (seat.Client != Seat::AwaitsState) return;
   seat.Client = Seat::HasState;
-  seat.Inputs.clear();
+  seat.Inputs.Clear();
   seat.Player->Profile->State = ProfileState::Connected;
   // The client starts with full clips, too.
   for (BaseWeapon* weapon : *seat.Player->Profile->Weapons) weapon->InitClip();
@@ -187,7 +185,7 @@ bool MatchHost::HaveAllGivenUp() const {
 bool MatchHost::HasBegun() const { return _match != nullptr && _match->State != MatchState::Waiting; }
 
 void MatchHost::SkipTicks(int count) {
-  for (Seat& seat : _seats) seat.Steps += count;
+  for (Seat& seat : _seats) seat.Inputs.SkipTicks(count);
 }
 
 void MatchHost::Tick(int ticksBehind) {
@@ -254,25 +252,11 @@ void MatchHost::StartWhenReady() {
   if (isLate || std::ranges::all_of(_seats, isReady)) _match->StartMatch();
 }
 
-// Applies one input per tick. After a delay, the player may catch up by several inputs in one tick. If even
-// more are waiting, they are merged into one step: otherwise all later actions would be delayed.
 void MatchHost::ApplyInputs(Seat& seat, int ticksBehind) {
-  ++seat.Steps;
   // The bullets of players who have left fly on: they move with the steps of their player.
   if (!seat.IsBot() && seat.Client != Seat::HasState) _session.ApplyEventsFromClient({}, seat.Id().Id);
-  while (seat.Inputs.size() > std::size_t(seat.Steps + ticksBehind) + MaxWaitingInputs) {
-    List<Bytes> first = std::move(seat.Inputs.front());
-    seat.Inputs.pop_front();
-    List<Bytes>& next = seat.Inputs.front();
-    first.insert(first.end(), next.begin(), next.end());
-    next = std::move(first);
-  }
-  for (; seat.Steps > 0 && !seat.Inputs.empty(); --seat.Steps) {
-    const List<Bytes> input = std::move(seat.Inputs.front());
-    seat.Inputs.pop_front();
+  for (const List<Bytes>& input : seat.Inputs.Take(ticksBehind))
     seat.Refused += _session.ApplyEventsFromClient(input, seat.Id().Id, seat.IsModerator);
-  }
-  seat.Steps = std::min(seat.Steps, MaxSavedSteps);
 }
 
 void MatchHost::SendEvents() {

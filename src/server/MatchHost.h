@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <deque>
 #include <memory>
 #include <optional>
 #include <span>
@@ -12,6 +11,7 @@
 #include "protocol/MatchMessages.h"
 #include "protocol/UserProfileEntry.h"
 #include "reactive/CompositeDisposable.h"
+#include "server/InputQueue.h"
 #include "sessions/ServerGameSession.h"
 
 namespace kelpo {
@@ -68,9 +68,8 @@ class MatchHost {
       HasGivenUp,   // has left for good, without a reward
     } Client = IsAway;
     bool IsModerator = false;
-    std::deque<List<Bytes>> Inputs{};  // one for each step of the player
-    int Steps = 0;                     // how many inputs may be applied now
-    int Refused = 0;                   // how many of the player's events were refused
+    InputQueue Inputs{};
+    int Refused = 0;  // how many of the player's events were refused
 
     bool IsBot() const { return Account.Id < 0; }
     bool Stays() const { return !IsBot() && Client != HasGivenUp; }  // a player, even if away now
