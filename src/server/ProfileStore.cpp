@@ -58,8 +58,8 @@ void ProfileStore::Find(const Secret& token, Callback done) {
          const std::string login = HashOf(token);
          SQLite::Statement query(_database, "SELECT id, role, profile FROM players WHERE login = ?");
          query.bindNoCopy(1, login.data(), int(login.size()));
-         request.Found = Read(query);
-         if (request.Found || !query.hasRow()) return;
+         request.Stored = Read(query);
+         if (request.Stored || !query.hasRow()) return;
          query.reset();
          // Frees the login and the name of a damaged profile. The new name is longer than any player's, so it
          // can't be taken.
@@ -76,11 +76,11 @@ void ProfileStore::Update(std::int64_t player, Change change, Callback done, IfD
   Add({[this, player, change = std::move(change)](Request& request) {
          SQLite::Statement query(_database, "SELECT id, role, profile FROM players WHERE id = ?");
          query.bind(1, player);
-         request.Found = Read(query);
-         if (!request.Found) return void(request.Outcome = Outcome::Failed);
-         request.Changed = request.Found;
+         request.Stored = Read(query);
+         if (!request.Stored) return void(request.Outcome = Outcome::Failed);
+         request.Changed = request.Stored;
          change(request.Changed->Profile);
-         if (request.Changed->Profile != request.Found->Profile) Write(request.Changed->Profile);
+         if (request.Changed->Profile != request.Stored->Profile) Write(request.Changed->Profile);
        },
        std::move(done), ifDiskIsFull});
 }
@@ -123,7 +123,7 @@ bool ProfileStore::HasWaiting() {
 void ProfileStore::Answer(const Request& request) {
   if (!request.Done) return;
   try {
-    request.Done(request.Outcome, request.Found ? &*request.Found : nullptr);
+    request.Done(request.Outcome, request.Stored ? &*request.Stored : nullptr);
   } catch (const std::exception& error) {
     Error(LogOf<ProfileStore>(), "The answer to a request failed.", error);
   }
@@ -156,7 +156,7 @@ void ProfileStore::DoAlone(Request& request) {
   const UserProfileEntry& profile = request.Changed->Profile;
   Info(LogOf<ProfileStore>(), fmt::format("Will store player {} with the next change", profile.Id));
   _unsaved[profile.Id] = profile;
-  request.Found = request.Changed;
+  request.Stored = request.Changed;
 }
 
 // Does all requests or none. Throws if that fails.
@@ -171,13 +171,13 @@ void ProfileStore::DoInTransaction(std::span<Request> requests) {
     throw;
   }
   for (Request& request : requests) {
-    if (request.Outcome == Outcome::Done && request.Changed) request.Found = std::move(request.Changed);
+    if (request.Outcome == Outcome::Done && request.Changed) request.Stored = std::move(request.Changed);
   }
 }
 
 void ProfileStore::Do(Request& request) {
   request.Outcome = Outcome::Done;
-  request.Found = request.Changed = std::nullopt;
+  request.Stored = request.Changed = std::nullopt;
   try {
     request.Do(request);
   } catch (const SQLite::Exception& error) {  // it has undone only this change

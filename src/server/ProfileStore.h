@@ -70,8 +70,8 @@ class ProfileStore {
     Callback Done{};
     kelpo::ProfileStore::IfDiskIsFull IfDiskIsFull{};
     kelpo::ProfileStore::Outcome Outcome{};
-    std::optional<Account> Found{};    // before the request
-    std::optional<Account> Changed{};  // after it
+    std::optional<Account> Stored{};   // the callback gets it
+    std::optional<Account> Changed{};  // becomes `Stored` when the transaction ends
   };
   void Add(Request request);
   void Begin();
