@@ -11,7 +11,7 @@ namespace kelpo {
 namespace {
 
 constexpr int ExpensiveRequestCost = 10;  // messages, towards the rate limit
-constexpr std::size_t MaxWaitingBytes = 256 * 1024;
+constexpr std::size_t MaxPostponedBytes = 256 * 1024;
 
 constexpr unsigned In(RoomTypeCode room) { return 1u << static_cast<int>(room); }
 constexpr unsigned Registration = In(RoomTypeCode::Registration), Menu = In(RoomTypeCode::Meta),
@@ -93,11 +93,11 @@ std::string PlayerSession::ToString() const {
 }
 
 void PlayerSession::Receive(std::span<const std::byte> bytes) {
-  _waitingBytes = _waiting.empty() ? 0 : _waitingBytes + bytes.size();
-  if (_waitingBytes > MaxWaitingBytes) throw BadClient("too many requests while the disk is busy");
+  _postponedBytes = _postponed.empty() ? 0 : _postponedBytes + bytes.size();
+  if (_postponedBytes > MaxPostponedBytes) throw BadClient("too many requests while the disk is busy");
   for (auto& message : _connection.Read(bytes)) {
     if (_isWaiting && !MayOvertake(*message)) {
-      _waiting.push_back(std::move(message));
+      _postponed.push_back(std::move(message));
     } else {
       Handle(*message);
     }
@@ -112,10 +112,10 @@ bool PlayerSession::MayOvertake(const PlayerMessage& message) const {
          (type == PingDtoA2A::TypeId && IsLoggedIn());
 }
 
-void PlayerSession::HandleWaiting() {
-  while (!_isWaiting && !_waiting.empty()) {
-    const std::unique_ptr<PlayerMessage> message = std::move(_waiting.front());
-    _waiting.pop_front();
+void PlayerSession::HandlePostponed() {
+  while (!_isWaiting && !_postponed.empty()) {
+    const std::unique_ptr<PlayerMessage> message = std::move(_postponed.front());
+    _postponed.pop_front();
     Handle(*message);
   }
 }
@@ -127,7 +127,7 @@ ProfileStore::Callback PlayerSession::Await(ProfileStore::Callback answer) {
     server.TryIfConnected(connection, [&] {
       _isWaiting = false;
       answer(outcome, account);
-      HandleWaiting();
+      HandlePostponed();
     });
   };
 }
@@ -201,7 +201,7 @@ void PlayerSession::SendProfile() {
 void PlayerSession::CloseAsReplaced() {
   Room.Leave();
   _login.LogOut();
-  _waiting.clear();
+  _postponed.clear();
   _connection.Close();
 }
 

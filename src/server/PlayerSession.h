@@ -60,7 +60,7 @@ class PlayerSession {
   static const Request* Find(PlayerMessage::Type type);
   bool MayOvertake(const PlayerMessage& message) const;
   void Handle(const PlayerMessage& message);
-  void HandleWaiting();
+  void HandlePostponed();
   void RemoveExpiredResources();
 
   GameServer& _server;
@@ -69,9 +69,9 @@ class PlayerSession {
   MenuRequests _menu;
   std::optional<UserProfileEntry> _profile;  // none before the registration
 
-  bool _isWaiting = false;                              // for the store
-  std::deque<std::unique_ptr<PlayerMessage>> _waiting;  // messages that have arrived in the meantime
-  std::size_t _waitingBytes = 0;
+  bool _isWaiting = false;                                // for the store
+  std::deque<std::unique_ptr<PlayerMessage>> _postponed;  // messages that have arrived in the meantime
+  std::size_t _postponedBytes = 0;
   TimeSpan _silentFor{};
   TimeSpan _sinceExpiryCheck{};
 };
