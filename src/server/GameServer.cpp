@@ -102,18 +102,17 @@ void GameServer::OnReceived(int connection, std::span<const std::byte> bytes) {
 }
 
 void GameServer::OnDisconnected(int connection) {
-  const auto session = _sessions.extract(connection);
-  if (session.empty()) return;
-  const auto count = _connectionCounts.find(session.mapped()->Origin());
+  const auto ended = _sessions.extract(connection);
+  if (ended.empty()) return;
+  PlayerSession& session = *ended.mapped();
+  const auto count = _connectionCounts.find(session.Origin());
   if (--count->second == 0) _connectionCounts.erase(count);
-  _players.erase(session.mapped()->UserId());
-  session.mapped()->Room.Leave();
-  if (session.mapped()->IsLoggedIn())
-    Info(LogOf<GameServer>(),
-         fmt::format("{} disconnected; {} online", session.mapped()->ToString(), _players.size()));
-  if (session.mapped()->IsLoggedIn() && session.mapped()->Profile() == nullptr &&
-      !session.mapped()->IsWaiting())  // for the registration
-    _unusedIds.insert(session.mapped()->UserId());
+  if (!session.IsLoggedIn()) return;
+  _players.erase(session.UserId());
+  session.Room.Leave();
+  Info(LogOf<GameServer>(), fmt::format("{} disconnected; {} online", session.ToString(), _players.size()));
+  if (session.Profile() == nullptr && !session.IsWaiting())  // for the registration
+    _unusedIds.insert(session.UserId());
 }
 
 std::int64_t GameServer::NewUserId() {
