@@ -7,7 +7,7 @@
 #include "client/contexts/UserProfileContext.h"
 #include "client/fixtures/HeadlessClient.h"
 #include "foundation/PreciseDateTime.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "reactive/fixtures/PrepareBench.h"
 #include "server/GameServer.h"
 #include "server/fixtures/Prepare.h"

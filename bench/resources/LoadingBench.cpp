@@ -7,7 +7,7 @@
 #include "engine/assets/EngineAssets.h"
 #include "foundation/CoroutineManagerBase.h"
 #include "machine/Files.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "reactive/fixtures/PrepareBench.h"
 #include "resources/ResourceManager.h"
 #include "resources/fixtures/ResourceHost.h"

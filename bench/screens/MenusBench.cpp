@@ -5,7 +5,7 @@
 #include "engine/device/Settings.h"
 #include "foundation/fixtures/TestClock.h"
 #include "machine/Files.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "reactive/fixtures/PrepareBench.h"
 #include "resources/fixtures/GameResources.h"
 #include "screens/Screens.h"

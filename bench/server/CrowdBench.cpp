@@ -8,7 +8,7 @@
 
 #include "foundation/PreciseDateTime.h"
 #include "machine/TcpClient.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "protocol/ClientProtoFormatter.h"
 #include "reactive/fixtures/PrepareBench.h"
 #include "server/BotMaker.h"

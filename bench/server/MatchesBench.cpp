@@ -3,7 +3,7 @@
 #include <atomic>
 
 #include "foundation/fixtures/TestClock.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "protocol/ClientProtoFormatter.h"
 #include "reactive/fixtures/PrepareBench.h"
 #include "server/GameServer.h"

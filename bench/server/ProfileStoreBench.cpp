@@ -3,7 +3,7 @@
 #include <functional>
 #include <utility>
 
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "server/Economy.h"
 #include "server/ProfileStore.h"
 #include "server/fixtures/Prepare.h"

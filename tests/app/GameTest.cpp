@@ -10,8 +10,8 @@
 #include "engine/widgets/Label.h"
 #include "machine/Files.h"
 #include "machine/Id128.h"
-#include "machine/LocalServer.h"
 #include "machine/Zip.h"
+#include "machine/fixtures/LocalServer.h"
 #include "server/fixtures/Prepare.h"
 #include "support/TestLog.h"
 

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "catalogue/ResourceCatalogue.h"
-#include "machine/BytesOf.h"
 #include "machine/Zip.h"
+#include "machine/fixtures/BytesOf.h"
 #include "protocol/Json.h"
 
 namespace kelpo {

@@ -4,7 +4,7 @@
 #include "match/players/Input.h"
 #include "match/players/Profile.h"
 #include "scenarios/ScenarioTypes.h"
-#include "server/ServerTest.h"
+#include "server/fixtures/ServerTest.h"
 
 namespace kelpo {
 namespace {

@@ -12,7 +12,7 @@
 #include "match/players/Profile.h"
 #include "match/players/ProfileData.h"
 #include "scenarios/ScenarioTypes.h"
-#include "server/ServerTest.h"
+#include "server/fixtures/ServerTest.h"
 #include "support/TestLog.h"
 
 namespace kelpo {

@@ -1,4 +1,4 @@
-#include "client/ClientTest.h"
+#include "client/fixtures/ClientTest.h"
 #include "support/TestLog.h"
 
 namespace kelpo {

@@ -1,9 +1,9 @@
-#include "client/ClientTest.h"
+#include "client/fixtures/ClientTest.h"
 #include "client/login/PlayerPrefsLoader.h"
 #include "definitions/Configuration.h"
 #include "foundation/PreciseDateTime.h"
 #include "machine/TcpServer.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "protocol/Form.h"
 #include "support/TestLog.h"
 

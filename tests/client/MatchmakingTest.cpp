@@ -1,5 +1,5 @@
-#include "client/ClientTest.h"
 #include "client/contexts/MatchmakingContext.h"
+#include "client/fixtures/ClientTest.h"
 
 namespace kelpo {
 namespace {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "client/ClientTest.h"
+#include "client/fixtures/ClientTest.h"
 #include "client/rooms/MenuRooms.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/RankDef.h"

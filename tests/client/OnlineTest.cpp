@@ -4,7 +4,7 @@
 #include "client/fixtures/SelfPlayer.h"
 #include "match/level/Match.h"
 #include "scenarios/ScenarioTypes.h"
-#include "server/ServerTest.h"
+#include "server/fixtures/ServerTest.h"
 #include "support/LongRun.h"
 
 namespace kelpo {

@@ -1,5 +1,5 @@
-#include "client/ClientTest.h"
 #include "client/contexts/MatchContext.h"
+#include "client/fixtures/ClientTest.h"
 #include "client/rooms/EvenBufferBoundsBalancer.h"
 #include "client/rooms/PVPRoom.h"
 #include "match/fixtures/TestMatch.h"

@@ -1,4 +1,4 @@
-#include "client/ClientTest.h"
+#include "client/fixtures/ClientTest.h"
 #include "client/rooms/MenuRooms.h"
 #include "support/TestLog.h"
 

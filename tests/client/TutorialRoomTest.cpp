@@ -1,5 +1,5 @@
 #include "client/ClientGameEvents.h"
-#include "client/ClientTest.h"
+#include "client/fixtures/ClientTest.h"
 #include "client/rooms/TutorialRoom.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "match/level/BaseMatchScenario.h"

@@ -6,7 +6,7 @@
 #include "engine/Application.h"
 #include "engine/device/Settings.h"
 #include "engine/picture/Painter.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 
 namespace kelpo {
 

@@ -4,10 +4,10 @@
 #include <cstdlib>
 #include <ctime>
 
-#include "machine/BytesOf.h"
 #include "machine/Files.h"
-#include "machine/TempFolder.h"
 #include "machine/Zip.h"
+#include "machine/fixtures/BytesOf.h"
+#include "machine/fixtures/TempFolder.h"
 
 namespace kelpo {
 namespace {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "machine/Http.h"
-#include "machine/LocalServer.h"
+#include "machine/fixtures/LocalServer.h"
 
 namespace kelpo {
 namespace {

@@ -3,9 +3,9 @@
 #include <condition_variable>
 #include <mutex>
 
-#include "machine/BytesOf.h"
-#include "machine/LocalServer.h"
 #include "machine/TcpClient.h"
+#include "machine/fixtures/BytesOf.h"
+#include "machine/fixtures/LocalServer.h"
 
 namespace kelpo {
 namespace {

@@ -3,9 +3,9 @@
 #include <mutex>
 #include <thread>
 
-#include "machine/BytesOf.h"
-#include "machine/MemoryNetwork.h"
 #include "machine/TcpServer.h"
+#include "machine/fixtures/BytesOf.h"
+#include "machine/fixtures/MemoryNetwork.h"
 
 namespace kelpo {
 namespace {

@@ -4,7 +4,7 @@
 #include <cstdint>
 
 #include "foundation/Rnd.h"
-#include "physics/TestWorld.h"
+#include "physics/fixtures/TestWorld.h"
 
 namespace kelpo {
 namespace {

@@ -7,7 +7,7 @@
 #include "foundation/Rnd.h"
 #include "physics/QuibWorld.h"
 #include "physics/TesselPhysicsException.h"
-#include "physics/TestWorld.h"
+#include "physics/fixtures/TestWorld.h"
 #include "support/TestLog.h"
 
 namespace kelpo {

@@ -2,9 +2,9 @@
 
 #include <limits>
 
-#include "protocol/Bytes.h"
 #include "protocol/Codec.h"
 #include "protocol/Hex.h"
+#include "protocol/fixtures/Bytes.h"
 
 namespace kelpo {
 namespace {

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "protocol/Bytes.h"
 #include "protocol/ClientProtoFormatter.h"
 #include "protocol/Codec.h"
 #include "protocol/ConnectionMessages.h"
@@ -11,6 +10,7 @@
 #include "protocol/PrettyPrint.h"
 #include "protocol/ProfileMessages.h"
 #include "protocol/UserProfileName.h"
+#include "protocol/fixtures/Bytes.h"
 
 namespace kelpo {
 namespace {

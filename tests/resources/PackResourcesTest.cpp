@@ -3,7 +3,7 @@
 
 #include "catalogue/ResourceCatalogue.h"
 #include "machine/Files.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "resources/PackResources.h"
 
 namespace kelpo {

@@ -9,7 +9,7 @@
 #include "match/weapons/PDBullet.h"
 #include "match/weapons/WeaponClipController.h"
 #include "protocol/Form.h"
-#include "server/ServerTest.h"
+#include "server/fixtures/ServerTest.h"
 #include "support/LongRun.h"
 #include "support/Memory.h"
 #include "support/TestLog.h"

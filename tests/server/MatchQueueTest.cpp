@@ -1,4 +1,4 @@
-#include "server/ServerTest.h"
+#include "server/fixtures/ServerTest.h"
 
 namespace kelpo {
 namespace {

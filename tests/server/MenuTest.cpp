@@ -2,7 +2,7 @@
 
 #include <fstream>
 
-#include "server/ServerTest.h"
+#include "server/fixtures/ServerTest.h"
 
 namespace kelpo {
 namespace {

@@ -11,9 +11,9 @@
 #include <utility>
 
 #include "machine/ChooseDataFolder.h"
-#include "machine/FailingDisk.h"
 #include "machine/Files.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/FailingDisk.h"
+#include "machine/fixtures/TempFolder.h"
 #include "protocol/Form.h"
 #include "server/ProfileStore.h"
 #include "support/LongRun.h"

@@ -3,7 +3,7 @@
 #include "definitions/BaseDataFacade.h"
 #include "protocol/PrettyPrint.h"
 #include "protocol/fixtures/RandomMessages.h"
-#include "server/ServerTest.h"
+#include "server/fixtures/ServerTest.h"
 #include "support/LongRun.h"
 
 namespace kelpo {

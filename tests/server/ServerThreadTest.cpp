@@ -6,7 +6,7 @@
 
 #include "definitions/ConfigurationOfServer.h"
 #include "definitions/fixtures/PlayableSet.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "scenarios/ScenarioTypes.h"
 #include "server/CheckContent.h"
 #include "server/ServerThread.h"

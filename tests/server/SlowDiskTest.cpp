@@ -1,7 +1,7 @@
 #include <utility>
 
 #include "protocol/Form.h"
-#include "server/ServerTest.h"
+#include "server/fixtures/ServerTest.h"
 
 namespace kelpo {
 namespace {

@@ -11,7 +11,7 @@
 #include "definitions/ServerDiscoveryMessages.h"
 #include "machine/Files.h"
 #include "machine/Http.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "protocol/Json.h"
 #include "server/WebHost.h"
 

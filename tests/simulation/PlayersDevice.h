@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "machine/MemoryNetwork.h"
+#include "machine/fixtures/MemoryNetwork.h"
 #include "simulation/Between.h"
 #include "simulation/ShiftedClock.h"
 #include "simulation/SimulatedPlayer.h"

@@ -3,7 +3,7 @@
 #include <limits>
 #include <utility>
 
-#include "machine/FailingDisk.h"
+#include "machine/fixtures/FailingDisk.h"
 #include "simulation/Between.h"
 
 namespace kelpo {

@@ -4,8 +4,8 @@
 #include <memory>
 
 #include "foundation/Rnd.h"
-#include "machine/MemoryNetwork.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/MemoryNetwork.h"
+#include "machine/fixtures/TempFolder.h"
 #include "protocol/UserProfileEntry.h"
 #include "server/GameServer.h"
 #include "simulation/Agenda.h"

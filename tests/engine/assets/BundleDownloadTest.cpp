@@ -8,9 +8,9 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/device/Machine.h"
 #include "engine/device/Settings.h"
-#include "machine/FailingDisk.h"
 #include "machine/Files.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/FailingDisk.h"
+#include "machine/fixtures/TempFolder.h"
 #include "support/TestLog.h"
 
 namespace kelpo {

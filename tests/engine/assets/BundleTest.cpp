@@ -15,7 +15,7 @@
 #include "engine/skeleton/SkeletonData.h"
 #include "engine/stage/ObjectTemplate.h"
 #include "machine/Files.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 
 namespace kelpo {
 namespace {

@@ -11,7 +11,7 @@
 #include "engine/device/Notifications.h"
 #include "engine/device/Settings.h"
 #include "machine/Files.h"
-#include "machine/TempFolder.h"
+#include "machine/fixtures/TempFolder.h"
 #include "support/TestLog.h"
 
 namespace kelpo {

@@ -3,9 +3,9 @@
 
 #include <thread>
 
+#include "engine/fixtures/TestPicture.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/Sprite.h"
-#include "engine/picture/TestPicture.h"
 #include "support/TestLog.h"
 
 namespace kelpo {

@@ -2,8 +2,8 @@
 
 #include <thread>
 
+#include "engine/fixtures/TestPicture.h"
 #include "engine/picture/Image.h"
-#include "engine/picture/TestPicture.h"
 
 namespace kelpo {
 

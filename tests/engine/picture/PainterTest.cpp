@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/fixtures/TestStage.h"
 #include "engine/picture/LineRenderer.h"
 #include "engine/picture/MeshRenderer.h"
 #include "engine/picture/Painter.h"
 #include "engine/picture/SortingGroup.h"
-#include "engine/picture/TestStage.h"
 #include "engine/picture/TextRenderer.h"
 
 namespace kelpo {

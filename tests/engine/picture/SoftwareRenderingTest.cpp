@@ -12,9 +12,9 @@
 #include <thread>
 #include <utility>
 
+#include "engine/fixtures/TestPicture.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/Sprite.h"
-#include "engine/picture/TestPicture.h"
 
 namespace {
 

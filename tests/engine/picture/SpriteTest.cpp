@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "engine/fixtures/TestPicture.h"
 #include "engine/picture/Sprite.h"
 #include "engine/picture/SpriteAtlas.h"
-#include "engine/picture/TestPicture.h"
 
 namespace kelpo {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/picture/TestPicture.h"
+#include "engine/fixtures/TestPicture.h"
 #include "engine/picture/Text.h"
 
 namespace kelpo {

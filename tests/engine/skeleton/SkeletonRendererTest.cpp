@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/picture/TestStage.h"
+#include "engine/fixtures/TestStage.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/skeleton/SkeletonReader.h"
 #include "engine/skeleton/SkeletonRenderer.h"

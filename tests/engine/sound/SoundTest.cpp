@@ -8,8 +8,8 @@
 #include "engine/sound/SoundEngine.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"
-#include "machine/BytesOf.h"
 #include "machine/Zip.h"
+#include "machine/fixtures/BytesOf.h"
 
 namespace kelpo {
 namespace {

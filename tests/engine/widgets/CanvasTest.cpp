@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/picture/TestPicture.h"
+#include "engine/fixtures/TestPicture.h"
 #include "engine/stage/SceneObject.h"
 #include "engine/stage/Stage.h"
 #include "engine/stage/Transform.h"

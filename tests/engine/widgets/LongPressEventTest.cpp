@@ -1,5 +1,5 @@
+#include "engine/fixtures/TestCanvas.h"
 #include "engine/widgets/LongPressEvent.h"
-#include "engine/widgets/TestCanvas.h"
 
 namespace kelpo {
 namespace {

@@ -1,5 +1,5 @@
+#include "engine/fixtures/TestCanvas.h"
 #include "engine/widgets/RichTextInput.h"
-#include "engine/widgets/TestCanvas.h"
 
 namespace kelpo {
 namespace {

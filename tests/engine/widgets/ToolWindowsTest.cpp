@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 #include <imgui/imgui.h>
 
+#include "engine/fixtures/TestPicture.h"
 #include "engine/input/UserInput.h"
-#include "engine/picture/TestPicture.h"
 #include "engine/stage/Stage.h"
 #include "engine/widgets/ToolWindows.h"
 

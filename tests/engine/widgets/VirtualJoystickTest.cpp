@@ -1,7 +1,7 @@
+#include "engine/fixtures/TestCanvas.h"
 #include "engine/picture/Camera.h"
 #include "engine/widgets/KeyHold.h"
 #include "engine/widgets/MouseHold.h"
-#include "engine/widgets/TestCanvas.h"
 #include "engine/widgets/VirtualJoystick.h"
 
 namespace kelpo {

@@ -1,4 +1,5 @@
 #include "engine/binding/Bindings.h"
+#include "engine/fixtures/TestCanvas.h"
 #include "engine/picture/Device.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
@@ -6,7 +7,6 @@
 #include "engine/widgets/Dropdown.h"
 #include "engine/widgets/KeyHold.h"
 #include "engine/widgets/ScrollView.h"
-#include "engine/widgets/TestCanvas.h"
 #include "engine/widgets/TextField.h"
 #include "engine/widgets/VideoPlayer.h"
 
