@@ -4,7 +4,7 @@
 
 #include "protocol/Codec.h"
 #include "protocol/Hex.h"
-#include "protocol/fixtures/Bytes.h"
+#include "protocol/fixtures/FromHex.h"
 
 namespace kelpo {
 namespace {
@@ -69,7 +69,7 @@ TEST(Codec, ExtensionsUseFixedHeadersIfPossible) {
 
 template <typename T>
 T Read(const char* hex) {
-  return Decode<T>(BytesOf(hex));
+  return Decode<T>(FromHex(hex));
 }
 
 TEST(Codec, ReadsEncodingsThatItDoesNotWrite) {

@@ -10,7 +10,7 @@
 #include "protocol/PrettyPrint.h"
 #include "protocol/ProfileMessages.h"
 #include "protocol/UserProfileName.h"
-#include "protocol/fixtures/Bytes.h"
+#include "protocol/fixtures/FromHex.h"
 
 namespace kelpo {
 namespace {
@@ -176,7 +176,7 @@ TEST(ClientProtoFormatter, WrapsMessagesInEnvelopeAndFrame) {
 }
 
 TEST(ClientProtoFormatter, ContinuesAfterAnUnknownId) {
-  std::vector<std::uint8_t> stream = BytesOf("000000000000000000000000 c7071e d11a0b 93010000");
+  std::vector<std::uint8_t> stream = FromHex("000000000000000000000000 c7071e d11a0b 93010000");
   PrefixedProtocol(GameServerPrefix()).Write(stream);
   ClientProtoFormatter formatter;
   const auto ping = formatter.Format(PingDtoA2A());
@@ -200,7 +200,7 @@ TEST(ClientProtoFormatter, RejectsInvalidEnvelopes) {
       {"c7021e2783", "Map serialization type is not supported"},
   };
   for (const auto& [hex, message] : cases) {
-    EXPECT_THAT([hex = hex] { ReadEnvelope(BytesOf(hex)); }, ThrowsMessage<InvalidData>(HasSubstr(message)))
+    EXPECT_THAT([hex = hex] { ReadEnvelope(FromHex(hex)); }, ThrowsMessage<InvalidData>(HasSubstr(message)))
         << hex;
   }
 }
