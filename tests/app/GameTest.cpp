@@ -11,6 +11,7 @@
 #include "machine/Files.h"
 #include "machine/Id128.h"
 #include "machine/Zip.h"
+#include "machine/fixtures/BytesOf.h"
 #include "machine/fixtures/LocalServer.h"
 #include "server/fixtures/Prepare.h"
 #include "support/TestLog.h"
@@ -174,8 +175,7 @@ void MakeResources(const std::filesystem::path& target, std::string_view texts) 
   const ZipReader old(ReadBytes(bundle), "base");
   std::vector<ZipItem> items;
   for (const ZipEntry& entry : old.Entries()) items.push_back({entry.Name, old.Read(entry.Name)});
-  const auto bytes = std::as_bytes(std::span(texts));
-  std::ranges::find(items, "texts.json", &ZipItem::Name)->Content.assign(bytes.begin(), bytes.end());
+  std::ranges::find(items, "texts.json", &ZipItem::Name)->Content = BytesOf(texts);
   const std::vector<std::byte> content = MakeZip(items, ZipPacking::Stored);
   WriteFile(bundle, content);
   base->Hash = Id128::Of(content).ToString();

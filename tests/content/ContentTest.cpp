@@ -17,6 +17,7 @@
 #include "engine/sound/Speaker.h"
 #include "engine/stage/ObjectTemplate.h"
 #include "machine/Files.h"
+#include "machine/fixtures/BytesOf.h"
 
 // These tests go through all names of pictures, texts and sounds in the definitions and the game, and list
 // those that don't exist.
@@ -81,8 +82,7 @@ class ContentTest : public testing::Test {
     const auto found = Find<TextGroupAsset>(group);
     if (found == nullptr) return events;
     for (const TextAsset& bank : found->TextAssets) {
-      const auto bytes = std::as_bytes(std::span(bank.Text));
-      for (const auto& event : ReadBank({bytes.begin(), bytes.end()}, bank.Name)) events.insert(event->Path);
+      for (const auto& event : ReadBank(BytesOf(bank.Text), bank.Name)) events.insert(event->Path);
     }
     return events;
   }

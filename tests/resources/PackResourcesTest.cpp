@@ -3,6 +3,7 @@
 
 #include "catalogue/ResourceCatalogue.h"
 #include "machine/Files.h"
+#include "machine/fixtures/BytesOf.h"
 #include "machine/fixtures/TempFolder.h"
 #include "resources/PackResources.h"
 
@@ -13,10 +14,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::ThrowsMessage;
 
-ZipItem Item(const char* name, std::string_view text = "{}") {
-  const auto bytes = std::as_bytes(std::span(text));
-  return {name, {bytes.begin(), bytes.end()}};
-}
+ZipItem Item(const char* name, std::string_view text = "{}") { return {name, BytesOf(text)}; }
 
 TEST(PackResources, SortsAssetsIntoBundlesWithDependencies) {
   const TempFolder folder;

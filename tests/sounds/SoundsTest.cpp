@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/stage/SceneObject.h"
+#include "machine/fixtures/BytesOf.h"
 #include "resources/PackResources.h"
 #include "resources/fixtures/GameResources.h"
 #include "sounds/SoundManager.h"
@@ -155,9 +156,7 @@ TEST(SoundMap, SkipsInvalidEntries) {
   const std::string map = R"({"Events": [
       {"GameEventType": "Game.Client.Plinth.GameViewEvents.GameViewEventOfNobody", "AudioEventId": "event:/A"},
       {"GameEventType": "Game.Client.Plinth.GameViewEvents.GameViewEventBackButtonClick", "AudioEventId": "event:/B"}]})";
-  const auto bytes = std::as_bytes(std::span(map));
-  PackResources({{"sounds_audioeventmapperconfig.json", {bytes.begin(), bytes.end()}}},
-                folder.Path() / "master");
+  PackResources({{"sounds_audioeventmapperconfig.json", BytesOf(map)}}, folder.Path() / "master");
   RegisterGameViewEvents();
   Stage stage;
   GameResources resources(stage, folder.Path());

@@ -9,6 +9,7 @@
 #include "engine/device/Machine.h"
 #include "engine/device/Settings.h"
 #include "machine/Files.h"
+#include "machine/fixtures/BytesOf.h"
 #include "machine/fixtures/FailingDisk.h"
 #include "machine/fixtures/TempFolder.h"
 #include "support/TestLog.h"
@@ -35,9 +36,7 @@ class Server final : public IHttpClient {
 class BundleDownloadTest : public testing::Test {
  protected:
   BundleDownloadTest() {
-    const std::string text(10'000, 'a');
-    const auto bytes = std::as_bytes(std::span(text));
-    const auto file = MakeZip({{"long.txt", {bytes.begin(), bytes.end()}}}, ZipPacking::Compressed);
+    const auto file = MakeZip({{"long.txt", BytesOf(std::string(10'000, 'a'))}}, ZipPacking::Compressed);
     Http.Next.Body.assign(reinterpret_cast<const char*>(file.data()), file.size());
     Id = Id128::Of(file);
   }
