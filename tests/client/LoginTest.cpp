@@ -14,6 +14,11 @@ using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
 
+// All messages from the connection to the menu.
+constexpr const char* LoginMessages =
+    ">ProtoIdentityDtoC2F >AuthRequest <AuthResponse >DefsRequest <DefsResponse >JoinRoomRequest "
+    "<JoinRoomResponse >GetProfileRequest <GetProfileResponse >GetScheduleLocationC2S";
+
 class LoginTest : public ClientTest {
  protected:
   void Refuse(LoginResultTypeCode status) {
@@ -30,7 +35,7 @@ TEST_F(LoginTest, ReachesTheMenu) {
   _headless.Connect();
   Run(1s);
   EXPECT_EQ(_headless.TakeStates(), "WaitForConnect Connected Authenticated RoomJoined");
-  EXPECT_EQ(_server.TakeMessageIds(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
+  EXPECT_EQ(_server.TakeMessages(), LoginMessages);
   EXPECT_EQ(_server.LastPacketId, 7);
   EXPECT_EQ(_client.User.UserId, 7);
   EXPECT_THAT(log.Lines(), Not(Contains(HasSubstr("a device"))));
@@ -49,7 +54,7 @@ TEST_F(LoginTest, ReportsARefusedLogin) {
   _headless.Connect();
   Run(1s);
   EXPECT_EQ(_headless.TakeStates(), "WaitForConnect Connected Disconnected AUTH_ERROR");
-  EXPECT_THAT(_server.TakeMessageIds(), Not(HasSubstr("6610")));
+  EXPECT_THAT(_server.TakeMessages(), Not(HasSubstr("DefsRequest")));
 
   _server.On<AuthRequest>([this](const AuthRequest&) { _server.Send(WrongVersionResponse()); });
   _headless.Connect();
@@ -158,7 +163,7 @@ TEST(Login, WorksOverTheRealNetwork) {
     server.Run(1ms);
     test.Stage.RunFrame(1ms);
   }
-  EXPECT_EQ(server.TakeMessageIds(), ">6600 >39 <3 >6610 <6611 >5000 <5001 >3000 <3001 >6691");
+  EXPECT_EQ(server.TakeMessages(), LoginMessages);
 }
 
 TEST(PlayerPrefsLoader, KeepsTheTokenOutOfTheSettings) {

@@ -49,16 +49,16 @@ TEST_F(MatchmakingTest, ListsPlayersWithoutEquipment) {
 TEST_F(MatchmakingTest, CountsDownToTheMatch) {
   std::vector<int> told;
   const Disposable watching = When(_queue.Time).Subscribe([&](int time) { told.push_back(time); });
-  _server.TakeMessageIds();
+  _server.TakeMessages();
   _server.Send(StartMatchResponse());
   Run(500ms);
   _server.Send(StartMatchResponse());  // again, for a player who came later
   Run(2400ms);
   EXPECT_TRUE(_queue.IsStartingMatch);
-  EXPECT_EQ(_server.TakeMessageIds(), "<4005 <4005");
+  EXPECT_EQ(_server.TakeMessages(), "<StartMatchResponse <StartMatchResponse");
   Run(300ms);
   EXPECT_THAT(told, ElementsAre(3, 2, 1, 0));
-  EXPECT_THAT(_server.TakeMessageIds(), HasSubstr(">5000"));
+  EXPECT_THAT(_server.TakeMessages(), HasSubstr(">JoinRoomRequest"));
 }
 
 TEST_F(MatchmakingTest, StickersComeBackFromTheServer) {
@@ -78,7 +78,7 @@ TEST_F(MatchmakingTest, StickersComeBackFromTheServer) {
 }
 
 TEST_F(MatchmakingTest, CanBeLeftIfTheServerAgrees) {
-  _server.TakeMessageIds();
+  _server.TakeMessages();
   for (const bool isGranted : {false, true}) {
     _queue.CancelMatchMaking();
     _queue.CancelMatchMaking();
@@ -87,7 +87,9 @@ TEST_F(MatchmakingTest, CanBeLeftIfTheServerAgrees) {
     _server.Send(std::move(response));
     Run(20ms);
   }
-  EXPECT_EQ(_server.TakeMessageIds(), "<4007 >4006 <4007 >4006");
+  EXPECT_EQ(
+      _server.TakeMessages(),
+      "<ExitMatchMakingResponse >ExitMatchMakingRequest <ExitMatchMakingResponse >ExitMatchMakingRequest");
   Run(1s);
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::Meta);
 }

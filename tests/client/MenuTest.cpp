@@ -100,13 +100,13 @@ TEST_F(MenuTest, UpgradesOnceWhenPlayersTapTwice) {
   tap(20ms);
   _server.Send(UpdateInventoryOperationResponse());
   Run(20ms);
-  EXPECT_EQ(_server.TakeMessageIds(), ">3014 <3015");
+  EXPECT_EQ(_server.TakeMessages(), ">UpdateInventoryOperationRequest <UpdateInventoryOperationResponse");
   tap(20ms);
   _server.Send(UpdateInventoryOperationResponse());
   tap(300ms);
-  EXPECT_EQ(_server.TakeMessageIds(), ">3014 <3015");
+  EXPECT_EQ(_server.TakeMessages(), ">UpdateInventoryOperationRequest <UpdateInventoryOperationResponse");
   tap(20ms);
-  EXPECT_EQ(_server.TakeMessageIds(), ">3014");
+  EXPECT_EQ(_server.TakeMessages(), ">UpdateInventoryOperationRequest");
 }
 
 TEST_F(MenuTest, CountsNotifications) {
@@ -229,7 +229,8 @@ TEST_F(MenuTest, OpensChestsInOrder) {
   const Disposable first = chests.OpenChest(2).Subscribe([&](const auto& items) { rewards = items; }, fail);
   const Disposable second = chests.OpenChest(1).Subscribe([](const auto&) { FAIL(); }, fail);
   Run(20ms);
-  EXPECT_EQ(_server.TakeMessageIds(), "<3001 >3016 >3016");
+  EXPECT_EQ(_server.TakeMessages(),
+            "<GetProfileResponse >ChestOpenOperationRequest >ChestOpenOperationRequest");
 
   ChestOpenOperationResponse response;
   response.Status = StatusCode::Ok;

@@ -25,7 +25,7 @@ class PVPRoomTest : public ClientTest {
     _server.On<ReadyMsg>([this](const ReadyMsg& ready) { Take(ready); });
     Enter<MatchContext>(RoomTypeCode::PVP);
     _room = &_client.Rooms.Room()->As<PVPRoom>();
-    _server.TakeMessageIds();
+    _server.TakeMessages();
   }
 
   void Take(const ReadyMsg& ready) {
@@ -63,10 +63,10 @@ class PVPRoomTest : public ClientTest {
 
 TEST_F(PVPRoomTest, StartsWithTheServersStateAndSendsInput) {
   Play(300ms);
-  EXPECT_EQ(_server.TakeMessageIds(), "");  // the view isn't ready yet
+  EXPECT_EQ(_server.TakeMessages(), "");  // the view isn't ready yet
   _room->StartSession();
   Play(300ms);
-  EXPECT_THAT(_server.TakeMessageIds(), HasSubstr(">5010 <5011"));
+  EXPECT_THAT(_server.TakeMessages(), HasSubstr(">EnterRoomRequest <EnterRoomResponse"));
   EXPECT_EQ(_client.StateMachine.State(), GameState::RoomEntered);
   EXPECT_EQ(CopyOf(_bob).Profile->Info->Name(), "Player 8");
 
@@ -91,10 +91,10 @@ TEST_F(PVPRoomTest, EndsWithTheResultsOfKnownPlayers) {
   EXPECT_TRUE(results()[1].IsCurrent);
   EXPECT_NE(results()[1].PlayerDescriptor->StandardWeaponDef, nullptr);
 
-  _server.TakeMessageIds();
+  _server.TakeMessages();
   CopyOf(_ada).Profile->Input->WalkAxis = {1, 0};
   Play(300ms);
-  EXPECT_THAT(_server.TakeMessageIds(), Not(HasSubstr("9002")));
+  EXPECT_THAT(_server.TakeMessages(), Not(HasSubstr("ReadyMsg")));
 }
 
 TEST_F(PVPRoomTest, ReturnsToTheMenuWithoutResults) {

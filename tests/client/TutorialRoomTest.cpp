@@ -43,7 +43,8 @@ TEST_F(TutorialRoomTest, RunsTheMatchWithoutTheServer) {
   const TestLog log;
   _client.User.UserId = 5'000'000'001;  // ids in a match are shorter
   TutorialRoom& room = Join();
-  EXPECT_EQ(_server.TakeMessageIds(), ">5000 <5001 >3012 <3013");
+  EXPECT_EQ(_server.TakeMessages(),
+            ">JoinRoomRequest <JoinRoomResponse >GetTutorialPlayerC2S <GetTutorialPlayerS2C");
 
   room.StartSession();
   Run(500ms);
@@ -51,10 +52,10 @@ TEST_F(TutorialRoomTest, RunsTheMatchWithoutTheServer) {
   const Profile& profile = *room.Core.Domain.Get<Profile>();
   EXPECT_TRUE(profile.IsCurrent());
   EXPECT_EQ(profile.Info->Name(), "Ada");
-  EXPECT_EQ(_server.TakeMessageIds(), "");
+  EXPECT_EQ(_server.TakeMessages(), "");
   Run(5s);
   EXPECT_EQ(match.State, MatchState::InProgress);
-  EXPECT_EQ(_server.TakeMessageIds(), ">5010 <5011");
+  EXPECT_EQ(_server.TakeMessages(), ">EnterRoomRequest <EnterRoomResponse");
   Player& player = *room.ServerCore.Domain.Get<Player>();
   player.Kill(nullptr);
   Run(10s);
@@ -66,7 +67,7 @@ TEST_F(TutorialRoomTest, ReportsItsEndAndJoinsTheQueue) {
   TutorialRoom& room = Join();
   room.StartSession();
   Run(5s);
-  _server.TakeMessageIds();
+  _server.TakeMessages();
   const int ticks = room.Core.LoopProvider.FrameNumber;
   room.ServerCore.Domain.Get<Profile>()->Results->TransferredKelpos = 12;
   _server.On<SetTutorialShownRequest>([&](const SetTutorialShownRequest& request) {
@@ -76,7 +77,8 @@ TEST_F(TutorialRoomTest, ReportsItsEndAndJoinsTheQueue) {
   });
   room.ServerCore.LoopProvider.Post([&] { room.ServerCore.Domain.Get<BaseMatchScenario>()->Finish(); });
   Run(1s);
-  EXPECT_EQ(_server.TakeMessageIds(), ">3010 <3011 >5000 <5001");
+  EXPECT_EQ(_server.TakeMessages(),
+            ">SetTutorialShownRequest <SetTutorialShownResponse >JoinRoomRequest <JoinRoomResponse");
   EXPECT_EQ(_client.Rooms.Room()->Type(), RoomTypeCode::MatchMaking);
 }
 

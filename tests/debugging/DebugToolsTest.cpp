@@ -18,7 +18,7 @@ class DebugToolsTest : public Menus, public testing::WithParamInterface<GalleryW
     Settle();
     _headless.Stage.AddScene("Tools").Add("Tools").Add<DebugToolsManager>().Initialize(_client,
                                                                                        _gallery.Screens);
-    _server.TakeMessageIds();
+    _server.TakeMessages();
   }
 
   void Touch(int first, int last, TouchPhase phase) {
@@ -38,10 +38,11 @@ TEST_P(DebugToolsTest, SendCommands) {
   _window.Tap("ShowFPS");
   _window.Tap("cheat menu");
   Look("tools");
-  EXPECT_EQ(_server.TakeMessageIds(), "");
+  EXPECT_EQ(_server.TakeMessages(), "");
   for (const char* command : {"HandChest", "HandChest", "ResetTutorial", "HandAllInventory"})
     _window.Tap(command);
-  EXPECT_EQ(_server.TakeMessageIds(), ">10003 >10003 >10001 >10002");
+  EXPECT_EQ(_server.TakeMessages(),
+            ">CC_HandChestC2S >CC_HandChestC2S >CC_ResetTutorialC2S >CC_HandAllInventoryC2S");
 
   // Toggles also send their initial value when their tab is opened.
   std::string levels;

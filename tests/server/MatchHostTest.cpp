@@ -48,7 +48,7 @@ TEST_F(MatchHostTest, PaysOnlyPlayersWhoStay) {
   Run(6s);
   for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
   Play({anna.get(), bobby.get(), carla.get()}, 10s);
-  EXPECT_THAT(anna->TakeMessageIds(), testing::HasSubstr("9001 9000 9000"));
+  EXPECT_THAT(anna->TakeMessages(), testing::HasSubstr("StateMsg EventsMsg EventsMsg"));
 
   // One player gives up; another loses the connection and comes back.
   bobby->Join(RoomTypeCode::Meta);
@@ -61,7 +61,7 @@ TEST_F(MatchHostTest, PaysOnlyPlayersWhoStay) {
   ASSERT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
   EXPECT_EQ(anna->Last<MatchResultsResponse>().Results[0].Place, 1);
   EXPECT_EQ(again->Last<MatchResultsResponse>().Results, anna->Last<MatchResultsResponse>().Results);
-  EXPECT_EQ(anna->TakeMessageIds().find("9090"), std::string::npos) << "that would close the results";
+  EXPECT_EQ(anna->TakeMessages().find("QuitPvPRoom"), std::string::npos) << "that would close the results";
 
   const auto experience = [&](RawClient& player) {
     player.Join(RoomTypeCode::Meta);
@@ -72,7 +72,7 @@ TEST_F(MatchHostTest, PaysOnlyPlayersWhoStay) {
   EXPECT_GT(experience(*anna), 0);
   EXPECT_GT(experience(*again), 0);
   EXPECT_EQ(experience(*bobby), 0);
-  EXPECT_EQ(bobby->TakeMessageIds().find("9050"), std::string::npos);
+  EXPECT_EQ(bobby->TakeMessages().find("MatchResultsResponse"), std::string::npos);
 }
 
 TEST_F(MatchHostTest, LogsPlayersAndMatches) {
@@ -179,12 +179,12 @@ TEST_F(MatchHostTest, CatchesUpStepByStepSoThatThePlayersAreHeardInBetween) {
   Run(12s);
   Enter(*anna);
   _network.Run();
-  anna->TakeMessageIds();
+  anna->TakeMessages();
   _clock.Pass(650ms);  // 700 ms since the last tick
-  for (const char* ticks : {"9000 9000 9000 9000", "9000 9000 9000"}) {
+  for (const char* ticks : {"EventsMsg EventsMsg EventsMsg EventsMsg", "EventsMsg EventsMsg EventsMsg"}) {
     _server->Run({});
     _network.Run();
-    EXPECT_EQ(anna->TakeMessageIds(), ticks);
+    EXPECT_EQ(anna->TakeMessages(), ticks);
   }
 }
 
@@ -361,7 +361,7 @@ TEST_F(MatchHostTest, PlayersMayComeAndGoWhileTheirMatchIsBuilt) {
   do {
     again->Send(ReadyMsg());
     Run(100ms);
-  } while (again->TakeMessageIds().find("9000") == std::string::npos);
+  } while (again->TakeMessages().find("EventsMsg") == std::string::npos);
   _server->Matches.Begin(std::vector(1, both[0]), 1);
   _server->Close();
   EXPECT_EQ(_server->Matches.FindByPlayer(both[0].Id), nullptr);
@@ -388,7 +388,7 @@ TEST_F(MatchHostTest, PaysPlayersWithLargeIds) {
   Run(12s);
   Enter(*bobby);
   Play({bobby.get()}, 40s);
-  EXPECT_THAT(bobby->TakeMessageIds(), testing::HasSubstr("9050"));
+  EXPECT_THAT(bobby->TakeMessages(), testing::HasSubstr("MatchResultsResponse"));
 }
 
 TEST_F(MatchHostTest, AnErrorInAMatchEndsItButNoConnection) {
@@ -433,7 +433,7 @@ TEST_F(MatchHostTest, FreesItsMemory) {
     Play({anna.get()}, 30s);
     anna->Join(RoomTypeCode::Meta);
     Run(1s);
-    anna->TakeMessageIds();
+    anna->TakeMessages();
     if (match != Times(4) / 2) continue;
     std::this_thread::sleep_for(100ms);  // another thread frees the match
     before = MemoryInUse();

@@ -17,19 +17,22 @@ TEST_F(MenuTest, NewPlayersRegisterAndReachTheMenu) {
   anna.Send(DefsRequest());
   anna.Join(RoomTypeCode::Null);
   Run({});
-  EXPECT_EQ(anna.TakeMessageIds(), "3 6690 6692 6611 5001 5011");
+  EXPECT_EQ(anna.TakeMessages(),
+            "AuthResponse ServerTimeS2C ScheduleLocationS2C DefsResponse JoinRoomResponse EnterRoomResponse");
   EXPECT_EQ(anna.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Registration);
   EXPECT_GT(anna.Last<AuthResponse>().UserId, 0);
 
+  std::string answers;
   for (const char* name : {"Al", "    ", "Ann\u200Ba", "Ann\u034Fa", "Ann\xFF", "\u3164\u3164\u3164\u3164",
                            "\u3000\u3000\u3000\u3000", "An\uFE0Fna \u3000", "Anna"}) {
     CreateProfileRequest request;
     request.UserName = name;
     anna.Send(std::move(request));
+    answers += "CreateProfileResponse ";
   }
   anna.Join(RoomTypeCode::Meta);
   Run({});
-  EXPECT_EQ(anna.TakeMessageIds(), "3301 3301 3301 3301 3301 3301 3301 3301 3301 5001 5011");
+  EXPECT_EQ(anna.TakeMessages(), answers + "JoinRoomResponse EnterRoomResponse");
   EXPECT_EQ(anna.Last<CreateProfileResponse>().Status, CreateProfileStatus::ServerError) << "of the last";
   EXPECT_EQ(anna.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Tutorial);
 
@@ -38,7 +41,8 @@ TEST_F(MenuTest, NewPlayersRegisterAndReachTheMenu) {
   anna.Send(std::move(shown));
   anna.Join(RoomTypeCode::Meta);
   Run({});
-  EXPECT_EQ(anna.TakeMessageIds(), "3001 3011 5001 5011");
+  EXPECT_EQ(anna.TakeMessages(),
+            "GetProfileResponse SetTutorialShownResponse JoinRoomResponse EnterRoomResponse");
   EXPECT_EQ(anna.Profile().Name, "Anna");
   EXPECT_EQ(anna.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Meta);
 }
@@ -118,7 +122,9 @@ TEST_F(MenuTest, SendsTheProfileBeforeTheAnswerAndStoresIt) {
   anna->Send(ChestOpenOperationRequest(chest));
   anna->Send(std::move(chest));
   Run({});
-  EXPECT_EQ(anna->TakeMessageIds(), "3001 3001 3001 3019 3001 3017 3001 3017");
+  EXPECT_EQ(anna->TakeMessages(),
+            "GetProfileResponse GetProfileResponse GetProfileResponse ChangeNameOperationResponse "
+            "GetProfileResponse ChestOpenOperationResponse GetProfileResponse ChestOpenOperationResponse");
   EXPECT_EQ(anna->Last<ChestOpenOperationResponse>().Status, StatusCode::Error)
       << "the player had only one chest";
   const UserProfileEntry profile = anna->Profile();
@@ -182,9 +188,9 @@ TEST_F(MenuTest, FollowsTheSystemsTimeWhenItIsSet) {
     _wallClock.Ahead = ahead;
     const TimeSpan left =
         anna->Profile().ResourceExpireTime.At(Points) - anna->Last<ServerTimeS2C>().ServerDatetime;
-    anna->TakeMessageIds();
+    anna->TakeMessages();
     Run(2s);
-    EXPECT_EQ(anna->TakeMessageIds(), "6690 3001 6692");
+    EXPECT_EQ(anna->TakeMessages(), "ServerTimeS2C GetProfileResponse ScheduleLocationS2C");
     const DateTime now = anna->Last<ServerTimeS2C>().ServerDatetime;
     EXPECT_LE(_wallClock.Now() - now, 3s);
     EXPECT_LE(anna->Last<ScheduleLocationS2C>().ScheduleExpiration - now, 24h);
@@ -207,7 +213,7 @@ TEST_F(MenuTest, CopiesThePlayersDailyInCaseTheirFileGetsDamaged) {
 TEST_F(MenuTest, ClosesAnEarlierConnectionOfThePlayer) {
   const auto first = Player("Anna");
   const auto second = Player("Anna");
-  EXPECT_EQ(first->TakeMessageIds(), "gone");
+  EXPECT_EQ(first->TakeMessages(), "gone");
   EXPECT_TRUE(second->IsConnected());
 }
 
@@ -308,7 +314,9 @@ TEST_F(MenuTest, FillsTheQueueWithBots) {
   Run({});
   bobby->Join(RoomTypeCode::MatchMaking);
   Run(1s);
-  EXPECT_EQ(anna->TakeMessageIds(), "5001 5011 4002 4002");
+  EXPECT_EQ(
+      anna->TakeMessages(),
+      "JoinRoomResponse EnterRoomResponse MatchMakingQueueChangedResponse MatchMakingQueueChangedResponse");
   ASSERT_THAT(anna->Last<MatchMakingQueueChangedResponse>().Players, SizeIs(2));
   EXPECT_TRUE(anna->Last<MatchMakingQueueChangedResponse>().Players[0].Inventories.empty());
 
@@ -317,7 +325,10 @@ TEST_F(MenuTest, FillsTheQueueWithBots) {
   anna->Send(ShowStickerRequest(sticker));
   anna->Send(std::move(sticker));
   Run(10s);
-  EXPECT_EQ(anna->TakeMessageIds(), "4001 4002 4002 4005") << "one sticker, two bots, a match";
+  EXPECT_EQ(anna->TakeMessages(),
+            "ShowStickerResponse MatchMakingQueueChangedResponse MatchMakingQueueChangedResponse "
+            "StartMatchResponse")
+      << "one sticker, two bots, a match";
   anna->Send(ExitMatchMakingRequest());
   Run({});
   EXPECT_FALSE(anna->Last<ExitMatchMakingResponse>().Success) << "too late";

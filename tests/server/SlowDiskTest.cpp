@@ -52,12 +52,12 @@ TEST_F(SlowDiskTest, AnswersWhenTheChangeIsStored) {
   Rename(*bobby, "Annabel");
   bobby->Send(CC_HandChestC2S());
   Run(1s);
-  EXPECT_EQ(anna->TakeMessageIds(), "6601") << "only the ping is answered";
-  EXPECT_EQ(bobby->TakeMessageIds(), "");
+  EXPECT_EQ(anna->TakeMessages(), "PingDtoA2A") << "only the ping is answered";
+  EXPECT_EQ(bobby->TakeMessages(), "");
   ReleaseDisk();
-  EXPECT_EQ(anna->TakeMessageIds(), "3001 3019 3001");
+  EXPECT_EQ(anna->TakeMessages(), "GetProfileResponse ChangeNameOperationResponse GetProfileResponse");
   EXPECT_EQ(anna->Profile().Name, "Annabel");
-  EXPECT_EQ(bobby->TakeMessageIds(), "3001 3019 3001");
+  EXPECT_EQ(bobby->TakeMessages(), "GetProfileResponse ChangeNameOperationResponse GetProfileResponse");
   EXPECT_EQ(bobby->Last<ChangeNameOperationResponse>().Status, ChangeNameStatus::ServerError);
   EXPECT_EQ(bobby->Profile().Name, "Bobby");
 }
@@ -107,7 +107,7 @@ TEST_F(SlowDiskTest, TheNextLoginFindsChangesThatWereUnderWay) {
   third.Join(RoomTypeCode::Null);
   third.Send(GetProfileRequest());
   Run({});
-  EXPECT_EQ(third.TakeMessageIds(), "");
+  EXPECT_EQ(third.TakeMessages(), "");
   ReleaseDisk();
   EXPECT_FALSE(again.IsConnected());
   EXPECT_EQ(third.Profile(), Stored(1));
@@ -119,9 +119,9 @@ TEST_F(SlowDiskTest, MatchesGoOnAndArePaidLater) {
   StartMatch(*anna);
   HoldDisk();
   Play({anna.get()}, 30s);
-  const std::string heard = anna->TakeMessageIds();
-  EXPECT_THAT(heard, HasSubstr("9001 9000 9000"));
-  EXPECT_THAT(heard, Not(HasSubstr("9050"))) << "results before the reward is stored";
+  const std::string heard = anna->TakeMessages();
+  EXPECT_THAT(heard, HasSubstr("StateMsg EventsMsg EventsMsg"));
+  EXPECT_THAT(heard, Not(HasSubstr("MatchResultsResponse"))) << "results before the reward is stored";
   ReleaseDisk();
   ASSERT_THAT(anna->Last<MatchResultsResponse>().Results, SizeIs(4));
   const UserProfileEntry paid = Stored(1);
@@ -144,7 +144,7 @@ TEST_F(SlowDiskTest, LateResultsDontEndTheNextMatch) {
   StartMatch(*anna);
   Play({anna.get()}, 5s);
   ReleaseDisk();
-  EXPECT_THAT(anna->TakeMessageIds(), Not(HasSubstr("9050")));
+  EXPECT_THAT(anna->TakeMessages(), Not(HasSubstr("MatchResultsResponse")));
   EXPECT_GT(Stored(1).Resources.ValueOr(ResourceType::Experience, 0), 0);
 }
 
