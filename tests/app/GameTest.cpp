@@ -102,9 +102,7 @@ TEST(Game, ReportsAnEmptyListOfServers) {
 TEST(Game, StaysInTheMenuWhenTheServerSendsTheDefinitionsAgain) {
   WholeGame game;
   game.BeginInMenu();
-  DefsResponse again;
-  again.Defs = BaseDataFacade::Instance().ToCache();
-  game.Server().Find(1)->Send(std::move(again));
+  game.Server().Find(1)->Send(With(&DefsResponse::Defs, BaseDataFacade::Instance().ToCache()));
   game.Run(5s);
   game.Hand.Tap("Battle");
   EXPECT_TRUE(game.RunTo("MatchmakingScreen"));
@@ -159,9 +157,8 @@ TEST(Game, ReportsThatTheMenuCantBeShown) {
 TEST(Game, ReportsThatAMatchCantBeShown) {
   WholeGame game;
   game.BeginInMenu();
-  JoinRoomResponse match;
-  match.Descriptor = JoinRoomDescriptor{.RoomCode = RoomTypeCode::PVP, .LocationId = 99};
-  game.Server().Find(1)->Send(std::move(match));
+  game.Server().Find(1)->Send(With(&JoinRoomResponse::Descriptor,
+                                   JoinRoomDescriptor{.RoomCode = RoomTypeCode::PVP, .LocationId = 99}));
   EXPECT_TRUE(game.RunTo("MessageBox"));
 }
 

@@ -33,9 +33,7 @@ TEST_F(GameServerAPITest, CallsAllHandlers) {
   Listener ada{"Ada", heard}, bob{"Bob", heard}, eve{"Eve", heard};
   const auto say = [&](int day) {
     heard.clear();
-    ScheduleLocationS2C schedule;
-    schedule.CurrentScheduleIndex = day;
-    _server.Send(std::move(schedule));
+    _server.Send(With(&ScheduleLocationS2C::CurrentScheduleIndex, day));
     Run(40ms);
     return heard;
   };

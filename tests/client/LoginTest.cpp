@@ -22,11 +22,8 @@ constexpr const char* LoginMessages =
 class LoginTest : public ClientTest {
  protected:
   void Refuse(LoginResultTypeCode status) {
-    _server.On<AuthRequest>([this, status](const AuthRequest&) {
-      AuthResponse response;
-      response.Status = status;
-      _server.Send(std::move(response));
-    });
+    _server.On<AuthRequest>(
+        [this, status](const AuthRequest&) { _server.Send(With(&AuthResponse::Status, status)); });
   }
 };
 

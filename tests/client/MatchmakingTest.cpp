@@ -67,10 +67,7 @@ TEST_F(MatchmakingTest, StickersComeBackFromTheServer) {
   const Disposable watching =
       _queue.StickerShown.Subscribe([&](const auto& shown) { heard = {shown.PlayerId, shown.StickerId}; });
   _server.On<ShowStickerRequest>([&](const ShowStickerRequest& request) {
-    ShowStickerResponse response;
-    response.UserId = 7;
-    response.StickerId = request.StickerId;
-    _server.Send(std::move(response));
+    _server.Send(With(&ShowStickerResponse::UserId, 7, &ShowStickerResponse::StickerId, request.StickerId));
   });
   _queue.ShowSticker(3);
   Run(40ms);
@@ -82,9 +79,7 @@ TEST_F(MatchmakingTest, CanBeLeftIfTheServerAgrees) {
   for (const bool isGranted : {false, true}) {
     _queue.CancelMatchMaking();
     _queue.CancelMatchMaking();
-    ExitMatchMakingResponse response;
-    response.Success = isGranted;
-    _server.Send(std::move(response));
+    _server.Send(With(&ExitMatchMakingResponse::Success, isGranted));
     Run(20ms);
   }
   EXPECT_EQ(

@@ -32,16 +32,12 @@ class MenuTest : public ClientTest {
   }
   // Sends the changed profile.
   void SendProfile() {
-    GetProfileResponse response;
-    response.Diff = _profile;
-    _server.Send(std::move(response));
+    _server.Send(With(&GetProfileResponse::Diff, _profile));
     Run(40ms);
   }
   void SendSchedule(int day, TimeSpan left) {
-    ScheduleLocationS2C schedule;
-    schedule.CurrentScheduleIndex = day;
-    schedule.ScheduleExpiration = _clock.Now() + left;
-    _server.Send(std::move(schedule));
+    _server.Send(With(&ScheduleLocationS2C::CurrentScheduleIndex, day,
+                      &ScheduleLocationS2C::ScheduleExpiration, _clock.Now() + left));
     Run(20ms);
   }
   const InventoryItem& Item(int id) {
@@ -84,9 +80,7 @@ TEST_F(MenuTest, ReportsTheResultOfRenaming) {
   const Disposable second = Get<EditProfileContext>().SetName("Robert").Subscribe(note);
   Run(20ms);
   for (const auto status : {ChangeNameStatus::InvalidLength, ChangeNameStatus::Success}) {
-    ChangeNameOperationResponse response;
-    response.Status = status;
-    _server.Send(std::move(response));
+    _server.Send(With(&ChangeNameOperationResponse::Status, status));
   }
   Run(40ms);
   EXPECT_THAT(heard, ElementsAre(ChangeNameStatus::InvalidLength, ChangeNameStatus::InvalidLength,
@@ -169,9 +163,7 @@ TEST_F(MenuTest, CountsDownTheScheduleByTheServersClock) {
   EXPECT_EQ(title.LocationTimeLeft, 0);
 
   // The server's clock is an hour ahead of ours.
-  ServerTimeS2C time;
-  time.ServerDatetime = _clock.Now() + 1h;
-  _server.Send(std::move(time));
+  _server.Send(With(&ServerTimeS2C::ServerDatetime, _clock.Now() + 1h));
   SendSchedule(99, 1h + 10s);
   EXPECT_EQ(title.LocationTimeLeft, 70);
   EXPECT_EQ(title.LocationId, 2);
@@ -199,10 +191,9 @@ TEST_F(MenuTest, KnowsTodaysArenaBeforeTheServerAnswers) {
 }
 
 TEST_F(MenuTest, CountsDownAnewWhenTheServersClockIsSet) {
-  ServerTimeS2C time;
-  time.ServerDatetime = _clock.Now() + 1000h;
-  _profile.ResourceExpireTime[ResourceType::BattlePointsBP] = time.ServerDatetime + 30s;
-  _server.Send(std::move(time));
+  const DateTime serversTime = _clock.Now() + 1000h;
+  _profile.ResourceExpireTime[ResourceType::BattlePointsBP] = serversTime + 30s;
+  _server.Send(With(&ServerTimeS2C::ServerDatetime, serversTime));
   SendProfile();
   Run(5s);
   EXPECT_EQ(Get<ChestContext>().TimeLeft, 85);
@@ -232,11 +223,9 @@ TEST_F(MenuTest, OpensChestsInOrder) {
   EXPECT_EQ(_server.TakeMessages(),
             "<GetProfileResponse >ChestOpenOperationRequest >ChestOpenOperationRequest");
 
-  ChestOpenOperationResponse response;
-  response.Status = StatusCode::Ok;
-  response.Items = {
-      {.StuffId = 1, .Amount = 40}, {.StuffId = 12001, .Amount = 2}, {.StuffId = 601, .Amount = 1}};
-  _server.Send(std::move(response));
+  _server.Send(
+      With(&ChestOpenOperationResponse::Status, StatusCode::Ok, &ChestOpenOperationResponse::Items,
+           {{.StuffId = 1, .Amount = 40}, {.StuffId = 12001, .Amount = 2}, {.StuffId = 601, .Amount = 1}}));
   Run(20ms);
   EXPECT_THAT(rewards,
               ElementsAre(ChestRewardData{"RESOURCE_KELPOS_NAME", "GameResources/Kelpos", 40, false,
@@ -256,10 +245,8 @@ TEST_F(MenuTest, ShowsRewardsThatTheDefinitionsLack) {
   std::vector<ChestRewardData> rewards;
   const Disposable opening =
       Get<ChestContext>().OpenChest(1).Subscribe([&](const auto& items) { rewards = items; });
-  ChestOpenOperationResponse response;
-  response.Status = StatusCode::Ok;
-  response.Items = {{.StuffId = 999, .Amount = 3}, {.StuffId = 1, .Amount = 40}};
-  _server.Send(std::move(response));
+  _server.Send(With(&ChestOpenOperationResponse::Status, StatusCode::Ok, &ChestOpenOperationResponse::Items,
+                    {{.StuffId = 999, .Amount = 3}, {.StuffId = 1, .Amount = 40}}));
   Run(20ms);
   ASSERT_EQ(rewards.size(), 2u);
   EXPECT_EQ(rewards[0], ChestRewardData{.Count = 3});
@@ -285,9 +272,7 @@ TEST_F(MenuTest, ANewPlayerRegistersAndReachesTheMenu) {
   std::vector<RegistrationResultCode> heard;
   const Disposable trying =
       registration.Register("Ada").Subscribe([&](RegistrationResultCode code) { heard.push_back(code); });
-  CreateProfileResponse response;
-  response.Status = CreateProfileStatus::Duplicate;
-  _server.Send(std::move(response));
+  _server.Send(With(&CreateProfileResponse::Status, CreateProfileStatus::Duplicate));
   Run(20ms);
   _server.Send(CreateProfileResponse());
   Run(1s);

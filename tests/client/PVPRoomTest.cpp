@@ -39,8 +39,7 @@ class PVPRoomTest : public ClientTest {
   void Play(TimeSpan time) {
     for (TimeSpan passed{}; passed < time; passed += 100ms) {
       _match.LoopProvider.Update();
-      EventsMsg events;
-      events.Events = _session.GetEventsForNetPlayer(Client());
+      EventsMsg events = With(&EventsMsg::Events, _session.GetEventsForNetPlayer(Client()));
       if (_hasClientJoined) _server.Send(std::move(events));
       Run(100ms);
     }
@@ -79,10 +78,9 @@ TEST_F(PVPRoomTest, EndsWithTheResultsOfKnownPlayers) {
   _room->StartSession();
   Play(500ms);
   const auto& results = _room->RequestContext<MatchContext>()->Results;
-  MatchResultsResponse response;
-  response.Results = {
-      {.ProfileId = 8, .Place = 1}, {.ProfileId = 99, .Place = 2}, {.ProfileId = 7, .Place = 3}};
-  _server.Send(std::move(response));
+  _server.Send(
+      With(&MatchResultsResponse::Results,
+           {{.ProfileId = 8, .Place = 1}, {.ProfileId = 99, .Place = 2}, {.ProfileId = 7, .Place = 3}}));
   Play(100ms);
   ASSERT_EQ(results->size(), 2u);
   EXPECT_EQ(results()[0].UserId, 8);
@@ -110,9 +108,8 @@ TEST_F(PVPRoomTest, SkipsResultsThatItCantShow) {
   _bob.Profile->Info->Body = 999;  // a skin that the definitions don't have
   _room->StartSession();
   Play(500ms);
-  MatchResultsResponse response;
-  response.Results = {{.ProfileId = 8, .Place = 1}, {.ProfileId = 7, .Place = 2}};
-  _server.Send(std::move(response));
+  _server.Send(
+      With(&MatchResultsResponse::Results, {{.ProfileId = 8, .Place = 1}, {.ProfileId = 7, .Place = 2}}));
   Play(100ms);
   EXPECT_EQ(_room->RequestContext<MatchContext>()->Results->size(), 1u);
   EXPECT_THAT(log.Complaints(), Contains(HasSubstr("Can't show the result")));
@@ -134,12 +131,10 @@ TEST_F(PVPRoomTest, TheServerMayRemoveThePlayerAtAnyMoment) {
 }
 
 TEST_F(PVPRoomTest, DisconnectsWhenTheMatchCantBeRead) {
-  StateMsg state;
-  state.Entities = {0x91, 0x93, 0x7f, 0, 0xc0};  // an entity of an unknown class
   _room->StartSession();
   Play(300ms);
   _headless.TakeStates();
-  _server.Send(std::move(state));
+  _server.Send(With(&StateMsg::Entities, {0x91, 0x93, 0x7f, 0, 0xc0}));  // an entity of an unknown class
   Play(300ms);
   EXPECT_EQ(_headless.TakeStates(), "Disconnected DISCONNECTED_FROM_SERVER");
 }

@@ -18,9 +18,7 @@ class PingHandlerTest : public ClientTest {
     for (TimeSpan passed{}; passed < time; passed += 500ms) {
       Run(delay - 20ms);
       for (const int id : std::exchange(_pings, {})) {
-        PingDtoA2A pong;
-        pong.RequestId = id;
-        _server.Send(std::move(pong));
+        _server.Send(With(&PingDtoA2A::RequestId, id));
       }
       Run(520ms - delay);
     }

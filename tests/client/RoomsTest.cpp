@@ -17,11 +17,7 @@ class RoomsTest : public ClientTest {
     _ready.clear();
   }
 
-  void Put(RoomTypeCode code) {
-    JoinRoomResponse response;
-    response.Descriptor = JoinRoomDescriptor{code};
-    _server.Send(std::move(response));
-  }
+  void Put(RoomTypeCode code) { _server.Send(With(&JoinRoomResponse::Descriptor, JoinRoomDescriptor{code})); }
 
   std::vector<RoomTypeCode> _ready;
   Disposable _watching =

@@ -22,9 +22,7 @@ class TutorialRoomTest : public ClientTest {
     RegisterScenarioTypes();
     LogIn();
     _server.On<GetTutorialPlayerC2S>([this](const GetTutorialPlayerC2S&) {
-      GetTutorialPlayerS2C response;
-      response.Inventory = Inventory;
-      _server.Send(std::move(response));
+      _server.Send(With(&GetTutorialPlayerS2C::Inventory, Inventory));
     });
     _server.On<SetTutorialShownRequest>(
         [this](const SetTutorialShownRequest&) { _server.Send(SetTutorialShownResponse()); });

@@ -45,11 +45,7 @@ class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWind
     Settle();
   }
 
-  void SendProfile() {
-    GetProfileResponse response;
-    response.Diff = _server.Profile;
-    _server.Send(std::move(response));
-  }
+  void SendProfile() { _server.Send(With(&GetProfileResponse::Diff, _server.Profile)); }
 
   void TapItem(int id) {
     _finger.Tap(Finger::MiddleOf(FindTile(Find("ArsenalScreen"), id)));
@@ -147,9 +143,7 @@ TEST_F(EmptySlotTest, OpensTheArsenalToFillIt) {
   constexpr int Minigun = 2005;
   _server.Profile.InventorySlot->WeaponUltimate = 0;
   _server.Profile.Chests[1] = 3;
-  GetProfileResponse response;
-  response.Diff = _server.Profile;
-  _server.Send(std::move(response));
+  _server.Send(With(&GetProfileResponse::Diff, _server.Profile));
   _services.Screens.ShowView<TitleScreenViewModel>();
   Settle();
   EXPECT_EQ(Find("Chests").FindBelow("Badge")->FindBelow("Text")->Get<Label>()->Text(), "3");

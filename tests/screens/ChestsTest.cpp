@@ -29,10 +29,8 @@ class ChestsTest : public Menus {
         .AddTo(_alive);
     _server.On<ChestOpenOperationRequest>([this](const ChestOpenOperationRequest& request) {
       Give(request.ChestId, -1);
-      ChestOpenOperationResponse response;
-      response.Status = StatusCode::Ok;
-      response.Items = _content;
-      _server.Send(std::move(response));
+      _server.Send(With(&ChestOpenOperationResponse::Status, StatusCode::Ok,
+                        &ChestOpenOperationResponse::Items, _content));
     });
     _resources.Load({"rigs_ui_chests"}, nullptr).AddTo(_alive);
     _services.Screens.ShowView<TitleScreenViewModel>();
@@ -44,9 +42,7 @@ class ChestsTest : public Menus {
 
   void Give(int chest, int count) {
     _server.Profile.Chests[chest] += count;
-    GetProfileResponse profile;
-    profile.Diff = _server.Profile;
-    _server.Send(std::move(profile));
+    _server.Send(With(&GetProfileResponse::Diff, _server.Profile));
   }
   void EnterWith(int chest, int count) {
     Give(chest, count);

@@ -41,10 +41,7 @@ class MatchmakingScreenTest : public Menus {
   }
 
   void SendSticker(int player, int sticker) {
-    ShowStickerResponse message;
-    message.UserId = player;
-    message.StickerId = sticker;
-    _server.Send(std::move(message));
+    _server.Send(With(&ShowStickerResponse::UserId, player, &ShowStickerResponse::StickerId, sticker));
     Run(40ms);
   }
 

@@ -35,9 +35,7 @@ TEST_P(MenusTest, OpenAndCloseEveryScreen) {
 
   _server.On<ChangeNameOperationRequest>([this](const ChangeNameOperationRequest& request) {
     _server.Profile.Name = request.Name;
-    GetProfileResponse profile;
-    profile.Diff = _server.Profile;
-    _server.Send(std::move(profile));
+    _server.Send(With(&GetProfileResponse::Diff, _server.Profile));
     _server.Send(ChangeNameOperationResponse());
   });
   Tap("PlayerName");

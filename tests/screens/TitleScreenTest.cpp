@@ -18,10 +18,8 @@ class TitleScreenTest : public Menus {
   }
 
   void SendDay(int day) {
-    ScheduleLocationS2C schedule;
-    schedule.CurrentScheduleIndex = day;
-    schedule.ScheduleExpiration = _clock.Now() + 25h + 30min + 30s;
-    _server.Send(std::move(schedule));
+    _server.Send(With(&ScheduleLocationS2C::CurrentScheduleIndex, day,
+                      &ScheduleLocationS2C::ScheduleExpiration, _clock.Now() + 25h + 30min + 30s));
     Settle();
   }
   std::string TextOf(const std::string& path) { return Find("TitleScreen").Find(path)->Get<Label>()->Text(); }
@@ -42,9 +40,7 @@ TEST_F(TitleScreenTest, ShowsProgressAndNotifications) {
   EXPECT_EQ(_finger.FindOrNull("Badge"), nullptr);
   _server.Profile.Resources[ResourceType::BattlePointsBP] = 5000;
   _server.Profile.Chests = {{1, 2}, {3, 10}};
-  GetProfileResponse profile;
-  profile.Diff = _server.Profile;
-  _server.Send(std::move(profile));
+  _server.Send(With(&GetProfileResponse::Diff, _server.Profile));
   Settle();
   EXPECT_EQ(TextOf("Doors/Chests/Progress/Text"), "1500/1500");
   EXPECT_EQ(TextOf("Doors/Chests/Badge/Text"), "12");

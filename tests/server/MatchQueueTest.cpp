@@ -12,9 +12,7 @@ class MatchQueueTest : public ServerTest {
   }
   // Presses "Battle!". The screen needs a moment until it enters the queue.
   void PressBattle(RawClient& player) {
-    JoinRoomRequest request;
-    request.RequestedRoomType = RoomTypeCode::MatchMaking;
-    player.Send(std::move(request));
+    player.Send(With(&JoinRoomRequest::RequestedRoomType, RoomTypeCode::MatchMaking));
     Run(500ms);
     player.Send(EnterRoomRequest());
     Run({});

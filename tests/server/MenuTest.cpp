@@ -25,9 +25,7 @@ TEST_F(MenuTest, NewPlayersRegisterAndReachTheMenu) {
   std::string answers;
   for (const char* name : {"Al", "    ", "Ann\u200Ba", "Ann\u034Fa", "Ann\xFF", "\u3164\u3164\u3164\u3164",
                            "\u3000\u3000\u3000\u3000", "An\uFE0Fna \u3000", "Anna"}) {
-    CreateProfileRequest request;
-    request.UserName = name;
-    anna.Send(std::move(request));
+    anna.Send(With(&CreateProfileRequest::UserName, name));
     answers += "CreateProfileResponse ";
   }
   anna.Join(RoomTypeCode::Meta);
@@ -36,9 +34,7 @@ TEST_F(MenuTest, NewPlayersRegisterAndReachTheMenu) {
   EXPECT_EQ(anna.Last<CreateProfileResponse>().Status, CreateProfileStatus::ServerError) << "of the last";
   EXPECT_EQ(anna.Last<JoinRoomResponse>().Descriptor->RoomCode, RoomTypeCode::Tutorial);
 
-  SetTutorialShownRequest shown;
-  shown.KelpoCount = 5;
-  anna.Send(std::move(shown));
+  anna.Send(With(&SetTutorialShownRequest::KelpoCount, 5));
   anna.Join(RoomTypeCode::Meta);
   Run({});
   EXPECT_EQ(anna.TakeMessages(),
@@ -55,9 +51,7 @@ TEST_F(MenuTest, FindsALateRegistration) {
   other.LogIn("bert's phone");
   for (RawClient* client : {&lost, &again, &other}) {
     client->Join(RoomTypeCode::Null);
-    CreateProfileRequest request;
-    request.UserName = "Anna";
-    client->Send(std::move(request));
+    client->Send(With(&CreateProfileRequest::UserName, "Anna"));
   }
   Run({});
   EXPECT_EQ(lost.Last<CreateProfileResponse>().Status, CreateProfileStatus::Success);
@@ -76,9 +70,7 @@ TEST_F(MenuTest, ShowsAnInterruptedTutorialOnceMore) {
     const std::string name = fmt::format("Anna{}", kelpos);
     RawClient first(_network.MakeClient), second(_network.MakeClient), third(_network.MakeClient);
     EXPECT_EQ(logIn(first, name), RoomTypeCode::Registration);
-    CreateProfileRequest request;
-    request.UserName = name;
-    first.Send(std::move(request));
+    first.Send(With(&CreateProfileRequest::UserName, name));
     first.Join(RoomTypeCode::Null);
     Run({});
 
@@ -114,9 +106,7 @@ TEST_F(MenuTest, SendsTheProfileBeforeTheAnswerAndStoresIt) {
   const auto anna = Player("Anna");
   anna->Send(CC_HandChestC2S());
   anna->Send(CC_HandAllInventoryC2S());
-  ChangeNameOperationRequest name;
-  name.Name = "Annabel";
-  anna->Send(std::move(name));
+  anna->Send(With(&ChangeNameOperationRequest::Name, "Annabel"));
   ChestOpenOperationRequest chest;
   chest.ChestId = 3;
   anna->Send(ChestOpenOperationRequest(chest));
@@ -256,9 +246,7 @@ TEST_F(MenuTest, LimitsRegistrationsPerAddress) {
     RawClient caller(_network.MakeClient);
     caller.LogIn(fmt::format("device {}", ++count));
     caller.Join(RoomTypeCode::Null);
-    CreateProfileRequest request;
-    request.UserName = fmt::format("Anna {}", count);
-    caller.Send(std::move(request));
+    caller.Send(With(&CreateProfileRequest::UserName, fmt::format("Anna {}", count)));
     _server->Run({});
     return caller.Last<CreateProfileResponse>().Status == CreateProfileStatus::Success;
   };

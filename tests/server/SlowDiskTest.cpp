@@ -27,9 +27,7 @@ class SlowDiskTest : public ServerTest {
     Run({});
   }
   void Rename(RawClient& player, const std::string& name) {
-    ChangeNameOperationRequest request;
-    request.Name = name;
-    player.Send(std::move(request));
+    player.Send(With(&ChangeNameOperationRequest::Name, name));
   }
   void StartMatch(RawClient& player) {
     player.Join(RoomTypeCode::MatchMaking);
@@ -82,9 +80,7 @@ TEST_F(SlowDiskTest, TheNextLoginFindsChangesThatWereUnderWay) {
   anna->Join(RoomTypeCode::Null);
   Run({});
   HoldDisk();
-  CreateProfileRequest request;
-  request.UserName = "Anna";
-  anna->Send(std::move(request));
+  anna->Send(With(&CreateProfileRequest::UserName, "Anna"));
   Run({});
   anna = nullptr;
   RawClient bobby(_network.MakeClient), again(_network.MakeClient), third(_network.MakeClient);
