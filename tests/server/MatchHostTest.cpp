@@ -27,6 +27,13 @@ class MatchHostTest : public ServerTest {
     player.Send(ReadyMsg());
     Run({});
   }
+  // Lets the players queue until their match is found, and enters it. Bots take the free places: the first
+  // one after 5 s, each other one 3 s later.
+  void StartMatch(std::initializer_list<RawClient*> players) {
+    for (RawClient* player : players) player->Join(RoomTypeCode::MatchMaking);
+    Run(15s - 3s * int(players.size()));
+    for (RawClient* player : players) Enter(*player);
+  }
   // The player's character in the server's world.
   kelpo::Player& CharacterOf(RawClient& player) const {
     const auto id = int(player.Last<AuthResponse>().UserId);
@@ -44,9 +51,7 @@ class MatchHostTest : public ServerTest {
 
 TEST_F(MatchHostTest, PaysOnlyPlayersWhoStay) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
-  for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
-  Run(6s);
-  for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
+  StartMatch({anna.get(), bobby.get(), carla.get()});
   Play({anna.get(), bobby.get(), carla.get()}, 10s);
   EXPECT_THAT(anna->TakeMessages(), testing::HasSubstr("StateMsg EventsMsg EventsMsg"));
 
@@ -80,11 +85,7 @@ TEST_F(MatchHostTest, LogsPlayersAndMatches) {
   const TestLog log;
   {
     const auto anna = Player("Anna"), bobby = Player("Bobby");
-    anna->Join(RoomTypeCode::MatchMaking);
-    bobby->Join(RoomTypeCode::MatchMaking);
-    Run(9s);
-    Enter(*anna);
-    Enter(*bobby);
+    StartMatch({anna.get(), bobby.get()});
     Play({anna.get(), bobby.get()}, 25s);
   }
   Run({});
@@ -107,9 +108,7 @@ TEST_F(MatchHostTest, LogsPlayersAndMatches) {
 TEST_F(MatchHostTest, SendsResultsEvenIfNobodyCanBePaid) {
   const ShortMatches set;
   const auto anna = Player("Anna");
-  anna->Join(RoomTypeCode::MatchMaking);
-  Run(12s);
-  Enter(*anna);
+  StartMatch({anna.get()});
   SQLite::Database(_folder.Path() / "players.db", SQLite::OPEN_READWRITE)
       .exec("UPDATE players SET profile = '[]'");
   Play({anna.get()}, 30s);
@@ -119,9 +118,7 @@ TEST_F(MatchHostTest, SendsResultsEvenIfNobodyCanBePaid) {
 TEST_F(MatchHostTest, StoresRewardsLaterIfTheDiskIsFull) {
   const ShortMatches set;
   const auto anna = Player("Anna");
-  anna->Join(RoomTypeCode::MatchMaking);
-  Run(12s);
-  Enter(*anna);
+  StartMatch({anna.get()});
   SQLite::Database disk(_folder.Path() / "players.db", SQLite::OPEN_READWRITE);
   disk.exec("CREATE TRIGGER is_full BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
   Play({anna.get()}, 30s);
@@ -136,9 +133,7 @@ TEST_F(MatchHostTest, StoresRewardsLaterIfTheDiskIsFull) {
 
 TEST_F(MatchHostTest, PaysCurrentResultsWhenTheServerCloses) {
   const auto anna = Player("Anna"), bobby = Player("Bobby");
-  anna->Join(RoomTypeCode::MatchMaking);
-  Run(12s);
-  Enter(*anna);
+  StartMatch({anna.get()});
   Play({anna.get()}, 10s);
   bobby->Join(RoomTypeCode::MatchMaking);
   Play({anna.get()}, 12s);  // the match waits for Bobby
@@ -175,9 +170,7 @@ TEST_F(MatchHostTest, MatchesKeepTheirOffsetAfterAPause) {
 
 TEST_F(MatchHostTest, CatchesUpStepByStepSoThatThePlayersAreHeardInBetween) {
   const auto anna = Player("Anna");
-  anna->Join(RoomTypeCode::MatchMaking);
-  Run(12s);
-  Enter(*anna);
+  StartMatch({anna.get()});
   _network.Run();
   anna->TakeMessages();
   _clock.Pass(650ms);  // 700 ms since the last tick
@@ -207,9 +200,7 @@ TEST_F(MatchHostTest, SaysOnceAMinuteThatTheServerIsOverloaded) {
 
 TEST_F(MatchHostTest, PlayersCatchUpAfterEachPauseOfTheServer) {
   const auto anna = Player("Anna");
-  anna->Join(RoomTypeCode::MatchMaking);
-  Run(12s);
-  Enter(*anna);
+  StartMatch({anna.get()});
   Play({anna.get()}, 5s);
   auto& clip = *CharacterOf(*anna).CurrentWeapon()->ClipController;
   for (int i = 0; i < 3; ++i) {
@@ -223,9 +214,7 @@ TEST_F(MatchHostTest, PlayersCatchUpAfterEachPauseOfTheServer) {
 
 TEST_F(MatchHostTest, DisconnectsClientsThatSendTooManyEvents) {
   const auto anna = Player("Anna"), bobby = Player("Bobby"), carla = Player("Carla");
-  for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) player->Join(RoomTypeCode::MatchMaking);
-  Run(6s);
-  for (RawClient* player : {anna.get(), bobby.get(), carla.get()}) Enter(*player);
+  StartMatch({anna.get(), bobby.get(), carla.get()});
   const auto act = [&](RawClient& player, std::size_t count) {
     ReadyMsg input;
     input.NetControllersEvents.resize(count);
@@ -289,11 +278,7 @@ TEST_F(MatchHostTest, AMatchEndsWhenItsLastPlayerEntersAnother) {
     return testing::Value(log.Lines(), testing::Contains(testing::HasSubstr("ended after")));
   };
   auto anna = Player("Anna"), bobby = Player("Bobby");
-  anna->Join(RoomTypeCode::MatchMaking);
-  bobby->Join(RoomTypeCode::MatchMaking);
-  Run(9s);
-  Enter(*anna);
-  Enter(*bobby);
+  StartMatch({anna.get(), bobby.get()});
   anna.reset();
   bobby.reset();
   Run(10s);
@@ -307,9 +292,7 @@ TEST_F(MatchHostTest, AMatchEndsWhenItsLastPlayerEntersAnother) {
 
 TEST_F(MatchHostTest, BulletsOfPlayersWhoLeaveFlyOn) {
   const auto anna = Player("Anna"), bobby = Player("Bobby");
-  for (RawClient* player : {anna.get(), bobby.get()}) player->Join(RoomTypeCode::MatchMaking);
-  Run(9s);
-  for (RawClient* player : {anna.get(), bobby.get()}) Enter(*player);
+  StartMatch({anna.get(), bobby.get()});
   Play({anna.get(), bobby.get()}, 5s);
 
   const kelpo::Player& shooter = CharacterOf(*anna);
@@ -384,9 +367,7 @@ TEST_F(MatchHostTest, PaysPlayersWithLargeIds) {
   Restart();
   const ShortMatches set;
   const auto bobby = Player("Bobby");
-  bobby->Join(RoomTypeCode::MatchMaking);
-  Run(12s);
-  Enter(*bobby);
+  StartMatch({bobby.get()});
   Play({bobby.get()}, 40s);
   EXPECT_THAT(bobby->TakeMessages(), testing::HasSubstr("MatchResultsResponse"));
 }
@@ -414,9 +395,7 @@ TEST_F(MatchHostTest, AMatchThatFailsAtItsEndReturnsItsPlayersToTheMenu) {
     }
   });
   const auto anna = Player("Anna");
-  anna->Join(RoomTypeCode::MatchMaking);
-  Run(12s);
-  Enter(*anna);
+  StartMatch({anna.get()});
   Play({anna.get()}, 30s);
   EXPECT_EQ(anna->Last<QuitPvPRoom>().Reason, QuitPvPRoomReason::PvPLogicError);
 }
@@ -427,9 +406,7 @@ TEST_F(MatchHostTest, FreesItsMemory) {
   const auto anna = Player("Anna");
   std::size_t before = 0;
   for (int match = 1; match <= Times(4); ++match) {
-    anna->Join(RoomTypeCode::MatchMaking);
-    Run(12s);
-    Enter(*anna);
+    StartMatch({anna.get()});
     Play({anna.get()}, 30s);
     anna->Join(RoomTypeCode::Meta);
     Run(1s);
