@@ -50,12 +50,8 @@ class EveningTest : public ServerTest {
   }
   // Runs until the player is in this room.
   void PlayUntil(RoomTypeCode code) {
-    for (int i = 0; i < 600 && !IsIn(code); ++i) Play(1s);
-    ASSERT_TRUE(IsIn(code)) << NameOf(code);
-  }
-  bool IsIn(RoomTypeCode code) {
-    const BaseRoom* room = _client->Rooms.Room();
-    return room != nullptr && room->Type() == code && room->State() == BaseRoom::RoomState::Initialized;
+    for (int i = 0; i < 600 && !_headless->IsIn(code); ++i) Play(1s);
+    ASSERT_TRUE(_headless->IsIn(code)) << NameOf(code);
   }
   template <typename TContext>
   TContext& Get() {

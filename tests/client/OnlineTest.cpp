@@ -39,11 +39,7 @@ class OnlineTest : public testing::Test {
     return false;
   }
 
-  static bool IsInMenu(const std::unique_ptr<SelfPlayer>& player) {
-    const BaseRoom* room = player->Client.Rooms.Room();
-    return room != nullptr && room->Type() == RoomTypeCode::Meta &&
-           room->State() == BaseRoom::RoomState::Initialized;
-  }
+  static bool IsInMenu(const std::unique_ptr<SelfPlayer>& player) { return player->IsIn(RoomTypeCode::Meta); }
   static bool IsInMatch(const std::unique_ptr<SelfPlayer>& player) {
     return player->Match() != nullptr && player->Client.StateMachine.State() == GameState::RoomEntered;
   }

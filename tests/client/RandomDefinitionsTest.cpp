@@ -37,7 +37,7 @@ class ShortEvening {
     _anna.PlaysAgain = false;
     ASSERT_TRUE(PlayUntil([&] { return !_anna.Results.empty(); }, 10min)) << "no results";
     ASSERT_EQ(_anna.Results[0].size(), 4u);
-    ASSERT_TRUE(PlayUntil([&] { return IsInMenu(); }, 10s)) << "no menu";
+    ASSERT_TRUE(PlayUntil([&] { return _anna.IsIn(RoomTypeCode::Meta); }, 10s)) << "no menu";
   }
 
   void UseMenu() {
@@ -68,12 +68,6 @@ class ShortEvening {
 
  private:
   static constexpr TimeSpan Frame = 50ms;
-
-  bool IsInMenu() const {
-    const BaseRoom* room = _anna.Client.Rooms.Room();
-    return room != nullptr && room->Type() == RoomTypeCode::Meta &&
-           room->State() == BaseRoom::RoomState::Initialized;
-  }
 
   const TempFolder _folder;
   TestClock _clock;
