@@ -52,7 +52,7 @@ void Player::OnStart() {
   body.CanTouchFilter = [](const QuibBody&, const QuibBody& other) {
     return other.IsStatic() || BelongsTo<Pickup>(other) || BelongsTo<Trap>(other);
   };
-  Reset(false);
+  Reset();
   Disable();
 }
 

@@ -144,17 +144,25 @@ class Player final : public Actor,
   bool IsImmobilizedBy(StatusEffectType effect) const;
 
   // PlayerMovement.cpp
-  using Predictions = kelpo::PredictionResolver<PlayerState>::Predictions;
-  void Aim(const PlayerState& state);
-  void AimWhileDead(bool hasJustDied);
-  Vector2 DirectionToNearestEnemy(const PlayerState& state, float reach) const;
-  void SlideAlongObstacles(QuibBody& body);
+  static constexpr float DeadZone = 0.1f;  // of the walk axis
+  static void Stop(PlayerState& state, QuibBody& body);
+  void Move(PlayerState& state, QuibBody& body) const;
   Vector2 Walk(PlayerState& state) const;
   Vector2 VelocityOf(PlayerState& state) const;
   Vector2 ApplyInk(Vector2 axis) const;
-  bool WillBeOver(const Timer& timer) const;
-  void MeasureDelay();
   void StepBody(QuibBody& body, bool collideDynamic) const;
+
+  // PlayerPrediction.cpp
+  using Predictions = kelpo::PredictionResolver<PlayerState>::Predictions;
+  void UpdateOnClient();
+  void ResetOnClient();
+  void StopAtServerPosition();
+  void Aim();
+  void AimWhileDead(bool hasJustDied);
+  Vector2 DirectionToNearestEnemy(float reach) const;
+  void SlideAlongObstacles(QuibBody& body);
+  void MeasureDelay();
+  bool WillBeOver(const Timer& timer) const;
   void ComparePrediction();
   void CorrectPrediction(const PlayerState& server, const Predictions& predictions);
   void MoveTo(const PlayerState& server, Predictions::const_iterator first,
@@ -177,7 +185,7 @@ class Player final : public Actor,
   // PlayerDeath.cpp
   IKillAssistanceClient* FindCauseOfDeath(IKillAssistanceClient* killer) const;
   void TrackDeath(IKillAssistanceClient* killer);
-  void Reset(bool isClient);
+  void Reset();
 
   std::string DebugText();
 

@@ -67,7 +67,7 @@ void Player::SpawnAt(Vector2 position) {
   constexpr int ShieldMs = 6000;
   position = ExtensionVector2::Round(position, 2);  // as the client will receive it
   StartPosition = position;
-  Reset(false);  // not with the player's next input, which arrives late if the connection is bad
+  Reset();  // not with the player's next input, which arrives late if the connection is bad
   GameState = PlayerGameState::Normal;
   IsDead = false;
   _clientLife = -1;  // so that the client's part is reset, even if Incarnation was set back
@@ -75,29 +75,16 @@ void Player::SpawnAt(Vector2 position) {
   ++Incarnation;
 }
 
-// Prepares the player for a new life. Called separately on client and server.
-void Player::Reset(bool isClient) {
-  PlayerState& state = isClient ? *ClientState : *ServerState;
-  QuibBody& body = *(isClient ? SharedBodyAspect->BodyClient : SharedBodyAspect->Body);
-  const Vector2 aim = state.InputDirectionAxisIfUsingWeapon;
-  state.Reset();
-  for (BaseWeapon* weapon : *Profile->Weapons)
-    weapon->Reset(isClient ? UpdateSide::Client : UpdateSide::Server);
-  if (isClient) {
-    // Not StartPosition: a client that reconnects can join in the middle of a life.
-    state.Position = ExtensionVector2::Round(ServerPosition(), 2);
-    state.Direction = state.InputDirectionAxisIfUsingWeapon = aim;  // as on the server, see AimWhileDead
-    PredictionResolver->Clear();
-    Profile->Input->ResendControls();
-  } else {
-    state.Position = StartPosition;
-    Kelpos = 0;
-    Health = MaxHealth();
-    for (BaseWeapon* weapon : *Profile->Weapons) weapon->Player = this;
-    body.Enable();
-  }
-  body.SetPosition(state.Position);
-  body.SetLinearVelocity({});
+// Prepares the player for a new life on the server. The client does so in its next update: see ResetOnClient.
+void Player::Reset() {
+  ServerState->Reset();
+  for (BaseWeapon* weapon : *Profile->Weapons) weapon->Reset(UpdateSide::Server);
+  ServerState->Position = StartPosition;
+  Kelpos = 0;
+  Health = MaxHealth();
+  for (BaseWeapon* weapon : *Profile->Weapons) weapon->Player = this;
+  SharedBodyAspect->Body->Enable();
+  Stop(*ServerState, *SharedBodyAspect->Body);
 }
 
 }  // namespace kelpo
