@@ -92,7 +92,7 @@ Vector2 Player::DirectionToNearestEnemy(float reach) const {
   const Enemy* nearest = nullptr;
   float shortest = reach * reach;
   for (const Enemy* enemy : GetAll<Enemy>()) {
-    if (enemy->IsDead || !enemy->Enabled || enemy->State == EnemyState::Dying) continue;
+    if (!enemy->CanReceiveDamage()) continue;
     const float distance = (enemy->Position() - state.Position()).SqrMagnitude();
     if (distance >= shortest) continue;
     shortest = distance;
