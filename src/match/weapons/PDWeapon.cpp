@@ -63,13 +63,12 @@ void PDWeapon::SharedUpdate(bool isActive, UpdateSide side) {
   if (!isInHand) IsAimingOnTap = false;
 
   ++_sinceDecision;
-  if (_shotsToFire > 0 && _sinceBullet >= _untilBullet && !Player->IsDead) {
+  if (_shotsToFire > 0 && _untilBullet <= 0 && !Player->IsDead) {
     PushBullets(side);
-    _sinceBullet = 0;
     _untilBullet = _burstDelay;
     if (--_shotsToFire == 0) IsPerformingLongAttack.SetLocally(false);
   }
-  ++_sinceBullet;
+  --_untilBullet;
   if (IncludesServer(side)) _ammo.CorrectClient();
   RecycleBullets();
 }
@@ -109,7 +108,7 @@ void PDWeapon::DecideShot(UpdateSide side) {
   if (IncludesClient(side)) CooldownDelay->Start(Frames(_shootDelay));
   _shootingDirection = Player->InputDirection();
   _shotsToFire = _burstDelay >= 1 ? BurstCount() : 1;
-  _sinceDecision = _sinceBullet = _untilBullet = 0;
+  _sinceDecision = _untilBullet = 0;
 }
 
 // Fires the whole burst or, if its bullets leave one after the other, the next bullet. In the latter case,

@@ -47,8 +47,7 @@ class PDWeapon final : public BaseWeapon, public IManagedLifetime, public IClien
   int _shootDelay = 0;
   int _burstDelay = 0;
   int _sinceDecision = 0;  // since the last shot was decided, or the aim delay started
-  int _sinceBullet = 0;    // since the last bullet, or the decision
-  int _untilBullet = 0;    // value of _sinceBullet at which the next bullet leaves
+  int _untilBullet = 0;    // until the next bullet of the burst leaves; 0 or less: now
 
   int _shotsToFire = 0;
   bool _aimDelayStarted = false;  // reset when the player stops using the weapon
