@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -22,7 +23,7 @@ class TypeSubscriptionBuilder;
 //     context.For(this)
 //         .On([](const Lamp& lamp) { return lamp.Timer->IsFinished(); })
 //         .OfRuleName("Rule_Lamp_1")
-//         .BindToValue([this](bool finished) { if (finished) IsLit = false; });
+//         .WhenTrue([this] { IsLit = false; });
 //
 // The getter (`On`) is evaluated again whenever one of the properties that it read changes; these
 // dependencies are found automatically. It must not capture anything. The action is called within the change.
@@ -116,6 +117,14 @@ class ValueSubscriptionBuilder {
   void BindToValue(std::function<void(const TProp&)> action) {
     if (const TProp value = CurrentValue(CurrentEntity()); !IsNone(value)) action(value);
     RunNewValue(std::move(action));
+  }
+  // For a condition: calls the action now if it is true, and whenever it becomes true.
+  void WhenTrue(std::function<void()> action)
+    requires std::same_as<TProp, bool>
+  {
+    BindToValue([action = std::move(action)](bool isTrue) {
+      if (isTrue) action();
+    });
   }
   // Calls the action now for every entity of the class, also without a value, and at every change.
   void BindToValueFrom(std::function<void(TEntity&, const TProp&)> action) {

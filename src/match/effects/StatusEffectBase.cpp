@@ -11,9 +11,7 @@ void StatusEffectBase::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const StatusEffectBase& effect) { return effect.DestroyTimer->IsFinished(); })
       .OfRuleName("Rule_StatusEffectBase_1")
-      .BindToValue([this](bool finished) {
-        if (finished) DestroySelf();
-      });
+      .WhenTrue([this] { DestroySelf(); });
 }
 
 Profile* StatusEffectBase::KillAssistTriggeredBy() const { return OwnerProfile; }

@@ -33,17 +33,14 @@ ILogger& Log() { return LogOf<Match>(); }
 void WaveGenerator::OnStart() { _spawnZones = GetAll<EnemySpawnZone>(); }
 
 void WaveGenerator::Rules(ListenerContext& context) {
-  const auto generate = [this](bool isTime) {
-    if (isTime) GenerateAndDistributeWave();
-  };
   context.For(this)
       .On([](const WaveGenerator& generator) { return generator.WaveTimer->IsFinished(); })
       .OfRuleName("Rule_WaveGenerator_1")
-      .BindToValue(generate);
+      .WhenTrue([this] { GenerateAndDistributeWave(); });
   context.For(this)
       .On([](const WaveGenerator& generator) { return generator.Match->State == MatchState::InProgress; })
       .OfRuleName("Rule_WaveGenerator_2")
-      .BindToValue(generate);
+      .WhenTrue([this] { GenerateAndDistributeWave(); });
 }
 
 void WaveGenerator::ScatteredUpdate() {

@@ -21,8 +21,8 @@ void DurationScenario::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const DurationScenario& scenario) { return scenario.MatchTimer->IsFinished(); })
       .OfRuleName("Rule_DurationScenario_1")
-      .BindToValue([this](bool finished) {
-        if (finished && IsActive) Finish();
+      .WhenTrue([this] {
+        if (IsActive) Finish();
       });
 }
 

@@ -27,8 +27,7 @@ void CollectorCreator::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const CollectorCreator& creator) { return creator.Match->State == MatchState::InProgress; })
       .OfRuleName("Rule_CollectorCreator_1")
-      .BindToValue([this](bool isInProgress) {
-        if (!isInProgress) return;
+      .WhenTrue([this] {
         CreateInitialCollectors();
         QueueDelayedCollectors();
       });

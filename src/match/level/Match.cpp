@@ -57,9 +57,7 @@ void Match::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const Match& match) { return match.StartCountdown->IsFinished(); })
       .OfRuleName("Rule_Match_1")
-      .BindToValue([this](bool finished) {
-        if (finished) Play();
-      });
+      .WhenTrue([this] { Play(); });
 }
 
 void Match::Play() {

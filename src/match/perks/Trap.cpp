@@ -52,9 +52,7 @@ void Trap::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const Trap& trap) { return trap.Timer->IsFinished(); })
       .OfRuleName("Rule_Trap_1")
-      .BindToValue([this](bool finished) {
-        if (finished) DestroySelf();
-      });
+      .WhenTrue([this] { DestroySelf(); });
 }
 
 Profile* Trap::KillAssistTriggeredBy() const { return TriggeredBy; }

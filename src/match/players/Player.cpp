@@ -85,9 +85,7 @@ void Player::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const Player& player) { return player.CurrentPerkAnimationTimer->IsFinished(); })
       .OfRuleName("Rule_Player_1")
-      .BindToValue([this](bool isCast) {
-        if (isCast) FinishCasting();
-      });
+      .WhenTrue([this] { FinishCasting(); });
   context.For(this)
       .On([](const Player& player) { return player.Profile->Input->ApplyPerk; })
       .OfRuleName("Rule_Player_2")
@@ -95,9 +93,7 @@ void Player::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const Player& player) { return player.PackTransferTimer->IsFinished(); })
       .OfRuleName("Rule_Player_3")
-      .BindToValue([this](bool isLoaded) {
-        if (isLoaded) TransferOnePack();
-      });
+      .WhenTrue([this] { TransferOnePack(); });
   context.For(this)
       .On([](const Player& player) {
         const BaseWeapon* weapon = player.CurrentWeapon();
@@ -129,15 +125,11 @@ void Player::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const Player& player) { return player.RespawnTimer->IsFinished(); })
       .OfRuleName("Rule_Player_8")
-      .BindToValue([this](bool isOver) {
-        if (isOver) GameState = PlayerGameState::WaitingForSpawn;
-      });
+      .WhenTrue([this] { GameState = PlayerGameState::WaitingForSpawn; });
   context.For(this)
       .On([](const Player& player) { return player.Profile->State == ProfileState::NotInGame; })
       .OfRuleName("Rule_Player_9")
-      .BindToValue([this](bool hasLeft) {
-        if (hasLeft) Kill(nullptr);
-      });
+      .WhenTrue([this] { Kill(nullptr); });
 }
 
 int Player::NetPlayerOwner() const {

@@ -150,9 +150,7 @@ void SelfGuidedBullet::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const SelfGuidedBullet& bullet) { return bullet.DestroyTimer->IsFinished(); })
       .OfRuleName("Rule_SelfGuidedBullet_1")
-      .BindToValue([this](bool finished) {
-        if (finished) Die();
-      });
+      .WhenTrue([this] { Die(); });
 }
 
 Enemy* SelfGuidedBullet::FindTarget() const {
@@ -192,18 +190,14 @@ void FoamBlasterBullet::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const FoamBlasterBullet& bullet) { return bullet.DamageValueTimer->IsFinished(); })
       .OfRuleName("Rule_FoamBlasterBullet_1")
-      .BindToValue([this](bool finished) {
-        if (finished) Die();
-      });
+      .WhenTrue([this] { Die(); });
 }
 
 void StraightTrajectoryBullet::Rules(ListenerContext& context) {
   context.For(this)
       .On([](const StraightTrajectoryBullet& bullet) { return bullet.IsFlyDistanceExceeded(); })
       .OfRuleName("Rule_StraightTrajectoryBullet_1")
-      .BindToValue([this](bool isExceeded) {
-        if (isExceeded) Die();
-      });
+      .WhenTrue([this] { Die(); });
 }
 
 bool StraightTrajectoryBullet::IsFlyDistanceExceeded() const {

@@ -40,17 +40,13 @@ void BotStarter::Rules(ListenerContext& context) {
         return it.Match != nullptr && it.Match->PlayTimer() != nullptr && it.Match->PlayTimer()->IsFinished();
       })
       .OfRuleName("Rule_BotStarter_2")
-      .BindToValue([this](bool isOver) {
-        if (isOver) Stop();
-      });
+      .WhenTrue([this] { Stop(); });
   context.For(this)
       .On([](const BotStarter& it) {
         return it.Match != nullptr && it.Match->State == MatchState::Finishing;
       })
       .OfRuleName("Rule_BotStarter_3")
-      .BindToValue([this](bool isOver) {
-        if (isOver) Stop();
-      });
+      .WhenTrue([this] { Stop(); });
 }
 
 void BotStarter::Step() {
