@@ -3,6 +3,7 @@
 #include <optional>
 #include <tuple>
 
+#include "definitions/EnemyViewDef.h"
 #include "match/Timer.h"
 #include "match/enemies/Enemy.h"
 #include "presentation/Figure.h"
@@ -10,6 +11,8 @@
 #include "presentation/effects/ExplosionView.h"
 #include "presentation/effects/PaintingEffect.h"
 #include "presentation/effects/ParticlesEffectView.h"
+#include "presentation/enemies/EnemyStance.h"
+#include "presentation/enemies/EnemyStrike.h"
 #include "presentation/shapes/ViewForwardMoveHelper.h"
 #include "ui/events/GameEvent.h"
 
@@ -28,9 +31,11 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void OnReturningToGame() override {}  // ShowLife makes it visible
   void OnReturningToPool() override { Model = nullptr; }
 
+  const EnemyViewDef::EnemyAnimations& Animations() const;  // the names of its animations
+
   // From the middle of its picture, in which all distances are less than 1.
   float DistanceTo(Vector2 point) const;
-  // How far it is drawn from its place in the match, where shots hit it (see StepAside).
+  // How far it is drawn from its place in the match, where shots hit it (see EnemyStance).
   Vector2 Shift() const { return Vector2(Body->Owner().Transform().LocalPosition()); }
 
  private:
@@ -48,35 +53,20 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
   void Appear();
   void Die();
   void Explode();
-  void StepAside();
-  Vector2 SeenVelocity() const;
-  void Face(Vector2 velocity, float speed);
   void MoveLegs(float speed);
   void Walk(float speed);
-  Vector2 WayToVictim() const;
-  Vector2 Leap(Vector2 way) const;
-  bool IsStriking() const;
-  bool IsAboutToStrike() const;
-  Vector2 Beside(Vector2 way, float distance) const;
 
   void ShowAttack();
-  void ShowReach(const String& animation, float atMost);
   void ShowDamage(const std::tuple<bool, int>& hit);
-  void ShowStrikeBack(float health);
-  float SparksProgress() const;
-  void HoldStrike();
-  void FinishStrike();
-  void CancelStrike();
   void ShowStatusEffect(const CollectionEvent& event);
   void Burn(bool isBurning);
   void PublishVoice(bool isStart);
 
   std::optional<ViewForwardMoveHelper> _movement;
-  const String* _walk = nullptr;      // its walking animation; a random one for each life
-  std::optional<Vector2> _lastPlace;  // where it was seen in the last frame; none: not yet in this life
-  float _health = 0;                  // in the last update
-  float _side = 0;                    // where it wants to face: -1 is left, 1 right
-  // The source id of its sound. It's unique, so it also decides on which side of a victim the enemy is drawn.
+  std::optional<EnemyStrike> _strike;
+  std::optional<EnemyStance> _stance;  // a new one for each life
+  const String* _walk = nullptr;       // its walking animation; a random one for each life
+  // The source id of its sound. It's unique, so it also serves as the number of the stance.
   const std::uint64_t _voice = IGameEventSoundLoop::NewSourceId();
 };
 
