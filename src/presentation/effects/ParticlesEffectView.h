@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "match/Actor.h"
 #include "match/Timer.h"
 #include "presentation/View.h"
@@ -17,8 +15,6 @@ class ParticlesEffectView : public View<Actor> {
 
   void DelayedDestroy();
   void SetParent(SceneObject& parent) { Object().SetParent(&parent, Keep::LocalPlace); }
-  void SetSorting(int order);
-  void GunEffectDirection(Vector2 direction);
 
  protected:
   void OnStart() override;
@@ -27,35 +23,6 @@ class ParticlesEffectView : public View<Actor> {
 
  private:
   Handle<SceneObject> _effect;
-};
-
-// The continuous effect of a weapon while somebody shoots.
-class WeaponShootEffect : public ParticlesEffectView {
- public:
-  static constexpr float Barrel = 0.5f, Height = 0.28f;  // the muzzle, relative to the player's feet
-
-  static WeaponShootEffect& Create(const std::string& effectName, Actor& model);
-
-  virtual void SetDirectedPosition(Vector2 position, Vector2 direction);
-};
-
-class BubbleGunEffect final : public WeaponShootEffect {
- public:
-  void SetDirectedPosition(Vector2 position, Vector2 direction) override;
-
- private:
-  void OnStart() override;
-};
-
-// A ray from the muzzle to the first thing that stops it, or as far as the weapon reaches.
-class HeatRayEffect final : public WeaponShootEffect {
- public:
-  Service<class QuibWorld> World{this, "World"};
-
-  void SetDirectedPosition(Vector2 position, Vector2 direction) override;
-
- private:
-  std::optional<float> _length;  // in the last frame
 };
 
 }  // namespace kelpo

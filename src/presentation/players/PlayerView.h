@@ -9,7 +9,7 @@
 #include "presentation/effects/EffectView.h"
 #include "presentation/effects/ExplosionView.h"
 #include "presentation/effects/PaintingEffect.h"
-#include "presentation/effects/ParticlesEffectView.h"
+#include "presentation/effects/WeaponShootEffect.h"
 #include "presentation/players/OwnMovement.h"
 #include "presentation/players/OwnShots.h"
 #include "presentation/players/PlayerFigure.h"
