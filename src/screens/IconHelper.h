@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 
 #include "definitions/BaseInventoryItemDef.h"
@@ -7,7 +8,8 @@
 
 namespace kelpo {
 
-// Finds the atlas with the icons of a kind of item; the name is empty if there is none.
+// Finds the atlas with the icons of a kind of item; the name is empty if there is none. Also turns an icon's
+// path in the definitions into the name of its sprite, which depends on the atlas.
 struct IconHelper {
   static std::string GetAtlasNameByInventory(InventoryItemType type) {
     switch (type) {
@@ -34,8 +36,18 @@ struct IconHelper {
                                             : "";
   }
 
-  // Removes the folder from an icon's path in the definitions: "Perks/Wall" becomes "Wall".
+  // For atlases with one kind of item: "Perks/Wall" becomes "Wall".
   static std::string FixSpriteName(const std::string& path) { return path.substr(path.find('/') + 1); }
+  // For atlases with several kinds, as those of the HUD: "Perks/Wall" becomes "Perks-Wall".
+  static std::string FullSpriteName(std::string path) {
+    std::ranges::replace(path, '/', '-');
+    return path;
+  }
+  // For the atlas of chests: "Chests/Gold" becomes "Chests_Gold".
+  static std::string ChestSpriteName(std::string path) {
+    std::ranges::replace(path, '/', '_');
+    return path;
+  }
 };
 
 }  // namespace kelpo

@@ -11,6 +11,7 @@
 #include "match/weapons/BaseWeapon.h"
 #include "match/weapons/WeaponClipController.h"
 #include "presentation/players/PlayerView.h"
+#include "screens/IconHelper.h"
 
 namespace kelpo {
 
@@ -115,8 +116,7 @@ void PlayerViewInformer::ShowPerk(int index) {
   const auto& perks = *Model->Profile->Perks;
   if (index < 0 || index >= perks.Count()) return Widget->HidePerk();
   const PerkBase& perk = *perks[index];
-  std::string icon = perk.PerkDef().Info->Icon + "_assist";
-  std::ranges::replace(icon, '/', '-');
+  const std::string icon = IconHelper::FullSpriteName(perk.PerkDef().Info->Icon + "_assist");
   if (const auto sprite = Assets->Find<Sprite>("atlases_mainhud/" + icon))
     Widget->ShowPerk(sprite, perk.Distance(), perk.Radius(),
                      ParseColor(perk.PerkDef().FlyingEffectColor).value_or(Color()));

@@ -7,6 +7,7 @@
 
 #include "client/rooms/RoomController.h"
 #include "definitions/BaseDataFacade.h"
+#include "screens/IconHelper.h"
 #include "screens/arsenal/ArsenalItemScreen.h"
 
 namespace kelpo {
@@ -132,10 +133,9 @@ const char* ArsenalSectionViewModel::TitleOf(InventoryItemType type) {
 }
 
 void ArsenalSlotViewModel::OnInitialize() {
-  const auto show = [this](std::string path) {
+  const auto show = [this](const std::string& path) {
     if (path.empty()) return;  // nothing is equipped there
-    std::ranges::replace(path, '/', '-');
-    LoadIcon(Icon, "atlases_icons_menu", path);
+    LoadIcon(Icon, "atlases_icons_menu", IconHelper::FullSpriteName(path));
   };
   Follow(Model->Icon).Subscribe(show).AddTo(Alive);
 }

@@ -4,17 +4,13 @@
 #include <cmath>
 
 #include "client/rooms/RoomController.h"
+#include "screens/IconHelper.h"
 #include "screens/chests/OpenChestScreen.h"
 
 namespace kelpo {
 namespace {
 
 constexpr const char* ChestsAtlas = "atlases_icons_chests";
-
-std::string SpriteOf(std::string icon) {
-  std::ranges::replace(icon, '/', '_');
-  return icon;
-}
 
 }  // namespace
 
@@ -53,7 +49,9 @@ void ChestsModel::OnDispose() {
   Chests = nullptr;
 }
 
-void AvailableChestViewModel::OnInitialize() { LoadIcon(Icon, ChestsAtlas, SpriteOf(Model->Chest.IconName)); }
+void AvailableChestViewModel::OnInitialize() {
+  LoadIcon(Icon, ChestsAtlas, IconHelper::ChestSpriteName(Model->Chest.IconName));
+}
 
 // The chest is copied first: the next screen covers this one, and that disposes this view model.
 void AvailableChestViewModel::Open() {
@@ -64,7 +62,7 @@ void AvailableChestViewModel::Open() {
 }
 
 void ChestForBattlePointViewModel::OnInitialize() {
-  LoadIcon(Icon, ChestsAtlas, SpriteOf(Model->Chest.IconName));
+  LoadIcon(Icon, ChestsAtlas, IconHelper::ChestSpriteName(Model->Chest.IconName));
 }
 
 void ChestsViewModel::OnInitialize() {

@@ -1,17 +1,15 @@
 #include "screens/hud/HudIcons.h"
 
-#include <algorithm>
-
 #include "engine/picture/SpriteAtlas.h"
 #include "resources/ResourceManager.h"
+#include "screens/IconHelper.h"
 #include "screens/ScreenServices.h"
 
 namespace kelpo {
 namespace {
 
-SpritePtr Find(const ScreenServices& services, const char* atlas, std::string name) {
-  std::ranges::replace(name, '/', '-');
-  return services.Resources.GetFromCacheOrFail<SpriteAtlas>(atlas)->Find(name);
+SpritePtr Find(const ScreenServices& services, const char* atlas, const std::string& name) {
+  return services.Resources.GetFromCacheOrFail<SpriteAtlas>(atlas)->Find(IconHelper::FullSpriteName(name));
 }
 
 }  // namespace

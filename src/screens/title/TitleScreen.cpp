@@ -3,6 +3,7 @@
 #include "client/rooms/RoomController.h"
 #include "definitions/SkinDef.h"
 #include "foundation/LogManager.h"
+#include "screens/IconHelper.h"
 #include "screens/account/RegistrationScreen.h"
 #include "screens/arsenal/ArsenalScreen.h"
 #include "screens/chests/ChestsScreen.h"
@@ -26,9 +27,8 @@ void TitleScreenViewModel::OnInitialize() {
     LoadIcon(PlayerAvatarIcon, "atlases_avatars", player->SkinDef->Name);
     LoadHero(PlayerRigSkeletonBuilderResult, *player);
   };
-  const auto showChest = [this](std::string icon) {
-    std::ranges::replace(icon, '/', '_');
-    LoadIcon(ChestForBattlePointsIcon, "atlases_icons_chests", icon);
+  const auto showChest = [this](const std::string& icon) {
+    LoadIcon(ChestForBattlePointsIcon, "atlases_icons_chests", IconHelper::ChestSpriteName(icon));
   };
   const auto showLocation = [this](int id) {
     if (id == 0) return;  // not received from the server yet
