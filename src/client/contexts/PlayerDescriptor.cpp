@@ -2,6 +2,7 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PlayerDef.h"
+#include "match/players/Profile.h"
 
 namespace kelpo {
 
@@ -15,6 +16,11 @@ std::shared_ptr<const PlayerDescriptor> PlayerDescriptor::FromInventorySlot(
   if (standard == nullptr || ultimate == nullptr || backpack == nullptr || skin == nullptr) return nullptr;
   return std::make_shared<PlayerDescriptor>(
       PlayerDescriptor{&*defs.PlayerDef, standard, ultimate, backpack, skin});
+}
+
+PlayerDescriptor PlayerDescriptor::Of(const Profile& profile) {
+  return {&*BaseDataFacade::Instance().PlayerDef, profile.StandardWeaponDef, profile.UltimateWeaponDef,
+          profile.BackPackDef, &profile.SkinDef()};
 }
 
 }  // namespace kelpo

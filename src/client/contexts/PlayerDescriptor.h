@@ -7,6 +7,7 @@
 
 namespace kelpo {
 
+class Profile;
 struct BackPackDef;
 struct PlayerDef;
 struct SkinDef;
@@ -23,6 +24,8 @@ struct PlayerDescriptor {
 
   // The looks of a player who wears these items. Null if any of them has no definition.
   static std::shared_ptr<const PlayerDescriptor> FromInventorySlot(const InventorySlotEntry& inventory);
+  // The looks of a player in a match.
+  static PlayerDescriptor Of(const Profile& profile);
 };
 
 }  // namespace kelpo

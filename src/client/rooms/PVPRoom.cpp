@@ -4,8 +4,6 @@
 
 #include "client/contexts/MatchContext.h"
 #include "client/login/GameController.h"
-#include "definitions/BaseDataFacade.h"
-#include "definitions/PlayerDef.h"
 #include "foundation/LogManager.h"
 #include "match/players/Profile.h"
 #include "match/players/ProfileData.h"
@@ -14,12 +12,8 @@ namespace kelpo {
 namespace {
 
 PlayerMatchResult ResultOf(const Profile& profile, const MatchResultDto& result) {
-  const auto& playerDef = *BaseDataFacade::Instance().PlayerDef;
   return {result, profile.Info->Id, profile.Info->Name,
-          std::make_shared<PlayerDescriptor>(PlayerDescriptor{&playerDef, profile.StandardWeaponDef,
-                                                              profile.UltimateWeaponDef, profile.BackPackDef,
-                                                              &profile.SkinDef()}),
-          profile.IsCurrent()};
+          std::make_shared<PlayerDescriptor>(PlayerDescriptor::Of(profile)), profile.IsCurrent()};
 }
 
 }  // namespace

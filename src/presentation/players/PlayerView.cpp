@@ -1,8 +1,6 @@
 #include "presentation/players/PlayerView.h"
 
 #include "client/contexts/PlayerDescriptor.h"
-#include "definitions/BaseDataFacade.h"
-#include "definitions/PlayerDef.h"
 #include "definitions/SkinDef.h"
 #include "engine/picture/SortingGroup.h"
 #include "entities/MList.h"
@@ -24,15 +22,6 @@
 #include "skeletons/RigSkeletonManager.h"
 
 namespace kelpo {
-namespace {
-
-auto LooksOf(const Profile& profile) {
-  const PlayerDescriptor player{&*BaseDataFacade::Instance().PlayerDef, profile.StandardWeaponDef,
-                                profile.UltimateWeaponDef, profile.BackPackDef, &profile.SkinDef()};
-  return PlayerRigSkeletonDescriptor::FromDescription(player, RigSkeletonType::FrontAndBack, false);
-}
-
-}  // namespace
 
 void PlayerView::OnStart() {
   _isCurrent = Model->Profile->IsCurrent();
@@ -52,7 +41,9 @@ void PlayerView::OnStart() {
     _figure->Reset();
   };
   const auto fail = [] { Error(LogOf<PlayerView>(), "Unable to create player rig"); };
-  Skeletons->Load(LooksOf(*Model->Profile), dress, fail).AddTo(Alive);
+  const auto looks = PlayerRigSkeletonDescriptor::FromDescription(PlayerDescriptor::Of(*Model->Profile),
+                                                                  RigSkeletonType::FrontAndBack, false);
+  Skeletons->Load(looks, dress, fail).AddTo(Alive);
   PlayerViewSounds = &Create<class PlayerViewSounds>(
       [this](class PlayerViewSounds& it) { it.Model = Model, it.PlayerView = this; });
   PlayerViewInformer = &Create<class PlayerViewInformer>(
