@@ -35,12 +35,10 @@ std::string IdOf(const AudioEventMapConfig& entry, const IGameEvent* event) {
 
 void Place(Sound& sound, const IGameEvent& event) {
   const auto* attached = dynamic_cast<const IGameEventWithTransform*>(&event);
-  if (attached != nullptr && attached->Transform) {
-    const Vector3 position = attached->Transform->Transform().Position();
-    return sound.PlaceAt({position.x, position.y});
-  }
+  if (attached != nullptr && attached->Transform)
+    return sound.PlaceAt(attached->Transform->Transform().FlatPosition());
   if (const auto* placed = dynamic_cast<const IGameEventWithPosition*>(&event))
-    return sound.PlaceAt({placed->Position.x, placed->Position.y});
+    return sound.PlaceAt(Vector2(placed->Position));
   LogError("Unable to apply 3d attributes from event: " + NameOf(event));
 }
 

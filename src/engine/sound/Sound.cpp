@@ -80,10 +80,7 @@ void Sound::Advance(float deltaTime) {
 void Sound::UpdateVolume(const std::optional<Vector2>& listener, bool isMuted, SoundsOfEvent& others) {
   Loudness loudness{_event->Volume, _event->Volume};
   if (_event->IsInSpace) {
-    if (_followed) {
-      const Vector3 position = _followed->Transform().Position();
-      _position = {position.x, position.y};
-    }
+    if (_followed) _position = _followed->Transform().FlatPosition();
     const Vector2 away = listener ? _position - *listener : Vector2{_event->Far, 0};
     const float part = Mathf::InverseLerp(_event->Far, _event->Near, away.Magnitude());
     const float side = away.x / _event->Far;  // -1 to 1 while it can be heard

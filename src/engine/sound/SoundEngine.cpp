@@ -94,10 +94,7 @@ void SoundEngine::Update() {
   if (std::ranges::all_of(_banks, isRead)) _speaker->ReplaceLostDevice(std::chrono::steady_clock::now());
 
   std::optional<Vector2> listener;
-  if (_listener) {
-    const Vector3 position = _listener->Transform().Position();
-    listener = {position.x, position.y};
-  }
+  if (_listener) listener = _listener->Transform().FlatPosition();
   std::map<const SoundEvent*, Sound::SoundsOfEvent> soundsByEvent;
   for (const auto& sound : _sounds) {
     sound->Advance(_stage.Clock.UnscaledDelta);
