@@ -160,56 +160,53 @@ void TestLauncher::OnDefinitions(const DefsResponse& response) {
 }
 
 Coroutine TestLauncher::Load() {
-  // Makes a notifier that stores the outcome in `result` and moves the progress bar between two values.
-  enum class Result { None, Success, Failure };
-  const auto result = std::make_shared<Result>();
-  const auto notifier = [this, result](float from, float to) {
-    *result = Result::None;
+  // Makes a notifier that moves the progress bar between two values. It's disposed once it has the result.
+  const auto notifier = [this](float from, float to) {
     const auto made = _game.Loaded->Resources.GetNotifier(_game.Loaded->Loading);
     made->OnProgressChange(
-            [=, this](float part) { _game.Preloader->SetProgress(Mathf::Lerp(from, to, part)); })
-        .OnSuccess([result] { *result = Result::Success; })
-        .OnFail([result] { *result = Result::Failure; });
+        [=, this](float part) { _game.Preloader->SetProgress(Mathf::Lerp(from, to, part)); });
     return made;
   };
 
   ILogger& log = LogOf<TestLauncher>();
   Trace(log, "Initializing Resource System...");
   _game.Preloader->SetProgressView(true);
-  _game.Loaded->Resources.Initialize(_resourceDir, notifier(0, 0));
-  while (*result == Result::None) co_yield 0.0f;
-  if (*result == Result::Failure) {
+  const auto catalogue = notifier(0, 0);
+  _game.Loaded->Resources.Initialize(_resourceDir, catalogue);
+  while (!catalogue->IsDisposed()) co_yield 0.0f;
+  if (!catalogue->HasSucceeded()) {
     Fail(Failure::ResourceSystemInit, "Unable to initialize resource system.", Fatal, true);
     co_return;
   }
 
   Trace(log, "Loading base resources...");
   _game.Preloader->Enable();
+  const auto resources = notifier(0, 0.5f);
   try {
-    _game.Loaded->Resources.PreloadAsync(BaseResources(), notifier(0, 0.5f));
+    _game.Loaded->Resources.PreloadAsync(BaseResources(), resources);
   } catch (const std::exception& error) {  // the definitions lack today's level
     Fail(Failure::BaseResourcesLoad, fmt::format("Failed to preload base resources! {}", error.what()));
     co_return;
   }
-  while (*result == Result::None) co_yield 0.0f;
-  if (*result == Result::Failure) {
+  while (!resources->IsDisposed()) co_yield 0.0f;
+  if (!resources->HasSucceeded()) {
     Fail(Failure::BaseResourcesLoad, "Failed to preload base resources!", Fatal, true);
     co_return;
   }
   _game.AddServerTexts();
 
   Trace(log, "Initializing Sound System...");
-  SoundManager& sounds = _game.Loaded->Sounds;
-  sounds.Loader.LoadSounds(SoundResources, notifier(0.5f, 0.7f));
-  while (*result == Result::None) co_yield 0.0f;
-  if (*result == Result::Failure) {
+  const auto sounds = notifier(0.5f, 0.7f);
+  _game.Loaded->Sounds.Loader.LoadSounds(SoundResources, sounds);
+  while (!sounds->IsDisposed()) co_yield 0.0f;
+  if (!sounds->HasSucceeded()) {
     Stop("Unable to load base sound banks.", Fatal, true);
     co_return;
   }
   Trace(log, "Initializing Sound System event mapper...");
-  *result = Result::None;
-  sounds.Mapper.InitializeAsync([result] { *result = Result::Success; });
-  while (*result == Result::None) co_yield 0.0f;
+  const auto soundMap = notifier(0.7f, 0.7f);
+  _game.Loaded->Sounds.Mapper.InitializeAsync([soundMap] { soundMap->EmptySuccess(); });
+  while (!soundMap->IsDisposed()) co_yield 0.0f;
 
   _game.Events.Publish<GameViewEventMusicInMeta>();
   _game.Events.Publish<GameViewEventBaseResourcesLoadedFirstTime>();
@@ -219,6 +216,10 @@ Coroutine TestLauncher::Load() {
     Fail(Failure::ViewsWarmUp, fmt::format("Failed to warm up resources! {}", error.what()), Fatal, true);
     co_return;
   }
+  _game.Routines.RunCoroutine(EnterFirstRoom(), _loading);
+}
+
+Coroutine TestLauncher::EnterFirstRoom() {
   // Prepares the large pictures of the title screen during the rest of the progress bar.
   const std::vector<std::string> pictures{"atlases_backgrounds", "rigs_hero_base", TodaysMenuPicture()};
   float progress = 0.7f;
@@ -226,7 +227,7 @@ Coroutine TestLauncher::Load() {
     co_yield UploadPictures(_game.Assets, std::vector(1, picture));
     _game.Preloader->SetProgress(progress += 0.08f);
   }
-  Info(log, "Resources are loaded!");
+  Info(LogOf<TestLauncher>(), "Resources are loaded!");
   _game.Client.StateMachine.SetState(GameState::Authenticated);
 
   // Prepares the arsenal's icons, some of which matches use as well, while the player looks at the title

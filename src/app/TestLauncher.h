@@ -43,6 +43,7 @@ class TestLauncher {
   void OnConnectionError(DisconnectCodes code);
 
   Coroutine Load();
+  Coroutine EnterFirstRoom();
   std::vector<std::string> BaseResources() const;
   int TodaysLevel() const;
   std::string TodaysMenuPicture() const;  // the picture of the level in menus
