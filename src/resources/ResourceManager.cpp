@@ -11,7 +11,6 @@
 #include "foundation/LogManager.h"
 #include "foundation/PathSeparator.h"
 #include "machine/Files.h"
-#include "machine/Zip.h"
 #include "resources/LoadTogether.h"
 
 namespace kelpo {
@@ -26,12 +25,11 @@ ResourceManager::ResourceManager(ResourcesSystemConfig config, AssetLibrary& lib
                                  const IMachine& machine, ICoroutineManager& routines)
     : _config(std::move(config)),
       _library(library),
-      _http(http),
       _routines(routines),
       _tag(routines.NewCoroutineTag()),
       _downloads(machine.DataFolder() / "bundles"),
-      _catalogueFolder(machine.DataFolder() / "resources"),
       _catalogue(machine.Kind(), "Unknown"),  // all players get the default variants
+      _catalogueDownload(_config, http, _catalogue, machine.DataFolder() / "resources"),
       _store({_config, library, http, _downloads}),
       _generation(std::make_shared<int>()) {
   _routines.RunCoroutine(Work(), _tag);
@@ -50,78 +48,16 @@ void ResourceManager::Initialize(const std::string& resourceDir, const std::shar
   if (_initializing != nullptr && !_initializing->IsDisposed()) return _initializing->Subscribe(notifier);
   _initializing = _notifiers.GetNotifier();
   _initializing->Subscribe(notifier);
+  std::string baseUrl;
   try {
     ResolveInside({}, resourceDir);
-    _baseUrl = NormalizeSeparators(_config.BaseUrl, PathSeparator::ForwardSlash, true) + resourceDir;
-    _store.SetBaseUrl(_baseUrl);
+    baseUrl = NormalizeSeparators(_config.BaseUrl, PathSeparator::ForwardSlash, true) + resourceDir;
+    _store.SetBaseUrl(baseUrl);
   } catch (const std::exception& error) {
     Error(Log(), "Unable to initialize data facade", error);
     return _initializing->Fail();
   }
-  _routines.RunCoroutine(LoadCatalogue(_initializing), _tag);
-}
-
-// A failed try is logged as a warning, the last one as an error.
-Coroutine ResourceManager::LoadCatalogue(std::shared_ptr<Notifier> root) {
-  Info(Log(), "Loading resource data facade...");
-  for (int tries = 1; tries <= _config.RetryCount; ++tries) {
-    const auto answer = Fetch(_baseUrl + "/" + CatalogueFiles::Archive);
-    while (!answer->IsDone()) {
-      root->ProgressChanged(answer->Progress * 0.7f);
-      co_yield 0.0f;
-    }
-    const std::string failure = UseCatalogue(*answer);
-    if (failure.empty()) {
-      root->ProgressChanged(0.9f);
-      root->EmptySuccess();
-      co_return;
-    }
-    tries < _config.RetryCount ? Warn(Log(), failure) : Error(Log(), failure);
-  }
-  root->Fail();
-}
-
-std::shared_ptr<HttpExchange> ResourceManager::Fetch(const std::string& url) {
-  struct Answer final : HttpExchange {
-    bool IsDone() override { return true; }
-  };
-  const auto answer = std::make_shared<Answer>();
-  try {
-    if (_config.Mode != ResourceSystemMode::Local)
-      return _http.Send({.Url = url, .MaxSize = CatalogueFiles::MaxSize});
-    answer->Body = ReadText(url);
-  } catch (const std::exception& error) {
-    answer->Error = error.what();
-  }
-  return answer;
-}
-
-// Returns why it can't be used; empty on success.
-std::string ResourceManager::UseCatalogue(const HttpExchange& answer) {
-  if (!answer.Error.empty())
-    return fmt::format("Network error while downloading from: {}/{}\nerror:{}", _baseUrl,
-                       CatalogueFiles::Archive, answer.Error);
-  try {
-    const auto bytes = std::as_bytes(std::span(answer.Body));
-    const std::vector<std::byte> archive(bytes.begin(), bytes.end());
-    _catalogue.Initialize(CatalogueFiles::Read(archive));
-    SaveCatalogue(archive);
-    return "";
-  } catch (const std::exception& error) {
-    return fmt::format("Unable to initialize data facade: {}", error.what());
-  }
-}
-
-// Saves the catalogue for troubleshooting; the game itself downloads it at each start. Other files in the
-// archive are ignored, as a server mustn't choose file names in the player's folder.
-void ResourceManager::SaveCatalogue(const std::vector<std::byte>& catalogue) const {
-  try {
-    const ZipReader archive(catalogue, CatalogueFiles::Archive);
-    for (const char* file : {CatalogueFiles::Physical, CatalogueFiles::Logical})
-      WriteFile(_catalogueFolder / file, archive.Read(file));
-  } catch (const std::exception& error) {
-    Warn(Log(), "The catalogue can't be saved.", error);
-  }
+  _routines.RunCoroutine(_catalogueDownload.Run(baseUrl, _initializing), _tag);
 }
 
 std::pair<StoredBundle*, StoredAsset*> ResourceManager::FindAsset(const std::string& id) {

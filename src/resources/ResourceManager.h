@@ -9,6 +9,7 @@
 #include "engine/device/Machine.h"
 #include "foundation/ICoroutineManager.h"
 #include "resources/BundleStore.h"
+#include "resources/CatalogueDownload.h"
 #include "resources/Notifier.h"
 
 namespace kelpo {
@@ -94,11 +95,6 @@ class ResourceManager {
   std::pair<StoredBundle*, StoredAsset*> FindAsset(const std::string& id);
   const Value& GetFromCacheOrFail(const std::string& id, const std::type_info& type);
 
-  Coroutine LoadCatalogue(std::shared_ptr<Notifier> root);
-  std::shared_ptr<HttpExchange> Fetch(const std::string& url);
-  std::string UseCatalogue(const HttpExchange& answer);
-  void SaveCatalogue(const std::vector<std::byte>& catalogue) const;
-
   std::shared_ptr<Request> MakeRequest(const LogicalFile& resource);
   Coroutine Work();
   void Update();
@@ -108,16 +104,14 @@ class ResourceManager {
 
   const ResourcesSystemConfig _config;
   AssetLibrary& _library;
-  IHttpClient& _http;
   ICoroutineManager& _routines;
   const std::uint64_t _tag;
   const DownloadCache _downloads;
-  const std::filesystem::path _catalogueFolder;
 
   NotifierPool _notifiers;
-  std::string _baseUrl;
   std::shared_ptr<Notifier> _initializing;
   ResourceCatalogue _catalogue;
+  CatalogueDownload _catalogueDownload;
   BundleStore _store;
   std::vector<std::shared_ptr<Request>> _requests;
   std::shared_ptr<int> _generation;  // a new one after each Reset: Disposables from before it do nothing
