@@ -8,26 +8,15 @@
 #include "protocol/Form.h"
 
 namespace kelpo {
-namespace {
-
-// The ids of two kinds of pings whose time isn't measured. Those of measured ones start at 0.
-constexpr int FirstPing = -1, LaterPing = -2;
-
-}  // namespace
 
 GameStateMachine::GameStateMachine(GameController& client)
     : _client(client),
-      _watchServerTag(client.Services.Routines.NewCoroutineTag()),
+      _serverWatch(client),
       _authFailed(_client.Auth.AuthFailed.Subscribe(
           [this](const std::string&) { SetDisconnectState(DisconnectCodes::AUTH_ERROR); })) {
   _client.Link.OnConnect = [this] { SetState(GameState::Connected); };
   _client.Link.OnError = [this] { SetState(GameState::ConnectionFailed); };
   _client.Link.OnDisconnect = [this] { HandleDisconnect(); };
-}
-
-GameStateMachine::~GameStateMachine() {
-  _client.Services.Routines.KillCoroutines(_watchServerTag);
-  _authFailed.Dispose();
 }
 
 void GameStateMachine::SetState(GameState state) {
@@ -48,7 +37,7 @@ void GameStateMachine::SetDisconnectState(DisconnectCodes code) {
 void GameStateMachine::Enter(GameState state) {
   switch (state) {
     case GameState::Disconnected:
-      _client.Services.Routines.KillCoroutines(_watchServerTag);
+      _serverWatch.Stop();
       return _client.Link.DisconnectFromServer();
     case GameState::ConnectionFailed:
       return SetDisconnectState(DisconnectCodes::SERVER_NOT_FOUND);
@@ -57,10 +46,7 @@ void GameStateMachine::Enter(GameState state) {
     case GameState::Connected:
       return Authenticate();
     case GameState::Authenticated:
-      _isServerAnsweringPings = false;
-      _client.Api.HandleMessage(this, &GameStateMachine::HandlePing);
-      _client.Api.Ping(FirstPing);  // before the player can be in a match
-      _client.Services.Routines.RunCoroutine(WatchServer(), _watchServerTag);
+      _serverWatch.Start();
       return _client.Rooms.RoomJoin(RoomTypeCode::Null);
     case GameState::UNDEFINED:
     case GameState::RoomJoined:
@@ -99,29 +85,6 @@ void GameStateMachine::HandleVersionCheckFailed(const WrongVersionResponse& resp
   Error(LogOf<GameStateMachine>(),
         "APP_IS_OUTDATED_ERROR " + response.Version.value_or(GameVersion()).ToText());
   SetDisconnectState(DisconnectCodes::APP_IS_OUTDATED_ERROR);
-}
-
-void GameStateMachine::HandlePing(const PingDtoA2A& answer) {
-  if (answer.RequestId == FirstPing) _isServerAnsweringPings = true;
-}
-
-// Detects a server that hangs while its connection stays open. A working server may send nothing for long,
-// but it answers pings, unless it is one that does so only in matches. A long message may take its time on a
-// slow network. Also notices a connection that ended while the game was loading.
-Coroutine GameStateMachine::WatchServer() {
-  constexpr int MaxMissedAnswers = 10;
-  const auto mayBeSilent = [this] { return !_isServerAnsweringPings && _client.Link.IsConnected(); };
-  DateTime heard = _client.Link.LastArrival();
-  for (int missedAnswers = 0; missedAnswers < MaxMissedAnswers || mayBeSilent();) {
-    co_yield ServerTimeout / MaxMissedAnswers;
-    // Read before the ping: with a single processor, the answer of a server on the same machine can arrive
-    // before Ping returns.
-    const DateTime last = _client.Link.LastArrival();
-    missedAnswers = last == heard ? missedAnswers + 1 : 0;
-    heard = last;
-    if (missedAnswers > 0) _client.Api.Ping(LaterPing);
-  }
-  SetDisconnectState(DisconnectCodes::DISCONNECTED_BY_PING);
 }
 
 void GameStateMachine::HandleDisconnect() {

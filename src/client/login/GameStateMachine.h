@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Coroutine.h"
+#include "client/login/ServerWatch.h"
 #include "protocol/ConnectionMessages.h"
 #include "reactive/Subject.h"
 
@@ -31,7 +31,7 @@ constexpr float ServerTimeout = 20;  // seconds
 class GameStateMachine {
  public:
   explicit GameStateMachine(GameController& client);
-  ~GameStateMachine();
+  ~GameStateMachine() { _authFailed.Dispose(); }
 
   // Emits each new state. If entering a state leads to another one at once, the second is emitted twice and
   // the first never.
@@ -49,13 +49,10 @@ class GameStateMachine {
   void HandleAuthResponse(const AuthResponse& response);
   void HandleVersionCheckFailed(const WrongVersionResponse& response);
   void HandleDisconnect();
-  void HandlePing(const PingDtoA2A& answer);
-  Coroutine WatchServer();
 
   GameController& _client;
-  const std::uint64_t _watchServerTag;
+  ServerWatch _serverWatch;
   GameState _state = GameState::UNDEFINED;
-  bool _isServerAnsweringPings = false;  // outside of matches
   Disposable _authFailed;
 };
 
