@@ -145,8 +145,7 @@ class MonkeyTest : public HomeTest {
 
   // There's no way out of the tutorial but its end.
   bool IsForbidden(Vector2 place) const {
-    Canvas* canvas = nullptr;
-    const Graphic* touched = _game.Game().Stage.The<Canvases>().Find(place, canvas);
+    const Graphic* touched = _game.Game().Stage.The<Canvases>().Find(place).Graphic;
     return touched != nullptr && touched->Owner().Path().find("/Tutorial") != std::string::npos;
   }
 

@@ -97,15 +97,12 @@ void Canvases::Fit() {
   for (const auto& canvas : _canvases) canvas->Fit(_stage.The<Painter>().ScreenSize());
 }
 
-Graphic* Canvases::Find(Vector2 pixel, Canvas*& canvas) const {
+Canvases::Found Canvases::Find(Vector2 pixel) const {
   for (auto known = _canvases.rbegin(); known != _canvases.rend(); ++known) {
     if (!*known) continue;
-    if (Graphic* found = (*known)->Find((*known)->FromScreen(pixel))) {
-      canvas = known->Get();
-      return found;
-    }
+    if (Graphic* found = (*known)->Find((*known)->FromScreen(pixel))) return {found, known->Get()};
   }
-  return nullptr;
+  return {};
 }
 
 }  // namespace kelpo

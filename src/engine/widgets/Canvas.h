@@ -56,8 +56,12 @@ class Canvases {
  public:
   explicit Canvases(Stage& stage);
 
-  // The uppermost graphic at a point of the screen, with its canvas; null when there is none.
-  Graphic* Find(Vector2 pixel, Canvas*& canvas) const;
+  struct Found {
+    class Graphic* Graphic = nullptr;
+    class Canvas* Canvas = nullptr;
+  };
+  // The uppermost graphic at a point of the screen, with its canvas; both are null when there is none.
+  Found Find(Vector2 pixel) const;
 
  private:
   friend class Canvas;

@@ -29,8 +29,8 @@ bool KeyHold::IsCovered() const {
   const SceneObject* screen = NextAbove<Canvas>(&Owner());
   if (screen == nullptr) return false;
   const Canvas* canvas = screen->Get<Canvas>();
-  Canvas* uppermost = nullptr;
-  Owner().Stage().The<Canvases>().Find(canvas->ToScreen(Owner().Transform().FlatPosition()), uppermost);
+  const Vector2 pixel = canvas->ToScreen(Owner().Transform().FlatPosition());
+  const Canvas* uppermost = Owner().Stage().The<Canvases>().Find(pixel).Canvas;
   return uppermost != nullptr && uppermost->Order > canvas->Order;
 }
 

@@ -50,8 +50,7 @@ bool MouseHold::IsHeld() {
 }
 
 bool MouseHold::IsFree(Vector2 pixel) const {
-  Canvas* canvas = nullptr;
-  const Graphic* widget = Owner().Stage().The<Canvases>().Find(pixel, canvas);
+  const Graphic* widget = Owner().Stage().The<Canvases>().Find(pixel).Graphic;
   if (widget == nullptr || widget->Owner().IsWithin(Owner())) return true;
   const auto* stick = widget->Owner().Get<VirtualJoystick>();
   return stick != nullptr && stick->IgnoresMouse;

@@ -53,8 +53,7 @@ void Pointers::Update() {
   if (IsLastTapRecent() && IsLoading(_lastTap.Pixel))
     _lastTap.Opened = _lastTap.End = _stage.Clock.UnscaledTime;
 
-  Canvas* canvas = nullptr;
-  Graphic* below = _stage.The<Canvases>().Find(input.MousePosition(), canvas);
+  const Graphic* below = _stage.The<Canvases>().Find(input.MousePosition()).Graphic;
   SceneObject* object = below == nullptr ? nullptr : &below->Owner();
   if (Find(UserInput::Mouse) == nullptr) Hover(NextAbove<IPressable>(object));
   if (!(input.Wheel() == Vector2{}))
@@ -96,8 +95,7 @@ void Pointers::Process(const Touch& touch) {
 }
 
 void Pointers::Begin(const Touch& touch) {
-  Canvas* canvas = nullptr;
-  Graphic* graphic = _stage.The<Canvases>().Find(touch.Position, canvas);
+  const auto [graphic, canvas] = _stage.The<Canvases>().Find(touch.Position);
   _lastPressed = graphic == nullptr ? nullptr : &graphic->Owner();
   if (graphic == nullptr) return;
   if (!graphic->CatchesQuickTaps && BelongsToLastTap(touch.Position, *canvas))
@@ -160,14 +158,12 @@ void Pointers::Hover(SceneObject* object) {
 }
 
 bool Pointers::IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
-  Canvas* canvas = nullptr;
-  Graphic* graphic = _stage.The<Canvases>().Find(pixel, canvas);
+  const Graphic* graphic = _stage.The<Canvases>().Find(pixel).Graphic;
   return graphic != nullptr && object && NextAbove<IPressable>(&graphic->Owner()) == object.Get();
 }
 
 bool Pointers::IsLoading(Vector2 pixel) const {
-  Canvas* canvas = nullptr;
-  _stage.The<Canvases>().Find(pixel, canvas);
+  const Canvas* canvas = _stage.The<Canvases>().Find(pixel).Canvas;
   return canvas != nullptr && canvas->Owner().GetBelow<IPressable>() == nullptr;
 }
 
