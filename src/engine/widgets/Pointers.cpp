@@ -135,7 +135,6 @@ void Pointers::Follow(const std::shared_ptr<Held>& held, Vector2 position, bool 
       Call(released, &IPressable::OnRelease, pointer);
       if (held->Finger != UserInput::Mouse) Call(released, &IPressable::OnHover, false);
     }
-    Call(held->Dragged, &IDraggable::OnDragBegin, pointer);
   }
   Call(held->Dragged, &IDraggable::OnDrag, pointer);
 }

@@ -40,7 +40,6 @@ class IDraggable {
   // A finger touches it. Stops what still glides, and returns true if anything did: this touch then presses
   // nothing in it.
   virtual bool StopGliding() { return false; }
-  virtual void OnDragBegin(const Pointer&) {}
   virtual void OnDrag(const Pointer&) = 0;
   virtual void OnDragEnd(const Pointer&) {}
 };
