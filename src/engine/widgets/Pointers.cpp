@@ -13,13 +13,7 @@ namespace kelpo {
 
 namespace {
 
-constexpr float DragDistance = 22;       // on the canvas; about 1.3 mm on a phone
-constexpr float DoubleTapDistance = 60;  // on the canvas
-constexpr double DoubleTapTime = 0.3;    // seconds from the first tap's end to the second one's beginning
-constexpr double LongestRow = 1.2;       // seconds; then quick taps press what the first one has opened
-
-// Touches may be as old as the frame, which takes long if the last tap has opened a screen.
-double StartOfFrame(const Clock& clock) { return clock.UnscaledTime - clock.UnscaledDelta; }
+constexpr float DragDistance = 22;  // on the canvas; about 1.3 mm on a phone
 
 template <typename T, typename... Argument>
 void Call(Handle<SceneObject> object, void (T::*call)(Argument...),
@@ -41,7 +35,13 @@ void Call(Handle<SceneObject> object, void (T::*call)(Argument...),
 
 }  // namespace
 
-Pointers::Pointers(Stage& stage) : _stage(stage) {
+bool IsPressableAt(const Handle<SceneObject>& object, Vector2 pixel) {
+  if (!object) return false;
+  const Graphic* touched = object->Stage().The<Canvases>().Find(pixel).Graphic;
+  return touched != nullptr && NextAbove<IPressable>(&touched->Owner()) == object.Get();
+}
+
+Pointers::Pointers(Stage& stage) : _stage(stage), _lastTap(stage) {
   stage.The<UserInput>();
   stage.The<Canvases>();
   stage.Every(FrameStep::Input, [this] { Update(); });
@@ -50,8 +50,7 @@ Pointers::Pointers(Stage& stage) : _stage(stage) {
 void Pointers::Update() {
   const UserInput& input = _stage.The<UserInput>();
   for (const Touch& touch : input.TouchChanges()) Process(touch);
-  if (IsLastTapRecent() && IsLoading(_lastTap.Pixel))
-    _lastTap.Opened = _lastTap.End = _stage.Clock.UnscaledTime;
+  _lastTap.Update();
 
   const Graphic* below = _stage.The<Canvases>().Find(input.MousePosition()).Graphic;
   SceneObject* object = below == nullptr ? nullptr : &below->Owner();
@@ -67,7 +66,7 @@ void Pointers::PressWithRestingFingers(SceneObject& object) {
     const bool isFree = held == nullptr || (!held->Pressed && !held->Dragged);
     if (held != nullptr && held->Pressed == &object) {
       Call(held->Pressed, &IPressable::OnPress, Pointer{touch.Finger, held->Position});
-    } else if (isFree && touch.Finger != UserInput::Mouse && IsOver(&object, touch.Position)) {
+    } else if (isFree && touch.Finger != UserInput::Mouse && IsPressableAt(&object, touch.Position)) {
       Begin(touch);
     }
   }
@@ -82,14 +81,13 @@ void Pointers::Process(const Touch& touch) {
   if (!held->Canvas) return void(_held.erase(touch.Finger));  // the screen has closed
 
   const Vector2 position = held->Canvas->FromScreen(touch.Position);
-  const bool isOver = IsOver(held->Pressed, touch.Position);
+  const bool isOver = IsPressableAt(held->Pressed, touch.Position);
   if (touch.Phase == TouchPhase::Moved) {
     Follow(held, position, isOver);
   } else if (touch.Phase != TouchPhase::Stationary) {
     held->Position = position;
     held->IsOver = isOver && touch.Phase == TouchPhase::Ended;
-    const double now = _stage.Clock.UnscaledTime;
-    if (held->IsOver) _lastTap = {held->Pressed, touch.Position, now, now};
+    if (held->IsOver) _lastTap.Set(held->Pressed, touch.Position);
     Release(touch.Finger, touch.Phase == TouchPhase::Canceled);
   }
 }
@@ -98,8 +96,7 @@ void Pointers::Begin(const Touch& touch) {
   const auto [graphic, canvas] = _stage.The<Canvases>().Find(touch.Position);
   _lastPressed = graphic == nullptr ? nullptr : &graphic->Owner();
   if (graphic == nullptr) return;
-  if (!graphic->CatchesQuickTaps && BelongsToLastTap(touch.Position, *canvas))
-    return void(_lastTap.End = _stage.Clock.UnscaledTime);
+  if (!graphic->CatchesQuickTaps && _lastTap.Absorb(touch.Position, *canvas)) return;
   const Handle<Canvas> itsCanvas(canvas);
   Press(touch.Finger, graphic->Owner(), canvas->FromScreen(touch.Position));
   if (const auto held = Find(touch.Finger)) held->Canvas = itsCanvas;
@@ -154,24 +151,6 @@ void Pointers::Hover(SceneObject* object) {
   if (_hovered == object) return;
   Call(std::exchange(_hovered, object), &IPressable::OnHover, false);
   Call(_hovered, &IPressable::OnHover, true);
-}
-
-bool Pointers::IsOver(const Handle<SceneObject>& object, Vector2 pixel) const {
-  const Graphic* graphic = _stage.The<Canvases>().Find(pixel).Graphic;
-  return graphic != nullptr && object && NextAbove<IPressable>(&graphic->Owner()) == object.Get();
-}
-
-bool Pointers::IsLoading(Vector2 pixel) const {
-  const Canvas* canvas = _stage.The<Canvases>().Find(pixel).Canvas;
-  return canvas != nullptr && canvas->Owner().GetBelow<IPressable>() == nullptr;
-}
-
-bool Pointers::IsLastTapRecent() const { return StartOfFrame(_stage.Clock) - _lastTap.End < DoubleTapTime; }
-
-bool Pointers::BelongsToLastTap(Vector2 pixel, const Canvas& canvas) const {
-  const Vector2 way = canvas.FromScreen(pixel) - canvas.FromScreen(_lastTap.Pixel);
-  return IsLastTapRecent() && StartOfFrame(_stage.Clock) < _lastTap.Opened + LongestRow &&
-         way.Magnitude() < DoubleTapDistance && !IsOver(_lastTap.Object, _lastTap.Pixel);
 }
 
 std::shared_ptr<Pointers::Held> Pointers::Find(int finger) const {

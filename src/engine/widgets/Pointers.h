@@ -5,6 +5,7 @@
 
 #include "engine/input/UserInput.h"
 #include "engine/stage/Handle.h"
+#include "engine/widgets/LastTap.h"
 #include "foundation/Vector2.h"
 
 namespace kelpo {
@@ -31,6 +32,9 @@ class IPressable {
   virtual void OnClick() {}                 // released over the pressed object
   virtual void OnHover(bool /*isOver*/) {}  // the mouse, or the finger that presses it, has entered or left
 };
+
+// Returns true if a press at this point of the screen goes to the object.
+bool IsPressableAt(const Handle<SceneObject>& object, Vector2 pixel);
 
 // A component that can be dragged. If the finger has pressed another object, such as a button in a list, that
 // object loses the finger once it has moved a little.
@@ -85,23 +89,11 @@ class Pointers {
   void Begin(const Touch& touch);
   void Follow(const std::shared_ptr<Held>& held, Vector2 position, bool isOver);
   void Hover(SceneObject* object);
-  bool IsOver(const Handle<SceneObject>& object, Vector2 pixel) const;
-  bool IsLoading(Vector2 pixel) const;  // the screen at that point has nothing to press
-  bool IsLastTapRecent() const;
-  // Returns true for a quick tap that follows the last one at the same place, if that has opened or closed a
-  // screen there: the player didn't mean the button that is under the finger now.
-  bool BelongsToLastTap(Vector2 pixel, const Canvas& canvas) const;
   std::shared_ptr<Held> Find(int finger) const;
 
   Stage& _stage;
   std::map<int, std::shared_ptr<Held>> _held;  // by finger
-  struct Tap {
-    Handle<SceneObject> Object;
-    Vector2 Pixel;
-    // Unscaled times. While the tap loads a screen, both move on.
-    double Opened = -10;  // when players could press what it has opened
-    double End = -10;     // of this tap, or when the last quick one followed
-  } _lastTap;
+  LastTap _lastTap;
   int _lastFinger = UserInput::Mouse;
   Handle<SceneObject> _hovered;
   Handle<SceneObject> _lastPressed;
