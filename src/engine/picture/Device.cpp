@@ -12,6 +12,7 @@
 
 #include "engine/picture/Context.h"
 #include "engine/picture/LostDisplay.h"
+#include "engine/picture/SoftwareRendering.h"
 
 namespace kelpo {
 
@@ -137,7 +138,7 @@ Device::Device(const std::string& title, int width, int height, bool isHidden)
   DescribeVertices(_program);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
-  _isDrawnByProcessor = Context::IsDrawnByProcessor();
+  if (Context::IsDrawnByProcessor()) _software = std::make_unique<SoftwareRendering>(*this);
   FollowWindow();
   _current = this;
 }
@@ -181,7 +182,7 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
   const int width = framing.Target != nullptr ? framing.Target->Width() : _width;
   const int height = framing.Target != nullptr ? framing.Target->Height() : _height;
   const Projection projection(framing.Area, framing.Target != nullptr || _frame != nullptr);
-  const std::optional<Rect> part = ChangedPart(list, framing);
+  const std::optional<Rect> part = _software ? _software->ChangedPart(list, framing) : std::nullopt;
   Bind(framing.Target);
   glViewport(0, 0, width, height);
   projection.Cut(part, width, height);
@@ -190,14 +191,13 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
     glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
     glClear(GL_COLOR_BUFFER_BIT);
   }
-  if (list.IsEmpty()) return EndScene();
 
-  Upload(list);
+  if (!list.IsEmpty()) Upload(list);
   glUniform4f(_viewUniform, projection.ScaleX, projection.ScaleY, projection.X, projection.Y);
 
   std::size_t begin = 0;
   for (const DrawList::Batch& batch : list._batches) {
-    if (_textures.IsTarget(batch.Sheet)) EndScene();
+    if (_software && _textures.IsTarget(batch.Sheet)) _software->EndScene();
     (batch.IsOpaque ? glDisable : glEnable)(GL_BLEND);
     projection.Cut(Common(batch.Clip, part), width, height);
     glBindTexture(GL_TEXTURE_2D, _textures.SheetId(batch.Sheet));
@@ -205,44 +205,7 @@ void Device::Draw(const DrawList& list, const Framing& framing) {
                    reinterpret_cast<const void*>(begin * sizeof(std::uint32_t)));
     begin = batch.End;
   }
-  EndScene();
-}
-
-// Mesa's software rendering draws scene by scene, in threads of its own. When such a thread is done with a
-// scene, it signals the scene's fence and then unlocks it. If the thread is interrupted between the two, Mesa
-// may free the fence too early: the late unlocking then damages other memory, and the game crashes. So the
-// game ends each scene itself, and keeps its fence until a later one is signalled. Mesa would end a scene
-// when the target changes, before it shows a picture that was just drawn, and when a texture of the scene
-// changes. The last never happens, as no scene goes on after Draw.
-void Device::EndScene() {
-  if (_isDrawnByProcessor) _fences.push_back(glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
-}
-
-void Device::FreeFences() {
-  if (_fences.empty()) return;
-  glFinish();  // now the last one is signalled, so all others are unlocked
-  const auto last = _fences.end() - 1;
-  std::for_each(_fences.begin(), last, glDeleteSync);
-  _fences.erase(_fences.begin(), last);
-}
-
-// With software rendering each pixel costs time, so only the part that has changed since the last frame is
-// redrawn. Returns nullopt if everything must be.
-std::optional<Rect> Device::ChangedPart(const DrawList& list, const Framing& framing) {
-  if (!_isDrawnByProcessor) return std::nullopt;
-  const bool isWhole = framing.Target == nullptr && framing.Background;
-  std::optional<Rect> part;
-  if (isWhole && _shown && _shown->Framing == framing && _shown->Width == _width &&
-      _shown->Height == _height && _shown->UploadCount == _textures.UploadCount()) {
-    part = list.DifferenceFrom(_shown->List);
-    if (part) part = part->Expand(framing.Area.Size() / static_cast<float>(_height));
-  }
-  if (isWhole) {
-    _shown = {list, framing, _width, _height, _textures.UploadCount()};
-  } else {
-    _shown.reset();
-  }
-  return part;
+  if (_software) _software->EndScene();
 }
 
 void Device::Bind(const Texture* target) {
@@ -272,7 +235,7 @@ Image Device::Read(const Texture* target) {
 
 void Device::Show() {
   if (IsSeen()) _context->Show();
-  FreeFences();
+  if (_software) _software->EndFrame();
   FollowWindow();
 }
 

@@ -3,17 +3,16 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "engine/picture/DrawList.h"
 #include "engine/picture/TextureStore.h"
 
-struct __GLsync;
 struct SDL_Window;
 
 namespace kelpo {
 
 class Context;
+class SoftwareRendering;
 
 // What a picture shows and where it goes.
 struct Framing {
@@ -50,7 +49,7 @@ class Device {
   void SetIcon(Image icon);    // for title and task bars; requires a window
   GraphicsFacts Facts() const;
   // Software rendering: there is no graphics card.
-  bool IsDrawnByProcessor() const { return _isDrawnByProcessor; }
+  bool IsDrawnByProcessor() const { return _software != nullptr; }
 
   TextureStore& Textures() { return _textures; }
 
@@ -63,18 +62,8 @@ class Device {
   void Show();
 
  private:
-  // The last frame, kept for comparison if a single list made all of it.
-  struct Shown {
-    DrawList List;
-    class Framing Framing;
-    int Width = 0, Height = 0, UploadCount = 0;
-  };
-
-  std::optional<Rect> ChangedPart(const DrawList& list, const Framing& framing);
   void Bind(const Texture* target);
   void Upload(const DrawList& list);
-  void EndScene();  // for software rendering
-  void FreeFences();
   void FollowWindow();
 
   static Device* _current;
@@ -88,9 +77,7 @@ class Device {
   std::uint32_t _vertexArray = 0;
   std::uint32_t _buffers[2]{};  // vertices, indices
   int _viewUniform = 0;
-  bool _isDrawnByProcessor = false;
-  std::vector<__GLsync*> _fences;  // see EndScene
-  std::optional<Shown> _shown;
+  std::unique_ptr<SoftwareRendering> _software;  // null with a graphics card
 };
 
 }  // namespace kelpo
