@@ -44,7 +44,7 @@ class ArenaTest : public testing::Test {
   }
 
   TestLog _log;
-  const ChangedPlayableSet _set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
+  const ChangedPlayableSet _set{[](DefinitionsDto& it) {
     for (EnemySettings& enemies : it.EnemySettingsDefs) enemies.MaxEnemies = 0;
     // With half as many pixels at half the resolution, the ground keeps its size.
     it.CommonSettings->SpritePixelsPerUnit /= 2;
@@ -53,7 +53,7 @@ class ArenaTest : public testing::Test {
       if (trap.Name == "FirePuddle") trap.ActivateSound = "";
       if (trap.Name == "FrostPuddle") trap.DeactivateSound = "Thaw";
     }
-  })};
+  }};
   Stage _stage;
   WatchedMatch _match{_stage, 1, true};
   std::string _heard;
@@ -61,11 +61,11 @@ class ArenaTest : public testing::Test {
 };
 
 TEST(Arena, LacksOnlyObjectsWithoutPicture) {
-  const ChangedPlayableSet set((TestMatch::Prepare(), [](DefinitionsDto& it) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
     for (LevelDef::ObjectOnLevel& object : it.LevelDefs[0].Objects) {
       if (object.DefName == "Path") object.DefName = "Cake";
     }
-  }));
+  });
   Stage stage;
   WatchedMatch match(stage, 1, true);
   for (int frame = 0; frame < 12; ++frame) match.RunFrame();
@@ -76,7 +76,7 @@ TEST(Arena, LacksOnlyObjectsWithoutPicture) {
 
 TEST(Arena, ShowsTheGroundInItsSize) {
   const auto sizeWith = [](const std::function<void(DefinitionsDto&)>& change) {
-    const ChangedPlayableSet set((TestMatch::Prepare(), change));
+    const ChangedPlayableSet set(change);
     Stage stage;
     WatchedMatch match(stage, 1, true);
     for (int frame = 0; frame < 12; ++frame) match.RunFrame();

@@ -131,7 +131,6 @@ class Onlooker {
 
 // Watches 90 seconds of a match. SEED=n plays another one, LONG_RUN=100 plays a hundred.
 TEST(Flicker, NothingGoesToAndFro) {
-  TestMatch::Prepare();
   const int first = FromEnvironment("SEED", 70);
   for (int seed = first; seed < first + Times(1); ++seed) {
     std::mt19937 random{unsigned(seed)};

@@ -142,7 +142,6 @@ class Witness {
 
 // Watches four matches of 90 seconds. SEED=n plays others, LONG_RUN=100 plays four hundred.
 void Watch(const std::vector<int>& weapons, const std::vector<int>& ultimateWeapons, const char* zombies) {
-  TestMatch::Prepare();
   Report report;
   const int first = FromEnvironment("SEED", 70);
   for (int seed = first; seed < first + Times(4); ++seed) {

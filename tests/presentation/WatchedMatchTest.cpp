@@ -34,7 +34,6 @@ TEST(WatchedMatch, PublishesTheSameSoundsEveryTime) {
 // A missing picture once kept the match loading for ever.
 TEST(WatchedMatch, StartsDespiteAMissingPicture) {
   const TestLog log;
-  TestMatch::Prepare();
   const ChangedPlayableSet set([](DefinitionsDto& it) { it.ObstacleDefs[0].Name = "castle"; });
   Stage stage;
   const WatchedMatch match(stage);

@@ -15,12 +15,12 @@ namespace {
 // This is also true for a hammer, whose blow has a radius of its own.
 TEST(AimView, ShowsTheRangeFromTheDefinition) {
   constexpr int Hammer = 2007;
-  const ChangedPlayableSet set{(TestMatch::Prepare(), [](DefinitionsDto& it) {
+  const ChangedPlayableSet set([](DefinitionsDto& it) {
     it.InitialInventoryDef->InitialSlots->WeaponUltimate = Hammer;
     for (WeaponDef& weapon : it.WeaponDefs) {
       if (weapon.Id == Hammer) weapon.AttributeBaseValues[AttributeType::WeaponShootDistance] = 2.5f;
     }
-  })};
+  });
   Stage stage;
   WatchedMatch match(stage, 1, true);
   const auto run = [&match] {

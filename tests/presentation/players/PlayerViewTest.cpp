@@ -197,10 +197,10 @@ TEST_F(PlayerViewTest, ShootsAtItsTargetWhileWalkingAway) {
 // later still.
 void ClickBehind(int weapon, const char* animation) {
   constexpr int HeatRay = 2010;
-  const ChangedPlayableSet set{(TestMatch::Prepare(), [weapon](DefinitionsDto& it) {
+  const ChangedPlayableSet set([weapon](DefinitionsDto& it) {
     it.InitialInventoryDef->InitialSlots->WeaponStandard = weapon;
     it.InitialInventoryDef->InitialSlots->WeaponUltimate = HeatRay;
-  })};
+  });
   Stage stage;
   WatchedMatch match(stage, 1, true);
   match.Client.Delay = 100ms;

@@ -14,7 +14,6 @@ namespace {
 // over.
 TEST(ShownAim, PointsWhereABlowGoes) {
   constexpr int Bat = 2003;
-  TestMatch::Prepare();
   OnlineMatch match;
   UserProfileEntry account = NewAccount(1);
   account.InventorySlot->WeaponStandard = Bat;

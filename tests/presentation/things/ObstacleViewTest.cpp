@@ -12,7 +12,6 @@ namespace kelpo {
 namespace {
 
 TEST(ObstacleView, FadesWhileItCoversThePlayer) {
-  TestMatch::Prepare();
   Stage stage;
   WatchedMatch match(stage, 1, true);
   const auto run = [&match] {
