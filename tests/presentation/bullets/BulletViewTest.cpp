@@ -92,7 +92,7 @@ TEST_F(QuietShots, HitTheEnemyUnderTheMousePointer) {
 // A rocket can hit an enemy in the tick in which it is fired, before anybody has seen it.
 TEST_F(QuietShots, BurstWhereTheyHit) {
   constexpr Vector2 Place{3, 2};
-  BaseWeapon& weapon = *AllOnServer<Player>().front()->GetUltimateWeapon();
+  BaseWeapon& weapon = *OnServer().GetUltimateWeapon();
   auto& rockets = _match.Online.Server.Add<ModelPool<SelfGuidedBullet>>();
   rockets.GetOrCreate([&](SelfGuidedBullet& it) { it.Initialize(weapon, Place); }).Die();
   RunFor(200ms);
@@ -101,7 +101,7 @@ TEST_F(QuietShots, BurstWhereTheyHit) {
 }
 
 TEST_F(QuietShots, GrowOnTheirWayIfTheyAreFoam) {
-  BaseWeapon& weapon = *AllOnServer<Player>().front()->GetUltimateWeapon();
+  BaseWeapon& weapon = *OnServer().GetUltimateWeapon();
   auto& foam = _match.Online.Server.Add<ModelPool<FoamBlasterBullet>>();
   foam.GetOrCreate([&](FoamBlasterBullet& it) { it.Initialize(weapon, {3, 2}); }).Launch({-1, 0});
   // The upper side of its picture, with the highlights.

@@ -18,7 +18,6 @@ namespace {
 
 class EffectViewTest : public testing::Test, protected QuietMatch {
  protected:
-  Player& OnServer() { return *AllOnServer<Player>().front(); }
   static bool Plays(const EffectView& view, const char* animation) {
     return view.Object().IsActive() && view.Object().Find("Body")->Get<Figure>()->Plays(animation, 0);
   }
@@ -106,7 +105,7 @@ TEST_F(EffectViewTest, RaysEndAtObstacles) {
   EXPECT_FALSE(isBehindEnemies());
 
   // Nothing is left of a dead enemy.
-  for (Enemy* enemy : AllOnServer<Enemy>()) enemy->HitBy(AllOnServer<Player>().front()->Profile, 1000, false);
+  for (Enemy* enemy : AllOnServer<Enemy>()) enemy->HitBy(OnServer().Profile, 1000, false);
   RunFor(2s);
   EXPECT_NEAR(lengthTo({-1, 0}), range - 0.5f, 0.01f);
 }

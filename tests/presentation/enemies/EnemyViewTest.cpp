@@ -25,7 +25,7 @@ constexpr EnemyDescriptor Walker{1, 1}, Runner{1, 2}, Black{2, 1}, Fat{2, 3};
 
 class EnemyViewTest : public testing::Test, protected QuietMatch {
  protected:
-  EnemyViewTest() { AllOnServer<Player>().front()->SpawnAt({0, 0}); }
+  EnemyViewTest() { OnServer().SpawnAt({0, 0}); }
 
   // Adds an enemy on the server, `x` to the right of the player.
   Enemy& Add(EnemyDescriptor kind = Walker, float x = 2) {
@@ -39,7 +39,7 @@ class EnemyViewTest : public testing::Test, protected QuietMatch {
     return entry != nullptr && entry->Shows(animation);
   }
   bool IsWhite() { return View().Object().Find("Body")->Get<Renderer>()->Properties.Dark == Color::White; }
-  void Kill(Enemy& enemy) { enemy.HitBy(AllOnServer<Player>().front()->Profile, 1000, false); }
+  void Kill(Enemy& enemy) { enemy.HitBy(OnServer().Profile, 1000, false); }
 
   TestLog _log;
 };
@@ -190,7 +190,7 @@ TEST_F(EnemyViewTest, DoesNotDartAroundItsVictim) {
 TEST_F(EnemyViewTest, FacesItsVictimWhenItStrikes) {
   const Enemy& enemy = Add(Walker, 3);
   RunFor(1500ms);
-  AllOnServer<Player>().front()->SpawnAt(enemy.Position + Vector2{0.6f, 0});
+  OnServer().SpawnAt(enemy.Position + Vector2{0.6f, 0});
   RunUntil([this] { return Plays(1, "attack"); });
   for (; Plays(1, "attack"); _match.RunFrame())
     EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, 1);
@@ -207,7 +207,7 @@ TEST_F(EnemyViewTest, StrikesWhenItHurts) {
     for (int frame = 0; frame < 100; ++frame, _match.RunFrame()) farthest = std::max(farthest, reach());
     EXPECT_GT(strike, 0.8f * farthest);
     Kill(enemy);
-    AllOnServer<Player>().front()->Health = 100;
+    OnServer().Health = 100;
     RunFor(1s);
   }
 }
@@ -226,11 +226,11 @@ TEST_F(EnemyViewTest, ReachesAVictimWhoRunsAway) {
 
 TEST_F(EnemyViewTest, DoesNotLeapIntoWalls) {
   _match.Client.World.Container.Create<Wall>([](Wall& it) { it.Position = Vector2::Zero, it.Radius = 0.6f; });
-  AllOnServer<Player>().front()->SpawnAt({-1.8f, 0});
+  OnServer().SpawnAt({-1.8f, 0});
   Add(Walker, -1);
   RunFor(300ms);
   RunUntil([this] { return Plays(1, "attack"); });
-  AllOnServer<Player>().front()->SpawnAt({1.2f, 0});
+  OnServer().SpawnAt({1.2f, 0});
   for (; Plays(1, "attack"); _match.RunFrame())
     EXPECT_GT(View().Object().Find("Body")->Transform().FlatPosition().Magnitude(), 0.6f);
 }
@@ -246,20 +246,19 @@ TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
 }
 
 TEST_F(EnemyViewTest, ShowsHowFarItStrikesBack) {
-  const Player& player = *AllOnServer<Player>().front();
   Enemy& fat = Add(Fat, 4);
   RunFor(1200ms);
   const SceneObject& shock = *View().Object().Find("Attack");
   EnemySubType kind = *View().Kind;
   View().Kind = &kind;
   kind.AttackOnHit = false;
-  fat.HitBy(player.Profile, 1, false);
+  fat.HitBy(OnServer().Profile, 1, false);
   RunFor(600ms);
   EXPECT_FALSE(shock.IsActive());
 
   kind.AttackOnHit = true;
   kind.AttackOnHitDelayMs = 1000;
-  fat.HitBy(player.Profile, 1, false);
+  fat.HitBy(OnServer().Profile, 1, false);
   RunFor(1100ms);
   EXPECT_TRUE(shock.IsActive());
   const auto entry = shock.Get<SkeletonAnimation>()->State().Current(1);
@@ -270,13 +269,12 @@ TEST_F(EnemyViewTest, ShowsHowFarItStrikesBack) {
 // A frozen or stunned zombie strikes back as soon as it can.
 TEST_F(EnemyViewTest, ThreatensToStrikeBackUntilItDoes) {
   RunFor(7s);  // the player's shield ends
-  Player& player = *AllOnServer<Player>().front();
   for (const auto effect : {StatusEffectType::Freeze, StatusEffectType::Stun}) {
-    player.Health = 100;
+    OnServer().Health = 100;
     Enemy& fat = Add(Fat, 1.2f);
-    fat.StatusEffectHolder->ApplyStatusEffect(player, effect, 4000);
+    fat.StatusEffectHolder->ApplyStatusEffect(OnServer(), effect, 4000);
     RunFor(1500ms);
-    fat.HitBy(player.Profile, 1, false);
+    fat.HitBy(OnServer().Profile, 1, false);
     RunFor(200ms);
     SkeletonAnimation& ground = *View().Object().Find("Attack")->Get<SkeletonAnimation>();
     bool threatens = false;
@@ -295,12 +293,11 @@ TEST_F(EnemyViewTest, ThreatensToStrikeBackUntilItDoes) {
 // The freeze ends first.
 TEST_F(EnemyViewTest, FinishesItsStrikeWhenItCanActAgain) {
   RunFor(7s);  // the player's shield ends
-  Player& player = *AllOnServer<Player>().front();
   Enemy& fat = Add(Fat, 1.2f);
   RunUntil([&] { return fat.NamedTimers->IsInProgress(EnemyTimers::Hit); });
   RunFor(200ms);
-  fat.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::Freeze, 800);
-  fat.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::Stun, 1500);
+  fat.StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Freeze, 800);
+  fat.StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Stun, 1500);
   RunUntil([this] { return _self->Model->Health < 100; });
   const auto strike = Body().State().Current(1);
   ASSERT_TRUE(strike != nullptr && strike->Shows("attack"));
@@ -311,7 +308,7 @@ TEST_F(EnemyViewTest, StopsStrikingWhenItDies) {
   Enemy& fat = Add(Fat, 1.2f);
   RunUntil([&] { return fat.NamedTimers->IsInProgress(EnemyTimers::Hit); });
   RunFor(200ms);
-  fat.StatusEffectHolder->ApplyStatusEffect(*AllOnServer<Player>().front(), StatusEffectType::Freeze, 3000);
+  fat.StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Freeze, 3000);
   RunFor(200ms);
   ASSERT_TRUE(Plays(1, "attack") && View().Object().Find("Attack")->IsActive());
   Kill(fat);
@@ -325,7 +322,7 @@ TEST_F(EnemyViewTest, StopsStrikingWhenTheBatThrowsItAndKillsIt) {
   Enemy& fat = Add(Fat, 1.2f);
   RunUntil([&] { return fat.NamedTimers->IsInProgress(EnemyTimers::Hit); });
   RunFor(200ms);
-  fat.HitBy(AllOnServer<Player>().front()->Profile, 1000, true);
+  fat.HitBy(OnServer().Profile, 1000, true);
   fat.HurtVisual(0, true);
   fat.ThrowingForce = Vector2{5, 0};
   fat.ThrowingDecelerationVelocity = 0.6f;
@@ -383,16 +380,15 @@ TEST_F(EnemyViewTest, BlinksOncePerHit) {
 TEST_F(EnemyViewTest, FreezesAndBurns) {
   Enemy& enemy = Add(Black);
   RunFor(1500ms);
-  Player& player = *AllOnServer<Player>().front();
-  enemy.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::Freeze, 500);
-  player.SpawnAt(enemy.Position + Vector2{0.7f, 0});
+  enemy.StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::Freeze, 500);
+  OnServer().SpawnAt(enemy.Position + Vector2{0.7f, 0});
   RunFor(300ms);
   EXPECT_EQ(Body().State().TimeScale, 0);
   EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, -1) << "it turns in the ice";
   RunFor(500ms);
   EXPECT_EQ(Body().State().TimeScale, 1);
 
-  enemy.StatusEffectHolder->ApplyStatusEffect(player, StatusEffectType::FlamethrowerBurning, 500);
+  enemy.StatusEffectHolder->ApplyStatusEffect(OnServer(), StatusEffectType::FlamethrowerBurning, 500);
   RunFor(300ms);
   EXPECT_NE(View().BurningEffect(), nullptr);
   Kill(enemy);

@@ -39,7 +39,7 @@ class HastyPlayer : public QuietMatch {
   // Takes a weapon, and waits until `sinceTick` after a tick. `delay`: of messages in each direction.
   void Hold(int weapon, TimeSpan sinceTick, TimeSpan delay) {
     _match.Client.Delay = delay;
-    AllOnServer<Player>().front()->GetUltimateWeapon()->Refill(100);
+    OnServer().GetUltimateWeapon()->Refill(100);
     RunFor(500ms);
     _self->Model->Profile->Input->CurrentWeapon = weapon;
     RunFor(1s);

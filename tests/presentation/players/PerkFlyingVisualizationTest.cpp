@@ -20,7 +20,7 @@ TEST_F(PerkFlyingVisualizationTest, FliesOverTheHeadsAndLands) {
   const SceneObject& landing = *view.Children().at(1);
   EXPECT_FALSE(flying.IsActive() || landing.IsActive());
 
-  Player& player = *AllOnServer<Player>().front();
+  Player& player = OnServer();
   const Vector2 start = player.ServerPosition(), target = start + Vector2{4, 0};
   (*player.Profile->Perks)[0]->SetCooldown(10'000, true);
   player.Profile->Input->ApplyPerk.Call({std::uint8_t(0), target});

@@ -58,7 +58,7 @@ TEST_F(PlayerViewInformerTest, ShowsThePerkThatAPlayerAims) {
 }
 
 TEST_F(PlayerViewInformerTest, ShowsTheAmmunitionOfTheUltimateWeapon) {
-  BaseWeapon& minigun = *AllOnServer<Player>().front()->GetUltimateWeapon();
+  BaseWeapon& minigun = *OnServer().GetUltimateWeapon();
   minigun.Refill(5);
   RunFor(200ms);
   Input& controls = *_self->Model->Profile->Input;

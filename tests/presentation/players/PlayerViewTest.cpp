@@ -49,7 +49,6 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
     return Vector2::Distance(before, _self->Place().FlatPosition());
   }
 
-  Player& OnServer() { return *AllOnServer<Player>().front(); }
   // Adds a player with this weapon, `x` to the right of the local one. Returns them on the server, and their
   // controls.
   std::pair<Player&, Input&> Add(int InventorySlotEntry::* slot, int weapon, float x) {

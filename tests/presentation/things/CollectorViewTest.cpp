@@ -16,7 +16,6 @@ class CollectorViewTest : public testing::Test, protected QuietMatch {
  protected:
   ~CollectorViewTest() override { EXPECT_THAT(_log.Complaints(), testing::IsEmpty()); }
 
-  Player& OnServer() { return *AllOnServer<Player>().front(); }
   Collector& Add(float distance) {
     return _match.Online.Server.Add<Collector>([&](Collector& it) {
       it.CollectorInfoId = 1;

@@ -20,7 +20,6 @@ class PickupViewTest : public testing::Test, protected QuietMatch {
  protected:
   ~PickupViewTest() override { EXPECT_THAT(_log.Complaints(), testing::IsEmpty()); }
 
-  Player& OnServer() { return *AllOnServer<Player>().front(); }
   Pickup& Drop(float distance) {
     AllOnServer<Arena>().front()->CreateKelposAt(OnServer().ServerPosition() + Vector2{distance, 0}, 1);
     for (Pickup* pickup : AllOnServer<Pickup>()) {
