@@ -30,13 +30,10 @@ class ArenaTest : public testing::Test {
         .Subscribe<GameViewEventSkillDeactivate>(
             [this](const GameViewEventSkillDeactivate& it) { _heard += "-" + it.Postfix + " "; })
         .AddTo(_listening);
-    Run(200ms);
+    _match.Run(200ms);
   }
   ~ArenaTest() override { EXPECT_THAT(_log.Complaints(), testing::IsEmpty()); }
 
-  void Run(TimeSpan time) {
-    for (; time > TimeSpan::zero(); time -= 16ms) _match.RunFrame();
-  }
   template <typename T>
   T* Seen() {
     const auto all = _match.Client.World.Domain.All<T>();
@@ -68,7 +65,7 @@ TEST(Arena, LacksOnlyObjectsWithoutPicture) {
   });
   Stage stage;
   WatchedMatch match(stage, 1, true);
-  for (int frame = 0; frame < 12; ++frame) match.RunFrame();
+  match.Run(190ms);
   const auto arenas = match.Client.World.Domain.All<ArenaView>();
   ASSERT_EQ(arenas.size(), 1U);
   EXPECT_NE(arenas.front()->Object().Find("Lamp"), nullptr);
@@ -79,7 +76,7 @@ TEST(Arena, ShowsTheGroundInItsSize) {
     const ChangedPlayableSet set(change);
     Stage stage;
     WatchedMatch match(stage, 1, true);
-    for (int frame = 0; frame < 12; ++frame) match.RunFrame();
+    match.Run(190ms);
     const auto arenas = match.Client.World.Domain.All<ArenaView>();
     return arenas.at(0)->Object().Find("Ground")->Get<Renderer>()->Bounds().Size();
   };
@@ -136,18 +133,18 @@ TEST_F(ArenaTest, IsBrighterNearLamps) {
 
 TEST_F(ArenaTest, TrapsFadeOut) {
   Trap::Spawn(*_match.Online.Server.Domain.Get<Match>(), "FrostPuddle", {5, 3}, nullptr, 1000);
-  Run(500ms);
+  _match.Run(500ms);
   ASSERT_NE(Seen<TrapView>(), nullptr);
   EXPECT_EQ(Seen<TrapView>()->Place().FlatPosition(), Vector2(5, 3));
-  Run(650ms);
+  _match.Run(650ms);
   EXPECT_EQ(Seen<Trap>(), nullptr);
   EXPECT_NE(Seen<TrapView>(), nullptr);
   EXPECT_EQ(_heard, "FrostPuddle ");
-  Run(600ms);
+  _match.Run(600ms);
   EXPECT_EQ(Seen<TrapView>(), nullptr);
 
   Trap::Spawn(*_match.Online.Server.Domain.Get<Match>(), "FirePuddle", {5, 3}, nullptr);
-  Run(5s);
+  _match.Run(5s);
   EXPECT_EQ(_heard, "FrostPuddle -Thaw ");
 }
 
@@ -162,14 +159,14 @@ TEST_F(ArenaTest, WallsGrowAndSinkAgain) {
     EXPECT_EQ(parts.size(), 40U);
     return parts.front()->Transform().LocalScale->y;
   };
-  Run(200ms);
+  _match.Run(200ms);
   EXPECT_LT(height(), 1);
-  Run(500ms);
+  _match.Run(500ms);
   EXPECT_EQ(height(), 1);
   EXPECT_EQ(Seen<WallView>()->Object().Children().front()->Transform().FlatPosition(), Vector2(6.5f, 3));
-  Run(700ms);
+  _match.Run(700ms);
   EXPECT_LT(height(), 1);
-  Run(400ms);
+  _match.Run(400ms);
   EXPECT_EQ(Seen<WallView>(), nullptr);
   EXPECT_EQ(_heard, "Wall -Wall ");
 }

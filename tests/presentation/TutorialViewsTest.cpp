@@ -16,9 +16,7 @@ class TutorialViewsTest : public testing::Test {
  protected:
   TutorialViewsTest() { Run(); }
 
-  void Run() {
-    for (int i = 0; i < 20; ++i) _match.RunFrame();
-  }
+  void Run() { _match.Run(320ms); }
 
   Stage _stage;
   WatchedMatch _match{_stage, 7, true};

@@ -19,7 +19,7 @@ std::vector<std::string> ListenFor(TimeSpan time) {
     if (name.starts_with("GameViewEvent"))
       stage.The<GameEventBus>().Subscribe(*type, [&heard, name] { heard.push_back(name); }).AddTo(listening);
   }
-  for (; time > TimeSpan::zero(); time -= 16ms) match.RunFrame();
+  match.Run(time);
   return heard;
 }
 

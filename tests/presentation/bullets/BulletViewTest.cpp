@@ -123,7 +123,7 @@ TEST(BulletViews, DisappearWithoutADeathAnimation) {
   });
   Stage stage;
   WatchedMatch match(stage);
-  for (int i = 0; i < 10 * 60; ++i) match.RunFrame();
+  match.Run(9600ms);
   const Domain& world = match.Client.World.Domain;
   EXPECT_FALSE(world.All<PDBulletView>().empty());
   EXPECT_TRUE(world.All<BulletExplosionView>().empty());

@@ -23,15 +23,12 @@ TEST(AimView, ShowsTheRangeFromTheDefinition) {
   });
   Stage stage;
   WatchedMatch match(stage, 1, true);
-  const auto run = [&match] {
-    for (int i = 0; i < 20; ++i) match.RunFrame();
-  };
-  run();
+  match.Run(320ms);
   match.Online.Server.Domain.Get<Player>()->GetUltimateWeapon()->Refill(10);
-  run();
+  match.Run(320ms);
   const AimView& aim = *match.Client.World.Domain.Get<AimView>();
   aim.Model->Profile->Input->CurrentWeapon = 1;
-  run();
+  match.Run(320ms);
   EXPECT_EQ(aim.Object().Find("Cone/Fill")->Get<MeshRenderer>()->Mesh().Points.front().x, 2.5f);
 }
 

@@ -203,25 +203,22 @@ void ClickBehind(int weapon, const char* animation) {
   Stage stage;
   WatchedMatch match(stage, 1, true);
   match.Client.Delay = 100ms;
-  const auto run = [&match](int frames) {
-    for (int i = 0; i < frames; ++i) match.RunFrame();
-  };
-  run(300);  // until the match has begun
+  match.Run(4800ms);  // until the match has begun
   match.Online.Server.Domain.Get<Player>()->GetUltimateWeapon()->Refill(100);
-  run(30);
+  match.Run(480ms);
   const PlayerView& self = *match.Client.World.Domain.Get<AimView>()->PlayerView;
   Input& controls = *self.Model->Profile->Input;
   controls.WalkAxis = Vector2(1, 0);
   const auto click = [&](int slot) {
     controls.CurrentWeapon = slot;
-    run(40);
+    match.Run(640ms);
     controls.TapDirection = Vector2(-1, 0);
     controls.TappedInLastFrame = true;
   };
   int rays = 0, shots = 0;
   click(1);
   for (int i = 0; i < 40; ++i) {
-    run(1);
+    match.RunFrame();
     if (self.WeaponEffect == nullptr) continue;
     const float angle = self.WeaponEffect->Object().Children().front()->Transform().LocalAngles->z;
     EXPECT_NEAR(Mathf::Abs(angle), 180, 1);
@@ -230,7 +227,7 @@ void ClickBehind(int weapon, const char* animation) {
   click(0);
   SceneObject& body = *self.Object().Find("Body");
   for (int i = 0; i < 60; ++i) {
-    run(1);
+    match.RunFrame();
     const auto shot = body.Find("Front")->Get<SkeletonAnimation>()->State().Current(2);
     if (shot == nullptr || !shot->Shows(animation)) continue;
     EXPECT_EQ(body.Transform().LocalScale->x, -1) << animation;

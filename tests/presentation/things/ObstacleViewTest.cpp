@@ -14,16 +14,13 @@ namespace {
 TEST(ObstacleView, FadesWhileItCoversThePlayer) {
   Stage stage;
   WatchedMatch match(stage, 1, true);
-  const auto run = [&match] {
-    for (int i = 0; i < 60; ++i) match.RunFrame();
-  };
-  run();
+  match.Run(950ms);
   const std::vector<ObstacleView*> obstacles = match.Client.World.Domain.All<ObstacleView>();
   const ObstacleView& tree =
       **std::ranges::find_if(obstacles, [](const ObstacleView* it) { return it->Kind->Name == "Tree"; });
   for (const float y : {1.0f, -1.0f}) {
     match.Online.Server.Domain.All<Player>().front()->SpawnAt(tree.Place().FlatPosition() + Vector2{0, y});
-    run();
+    match.Run(950ms);
     EXPECT_EQ(tree.Object().Find("Picture")->Get<SpriteRenderer>()->Color->a < 1, y > 0);
   }
 }
