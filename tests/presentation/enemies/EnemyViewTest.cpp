@@ -33,6 +33,9 @@ class EnemyViewTest : public testing::Test, protected QuietMatch {
   }
   // The view of the only enemy, or of the latest kind.
   EnemyView& View() { return *AllOnClient<EnemyView>().back(); }
+  // Where the enemy is drawn, and to which side it looks.
+  const Transform& BodyPlace() { return BodyPlace(View()); }
+  static const Transform& BodyPlace(const EnemyView& view) { return view.Object().Find("Body")->Transform(); }
   SkeletonAnimation& Body() { return *View().Object().Find("Body")->Get<SkeletonAnimation>(); }
   bool Plays(int track, const char* animation) {
     const auto entry = Body().State().Current(track);
@@ -56,7 +59,7 @@ TEST_F(EnemyViewTest, IsReusedForTheNextEnemy) {
     EXPECT_LT(Vector2::Distance(View().Place().FlatPosition(), enemy.Position), 0.1f);
     RunFor(1500ms);
     EXPECT_TRUE(Plays(0, "walk1") || Plays(0, "walk2"));
-    EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, x > 0 ? -1 : 1);
+    EXPECT_EQ(BodyPlace().LocalScale->x, x > 0 ? -1 : 1);
     EXPECT_EQ(voices, 1);
     Kill(enemy);
     RunFor(200ms);
@@ -74,7 +77,7 @@ TEST_F(EnemyViewTest, RisesAtItsPlaceAndFacesItsVictim) {
   for (const float x : {3.0f, -3.0f}) {
     Enemy& enemy = Add(Walker, x);
     RunFor(200ms);
-    const Transform& body = View().Object().Find("Body")->Transform();
+    const Transform& body = BodyPlace();
     const Vector2 place = body.FlatPosition();
     while (enemy.Velocity() == Vector2::Zero) {
       _match.RunFrame();
@@ -88,7 +91,7 @@ TEST_F(EnemyViewTest, RisesAtItsPlaceAndFacesItsVictim) {
 
 TEST_F(EnemyViewTest, KeepsItsSideOnTheWayDown) {
   AllOnServer<Arena>().front()->CreateEnemy(Runner, 1, {0, 5});
-  const auto side = [this] { return View().Object().Find("Body")->Transform().LocalScale->x; };
+  const auto side = [this] { return BodyPlace().LocalScale->x; };
   RunFor(1s);
   int turns = 0;
   float last = side();
@@ -110,8 +113,7 @@ TEST_F(EnemyViewTest, KeepsItsSideInFrontOfAWall) {
   RunFor(4s);
   const auto sides = [this] {
     std::vector<float> all;
-    for (const EnemyView* view : AllOnClient<EnemyView>())
-      all.push_back(view->Object().Find("Body")->Transform().LocalScale->x);
+    for (const EnemyView* view : AllOnClient<EnemyView>()) all.push_back(BodyPlace(*view).LocalScale->x);
     return all;
   };
   const std::vector<float> before = sides();
@@ -121,7 +123,7 @@ TEST_F(EnemyViewTest, KeepsItsSideInFrontOfAWall) {
 TEST_F(EnemyViewTest, MovesItsLegsUntilItStands) {
   Add(Runner);
   RunFor(1s);
-  const Transform& body = View().Object().Find("Body")->Transform();
+  const Transform& body = BodyPlace();
   for (int frame = 0; frame < 100; ++frame) {
     const Vector2 before = body.FlatPosition();
     _match.RunFrame();
@@ -158,24 +160,26 @@ TEST_F(EnemyViewTest, IsShownBesideItsVictim) {
   Enemy* const enemies[] = {&Add(Black, 2), &Add(Black, 3)};
   for (int i : {0, 1}) enemies[i]->SetAggressiveTarget(*players[i]);
   RunFor(5s);
-  const auto seen = [](EnemyView* view) { return view->Object().Find("Body")->Transform().FlatPosition(); };
   std::vector<Vector2> places;
   for (EnemyView* view : AllOnClient<EnemyView>()) {
     const Vector2 player = view->Model->TargetPlayer->ServerPosition();
     EXPECT_LT(Vector2::Distance(view->Place().FlatPosition(), player), 0.2f);
-    places.push_back(seen(view));
+    places.push_back(BodyPlace(*view).FlatPosition());
     EXPECT_GT(Mathf::Abs(places.back().x - player.x), 0.3f);
     EXPECT_GT(places.back().y, player.y - 0.2f);
   }
   for (Enemy* enemy : enemies) Kill(*enemy);
   RunFor(500ms);
-  for (int i : {0, 1}) EXPECT_LT(Vector2::Distance(seen(AllOnClient<EnemyView>()[i]), places[i]), 0.05f);
+  for (int i : {0, 1}) {
+    const Vector2 place = BodyPlace(*AllOnClient<EnemyView>()[i]).FlatPosition();
+    EXPECT_LT(Vector2::Distance(place, places[i]), 0.05f);
+  }
 }
 
 TEST_F(EnemyViewTest, DoesNotDartAroundItsVictim) {
   Add(Walker, 0.5f);
   RunFor(2s);
-  const Transform& body = View().Object().Find("Body")->Transform();
+  const Transform& body = BodyPlace();
   float fastest = 0;
   for (int frame = 0; frame < 200; ++frame) {
     _self->Model->Profile->Input->WalkAxis = {frame % 100 < 50 ? 1.0f : -1.0f, 0};
@@ -192,8 +196,7 @@ TEST_F(EnemyViewTest, FacesItsVictimWhenItStrikes) {
   RunFor(1500ms);
   OnServer().SpawnAt(enemy.Position + Vector2{0.6f, 0});
   RunUntil([this] { return Plays(1, "attack"); });
-  for (; Plays(1, "attack"); _match.RunFrame())
-    EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, 1);
+  for (; Plays(1, "attack"); _match.RunFrame()) EXPECT_EQ(BodyPlace().LocalScale->x, 1);
 }
 
 TEST_F(EnemyViewTest, StrikesWhenItHurts) {
@@ -220,7 +223,7 @@ TEST_F(EnemyViewTest, ReachesAVictimWhoRunsAway) {
   RunUntil([&] { return enemy.NamedTimers->IsInProgress(EnemyTimers::Hit); });
   _self->Model->Profile->Input->WalkAxis = {1, 0};
   RunUntil([this] { return _self->Model->Health < 100; });
-  const Vector2 place = View().Object().Find("Body")->Transform().FlatPosition();
+  const Vector2 place = BodyPlace().FlatPosition();
   EXPECT_LT(Vector2::Distance(place, _self->Place().FlatPosition()), 1.2f);
 }
 
@@ -231,8 +234,7 @@ TEST_F(EnemyViewTest, DoesNotLeapIntoWalls) {
   RunFor(300ms);
   RunUntil([this] { return Plays(1, "attack"); });
   OnServer().SpawnAt({1.2f, 0});
-  for (; Plays(1, "attack"); _match.RunFrame())
-    EXPECT_GT(View().Object().Find("Body")->Transform().FlatPosition().Magnitude(), 0.6f);
+  for (; Plays(1, "attack"); _match.RunFrame()) EXPECT_GT(BodyPlace().FlatPosition().Magnitude(), 0.6f);
 }
 
 TEST_F(EnemyViewTest, ShakesTheGroundBelowIt) {
@@ -351,7 +353,7 @@ TEST_F(EnemyViewTest, IsShownOutsideOfWallsAndOtherEnemies) {
   RunFor(4s);
   std::set<float> places;
   for (const EnemyView* view : AllOnClient<EnemyView>()) {
-    const Vector2 place = view->Object().Find("Body")->Transform().FlatPosition();
+    const Vector2 place = BodyPlace(*view).FlatPosition();
     EXPECT_GT(Mathf::Abs(Vector2::Distance(place, Left) - 0.7f), 0.1f);
     places.insert(place.x);
   }
@@ -384,7 +386,7 @@ TEST_F(EnemyViewTest, FreezesAndBurns) {
   OnServer().SpawnAt(enemy.Position + Vector2{0.7f, 0});
   RunFor(300ms);
   EXPECT_EQ(Body().State().TimeScale, 0);
-  EXPECT_EQ(View().Object().Find("Body")->Transform().LocalScale->x, -1) << "it turns in the ice";
+  EXPECT_EQ(BodyPlace().LocalScale->x, -1) << "it turns in the ice";
   RunFor(500ms);
   EXPECT_EQ(Body().State().TimeScale, 1);
 
