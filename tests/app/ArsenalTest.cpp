@@ -3,6 +3,7 @@
 #include "app/fixtures/MenuGame.h"
 #include "app/fixtures/WholeGame.h"
 #include "client/contexts/ChestContext.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "engine/widgets/Button.h"
 #include "screens/fixtures/ArsenalTiles.h"
 #include "server/PlayerSession.h"
@@ -13,10 +14,9 @@ namespace {
 
 // Upgrades an item while there are enough kelpos, and wears it; the server keeps both.
 TEST(Arsenal, SavesUpgradesAndEquipment) {
-  constexpr int Hammer = 2007;
   const TestLog log;
   MenuGame game;
-  const InventoryItem& hammer = **std::ranges::find(game.Profile().Items, Hammer, &InventoryItem::Id);
+  const InventoryItem& hammer = **std::ranges::find(game.Profile().Items, items::Hammer, &InventoryItem::Id);
   for (int chest = 0; chest < 50 && !hammer.CanBeUpgraded; ++chest) {
     game.Player.Client.Api.CC_HandChest();
     game.Run(100ms);
@@ -29,7 +29,7 @@ TEST(Arsenal, SavesUpgradesAndEquipment) {
   game.Run(1s);
   game.Hand.Tap(Finger::MiddleOf(*game.Hand.Find("Slots").Children()[1]));  // for ultimate weapons
   game.Run(1s);
-  game.Hand.Tap(Finger::MiddleOf(FindTile(game.Hand.Find("ArsenalScreen"), Hammer)));
+  game.Hand.Tap(Finger::MiddleOf(FindTile(game.Hand.Find("ArsenalScreen"), items::Hammer)));
   game.Wait("UpgradeButton");
   const int kelpos = game.Profile().SoftCurrency;
   int cost = 0;
@@ -50,18 +50,17 @@ TEST(Arsenal, SavesUpgradesAndEquipment) {
 }
 
 TEST(Arsenal, SavesTheEquipmentWhenTheGameEnds) {
-  constexpr int Shotgun = 2001;
   WholeGame game;
   game.BeginInMenu();
   game.Hand.Tap("Arsenal");
   game.Run(1s);
-  game.Hand.Tap(Finger::MiddleOf(FindTile(game.Hand.Find("ArsenalScreen"), Shotgun)));
+  game.Hand.Tap(Finger::MiddleOf(FindTile(game.Hand.Find("ArsenalScreen"), items::Shotgun)));
   ASSERT_TRUE(game.RunTo("SelectButton"));
   game.Hand.Tap("SelectButton");
 
   game.Begin();  // also ends the previous game
   ASSERT_TRUE(game.RunUntil([&] { return game.Game().Client.Rooms.Room() != nullptr; }));
-  EXPECT_EQ(game.Server().Find(1)->Profile()->InventorySlot->WeaponStandard, Shotgun);
+  EXPECT_EQ(game.Server().Find(1)->Profile()->InventorySlot->WeaponStandard, items::Shotgun);
 }
 
 TEST(Arsenal, ClosesWithItsRoom) {

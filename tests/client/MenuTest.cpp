@@ -16,7 +16,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int Pistol = 2008, Shotgun = 2001, Hammer = 2007, Skin = 3001;
+using items::Hammer, items::Pistol, items::Shotgun;
 
 // The contexts of the menu, with a scripted server.
 class MenuTest : public ClientTest {
@@ -107,7 +107,7 @@ TEST_F(MenuTest, CountsNotifications) {
   auto& title = Get<TitleScreenContext>();
   EXPECT_EQ(title.ArsenalNotificationCount, 0);
   EXPECT_EQ(title.RequireChestBattlePointsBP, 300);
-  EXPECT_EQ(title.PlayerDescriptor->SkinDef->Id, Skin);
+  EXPECT_EQ(title.PlayerDescriptor->SkinDef->Id, items::Kid);
 
   std::vector<int> told;
   const Disposable watching =
@@ -115,7 +115,7 @@ TEST_F(MenuTest, CountsNotifications) {
   _profile.Inventories[Shotgun] = {.Level = 0, .Cards = 2};
   _profile.Inventories[Pistol] = {.Level = 1, .Cards = 3};    // too few
   _profile.Inventories[Hammer] = {.Level = 9, .Cards = 999};  // at the highest level
-  _profile.Inventories[Skin].Cards = 999;
+  _profile.Inventories[items::Kid].Cards = 999;
   _profile.Chests = {{1, 2}, {3, 1}};
   _profile.Resources[ResourceType::BattlePointsBP] = 300;
   SendProfile();
@@ -149,7 +149,7 @@ TEST_F(MenuTest, HidesThePlayerWhileTheEquipmentIsUnknown) {
   EXPECT_EQ(title.ChestNotificationCount, 2);
   _profile.InventorySlot = slots;
   SendProfile();
-  EXPECT_EQ(title.PlayerDescriptor->SkinDef->Id, Skin);
+  EXPECT_EQ(title.PlayerDescriptor->SkinDef->Id, items::Kid);
 }
 
 TEST_F(MenuTest, CountsDownTheScheduleByTheServersClock) {

@@ -445,11 +445,11 @@ TEST_F(PlayableSet, HasEverythingThatTheTutorialsScriptUses) {
   }
   for (const auto& type : enemies.EnemyTypes) EXPECT_FALSE(type.MultiWave) << type.Name;
 
-  const WeaponDef& standard = defs.WeaponDefs[2008];
-  const WeaponDef& ultimate = defs.WeaponDefs[2005];
+  const WeaponDef& standard = defs.WeaponDefs[items::Pistol];
+  const WeaponDef& ultimate = defs.WeaponDefs[items::Minigun];
   EXPECT_TRUE(!standard.IsUltimate && !standard.SkeletonDescription->IsMelee);
   EXPECT_TRUE(ultimate.IsUltimate && !ultimate.SkeletonDescription->IsMelee);
-  EXPECT_TRUE(defs.SkinDefs.Contains(3011));
+  EXPECT_TRUE(defs.SkinDefs.Contains(items::Rival));
 
   const auto isVisible = [](const auto& item) { return !item.IsHiddenInArsenal; };
   const auto& all = kelpo::PlayableSet();

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "definitions/fixtures/PlayableSet.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/fixtures/TestMatch.h"
 #include "match/players/Player.h"
@@ -33,10 +34,9 @@ TEST_F(StatusEffectsTest, AnEffectEndsAfterItsTimeAndCanBeRestarted) {
 }
 
 TEST_F(StatusEffectsTest, EquipmentShortensStatusEffects) {
-  constexpr int MedicBag = 1004;
   UserProfileEntry account = NewAccount(4);
-  account.InventorySlot->Backpack = MedicBag;
-  account.Inventories[MedicBag].Level = 9;
+  account.InventorySlot->Backpack = items::MedicBag;
+  account.Inventories[items::MedicBag].Level = 9;
   StatusEffectHolder& effects = *Match.Join(account).StatusEffectHolder;
   effects.ApplyStatusEffect(Caster, Freeze, 1500);
   Match.Run(900ms);

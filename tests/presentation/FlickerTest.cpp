@@ -135,11 +135,13 @@ TEST(Flicker, NothingGoesToAndFro) {
   for (int seed = first; seed < first + Times(1); ++seed) {
     std::mt19937 random{unsigned(seed)};
     const ChangedPlayableSet set([&](DefinitionsDto& it) {
+      using namespace items;
       InitialSlots& slots = *it.InitialInventoryDef->InitialSlots;
-      slots.WeaponStandard = Choose(random, {2001, 2002, 2003, 2004, 2006, 2008});
-      slots.WeaponUltimate = Choose(random, {2005, 2007, 2009, 2010, 2011, 2012});
-      slots.Perks = {Choose(random, {4001, 4002})};
-      slots.Perks.push_back(Choose(random, {4003, 4004, 4005}));
+      slots.WeaponStandard = Choose(random, {Shotgun, Sprayer, Bat, Crossbow, Boomerang, Pistol});
+      slots.WeaponUltimate =
+          Choose(random, {Minigun, Hammer, BubbleGun, HeatRay, RocketLauncher, FoamBlaster});
+      slots.Perks = {Choose(random, {Bait, Freeze})};
+      slots.Perks.push_back(Choose(random, {Ink, items::Magnet, items::Wall}));
     });
     DesktopMatch match(seed, random);
     Onlooker onlooker(match.Stage);

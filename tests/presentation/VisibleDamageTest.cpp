@@ -170,9 +170,11 @@ void Watch(const std::vector<int>& weapons, const std::vector<int>& ultimateWeap
       << "Weapons hit zombies where they aren't seen to go, for example " << report.Hits.Example;
 }
 
-TEST(VisibleDamage, ByBlowsAndExplosions) { Watch({2003}, {2007}, "Skill-Black"); }
+TEST(VisibleDamage, ByBlowsAndExplosions) { Watch({items::Bat}, {items::Hammer}, "Skill-Black"); }
 TEST(VisibleDamage, ByShotsAndShocks) {
-  Watch({2001, 2002, 2004, 2006, 2008}, {2005, 2009, 2010, 2011, 2012}, "Fat");
+  using namespace items;
+  Watch({Shotgun, Sprayer, Crossbow, Boomerang, Pistol},
+        {Minigun, BubbleGun, HeatRay, RocketLauncher, FoamBlaster}, "Fat");
 }
 
 }  // namespace

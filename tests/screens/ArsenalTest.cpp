@@ -17,7 +17,7 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr int Pistol = 2008, Shotgun = 2001, Sprayer = 2002, Bat = 2003, Bait = 4001, Ink = 4003;
+using items::Bait, items::Bat, items::Ink, items::Pistol, items::Shotgun, items::Sprayer;
 
 class ArsenalTest : public Menus, public testing::WithParamInterface<GalleryWindow> {
  protected:
@@ -140,7 +140,6 @@ TEST_F(ManyStatsTest, FitOnTheScreen) {
 // A server may give new players only one weapon.
 using EmptySlotTest = Menus;
 TEST_F(EmptySlotTest, OpensTheArsenalToFillIt) {
-  constexpr int Minigun = 2005;
   _server.Profile.InventorySlot->WeaponUltimate = 0;
   _server.Profile.Chests[1] = 3;
   _server.Send(With(&GetProfileResponse::Diff, _server.Profile));
@@ -153,7 +152,7 @@ TEST_F(EmptySlotTest, OpensTheArsenalToFillIt) {
   const auto& hero = *Find("Hero").Get<PlayerRigWidget>();
   EXPECT_EQ(hero.SkeletonBuilderResult(), nullptr);
   _finger.Tap(Finger::MiddleOf(*Find("Slots").Children()[1]));
-  _finger.Tap(Finger::MiddleOf(FindTile(Find("ArsenalScreen"), Minigun)));
+  _finger.Tap(Finger::MiddleOf(FindTile(Find("ArsenalScreen"), items::Minigun)));
   Settle();
   Tap("SelectButton");
   Settle();

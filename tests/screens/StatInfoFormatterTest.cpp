@@ -6,7 +6,7 @@
 namespace kelpo {
 namespace {
 
-constexpr int PistolId = 2008, BaitId = 4001, SchoolBagId = 1001, FirstSkinId = 3001;
+using items::Bait, items::Kid, items::Pistol, items::SchoolBag;
 
 struct Case {
   const char* What;
@@ -32,7 +32,7 @@ TEST_P(StatInfoFormatterTest, ShowsTheValuesOfTheNextLevel) {
     change(902, Additive, AttributeType::PlayerMaxHealth, {0, 5, 10000});
     change(903, Value, AttributeType::PerkRadius, {1, 2.5f, 3});
     for (auto& weapon : set.WeaponDefs) {
-      if (weapon.Id != PistolId) continue;
+      if (weapon.Id != Pistol) continue;
       weapon.AttributeBaseValues = {{AttributeType::WeaponDamage, 18}};  // ammunition keeps its default, 0
       weapon.AttributesForArsenal = {AttributeType::WeaponMaxAmmo, AttributeType::WeaponDamage};
       weapon.AttributeModifierIds = {{AttributeType::WeaponDamage, 901}};
@@ -59,14 +59,14 @@ TEST_P(StatInfoFormatterTest, ShowsTheValuesOfTheNextLevel) {
 
 INSTANTIATE_TEST_SUITE_P(
     Items, StatInfoFormatterTest,
-    testing::Values(Case{"Weapon", PistolId, 0, "WeaponMaxAmmo 0; WeaponDamage 18 > 36; "},
-                    Case{"LockedWeapon", PistolId, -1, "WeaponMaxAmmo 0; WeaponDamage 18; "},
-                    Case{"WeaponThatHardlyGrows", PistolId, 1, "WeaponMaxAmmo 0; WeaponDamage 36 > 36.1; "},
-                    Case{"BestWeapon", PistolId, 2, "WeaponMaxAmmo 0; WeaponDamage 36.1; "},
-                    Case{"Backpack", SchoolBagId, 0, "PlayerMaxHealth 100 > 105; "},
-                    Case{"BackpackThatReachesTheLimit", SchoolBagId, 1, "PlayerMaxHealth 105 > 1000; "},
-                    Case{"Perk", BaitId, 0, "PerkRadius 1.0 > 2.5; PerkTarget PERK_TARGET_SELF; "},
-                    Case{"Skin", FirstSkinId, 0, ""}),
+    testing::Values(Case{"Weapon", Pistol, 0, "WeaponMaxAmmo 0; WeaponDamage 18 > 36; "},
+                    Case{"LockedWeapon", Pistol, -1, "WeaponMaxAmmo 0; WeaponDamage 18; "},
+                    Case{"WeaponThatHardlyGrows", Pistol, 1, "WeaponMaxAmmo 0; WeaponDamage 36 > 36.1; "},
+                    Case{"BestWeapon", Pistol, 2, "WeaponMaxAmmo 0; WeaponDamage 36.1; "},
+                    Case{"Backpack", SchoolBag, 0, "PlayerMaxHealth 100 > 105; "},
+                    Case{"BackpackThatReachesTheLimit", SchoolBag, 1, "PlayerMaxHealth 105 > 1000; "},
+                    Case{"Perk", Bait, 0, "PerkRadius 1.0 > 2.5; PerkTarget PERK_TARGET_SELF; "},
+                    Case{"Skin", Kid, 0, ""}),
     [](const auto& test) { return test.param.What; });
 
 }  // namespace

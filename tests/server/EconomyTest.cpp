@@ -11,7 +11,7 @@ namespace {
 using testing::ElementsAre;
 using testing::SizeIs;
 
-constexpr int Pistol = 2008, Shotgun = 2001, Bait = 4001, Freeze = 4002, Ink = 4003;
+using items::Bait, items::Freeze, items::Ink, items::Pistol, items::Shotgun;
 const DateTime Monday = ParseDateTime("2026-12-21T00:00:00Z");
 
 class EconomyTest : public testing::Test {

@@ -156,7 +156,8 @@ TEST_F(TutorialTest, DoorsStopThePlayerOnClientAndServer) {
 }
 
 TEST_F(TutorialTest, TheOpponentHoldsTheUltimateWeaponAndNeverFires) {
-  for (const int weapon : {2005, 2011}) {  // one of each kind: predicted by clients, and not
+  // One of each kind: predicted by clients, and not.
+  for (const int weapon : {items::Minigun, items::RocketLauncher}) {
     TutorialBotEntity& opponent = TutorialBotEntity::Spawn(
         Online.Server.Container,
         {.Id = weapon, .SpawnPosition = TutorialPlayer::Opponent, .UltimateWeaponId = weapon});

@@ -14,11 +14,10 @@ namespace {
 
 // This is also true for a hammer, whose blow has a radius of its own.
 TEST(AimView, ShowsTheRangeFromTheDefinition) {
-  constexpr int Hammer = 2007;
   const ChangedPlayableSet set([](DefinitionsDto& it) {
-    it.InitialInventoryDef->InitialSlots->WeaponUltimate = Hammer;
+    it.InitialInventoryDef->InitialSlots->WeaponUltimate = items::Hammer;
     for (WeaponDef& weapon : it.WeaponDefs) {
-      if (weapon.Id == Hammer) weapon.AttributeBaseValues[AttributeType::WeaponShootDistance] = 2.5f;
+      if (weapon.Id == items::Hammer) weapon.AttributeBaseValues[AttributeType::WeaponShootDistance] = 2.5f;
     }
   });
   Stage stage;

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "definitions/InitialInventoryDef.h"
+#include "definitions/fixtures/PlayableSet.h"
 #include "engine/input/UserInput.h"
 #include "engine/picture/Renderer.h"
 #include "match/effects/StatusEffectHolder.h"
@@ -118,8 +119,10 @@ class HastyPlayer : public QuietMatch {
 
 // With all weapons, two at a time.
 TEST(ChangeOfWeapons, LetsPlayersSeeAndHearEachShot) {
-  constexpr std::pair<int, int> Equipments[] = {{2001, 2005}, {2002, 2007}, {2003, 2009},
-                                                {2004, 2010}, {2006, 2011}, {2008, 2012}};
+  using namespace items;
+  constexpr std::pair<int, int> Equipments[] = {
+      {Shotgun, Minigun},  {Sprayer, Hammer},           {Bat, BubbleGun},
+      {Crossbow, HeatRay}, {Boomerang, RocketLauncher}, {Pistol, FoamBlaster}};
   for (const auto& [standard, ultimate] : Equipments) {
     HastyPlayer player(standard, ultimate);
     for (const int weapon : {0, 1}) {
@@ -143,8 +146,7 @@ TEST(ChangeOfWeapons, LetsPlayersSeeAndHearEachShot) {
 }
 
 TEST(ChangeOfWeapons, ComesAfterTheShotOfAClick) {
-  constexpr int Pistol = 2008, RocketLauncher = 2011;
-  HastyPlayer player(Pistol, RocketLauncher);
+  HastyPlayer player(items::Pistol, items::RocketLauncher);
   for (const int weapon : {0, 1}) {
     for (const TimeSpan sinceTick : {16ms, 48ms, 80ms}) {
       player.Hold(weapon, sinceTick, 0ms);
@@ -157,8 +159,7 @@ TEST(ChangeOfWeapons, ComesAfterTheShotOfAClick) {
 
 // The server reports shots late, and doesn't say with which weapon they were made.
 TEST(ChangeOfWeapons, TellsWhichWeaponWasUsed) {
-  constexpr int Crossbow = 2004, Pistol = 2008, RocketLauncher = 2011;
-  HastyPlayer gunner(Pistol, RocketLauncher);
+  HastyPlayer gunner(items::Pistol, items::RocketLauncher);
   gunner.Hold(1, 64ms, 100ms);
   gunner.Click();
   gunner.Change();
@@ -171,7 +172,7 @@ TEST(ChangeOfWeapons, TellsWhichWeaponWasUsed) {
   gunner.Watch(1s);
   EXPECT_EQ(gunner.Heard, "Pistol_AttackRocketLauncher_Attack");
 
-  HastyPlayer archer(Crossbow, RocketLauncher);
+  HastyPlayer archer(items::Crossbow, items::RocketLauncher);
   archer.Hold(0, 64ms, 200ms);
   archer.Freeze();
   archer.Click();
@@ -184,8 +185,7 @@ TEST(ChangeOfWeapons, TellsWhichWeaponWasUsed) {
 }
 
 TEST(ChangeOfWeapons, PutsBlowsOff) {
-  constexpr int Pistol = 2008, Hammer = 2007;
-  HastyPlayer player(Pistol, Hammer);
+  HastyPlayer player(items::Pistol, items::Hammer);
   for (const TimeSpan swing : {0ms, 300ms}) {
     player.Hold(1, 64ms, 100ms);
     player.Click();

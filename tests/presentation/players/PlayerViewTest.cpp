@@ -73,7 +73,7 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
     return added;
   }
   std::pair<Player&, Input&> AddWithHeatRay(float x) {
-    const auto added = AddWithUltimate(2010, x);
+    const auto added = AddWithUltimate(items::HeatRay, x);
     added.second.IsManualAiming = true;
     return added;
   }
@@ -195,10 +195,9 @@ TEST_F(PlayerViewTest, ShootsAtItsTargetWhileWalkingAway) {
 // The target of a click is known only in the next tick, and the server reports the shots of these weapons
 // later still.
 void ClickBehind(int weapon, const char* animation) {
-  constexpr int HeatRay = 2010;
   const ChangedPlayableSet set([weapon](DefinitionsDto& it) {
     it.InitialInventoryDef->InitialSlots->WeaponStandard = weapon;
-    it.InitialInventoryDef->InitialSlots->WeaponUltimate = HeatRay;
+    it.InitialInventoryDef->InitialSlots->WeaponUltimate = items::HeatRay;
   });
   Stage stage;
   WatchedMatch match(stage, 1, true);
@@ -238,16 +237,14 @@ void ClickBehind(int weapon, const char* animation) {
 }
 
 TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
-  constexpr int Crossbow = 2004, Boomerang = 2006;
-  ClickBehind(Crossbow, "range_push");
-  ClickBehind(Boomerang, "range_throw");
+  ClickBehind(items::Crossbow, "range_push");
+  ClickBehind(items::Boomerang, "range_throw");
 }
 
 // The other player shoots to the left, lets go, and clicks to the right. When the network falters, the click
 // is over before anything of it arrives.
 TEST_F(PlayerViewTest, ShowsLateShotsInTheirDirection) {
-  constexpr int Crossbow = 2004;
-  Input& controls = Add(&InventorySlotEntry::WeaponStandard, Crossbow, 1).second;
+  Input& controls = Add(&InventorySlotEntry::WeaponStandard, items::Crossbow, 1).second;
   controls.DirectionAxis = Vector2(-1, 0);
   controls.IsManualAiming = true;
   RunFor(600ms);
@@ -561,8 +558,7 @@ TEST_F(PlayerViewTest, TurnsTheRaysOfOthersGradually) {
 }
 
 TEST_F(PlayerViewTest, RaisesDustWhereTheHammerHits) {
-  constexpr int Hammer = 2007;
-  Input& controls = AddWithUltimate(Hammer, 1).second;
+  Input& controls = AddWithUltimate(items::Hammer, 1).second;
   SceneObject& body = *AllOnClient<PlayerView>().back()->Object().Find("Body");
   const float ahead = BaseDataFacade::Instance().CommonSettings->HammerWeapon->DistanceToCenter;
   for (const Vector2 way : {Vector2(1, 0), {-0.8f, 0.6f}, {0.6f, 0.8f}, {-0.6f, 0.8f}, {-0.6f, -0.8f}}) {
@@ -580,8 +576,7 @@ TEST_F(PlayerViewTest, RaisesDustWhereTheHammerHits) {
 
 // A change of weapons only puts a blow off.
 TEST_F(PlayerViewTest, ShowsABlowAgainThatWasInterrupted) {
-  constexpr int Hammer = 2007;
-  Input& controls = AddWithUltimate(Hammer, 1).second;
+  Input& controls = AddWithUltimate(items::Hammer, 1).second;
   const PlayerView& view = *AllOnClient<PlayerView>().back();
   const BaseWeapon& hammer = *view.Model->GetUltimateWeapon();
   const auto strikes = [&] { return view.Object().Find("Body/Front")->Get<Figure>()->IsBusy(2); };
@@ -600,8 +595,7 @@ TEST_F(PlayerViewTest, ShowsABlowAgainThatWasInterrupted) {
 }
 
 TEST_F(PlayerViewTest, FinishesItsBlowsOutOfSight) {
-  constexpr int Hammer = 2007;
-  Input& controls = AddWithUltimate(Hammer, 13).second;
+  Input& controls = AddWithUltimate(items::Hammer, 13).second;
   controls.DirectionAxis = {1, 0};
   controls.IsManualAiming = true;
   RunFor(300ms);
@@ -614,8 +608,7 @@ TEST_F(PlayerViewTest, FinishesItsBlowsOutOfSight) {
 
 // The last shot and the death are reported at once.
 TEST_F(PlayerViewTest, KeepsNoShotForTheNextLife) {
-  constexpr int Crossbow = 2004;
-  Player& other = Add(&InventorySlotEntry::WeaponStandard, Crossbow, 13).first;
+  Player& other = Add(&InventorySlotEntry::WeaponStandard, items::Crossbow, 13).first;
   other.WeaponUsed.Call({true, 9});
   other.Kill(nullptr);
   RunFor(500ms);
@@ -630,9 +623,8 @@ TEST_F(PlayerViewTest, KeepsNoShotForTheNextLife) {
 // The server reports shots late, also after the player has stopped shooting. An empty clip makes longer
 // pauses.
 TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
-  constexpr int BubbleGun = 2009;
   UserProfileEntry account = NewAccount(9);
-  account.InventorySlot->WeaponUltimate = BubbleGun;
+  account.InventorySlot->WeaponUltimate = items::BubbleGun;
   Player& other = _match.Online.Server.Join(account);
   other.SpawnAt(OnServer().ServerPosition() + Vector2{1, 0});
   other.GetUltimateWeapon()->Refill(10);

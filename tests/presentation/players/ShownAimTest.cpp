@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "definitions/fixtures/PlayableSet.h"
 #include "match/players/Input.h"
 #include "match/players/Player.h"
 #include "match/players/Profile.h"
@@ -13,10 +14,9 @@ namespace {
 // The player strikes behind their back while running. Then they let go or aim elsewhere, before the blow is
 // over.
 TEST(ShownAim, PointsWhereABlowGoes) {
-  constexpr int Bat = 2003;
   OnlineMatch match;
   UserProfileEntry account = NewAccount(1);
-  account.InventorySlot->WeaponStandard = Bat;
+  account.InventorySlot->WeaponStandard = items::Bat;
   Player& player = match.Server.Join(account);
   player.SpawnAt({0, 0});
   OnlineMatch::Client &own = match.Join(1), &other = match.Join(2);
