@@ -48,13 +48,12 @@ TEST(BulletViews, ShowEachBulletOnce) {
 struct QuietShots : QuietMatch, testing::Test {};
 
 TEST_F(QuietShots, LeaveTheBarrelOfARunningPlayer) {
-  Input& controls = *_self->Model->Profile->Input;
   const auto isFlying = [](const PDBulletView* it) { return it->Object().IsActive(); };
   for (const Vector2 walk : {Vector2{0, 1}, {0, -1}, {1, 0}, {-1, 0}}) {
-    controls.WalkAxis = walk;
+    Controls().WalkAxis = walk;
     RunFor(1s);
-    controls.TapDirection = {1, 0};
-    controls.TappedInLastFrame = true;
+    Controls().TapDirection = {1, 0};
+    Controls().TappedInLastFrame = true;
     RunUntil([&] { return std::ranges::any_of(AllOnClient<PDBulletView>(), isFlying); });
     const auto views = AllOnClient<PDBulletView>();
     const Vector2 bullet = (*std::ranges::find_if(views, isFlying))->Place().FlatPosition();

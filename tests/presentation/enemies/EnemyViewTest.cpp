@@ -182,7 +182,7 @@ TEST_F(EnemyViewTest, DoesNotDartAroundItsVictim) {
   const Transform& body = BodyPlace();
   float fastest = 0;
   for (int frame = 0; frame < 200; ++frame) {
-    _self->Model->Profile->Input->WalkAxis = {frame % 100 < 50 ? 1.0f : -1.0f, 0};
+    Controls().WalkAxis = {frame % 100 < 50 ? 1.0f : -1.0f, 0};
     const Vector2 before = body.FlatPosition();
     _match.RunFrame(16ms);
     fastest = std::max(fastest, Vector2::Distance(body.FlatPosition(), before) / 0.016f);
@@ -221,7 +221,7 @@ TEST_F(EnemyViewTest, ReachesAVictimWhoRunsAway) {
   _match.Client.Delay = 200ms;
   const Enemy& enemy = Add(Walker, -0.6f);
   RunUntil([&] { return enemy.NamedTimers->IsInProgress(EnemyTimers::Hit); });
-  _self->Model->Profile->Input->WalkAxis = {1, 0};
+  Controls().WalkAxis = {1, 0};
   RunUntil([this] { return _self->Model->Health < 100; });
   const Vector2 place = BodyPlace().FlatPosition();
   EXPECT_LT(Vector2::Distance(place, _self->Place().FlatPosition()), 1.2f);

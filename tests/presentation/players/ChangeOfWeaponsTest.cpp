@@ -42,7 +42,7 @@ class HastyPlayer : public QuietMatch {
     _match.Client.Delay = delay;
     OnServer().GetUltimateWeapon()->Refill(100);
     RunFor(500ms);
-    _self->Model->Profile->Input->CurrentWeapon = weapon;
+    Controls().CurrentWeapon = weapon;
     RunFor(1s);
     const int tick = _match.Client.World.CurrentFrameId;
     RunUntil([&] { return _match.Client.World.CurrentFrameId != tick; });

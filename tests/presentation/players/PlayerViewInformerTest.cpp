@@ -61,14 +61,13 @@ TEST_F(PlayerViewInformerTest, ShowsTheAmmunitionOfTheUltimateWeapon) {
   BaseWeapon& minigun = *OnServer().GetUltimateWeapon();
   minigun.Refill(5);
   RunFor(200ms);
-  Input& controls = *_self->Model->Profile->Input;
-  controls.CurrentWeapon = 1;
+  Controls().CurrentWeapon = 1;
   RunFor(200ms);
   EXPECT_EQ(Above(*_self).Clips->ClipsCount, 1);
   EXPECT_FLOAT_EQ(Above(*_self).Clips->FilledClipsCount, 5.0f / float(minigun.MaxAmmo()));
 
-  controls.IsManualAiming = true;
-  controls.DirectionAxis = Vector2(1, 0);
+  Controls().IsManualAiming = true;
+  Controls().DirectionAxis = Vector2(1, 0);
   std::vector<std::string> said;
   RunUntil([&] {
     for (const auto* message : Above(*_self).Owner().AllBelow<PlayerInformerMessagesView>())
@@ -76,7 +75,7 @@ TEST_F(PlayerViewInformerTest, ShowsTheAmmunitionOfTheUltimateWeapon) {
     return !said.empty();
   });
   EXPECT_THAT(said, testing::ElementsAre("NO BULLETS"));
-  RunUntil([&] { return controls.CurrentWeapon == 0; });  // when their figure has loaded
+  RunUntil([&] { return Controls().CurrentWeapon == 0; });  // when their figure has loaded
 }
 
 TEST_F(PlayerViewInformerTest, NeedsNoPartOfItsTemplate) {
@@ -87,7 +86,7 @@ TEST_F(PlayerViewInformerTest, NeedsNoPartOfItsTemplate) {
       player->Create<PlayerView>([player](PlayerView& it) { it.Model = player; });
     for (const float aim : {0.0f, 0.5f})
       AllOnClient<MainHUDAntiCoreProxy>().at(0)->Hud->Perks[0]->Axis = Vector2(aim, 0);
-    _self->Model->Profile->Input->IsAutoAimHeld = true;
+    Controls().IsAutoAimHeld = true;
     RunFor(300ms);
   };
   pattern->Object().Get<SortingGroup>()->DestroyNow();

@@ -77,7 +77,6 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
     added.second.IsManualAiming = true;
     return added;
   }
-  Input& Controls() { return *_self->Model->Profile->Input; }
   SkeletonAnimation& Body(const char* side) {
     return *_self->Object().Find(std::string("Body/") + side)->Get<SkeletonAnimation>();
   }

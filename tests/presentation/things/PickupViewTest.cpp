@@ -85,7 +85,7 @@ TEST_F(PickupViewTest, FliesEvenIfItIsTakenAtOnce) {
 TEST_F(PickupViewTest, ReachesAPlayerWhoRunsAway) {
   Pickup& kelpo = Drop(-1.4f);
   RunFor(300ms);
-  _self->Model->Profile->Input->WalkAxis = Vector2::Right;
+  Controls().WalkAxis = Vector2::Right;
   ASSERT_TRUE(OnServer().PickUp(kelpo));
   kelpo.Die();
   RunUntil([this] { return !Shown<PickupEffectView>().empty(); });
