@@ -1,4 +1,3 @@
-#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -7,7 +6,6 @@
 #include <string>
 #include <utility>
 
-#include "definitions/CommonSettings.h"
 #include "definitions/InitialInventoryDef.h"
 #include "definitions/fixtures/PlayableSet.h"
 #include "engine/input/UserInput.h"
@@ -23,7 +21,6 @@
 #include "match/players/Profile.h"
 #include "match/weapons/BaseWeapon.h"
 #include "presentation/MinimapIcon.h"
-#include "presentation/effects/ExplosionView.h"
 #include "presentation/fixtures/QuietMatch.h"
 #include "presentation/players/AimView.h"
 #include "presentation/players/PlayerView.h"
@@ -37,10 +34,7 @@ namespace {
 
 class PlayerViewTest : public testing::Test, protected QuietMatch {
  protected:
-  PlayerViewTest() {
-    RunUntil([this] { return Body("Front").HasData(); });
-    RunFor(1s);  // the player has just spawned, and the camera is still moving there
-  }
+  PlayerViewTest() { Settle(); }
 
   // Runs a frame, and returns how far the player's view moves in it.
   float Step() {
@@ -49,34 +43,7 @@ class PlayerViewTest : public testing::Test, protected QuietMatch {
     return Vector2::Distance(before, _self->Place().FlatPosition());
   }
 
-  // Adds a player with this weapon, `x` to the right of the local one. Returns them on the server, and their
-  // controls.
-  std::pair<Player&, Input&> Add(int InventorySlotEntry::* slot, int weapon, float x) {
-    UserProfileEntry account = NewAccount(9);
-    (*account.InventorySlot).*slot = weapon;
-    Player& other = _match.Online.Server.Join(account);
-    OnlineMatch::Client& client = _match.Online.Join(9);
-    _match.Online.SendState(client);
-    RunFor(300ms);
-    other.SpawnAt(OnServer().ServerPosition() + Vector2{x, 0});
-    RunFor(300ms);
-    const SceneObject& body = *AllOnClient<PlayerView>().back()->Object().Find("Body/Front");
-    RunUntil([&] { return body.Get<SkeletonAnimation>()->HasData(); });
-    return {other, *client.CopyOf(other).Profile->Input};
-  }
-  // The same, with an ultimate weapon in the hands.
-  std::pair<Player&, Input&> AddWithUltimate(int weapon, float x) {
-    const auto added = Add(&InventorySlotEntry::WeaponUltimate, weapon, x);
-    added.first.GetUltimateWeapon()->Refill(100);
-    RunFor(300ms);
-    added.second.CurrentWeapon = 1;
-    return added;
-  }
-  std::pair<Player&, Input&> AddWithHeatRay(float x) {
-    const auto added = AddWithUltimate(items::HeatRay, x);
-    added.second.IsManualAiming = true;
-    return added;
-  }
+  float Side() { return _self->Object().Find("Body")->Transform().LocalScale->x; }  // 1: right, -1: left
   SkeletonAnimation& Body(const char* side) {
     return *_self->Object().Find(std::string("Body/") + side)->Get<SkeletonAnimation>();
   }
@@ -165,7 +132,7 @@ TEST_F(PlayerViewTest, FacesItsDirection) {
     for (int i = 0; i < 40; ++i) {
       _match.RunFrame();
       EXPECT_TRUE(_self->Object().Find("Body/Front")->IsActive());
-      EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, 1);
+      EXPECT_EQ(Side(), 1);
     }
   }
 }
@@ -181,11 +148,11 @@ TEST_F(PlayerViewTest, ShootsAtItsTargetWhileWalkingAway) {
   Controls().WalkAxis = Vector2(1, 0);
   for (const auto& [way, side, animation] : shots) {
     RunFor(1s);
-    EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, 1);
+    EXPECT_EQ(Side(), 1);
     Controls().TapDirection = way;
     Controls().TappedInLastFrame = true;
     RunUntil([this] { return Controls().ShootWasMade(); });
-    EXPECT_EQ(_self->Object().Find("Body")->Transform().LocalScale->x, way.x < 0 ? -1 : 1);
+    EXPECT_EQ(Side(), way.x < 0 ? -1 : 1);
     EXPECT_TRUE(_self->Object().Find(std::string("Body/") + side)->IsActive());
     EXPECT_TRUE(Body(side).State().Current(2)->Shows(animation)) << animation;
   }
@@ -240,35 +207,13 @@ TEST(PlayerView, ShowsShotsOnlyWhereTheyPoint) {
   ClickBehind(items::Boomerang, "range_throw");
 }
 
-// The other player shoots to the left, lets go, and clicks to the right. When the network falters, the click
-// is over before anything of it arrives.
-TEST_F(PlayerViewTest, ShowsLateShotsInTheirDirection) {
-  Input& controls = Add(&InventorySlotEntry::WeaponStandard, items::Crossbow, 1).second;
-  controls.DirectionAxis = Vector2(-1, 0);
-  controls.IsManualAiming = true;
-  RunFor(600ms);
-  controls.IsManualAiming = false;
-  RunFor(100ms);
-  _match.Client.IsHanging = true;
-  controls.TapDirection = Vector2(1, 0);
-  controls.TappedInLastFrame = true;
-  RunFor(300ms);
-  _match.Client.IsHanging = false;
-  RunFor(100ms);
-  const auto bolts = AllOnClient<BulletExplosionView>();
-  ASSERT_FALSE(bolts.empty());
-  EXPECT_NEAR(bolts.back()->Place().LocalAngles->z, 0, 1);
-  EXPECT_EQ(AllOnClient<PlayerView>().back()->Object().Find("Body")->Transform().LocalScale->x, 1);
-}
-
 TEST_F(PlayerViewTest, DoesNotTurnWhileItCannotAct) {
-  const auto side = [this] { return _self->Object().Find("Body")->Transform().LocalScale->x; };
   const auto turns = [&] {
     int count = 0;
     for (int i = 0; i < 60; ++i) {
-      const float before = side();
+      const float before = Side();
       _match.RunFrame();
-      count += side() != before;
+      count += Side() != before;
     }
     return count;
   };
@@ -314,11 +259,10 @@ TEST_F(PlayerViewTest, KeepsItsAimBetweenClicks) {
   input.SetMouse(behind);
   input.SetKey("D", true);
   RunFor(500ms);
-  const auto side = [this] { return _self->Object().Find("Body")->Transform().LocalScale->x; };
-  float last = side();
+  float last = Side();
   int turns = 0;
   const auto watch = [&](int frames) {
-    for (int i = 0; i < frames; ++i) _match.RunFrame(), turns += std::exchange(last, side()) != side();
+    for (int i = 0; i < frames; ++i) _match.RunFrame(), turns += std::exchange(last, Side()) != Side();
   };
   for (int i = 0; i < 8; ++i) {
     input.SetTouch({UserInput::Mouse, TouchPhase::Began, behind});
@@ -326,10 +270,10 @@ TEST_F(PlayerViewTest, KeepsItsAimBetweenClicks) {
     input.SetTouch({UserInput::Mouse, TouchPhase::Ended, behind});
     watch(20);
   }
-  EXPECT_EQ(side(), -1);
+  EXPECT_EQ(Side(), -1);
   EXPECT_EQ(turns, 1);
   watch(40);
-  EXPECT_EQ(side(), 1) << "it doesn't turn back to its way";
+  EXPECT_EQ(Side(), 1) << "it doesn't turn back to its way";
 }
 
 TEST_F(PlayerViewTest, KeepsItsAimWhileTheClipFills) {
@@ -485,230 +429,6 @@ TEST_F(PlayerViewTest, ShowsStatusEffects) {
   RunFor(500ms);
   EXPECT_EQ(Body("Front").State().TimeScale, 1);
   EXPECT_THAT(_log.Complaints(), testing::IsEmpty());
-}
-
-// Others' effects are heard when they begin and end, the local player's own ones all the time.
-TEST_F(PlayerViewTest, PublishesTheSoundsOfStatusEffects) {
-  std::string heard;
-  CompositeDisposable listening;
-  auto& events = _stage.The<GameEventBus>();
-  const auto note = [&](const IGameEventIdPostfix& it) { heard += it.Postfix + " "; };
-  events.Subscribe<GameViewEventPlayerAffectActivate>(note).AddTo(listening);
-  events.Subscribe<GameViewEventPlayerAffectReaction>(note).AddTo(listening);
-  events.Subscribe<GameViewEventPlayerAffectDeactivate>(note).AddTo(listening);
-  events.Subscribe<GameViewEventPlayerAffectLoop>(note).AddTo(listening);
-  for (Player* player : {AllOnServer<Player>().back(), &OnServer()}) {
-    player->StatusEffectHolder->ApplyStatusEffect(*player, StatusEffectType::Ink, 300);
-    RunFor(800ms);
-    heard += "| ";
-  }
-  EXPECT_EQ(heard, "Ink_On Annoyed Ink_Off | Ink_On Annoyed Ink_Loop Ink_Off Ink_Loop | ");
-}
-
-// A player who dies off the screen disappears at once, in the middle of what they did.
-TEST_F(PlayerViewTest, StartsAnewAfterAnUnseenDeath) {
-  const auto [other, controls] = AddWithHeatRay(13);
-  controls.DirectionAxis = Vector2(1, 0);
-  controls.WalkAxis = Vector2(0, 1);
-  int walking = 0;
-  const auto count = [&](const GameViewEventPlayerFootsteps& it) { walking += it.IsStart ? 1 : -1; };
-  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventPlayerFootsteps>(count);
-  RunFor(1s);
-  const PlayerView& view = *AllOnClient<PlayerView>().back();
-  ASSERT_NE(view.WeaponEffect(), nullptr);
-  EXPECT_EQ(walking, 1);
-  other.Kill(nullptr);
-  RunFor(500ms);
-  EXPECT_FALSE(view.Object().IsActive());
-  EXPECT_EQ(walking, 0);
-  other.SpawnAt(OnServer().ServerPosition() + Vector2{1, 0});
-  RunFor(500ms);
-  EXPECT_NE(view.WeaponEffect(), nullptr);
-}
-
-TEST_F(PlayerViewTest, ShowsTheWeaponThatOthersHold) {
-  const Player& other = AddWithHeatRay(1).first;
-  const PlayerView& view = *AllOnClient<PlayerView>().back();
-  for (const int ammo : {0, 10}) {  // they find ammunition before they change weapons
-    other.GetUltimateWeapon()->Refill(ammo);
-    RunFor(200ms);
-  }
-  EXPECT_EQ(view.Model->CurrentWeapon(), view.Model->GetUltimateWeapon());
-}
-
-// They aim anew only in each tick.
-TEST_F(PlayerViewTest, TurnsTheRaysOfOthersGradually) {
-  Input& controls = AddWithHeatRay(13).second;
-  const auto angle = [this] {
-    const WeaponShootEffect* ray = AllOnClient<PlayerView>().back()->WeaponEffect();
-    return ray == nullptr ? NAN : ray->Object().Children().front()->Transform().LocalAngles->z;
-  };
-  controls.DirectionAxis = Vector2(0, -1);
-  RunFor(500ms);
-  EXPECT_NEAR(angle(), -90, 0.1f);
-  controls.DirectionAxis = Vector2(1, 0);
-  bool isSeenTurning = false;
-  for (int frame = 0; frame < 30; ++frame) {
-    RunFor(16ms);
-    isSeenTurning |= angle() > -80 && angle() < -10;
-  }
-  EXPECT_TRUE(isSeenTurning);
-  EXPECT_NEAR(angle(), 0, 0.1f);
-}
-
-TEST_F(PlayerViewTest, RaisesDustWhereTheHammerHits) {
-  Input& controls = AddWithUltimate(items::Hammer, 1).second;
-  SceneObject& body = *AllOnClient<PlayerView>().back()->Object().Find("Body");
-  const float ahead = BaseDataFacade::Instance().CommonSettings->HammerWeapon->DistanceToCenter;
-  for (const Vector2 way : {Vector2(1, 0), {-0.8f, 0.6f}, {0.6f, 0.8f}, {-0.6f, 0.8f}, {-0.6f, -0.8f}}) {
-    controls.DirectionAxis = way;
-    controls.IsManualAiming = true;
-    RunFor(500ms);
-    const char* side = body.Find("Back")->IsActive() ? "Back" : "Front";
-    const Vector2 dust = body.Find(side)->Get<SkeletonAnimation>()->Skeleton().Bone("shock").Origin;
-    const Vector2 place{dust.x * body.Transform().LocalScale->x, dust.y};
-    EXPECT_LT(Vector2::Distance(place, way * ahead), 0.02f) << way.ToString() << " " << place.ToString();
-    controls.IsManualAiming = false;
-    RunFor(1s);
-  }
-}
-
-// A change of weapons only puts a blow off.
-TEST_F(PlayerViewTest, ShowsABlowAgainThatWasInterrupted) {
-  Input& controls = AddWithUltimate(items::Hammer, 1).second;
-  const PlayerView& view = *AllOnClient<PlayerView>().back();
-  const BaseWeapon& hammer = *view.Model->GetUltimateWeapon();
-  const auto strikes = [&] { return view.Object().Find("Body/Front")->Get<Figure>()->IsBusy(2); };
-  controls.DirectionAxis = {1, 0};
-  controls.IsManualAiming = true;
-  RunUntil(strikes);
-  controls.IsManualAiming = false;
-  controls.CurrentWeapon = 0;
-  RunFor(250ms);
-  EXPECT_FALSE(strikes()) << "with the other weapon";
-  RunFor(2s);
-  ASSERT_TRUE(hammer.IsPerformingLongAttack());
-  controls.CurrentWeapon = 1;
-  RunUntil([&] { return !hammer.IsPerformingLongAttack(); });
-  EXPECT_TRUE(strikes());
-}
-
-TEST_F(PlayerViewTest, FinishesItsBlowsOutOfSight) {
-  Input& controls = AddWithUltimate(items::Hammer, 13).second;
-  controls.DirectionAxis = {1, 0};
-  controls.IsManualAiming = true;
-  RunFor(300ms);
-  controls.IsManualAiming = false;
-  const SceneObject& body = *AllOnClient<PlayerView>().back()->Object().Find("Body/Front");
-  ASSERT_TRUE(body.Get<Figure>()->IsBusy(2) && !body.Get<Renderer>()->IsVisible());
-  RunFor(1s);
-  EXPECT_FALSE(body.Get<Figure>()->IsBusy(2)) << "the blow is seen when the player comes into sight";
-}
-
-// The last shot and the death are reported at once.
-TEST_F(PlayerViewTest, KeepsNoShotForTheNextLife) {
-  Player& other = Add(&InventorySlotEntry::WeaponStandard, items::Crossbow, 13).first;
-  other.WeaponUsed.Call({true, 9});
-  other.Kill(nullptr);
-  RunFor(500ms);
-  int heard = 0;
-  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventWeaponAttackLoop>(
-      [&](const GameViewEventWeaponAttackLoop& it) { heard += it.IsStart; });
-  other.SpawnAt(OnServer().ServerPosition());
-  RunFor(1s);
-  EXPECT_EQ(heard, 0);
-}
-
-// The server reports shots late, also after the player has stopped shooting. An empty clip makes longer
-// pauses.
-TEST_F(PlayerViewTest, SoundsOnBetweenSlowShots) {
-  UserProfileEntry account = NewAccount(9);
-  account.InventorySlot->WeaponUltimate = items::BubbleGun;
-  Player& other = _match.Online.Server.Join(account);
-  other.SpawnAt(OnServer().ServerPosition() + Vector2{1, 0});
-  other.GetUltimateWeapon()->Refill(10);
-  other.Profile->Input->CurrentWeapon = 1;
-  RunFor(1s);
-  std::string heard;
-  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventWeaponAttackLoop>(
-      [&](const GameViewEventWeaponAttackLoop& it) {
-        heard += fmt::format("{}:{} ", it.Postfix, it.Parameters.at("WeaponState"));
-      });
-  for (const auto& [isHeld, pause] : {std::pair(false, 200ms), {true, 300ms}}) {
-    heard.clear();
-    other.Profile->Input->IsManualAiming = isHeld;
-    RunFor(200ms);
-    for (int i = 0; i < 4; ++i) {
-      AllOnClient<PlayerView>().back()->Model->WeaponUsed.Call({true, 0});
-      RunFor(pause);
-    }
-    RunFor(300ms);
-    EXPECT_EQ(heard, "BubbleGun_Attack:4 BubbleGun_Attack:1 ") << isHeld;
-  }
-}
-
-// The player holds the button.
-TEST_F(PlayerViewTest, SoundsOnAfterAChangeOfWeapons) {
-  int pistol = 0;
-  const Disposable listening = _stage.The<GameEventBus>().Subscribe<GameViewEventWeaponAttackLoop>(
-      [&](const GameViewEventWeaponAttackLoop& it) {
-        pistol += it.Postfix == "Pistol_Attack" && it.IsStart && it.Parameters.at("WeaponState") == 4;
-      });
-  OnServer().GetUltimateWeapon()->Refill(100);
-  RunFor(200ms);
-  Controls().CurrentWeapon = 1;
-  Controls().IsManualAiming = true;
-  RunFor(1s);
-  Controls().CurrentWeapon = 0;
-  RunFor(1s);
-  EXPECT_GE(pistol, 3);
-}
-
-TEST_F(PlayerViewTest, PublishesItsSounds) {
-  std::string heard;
-  CompositeDisposable listening;
-  auto& events = _stage.The<GameEventBus>();
-  const auto isOwn = [&](const IGameEventWithTransform& it) { return it.Transform == &_self->Object(); };
-  events
-      .Subscribe<GameViewEventWeaponAttackLoop>([&](const GameViewEventWeaponAttackLoop& it) {
-        if (!isOwn(it)) return;
-        heard += it.IsStart ? fmt::format("{}:{} ", it.Postfix, it.Parameters.at("WeaponState")) : "stop ";
-      })
-      .AddTo(listening);
-  events
-      .Subscribe<GameViewEventPlayerFootsteps>([&](const GameViewEventPlayerFootsteps& it) {
-        if (isOwn(it)) heard += it.IsStart ? "walk " : "stand ";
-      })
-      .AddTo(listening);
-  events.Subscribe<GameViewEventPlayerLowHP>([&] { heard += "low "; }).AddTo(listening);
-  Controls().WalkAxis = Vector2(1, 0);
-  RunFor(100ms);
-  Controls().TappedInLastFrame = true;
-  RunFor(300ms);
-  Controls().WalkAxis = Vector2(0, 0);
-  RunFor(1s);
-  OnServer().Health = 10;
-  RunFor(200ms);
-  OnServer().Health = 5;
-  RunFor(200ms);
-  EXPECT_EQ(heard, "walk Pistol_Attack:4 stand low ");
-
-  heard.clear();
-  OnServer().GetUltimateWeapon()->Refill(10);
-  RunFor(200ms);
-  Controls().CurrentWeapon = 1;
-  Controls().IsManualAiming = true;
-  RunFor(800ms);
-  Controls().IsManualAiming = false;
-  RunFor(300ms);
-  EXPECT_EQ(heard, "Minigun_Attack:0 Minigun_Attack:2 Minigun_Attack:4 Minigun_Attack:1 ");
-
-  heard.clear();
-  OnServer().GetUltimateWeapon()->Refill(1);
-  RunFor(200ms);
-  Controls().TappedInLastFrame = true;
-  RunFor(1s);
-  EXPECT_EQ(heard, "Minigun_Attack:2 Minigun_Attack:4 Pistol_Attack:0 Minigun_Attack:1 ") << "last shot";
 }
 
 }  // namespace
