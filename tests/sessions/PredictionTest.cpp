@@ -24,6 +24,20 @@
 namespace kelpo {
 namespace {
 
+UserProfileEntry AccountWith(const WeaponDef& onlyWeapon) {
+  UserProfileEntry account = NewAccount(7);
+  account.InventorySlot->WeaponStandard = onlyWeapon.Id;
+  account.InventorySlot->WeaponUltimate = 0;
+  return account;
+}
+
+UserProfileEntry AccountWith(std::string_view perk) {
+  UserProfileEntry account = NewAccount(7);
+  const PerkDef* def = BaseDataFacade::Instance().PerkDefs.Find(perk);
+  account.InventorySlot->Perks = List<int>{def->Id};
+  return account;
+}
+
 // A player in a level without enemies, with a delay of 200 ms to the server. The player walks, aims and
 // shoots at random.
 struct RemotePlayer {
@@ -37,6 +51,10 @@ struct RemotePlayer {
     };
     for (BaseWeapon* weapon : *OnServer.Profile->Weapons) weapon->InitClip();  // the server checks shots
     OnServer.SpawnAt({0, 0});
+  }
+  // With plenty of ammunition, also for ultimate weapons.
+  explicit RemotePlayer(const WeaponDef& onlyWeapon) : RemotePlayer(AccountWith(onlyWeapon)) {
+    OnServer.CurrentWeapon()->Refill(1000);
   }
 
   Vector2 AnyDirection() { return Vector2Extention::DegreeToVector2(Chance.InsideInterval(0.0f, 360.0f)); }
@@ -114,13 +132,6 @@ TEST(Prediction, PlayersWhoStopKeepFacingWhereTheyWalked) {
   player.Online.Run(500ms);
   EXPECT_EQ(player.OnServer.ServerState->Direction, Vector2::Right);
   EXPECT_EQ(player.OnClient.ClientState->Direction, Vector2::Right);
-}
-
-UserProfileEntry AccountWith(std::string_view perk) {
-  UserProfileEntry account = NewAccount(7);
-  const PerkDef* def = BaseDataFacade::Instance().PerkDefs.Find(perk);
-  account.InventorySlot->Perks = List<int>{def->Id};
-  return account;
 }
 
 TEST(Prediction, WallsExistOnBothSides) {
@@ -249,11 +260,7 @@ TEST(Prediction, BothSidesShootTheSameBullets) {
   TestMatch::Prepare();
   for (const WeaponDef& weapon : BaseDataFacade::Instance().WeaponDefs) {
     SCOPED_TRACE(weapon.Name);
-    UserProfileEntry account = NewAccount(7);
-    account.InventorySlot->WeaponStandard = weapon.Id;
-    account.InventorySlot->WeaponUltimate = 0;
-    RemotePlayer player(account);
-    player.OnServer.CurrentWeapon()->Refill(1000);
+    RemotePlayer player(weapon);
     player.IsShooting = true;
 
     std::map<int, Bullets> onClient;
@@ -291,11 +298,7 @@ TEST(Prediction, TheFirstShotOfANewLifeStartsAtThePlayer) {
 TEST(Prediction, ANewLifeCanBeginWithAnAttack) {
   TestMatch::Prepare();
   for (const WeaponDef& weapon : BaseDataFacade::Instance().WeaponDefs) {
-    UserProfileEntry account = NewAccount(7);
-    account.InventorySlot->WeaponStandard = weapon.Id;
-    account.InventorySlot->WeaponUltimate = 0;
-    RemotePlayer player(account);
-    player.OnServer.CurrentWeapon()->Refill(1000);
+    RemotePlayer player(weapon);
     player.Controls.IsManualAiming = true;
     player.Controls.DirectionAxis = {-1, 0};
     player.Controls.WalkAxis = {1, 0};
@@ -407,11 +410,7 @@ TEST(Prediction, BothSidesAgreeOnAmmunitionAfterADeathThatIsOverAtOnce) {
 TEST(Prediction, TheServerMakesEveryShotWhenMessagesArriveUnevenly) {
   TestMatch::Prepare();
   for (const WeaponDef& weapon : BaseDataFacade::Instance().WeaponDefs) {
-    UserProfileEntry account = NewAccount(7);
-    account.InventorySlot->WeaponStandard = weapon.Id;
-    account.InventorySlot->WeaponUltimate = 0;
-    RemotePlayer player(account);
-    player.OnServer.CurrentWeapon()->Refill(1000);
+    RemotePlayer player(weapon);
     player.IsShooting = true;
     player.PlayUnevenly(390);
     player.IsShooting = false;
