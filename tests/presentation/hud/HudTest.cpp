@@ -46,13 +46,16 @@ class HudTest : public testing::Test {
 
   void Run(TimeSpan time, TimeSpan frame = 50ms) {
     for (; time > TimeSpan::zero(); time -= frame) {
-      const Input& input = *_match.Online.Server.Domain.Get<Player>()->Profile->Input;
+      const Input& input = *OnServer().Profile->Input;
       const int tick = input.FrameIdx;
       _match.RunFrame(frame);
       if (input.FrameIdx != tick && input.ShootWasMade) _shots.push_back(input.DirectionAxis);
     }
   }
   void Hold(const char* key, bool isHeld = true) { _input.SetKey(key, isHeld); }
+
+  Player& OnServer() const { return *_match.Online.Server.Domain.Get<Player>(); }
+  MatchHud& Hud() const { return *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud; }
 
   SceneObject& Find(const char* name) {
     for (const auto& scene : _stage.Scenes()) {
@@ -81,7 +84,7 @@ class HudTest : public testing::Test {
     _input.SetTouch({UserInput::Mouse, TouchPhase::Ended, Body + away});
   }
   void GiveAmmo() {
-    (*_match.Online.Server.Domain.Get<Player>()->Profile->Weapons)[1]->Refill(200);
+    (*OnServer().Profile->Weapons)[1]->Refill(200);
     Run(2s);  // until the camera has reached the player
   }
   // Nobody kills or freezes the player in the next seconds.
@@ -102,13 +105,12 @@ class HudTest : public testing::Test {
 
 // Keys that are still held work again after the respawn.
 TEST_F(HudTest, ReleasesControlsOnDeath) {
-  Player& serverPlayer = *_match.Online.Server.Domain.Get<Player>();
   const Input& input = *_player->Profile->Input;
   Hold("W"), Hold("Space");
   Run(300ms);
   EXPECT_TRUE(input.IsAutoAimHeld);
   EXPECT_EQ(input.WalkAxis(), Vector2(0, 1));
-  serverPlayer.Kill(nullptr);
+  OnServer().Kill(nullptr);
   Run(300ms);
   EXPECT_TRUE(_player->IsDead);
   EXPECT_FALSE(input.IsAutoAimHeld);
@@ -123,16 +125,15 @@ TEST_F(HudTest, ReleasesControlsOnDeath) {
 // Players put their thumbs down during the countdown, and leave them there until the respawn.
 TEST_F(HudTest, FollowsThumbsThatAreThereBeforeTheSticks) {
   const Input& input = *_player->Profile->Input;
-  MatchHud& hud = *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
-  hud.ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, false);
+  Hud().ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, false);
   Run(100ms);
   Touch("AttackStick", TouchPhase::Began);
   EXPECT_FALSE(input.IsAutoAimHeld);
-  hud.ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, true);
+  Hud().ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, true);
   Run(100ms);
   EXPECT_TRUE(input.IsAutoAimHeld);
 
-  _match.Online.Server.Domain.Get<Player>()->Kill(nullptr);
+  OnServer().Kill(nullptr);
   Run(300ms);
   EXPECT_FALSE(input.IsAutoAimHeld);
   while (_player->IsDead) Run(100ms);
@@ -145,10 +146,9 @@ TEST_F(HudTest, ShowsDeadPlayersTheirKiller) {
   const Finger eyes(_stage, [](TimeSpan) {});
   std::vector<bool> reports;  // true: died, false: respawned
   const Disposable listening =
-      _match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud->OnCurrentPlayerDie.Subscribe(
-          [&](bool isDead) { reports.push_back(isDead); });
+      Hud().OnCurrentPlayerDie.Subscribe([&](bool isDead) { reports.push_back(isDead); });
   EXPECT_EQ(eyes.FindOrNull("Killer"), nullptr);
-  _match.Online.Server.Domain.Get<Player>()->Kill(nullptr);
+  OnServer().Kill(nullptr);
   Run(300ms);
   EXPECT_EQ(eyes.FindOrNull("Timer"), nullptr);
   EXPECT_EQ(eyes.Find("Victim").Get<Label>()->Text(), "Player 1");
@@ -158,22 +158,21 @@ TEST_F(HudTest, ShowsDeadPlayersTheirKiller) {
 }
 
 TEST_F(HudTest, ShowsStatusEffectsWhileTheyLast) {
-  const MatchHud& hud = *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
   const auto suffer = [&](StatusEffectType effect) {
-    const auto& all = _match.Online.Server.Domain.All<Player>();
-    (*all.begin())->StatusEffectHolder->ApplyStatusEffect(**std::next(all.begin()), effect, 1000);
+    Player& other = *_match.Online.Server.Domain.All<Player>()[1];
+    OnServer().StatusEffectHolder->ApplyStatusEffect(other, effect, 1000);
     Run(500ms);
   };
   suffer(StatusEffectType::Ink);
-  EXPECT_TRUE(hud.IsInkVisible);
-  EXPECT_TRUE(hud.IsEnableInput);
+  EXPECT_TRUE(Hud().IsInkVisible);
+  EXPECT_TRUE(Hud().IsEnableInput);
   Run(1s);
-  EXPECT_FALSE(hud.IsInkVisible);
+  EXPECT_FALSE(Hud().IsInkVisible);
 
   suffer(StatusEffectType::Freeze);
-  EXPECT_FALSE(hud.IsEnableInput);
+  EXPECT_FALSE(Hud().IsEnableInput);
   Run(1s);
-  EXPECT_TRUE(hud.IsEnableInput);
+  EXPECT_TRUE(Hud().IsEnableInput);
 }
 
 TEST_F(HudTest, AimsWhereTheMousePoints) {
@@ -281,7 +280,7 @@ struct HudWithWeapon final : private ChangedPlayableSet, public HudTest {
       const TimeSpan time = std::array{16ms, 50ms, 100ms, 150ms}.at(std::size_t(click + round) % 4);
       const Vector2 direction = Vector2Extention::DegreeToVector2(45 * float(click));
       KeepAlive();
-      (*_match.Online.Server.Domain.Get<Player>()->Profile->Weapons)[0]->Refill(20);
+      (*OnServer().Profile->Weapons)[0]->Refill(20);
       _shots.clear();
       Click(direction * 160, time, time > 16ms ? 50ms : 16ms);
       Run(1700ms);  // until the clip is full
@@ -326,7 +325,7 @@ TEST_F(HudTest, ShootsAfterThePauseWhenClickedDuringIt) {
   Tap("WeaponSwitching");
   EXPECT_EQ(shotsOf([&] {
               Click(left, 50ms), Run(100ms), Click(left, 50ms), Run(50ms);
-              _match.Online.Server.Domain.Get<Player>()->Kill(nullptr);
+              OnServer().Kill(nullptr);
               while (!_player->IsDead) Run(50ms);
               while (_player->IsDead) Run(50ms);
             }),
@@ -336,39 +335,36 @@ TEST_F(HudTest, ShootsAfterThePauseWhenClickedDuringIt) {
 
 // In the tutorial, the stick appears while the player may already hold the mouse button.
 TEST_F(HudTest, AimsWithAMouseButtonThatWasHeldBefore) {
-  MatchHud& hud = *_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud;
-  hud.ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, false);
+  Hud().ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, false);
   Run(100ms);
   _input.SetMouse({800, 420});
   _input.SetTouch({UserInput::Mouse, TouchPhase::Began, {800, 420}});
   Run(100ms);
   EXPECT_FALSE(_player->Profile->Input->IsManualAiming);
-  hud.ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, true);
+  Hud().ChangeHUDPartsVisibility(MainHudPartsEnum::AttackStick, true);
   Run(100ms);
   EXPECT_TRUE(_player->Profile->Input->IsManualAiming);
 }
 
 TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
-  Player& serverPlayer = *_match.Online.Server.Domain.Get<Player>();
   const Input& input = *_player->Profile->Input;
   Tap("WeaponSwitching");
   EXPECT_EQ(input.CurrentWeapon, 0);  // the other weapon is empty
-  EXPECT_EQ(_match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud->Weapons[0]->AmmoCount, -1)
-      << "the pistol's ammunition is unlimited";
-  (*serverPlayer.Profile->Weapons)[1]->Refill(40);
+  EXPECT_EQ(Hud().Weapons[0]->AmmoCount, -1) << "the pistol's ammunition is unlimited";
+  (*OnServer().Profile->Weapons)[1]->Refill(40);
   Run(200ms);
   Tap("WeaponSwitching");
   EXPECT_EQ(input.CurrentWeapon, 1);
   EXPECT_EQ(Find("WeaponAmmo").FindBelow("Text")->Get<Label>()->Text(), "40");
 
   Tap("WeaponSwitching");
-  _match.Client.World.Domain.Get<MainHUDAntiCoreProxy>()->Hud->SwitchWeaponAvailability = false;
+  Hud().SwitchWeaponAvailability = false;
   for (int tap = 0; tap < 2; ++tap) {
     Tap("WeaponSwitching");
     EXPECT_EQ(input.CurrentWeapon, 1) << "players may take the other weapon, but not put it away again";
   }
 
-  for (PerkBase* perk : *serverPlayer.Profile->Perks) perk->SetCooldown(10'000, true);
+  for (PerkBase* perk : *OnServer().Profile->Perks) perk->SetCooldown(10'000, true);
   Run(200ms);
   const Vector2 before = _player->Position;
   Touch("Perk1", TouchPhase::Began, {0, 0});
@@ -377,14 +373,13 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   Touch("Perk1", TouchPhase::Ended, {500, 0});
   Run(200ms);
   EXPECT_EQ(input.CurrentActivePerk, -1);
-  EXPECT_TRUE((*serverPlayer.Profile->Perks)[0]->IsReloading());
-  EXPECT_EQ(serverPlayer.CurrentPerkTarget,
-            before + Vector2((*serverPlayer.Profile->Perks)[0]->Distance(), 0));
+  EXPECT_TRUE((*OnServer().Profile->Perks)[0]->IsReloading());
+  EXPECT_EQ(OnServer().CurrentPerkTarget, before + Vector2((*OnServer().Profile->Perks)[0]->Distance(), 0));
 
   Run(1s);                      // until the player has thrown it
   Hold("2"), Hold("2", false);  // in one frame
   Run(300ms);
-  EXPECT_TRUE((*serverPlayer.Profile->Perks)[1]->IsReloading());
+  EXPECT_TRUE((*OnServer().Profile->Perks)[1]->IsReloading());
 }
 
 TEST_F(HudTest, ShowsTheCauseOfDeath) {
@@ -396,11 +391,10 @@ TEST_F(HudTest, ShowsTheCauseOfDeath) {
   Wall wall;
   BaitStatusEffect bait;
   std::string icons;
-  const Disposable watching =
-      world.Get<MainHUDAntiCoreProxy>()->Hud->OnPlayerDie.Subscribe([&](const HudDeathReason& death) {
-        EXPECT_EQ(death.VictimName, "Player 1");
-        icons += death.KillerName + " " + death.KillerPerkIconName + death.DeathReasonIconName + ", ";
-      });
+  const Disposable watching = Hud().OnPlayerDie.Subscribe([&](const HudDeathReason& death) {
+    EXPECT_EQ(death.VictimName, "Player 1");
+    icons += death.KillerName + " " + death.KillerPerkIconName + death.DeathReasonIconName + ", ";
+  });
   for (Entity* reason : std::initializer_list<Entity*>{&enemy, &fat, &puddle, &wall, &bait}) {
     Profile* const killer = reason == &bait ? world.All<Profile>()[1] : nullptr;
     world.Get<ActivityTracker>()->PlayerDead.Call({_player->Profile, killer, reason});
