@@ -116,7 +116,7 @@ void ActionRules::NoteSurprises(const Player& player, Participant& participant) 
   const bool canAct = !player.CannotAct() && !isNewLife;
   participant.IsFree = std::exchange(participant.CouldAct, canAct) && canAct;
   std::vector<const void*> effects = EffectsOn(player, *_server);
-  if (!participant.IsFree) participant.MayClipsDiffer = participant.IsExact = true;
+  if (!participant.IsFree) participant.MayClipsDiffer = participant.Position.IsExact = true;
   if (isNewLife) participant.MayClipsDiffer = false;
   if (!participant.IsFree || effects != participant.Effects) participant.Surprised = _now;
   participant.Effects = std::move(effects);
@@ -130,46 +130,55 @@ void ActionRules::CompareTicks(const Player& player, Participant& participant) {
   for (const AppliedTick& applied : ticks) {
     const auto seen = participant.Seen.find(applied.Number);
     if (seen == participant.Seen.end()) continue;
-    if (participant.IsFree) CompareTick(player, participant, seen->second, applied);
+    const bool isSurprised = seen->second.Known <= participant.Surprised + 200ms;
+    if (participant.IsFree) CompareTick({player, participant, seen->second, applied, isSurprised});
     participant.Seen.erase(participant.Seen.begin(), std::next(seen));
   }
 }
 
-void ActionRules::CompareTick(const Player& player, Participant& participant, const SeenTick& seen,
-                              const AppliedTick& applied) {
-  const auto expect = [&](bool holds, const std::string& rule) {
-    if (holds) return;
-    _complain(rule,
-              fmt::format("player {} with {}, tick {}; made at {}, applied at {}, surprised at {}",
-                          player.Profile->NetId->Id, player.CurrentWeapon()->WeaponDef().Name, applied.Number,
-                          seen.Made / 100ms, _now / 100ms, participant.Surprised / 100ms));
-  };
-  if (applied.IsMerged) {
-    // After a long interruption, the server can't make up for further delays until the player's next match.
-    const int waiting = participant.Seen.rbegin()->first - applied.Number;  // ticks of 100 ms
-    participant.MaySkip |= waiting >= 10 || _now - seen.Known >= 1s;
-    if (!participant.MaySkip) ++participant.Skipped;
-    expect(participant.Skipped <= MaxSkipped, "the server has skipped steps of a player");
-    participant.Surprised = _now;
-    participant.MayClipsDiffer = true;
-    return;
+void ActionRules::CompareTick(const Tick& tick) {
+  if (tick.Applied.IsMerged) return CheckSkippedStep(tick);
+  CheckPosition(tick);  // may note a surprise, which CheckClip considers
+  CheckBlow(tick);
+  CheckClip(tick);
+}
+
+// After a long interruption, the server can't make up for further delays until the player's next match.
+void ActionRules::CheckSkippedStep(const Tick& tick) {
+  auto& [areAllowed, count] = tick.Participant.SkippedSteps;
+  const int waiting = tick.Participant.Seen.rbegin()->first - tick.Applied.Number;  // ticks of 100 ms
+  areAllowed |= waiting >= 10 || _now - tick.Seen.Known >= 1s;
+  if (!areAllowed) ++count;
+  Expect(tick, count <= MaxSkipped, "the server has skipped steps of a player");
+  tick.Participant.Surprised = _now;
+  tick.Participant.MayClipsDiffer = true;
+}
+
+void ActionRules::CheckPosition(const Tick& tick) {
+  auto& [isExact, corrections] = tick.Participant.Position;
+  const float distance = Vector2::Distance(tick.Seen.Position, tick.Applied.Position);
+  const bool wasExact = std::exchange(isExact, isExact && distance == 0);
+  const bool mayDiffer = !wasExact || tick.Seen.Known <= tick.Participant.Surprised;
+  Expect(tick, mayDiffer || distance <= LongestFirstCorrection, "the server corrects where a player is");
+  if (distance > LongestCorrection) {
+    tick.Participant.Surprised = _now;
+    if (!tick.IsSurprised) ++corrections;
   }
-  const float distance = Vector2::Distance(seen.Position, applied.Position);
-  const bool isSurprised = seen.Known <= participant.Surprised + 200ms;
-  const bool wasExact = std::exchange(participant.IsExact, participant.IsExact && distance == 0);
-  expect(!wasExact || distance <= LongestFirstCorrection || seen.Known <= participant.Surprised,
-         "the server corrects where a player is");
-  if (distance > LongestCorrection) participant.Surprised = _now;
-  if (!isSurprised && distance > LongestCorrection) ++participant.Corrections;
-  expect(participant.Corrections <= 1, "the server has corrected a player's position by more than 1 twice");
+  Expect(tick, corrections <= 1, "the server has corrected a player's position by more than 1 twice");
+}
 
-  if (isSurprised)
-    participant.MayBlowsDiffer = true;
-  else if (!seen.IsStriking && !applied.IsStriking)
-    participant.MayBlowsDiffer = false;
-  expect(participant.MayBlowsDiffer || seen.IsStriking == applied.IsStriking,
+void ActionRules::CheckBlow(const Tick& tick) {
+  bool& mayDiffer = tick.Participant.MayBlowsDiffer;
+  if (tick.IsSurprised)
+    mayDiffer = true;
+  else if (!tick.Seen.IsStriking && !tick.Applied.IsStriking)
+    mayDiffer = false;
+  Expect(tick, mayDiffer || tick.Seen.IsStriking == tick.Applied.IsStriking,
          "a blow takes another time on the server");
+}
 
+void ActionRules::CheckClip(const Tick& tick) {
+  const auto& [player, participant, seen, applied, isSurprised] = tick;
   const std::vector<float> full(seen.EmptyCells.size());
   if (seen.Known < participant.Surprised && (seen.HasShot || applied.HasShot))
     participant.MayClipsDiffer = true;
@@ -177,9 +186,17 @@ void ActionRules::CompareTick(const Player& player, Participant& participant, co
   if (isSurprised || participant.MayClipsDiffer) return;
   // A slow game begins to aim some ticks later than the server after a surprise.
   const bool maySeeMore = seen.Known <= participant.Surprised + 1s;
-  expect(applied.HasShot || !seen.HasShot || maySeeMore, "the server hasn't made a player's shot");
-  expect(applied.EmptyCells.empty() || seen.EmptyCells == applied.EmptyCells,
+  Expect(tick, applied.HasShot || !seen.HasShot || maySeeMore, "the server hasn't made a player's shot");
+  Expect(tick, applied.EmptyCells.empty() || seen.EmptyCells == applied.EmptyCells,
          "a player's clip isn't as full as on the server");
+}
+
+void ActionRules::Expect(const Tick& tick, bool holds, const std::string& rule) const {
+  if (holds) return;
+  _complain(rule, fmt::format("player {} with {}, tick {}; made at {}, applied at {}, surprised at {}",
+                              tick.Player.Profile->NetId->Id, tick.Player.CurrentWeapon()->WeaponDef().Name,
+                              tick.Applied.Number, tick.Seen.Made / 100ms, _now / 100ms,
+                              tick.Participant.Surprised / 100ms));
 }
 
 // A perk that the player could use begins at once, and where they aimed, unless the player is somewhere else

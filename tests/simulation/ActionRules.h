@@ -53,27 +53,45 @@ class ActionRules {
     std::map<int, SeenTick> Seen;      // by number
     std::vector<AppliedTick> Applied;  // by the server, in its present tick
     int LastApplied = 0;
-    State Now;                                              // on the server
-    std::optional<std::tuple<std::uint8_t, Vector2>> Perk;  // that they used, and where they aimed
+    State Now;  // on the server
     std::vector<const void*> Effects;
     std::set<const void*> Striking;         // weapons
     bool CouldAct = false, IsFree = false;  // to act, in the last tick of the server and in both last ones
     int Life = 0;
     TimeSpan Surprised{};  // when something happened last that the client couldn't predict
-    bool MaySkip = false;
-    int Skipped = 0;             // steps, although it shouldn't
-    bool IsExact = false;        // same position on both sides since the player last couldn't act
-    int Corrections = 0;         // longer than allowed
-    bool MayBlowsDiffer = true;  // until none lasts any more
-    bool MayClipsDiffer = true;  // until all are full again, or a new life begins
+
+    // What each rule remembers.
+    struct {
+      bool AreAllowed = false;
+      int Count = 0;  // of those that weren't allowed
+    } SkippedSteps;
+    struct {
+      bool IsExact = false;  // the same on both sides since the player last couldn't act
+      int Corrections = 0;   // longer than allowed
+    } Position;
+    bool MayBlowsDiffer = true;                             // until none lasts any more
+    bool MayClipsDiffer = true;                             // until all are full again, or a new life begins
+    std::optional<std::tuple<std::uint8_t, Vector2>> Perk;  // that they used, and where they aimed
     std::map<const BaseWeapon*, Ammo> Ammunition;
+  };
+  // A tick of a client that the server has applied.
+  struct Tick {
+    const class Player& Player;
+    ActionRules::Participant& Participant;
+    const SeenTick& Seen;
+    const AppliedTick& Applied;
+    bool IsSurprised;  // soon after something that the client couldn't predict
   };
 
   void ReadLog(const World& server);
   void NoteSurprises(const Player& player, Participant& participant);
   void CompareTicks(const Player& player, Participant& participant);
-  void CompareTick(const Player& player, Participant& participant, const SeenTick& seen,
-                   const AppliedTick& applied);
+  void CompareTick(const Tick& tick);
+  void CheckSkippedStep(const Tick& tick);
+  void CheckPosition(const Tick& tick);
+  void CheckBlow(const Tick& tick);
+  void CheckClip(const Tick& tick);
+  void Expect(const Tick& tick, bool holds, const std::string& rule) const;
   void CheckPerk(const Player& player, Participant& participant);
   void CompareAmmo(const Profile& own, const Profile& original, Participant& participant, TimeSpan known);
 
