@@ -15,6 +15,7 @@ class WeaponShootEffect : public ParticlesEffectView {
 
   static WeaponShootEffect& Create(const std::string& effectName, Actor& model);
 
+  // Call both in every frame, with the player's place and the direction of their shots.
   void GunEffectDirection(Vector2 direction);
   virtual void SetDirectedPosition(Vector2 position, Vector2 direction);
 

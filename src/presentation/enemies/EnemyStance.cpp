@@ -19,7 +19,7 @@ Vector2 SideOf(std::uint64_t number) {
 float EnemyStance::Update(bool isStriking) {
   const Enemy& enemy = *_view.Model;
   const bool canMove = !_lastPlace || (enemy.State != EnemyState::Dying && !enemy.CannotAct());
-  const float speed = SeenVelocity().Magnitude();
+  const float speed = SeenVelocity().Magnitude();  // without the step aside
   if (canMove) StepAside(isStriking);
   const Vector2 velocity = SeenVelocity();
   if (canMove) Face(velocity, speed, isStriking);

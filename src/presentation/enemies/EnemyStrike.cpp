@@ -76,7 +76,7 @@ void EnemyStrike::Finish() {
   }
 }
 
-// If the bat has thrown the enemy, it dies only where it lands.
+// Doesn't wait for the enemy's death: if the bat has thrown it, it dies only where it lands.
 void EnemyStrike::Cancel() {
   _body.Stop(1, 0.1f);
   _ground.Owner().SetActive(false);

@@ -14,8 +14,8 @@ class EnemyStrike {
   EnemyStrike(const EnemyView& view, Figure& body, Figure& ground)
       : _view(view), _body(body), _ground(ground) {}
 
-  bool IsShown() const;  // the figure strikes a player
-  // It does, and the damage is still to come. Hits don't stop the enemy now, and it doesn't strike back.
+  bool IsShown() const;  // the figure is striking a player
+  // It is, and the damage is still to come: until then, hits neither stop the enemy nor make it strike back.
   bool IsPending() const;
 
   // Call it once per frame, after the figure has moved.

@@ -33,7 +33,7 @@ class EnemyView final : public PooledView<EnemyView, Enemy, const EnemySubType*>
 
   const EnemyViewDef::EnemyAnimations& Animations() const;  // the names of its animations
 
-  // From the middle of its picture, in which all distances are less than 1.
+  // How far a point is from the middle of its picture; less than 1 inside of it.
   float DistanceTo(Vector2 point) const;
   // How far it is drawn from its place in the match, where shots hit it (see EnemyStance).
   Vector2 Shift() const { return Vector2(Body->Owner().Transform().LocalPosition()); }

@@ -8,7 +8,8 @@
 namespace kelpo {
 namespace {
 
-// Adds hidden parts in place of those that the template leaves out.
+// Adds hidden parts in place of those that the template leaves out. Objects below the parent wake later, so
+// they find all of their own parts.
 template <typename... T>
 void AddMissing(SceneObject& parent, Field<Handle<T>>&... parts) {
   const auto add = [&parent]<typename Part>(Field<Handle<Part>>& part) {
