@@ -16,8 +16,6 @@ ENUMERATION_OF(std::uint8_t, DisconnectCodes, "Game.Client.GameStates.StateDisco
                SERVER_NOT_FOUND = 1, DISCONNECTED_FROM_SERVER = 2, APP_IS_OUTDATED_ERROR = 3,
                DISCONNECTED_BY_PING = 4)
 
-constexpr float ServerTimeout = 20;  // seconds
-
 // The state of the client's connection to the game server. Entering a state does that state's work, and most
 // states lead to the next one by themselves:
 //

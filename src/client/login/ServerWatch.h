@@ -9,6 +9,8 @@ namespace kelpo {
 
 class GameController;
 
+constexpr float ServerTimeout = 20;  // seconds without a message, after which the server counts as lost
+
 // Disconnects from a server that hangs while its connection stays open. A working server may send nothing for
 // long, but it answers pings, unless it is one that does so only in matches. A long message may take its time
 // on a slow network. Also notices a connection that ended while the game was loading.
