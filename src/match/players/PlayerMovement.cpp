@@ -12,7 +12,7 @@
 #include "replication/PackWriter.h"
 
 // The part of Player that handles movement. The client predicts with the same code that the server runs, and
-// both must get exactly the same result. Only their updates differ: see UpdateOnClient for the client's.
+// both must get exactly the same result. What only the client does is in PlayerPrediction.cpp.
 namespace kelpo {
 namespace {
 
