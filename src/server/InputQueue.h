@@ -20,7 +20,7 @@ class InputQueue {
   // Call it if the match left out ticks: the player may catch up by as many inputs.
   void SkipTicks(int count) { _allowed += count; }
 
-  // Returns the inputs to apply in this tick. `ticksBehind`: how many more are late and follow at once.
+  // Returns the inputs to apply in this tick. `ticksBehind`: how many late ticks follow this one at once.
   std::vector<List<Bytes>> Take(int ticksBehind) {
     ++_allowed;
     while (_inputs.size() > std::size_t(_allowed + ticksBehind) + MaxWaiting) MergeFirstTwo();

@@ -18,7 +18,7 @@ class SoftwareRendering {
   // last frame is redrawn. Returns nullopt if everything must be.
   std::optional<Rect> ChangedPart(const DrawList& list, const Framing& framing);
 
-  void EndScene();  // call it after each list, and before a picture is shown that was just drawn
+  void EndScene();  // call it after each list, and before drawing with a target as the texture
   void EndFrame();
 
  private:
