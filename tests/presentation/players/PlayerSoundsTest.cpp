@@ -48,7 +48,7 @@ class PlayerSoundsTest : public testing::Test, protected QuietMatch {
   CompositeDisposable _listening;
 };
 
-TEST_F(PlayerSoundsTest, PublishesItsSounds) {
+TEST_F(PlayerSoundsTest, FollowWhatThePlayerDoes) {
   Controls().WalkAxis = Vector2(1, 0);
   RunFor(100ms);
   Controls().TappedInLastFrame = true;
@@ -81,7 +81,7 @@ TEST_F(PlayerSoundsTest, PublishesItsSounds) {
 
 // The server reports shots late, also after the player has stopped shooting. An empty clip makes longer
 // pauses.
-TEST_F(PlayerSoundsTest, SoundsOnBetweenSlowShots) {
+TEST_F(PlayerSoundsTest, GoOnBetweenSlowShots) {
   UserProfileEntry account = NewAccount(9);
   account.InventorySlot->WeaponUltimate = items::BubbleGun;
   Player& other = _match.Online.Server.Join(account);
@@ -104,7 +104,7 @@ TEST_F(PlayerSoundsTest, SoundsOnBetweenSlowShots) {
 }
 
 // The player holds the button.
-TEST_F(PlayerSoundsTest, SoundsOnAfterAChangeOfWeapons) {
+TEST_F(PlayerSoundsTest, GoOnAfterAChangeOfWeapons) {
   OnServer().GetUltimateWeapon()->Refill(100);
   RunFor(200ms);
   Controls().CurrentWeapon = 1;
@@ -116,7 +116,7 @@ TEST_F(PlayerSoundsTest, SoundsOnAfterAChangeOfWeapons) {
 }
 
 // Others' effects are heard when they begin and end, the local player's own ones all the time.
-TEST_F(PlayerSoundsTest, PublishesTheSoundsOfStatusEffects) {
+TEST_F(PlayerSoundsTest, TellOfStatusEffects) {
   for (Player* player : {AllOnServer<Player>().back(), &OnServer()}) {
     player->StatusEffectHolder->ApplyStatusEffect(*player, StatusEffectType::Ink, 300);
     RunFor(800ms);
