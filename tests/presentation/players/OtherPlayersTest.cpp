@@ -1,4 +1,4 @@
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include <cmath>
 #include <map>
@@ -77,6 +77,7 @@ class OtherPlayersTest : public testing::Test, protected QuietMatch {
     added.second.CurrentWeapon = 1;
     return added;
   }
+  // The player also shoots, all the time.
   std::pair<Player&, Input&> AddWithHeatRay(float x) {
     const auto added = AddWithUltimate(items::HeatRay, x);
     added.second.IsManualAiming = true;
