@@ -66,7 +66,7 @@ std::string ResourcesUrl(const GameConfig& config, const std::string& discoveryU
 
 Preloader& MakeLoadingScreen(Stage& stage, AssetLibrary& assets) {
   const auto screen = assets.Find<ObjectTemplate>("prefabs_screens_loadingscreen");
-  return *screen->Clone(stage.AddScene("Loading").Root()).Get<Preloader>();
+  return screen->Clone(stage.AddScene("Loading").Root()).GetOrAdd<Preloader>();
 }
 
 void SetWindowIcon(AssetLibrary& assets) {

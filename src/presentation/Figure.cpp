@@ -24,10 +24,7 @@ TimeSpan DurationOf(const Figure::Entry& entry) {
       std::chrono::duration<float>(entry->Duration() / entry->TimeScale));
 }
 
-SkeletonAnimation& Figure::Animation() const {
-  if (auto* found = Owner().Get<SkeletonAnimation>()) return *found;
-  throw std::logic_error("A Figure needs a SkeletonAnimation: " + Owner().Path());
-}
+SkeletonAnimation& Figure::Animation() const { return Owner().GetOrAdd<SkeletonAnimation>(); }
 
 void Figure::Dress(const RigSide& looks) {
   looks.ApplyTo(Animation());

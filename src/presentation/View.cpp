@@ -34,7 +34,8 @@ void AnyView::Dress(Figure& figure, const std::string& skeleton) {
 
 void AnyView::Dress(Figure& figure, const RigSide& looks) {
   figure.Dress(looks);
-  if (_skippedFrames != nullptr) _skippedFrames->RegisterRenderer(*figure.Owner().Get<SkeletonAnimation>());
+  if (_skippedFrames != nullptr)
+    _skippedFrames->RegisterRenderer(figure.Owner().GetOrAdd<SkeletonAnimation>());
 }
 
 void AnyView::OnFinish() {

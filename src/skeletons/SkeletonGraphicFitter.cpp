@@ -26,7 +26,7 @@ void SkeletonGraphicFitter::FitToRectTransform() {
   } else {
     CalculatePivotAndScale(Owner().Get<SkeletonAnimation>()->Skeleton().Bounds(), parent.Size());
   }
-  auto& own = *Owner().Get<RectTransform>();
+  auto& own = Owner().GetOrAdd<RectTransform>();
   own.Pivot = parent.Pivot = own.AnchorMin = own.AnchorMax = Pivot;
   Owner().Transform().LocalScale = {Scale, Scale, 1};
 }

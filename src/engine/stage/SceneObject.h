@@ -61,7 +61,7 @@ class SceneObject final : public StageItem {
   }
   Component& Add(const ComponentType& type);
   template <typename T>
-  T* Get() const;
+  T* Get() const;  // null if there is none; a template can lack any component
   template <typename T>
   T& GetOrAdd() {
     T* known = Get<T>();

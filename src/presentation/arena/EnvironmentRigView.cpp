@@ -9,7 +9,7 @@ void EnvironmentRigView::OnStart() {
   Dress(*Body, "rigs_environment_" + settings.Name);
   Place().SetPosition(settings.Position);
   Place().LocalScale = {settings.Scale, settings.Scale, 1};
-  Object().Get<SortingGroup>()->SortingOrder = settings.SortingOrder;
+  Object().GetOrAdd<SortingGroup>().SortingOrder = settings.SortingOrder;
   Body->Queue("idle", 0, true);
 }
 

@@ -4,7 +4,7 @@
 
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PlayerDef.h"
-#include "engine/picture/Renderer.h"
+#include "engine/skeleton/SkeletonRenderer.h"
 #include "entities/Container.h"
 
 namespace kelpo {
@@ -25,13 +25,13 @@ void EffectView::Play(const char* animation, void (EffectView::*completed)()) {
   const Figure::Entry entry = Body->PlayOnce(animation, 0, 0, false);
   if (entry == nullptr) return (this->*completed)();
   entry->Completed = [this, completed] { Try(*this, [&] { (this->*completed)(); }); };
-  Body->Owner().Get<SkeletonAnimation>()->Advance(0);
+  Body->Owner().GetOrAdd<SkeletonAnimation>().Advance(0);
 }
 
 void EffectView::PutOnObject(const SceneObject& other) {
   constexpr float Margin = 1.3f, Drop = 0.15f;
   const Rect covered = other.AllBelow<Renderer>(true).at(0)->Bounds();
-  const Vector2 own = Body->Owner().Get<Renderer>()->Bounds().Size();
+  const Vector2 own = Body->Owner().GetOrAdd<SkeletonRenderer>().Bounds().Size();
   const float growth = Margin * Mathf::Max(covered.Size().x / own.x, covered.Size().y / own.y);
   Place().LocalScale = Place().LocalScale * growth;
   Place().SetPosition(other.Transform().Position() - Vector3{0, Drop * covered.Size().x});

@@ -24,7 +24,7 @@ void ExplosionView::OnReturningToPool() {
 
 void EnemyExplosionView::OnStart() {
   Dress(*Body, "rigs_effects_enemyexplosion");
-  Body->Owner().Get<SkeletonRenderer>()->SplitIntoParts({{"Liquid_1", -1}, {"smoke", 0}});
+  Body->Owner().GetOrAdd<SkeletonRenderer>().SplitIntoParts({{"Liquid_1", -1}, {"smoke", 0}});
 }
 
 Figure::Entry EnemyExplosionView::Burst() {
@@ -47,7 +47,7 @@ void BulletExplosionView::Show(ModelPool<ExplosionView>& pool, const WeaponDef::
 
 void BulletExplosionView::OnStart() {
   Dress(*Body, _bullet->Skeleton());
-  Body->Owner().Get<SkeletonRenderer>()->SortingOrder = 1;  // in front of what it hit
+  Body->Owner().GetOrAdd<SkeletonRenderer>().SortingOrder = 1;  // in front of what it hit
 }
 
 Figure::Entry BulletExplosionView::Burst() { return Body->PlayOnce(_bullet->DeathAnimation, 1, 0, false); }

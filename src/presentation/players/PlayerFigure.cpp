@@ -8,7 +8,7 @@
 #include "definitions/BackPackDef.h"
 #include "definitions/BaseDataFacade.h"
 #include "definitions/PlayerDef.h"
-#include "engine/picture/Renderer.h"
+#include "engine/skeleton/SkeletonRenderer.h"
 #include "engine/stage/SceneObject.h"
 #include "entities/MList.h"
 #include "match/players/Player.h"
@@ -29,8 +29,9 @@ PlayerFigure::PlayerFigure(Figure& front, Figure& back, const Player& player)
     : _front(front), _back(back), _player(player) {}
 
 bool PlayerFigure::IsVisible() const {
-  return std::ranges::any_of(std::array{&_front, &_back},
-                             [](const Figure* side) { return side->Owner().Get<Renderer>()->IsVisible(); });
+  return std::ranges::any_of(std::array{&_front, &_back}, [](const Figure* side) {
+    return side->Owner().GetOrAdd<SkeletonRenderer>().IsVisible();
+  });
 }
 
 std::pair<Vector2, float> PlayerFigure::Head() const {
@@ -83,7 +84,7 @@ void PlayerFigure::Run(float speed) {
 void PlayerFigure::PauseWhileInvisible() {
   const bool isVisible = IsVisible();
   for (Figure* side : {&_front, &_back})
-    side->Owner().Get<SkeletonAnimation>()->SetEnabled(isVisible || side->IsBusy(1) || side->IsBusy(2));
+    side->Owner().GetOrAdd<SkeletonAnimation>().SetEnabled(isVisible || side->IsBusy(1) || side->IsBusy(2));
 }
 
 // The figure keeps its direction until the aim is clearly in another sector. On the border of two, it would

@@ -33,7 +33,7 @@ void PlayerView::OnStart() {
   } else {
     _movement.emplace(Place());
     // Other players are drawn behind the local one, or they would hide the player's own figure.
-    Object().Get<SortingGroup>()->SortingOffset = 0.3f;
+    Object().GetOrAdd<SortingGroup>().SortingOffset = 0.3f;
   }
   const auto dress = [this](const std::shared_ptr<const RigSkeleton>& hero) {
     Dress(*Front, *hero->Front);
@@ -221,7 +221,7 @@ void PlayerView::ShowShield(const StatusEffectBase* shield) {
 // The effect is drawn over the player and moves with them.
 void PlayerView::AttachEffect(EffectView& effect) {
   effect.Object().SetParent(&Object(), Keep::LocalPlace);
-  effect.Object().Get<SortingGroup>()->SortingOrder = 1;
+  effect.Object().GetOrAdd<SortingGroup>().SortingOrder = 1;
 }
 
 void PlayerView::Freeze(bool isFrozen) {

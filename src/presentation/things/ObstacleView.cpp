@@ -26,7 +26,7 @@ void ObstacleView::OnReturningToGame() {
   float depth = 0;
   for (const Vector2 corner : Kind->Polygon->Points)
     depth = std::max(depth, place.Point(corner).y - place.Origin.y);
-  Object().Get<SortingGroup>()->SortingOffset = depth;
+  Object().GetOrAdd<SortingGroup>().SortingOffset = depth;
   PooledView::OnReturningToGame();
 }
 

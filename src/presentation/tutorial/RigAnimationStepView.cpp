@@ -28,7 +28,7 @@ void RigScenarioAnimationView::OnStart() {
 }
 
 void RigScenarioAnimationView::PlayAnimationList(const struct RigAnimationStepSettings& settings) {
-  if (settings.SortingOrder != 0) Object().Get<SortingGroup>()->SortingOrder = settings.SortingOrder;
+  if (settings.SortingOrder != 0) Object().GetOrAdd<SortingGroup>().SortingOrder = settings.SortingOrder;
   if (settings.CustomScale) Place().LocalScale = {settings.Scale, settings.Scale, 1};
   const auto& names = settings.AnimationsNameList;
   for (const std::string& name : names)

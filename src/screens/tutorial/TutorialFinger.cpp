@@ -18,12 +18,12 @@ void TutorialFingerModel::ShowFinger(Vector2 startPos, Vector2 endPos, Vector2 a
 }
 
 void TutorialFingerMovementController::Begin() {
-  Owner().RectTransform()->AnchoredPosition = StartPos;
+  Owner().GetOrAdd<RectTransform>().AnchoredPosition = StartPos;
   ResetDirection();
 }
 
 void TutorialFingerMovementController::OnLateUpdate() {
-  RectTransform& finger = *Owner().RectTransform();
+  RectTransform& finger = Owner().GetOrAdd<RectTransform>();
   const Vector2 place = finger.AnchoredPosition, target = _isGoingBack ? StartPos : EndPos;
   const float speed = Period > 0 ? (EndPos() - StartPos()).Magnitude() / Period : 0;
   finger.AnchoredPosition = Vector2::MoveTowards(place, target, speed * Time().Delta);
