@@ -8,15 +8,16 @@
 namespace kelpo {
 namespace {
 
-// Adds hidden parts in place of those that the template leaves out. Objects below the parent wake later, so
-// they find all of their own parts.
+// Adds hidden parts in place of those that the template leaves out. They stay hidden when their own objects
+// are activated, as these are below an inactive one. Objects below the parent wake later, so they find all of
+// their own parts.
 template <typename... T>
 void AddMissing(SceneObject& parent, Field<Handle<T>>&... parts) {
   const auto add = [&parent]<typename Part>(Field<Handle<Part>>& part) {
     if (part) return;
-    SceneObject& object = parent.AddChild("Missing");
-    object.SetActive(false);
-    part.Store(&object.GetOrAdd<Part>());
+    SceneObject& hidden = parent.AddChild("Missing");
+    hidden.SetActive(false);
+    part.Store(&hidden.AddChild("Part").GetOrAdd<Part>());
   };
   (add(parts), ...);
 }

@@ -94,6 +94,8 @@ TEST_F(PlayerViewInformerTest, NeedsNoPartOfItsTemplate) {
   showAll();  // with empty widgets
   while (!pattern->Object().Children().empty()) pattern->Object().Children().front()->DestroyNow();
   showAll();  // without widgets
+  const PlayerView& last = *AllOnClient<PlayerView>().back();
+  EXPECT_THAT(Above(last).Owner().AllBelow<Renderer>(), testing::IsEmpty());
   EXPECT_THAT(log.Complaints(), testing::IsEmpty());
 }
 
