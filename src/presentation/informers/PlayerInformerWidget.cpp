@@ -8,9 +8,8 @@
 namespace kelpo {
 namespace {
 
-// Adds hidden parts in place of those that the template leaves out. They stay hidden when their own objects
-// are activated, as these are below an inactive one. Objects below the parent wake later, so they find all of
-// their own parts.
+// Adds parts in place of those that the template leaves out. Each is below an inactive object, so it stays
+// hidden when its own object is activated.
 template <typename... T>
 void AddMissing(SceneObject& parent, Field<Handle<T>>&... parts) {
   const auto add = [&parent]<typename Part>(Field<Handle<Part>>& part) {
@@ -30,6 +29,7 @@ void PlayerInformerHealthWidget::Show() {
   Fill->Color = FillAmount <= CriticalAmount ? CriticalColor : NormalColor;
 }
 
+// The widgets below this one wake later, so they find all of their parts.
 void PlayerInformerWidget::OnWake() {
   AddMissing(Owner(), OwnName, OthersName, Kelpos, Health, Clips, PerkIcon, PerkArc, Messages);
   AddMissing(Owner(), Health->Fill, Health->Pivot, Clips->StandardFill, Clips->UltimateFill,
