@@ -2,6 +2,7 @@
 
 #include "definitions/fixtures/PlayableSet.h"
 #include "foundation/Polygon.h"
+#include "foundation/Vector2Extention.h"
 #include "match/PhysicsHelpers.h"
 #include "match/effects/StatusEffectHolder.h"
 #include "match/enemies/Enemy.h"
@@ -209,9 +210,12 @@ TEST_F(WeaponsTest, TheBubbleGunCanShootAllAround) {
     for (WeaponDef& weapon : it.WeaponDefs)
       weapon.AttributeBaseValues[AttributeType::WeaponShootScatter] = 360;
   });
-  ShootingRange range("BubbleGun");
-  range.PutWalker({0.8f, 0});  // the player aims at the nearest
-  EXPECT_THAT(Hits(range.Hurt(range.PutWalker({-1, 0.6f}), 10)), testing::SizeIs(5));
+  for (int angle = 0; angle < 360; angle += 30) {
+    ShootingRange range("BubbleGun");
+    range.PutWalker({0.8f, 0});  // the player aims at the nearest
+    Enemy& walker = range.PutWalker(2.5f * Vector2Extention::DegreeToVector2(float(angle)));
+    EXPECT_THAT(Hits(range.Hurt(walker, 10)), testing::SizeIs(5)) << angle;
+  }
 }
 
 TEST_F(WeaponsTest, TheBubbleGunHitsAllEnemiesEvenIfTheyDoNotBurn) {

@@ -25,9 +25,9 @@ void FlameThrowerWeapon::Draw(IDebugDrawer& drawer) {
 }
 
 void FlameThrowerWeapon::PerformShoot() {
-  // Polygons must be convex, which a cone of more than 180 degrees isn't. So it is tested in three triangles.
+  // Polygons must be convex, which a cone of more than 180 degrees isn't. So it is tested in triangles.
   const std::vector<Vector2> cone = CurrentConeShape();
-  std::array<QuibPolygon, 3> triangles;
+  std::vector<QuibPolygon> triangles(cone.size() - 2);
   for (std::size_t i = 0; i < triangles.size(); ++i)
     triangles[i].InitializeFromWorldVertices(std::array{cone[i], cone[i + 1], cone.back()});
 
@@ -50,10 +50,11 @@ void FlameThrowerWeapon::PerformShoot() {
 std::vector<Vector2> FlameThrowerWeapon::CurrentConeShape() const {
   const Vector2 aim = Vector2::ClampMagnitude(Profile->Input->DirectionAxis, 1);
   const float angle = ShootScatter();
+  const int edges = angle > 180 ? 6 : 3;  // at 360 degrees, three would come as near as half the range
   std::vector<Vector2> points;
-  for (int i = 3; i >= 0; --i) {
+  for (int i = edges; i >= 0; --i) {
     const Vector2 point =
-        ShootDistance() * Vector2Extention::DegreeToVector2(angle / 3 * float(i) - angle * 0.5f);
+        ShootDistance() * Vector2Extention::DegreeToVector2(angle / float(edges) * float(i) - angle * 0.5f);
     points.push_back(Position() +
                      Vector2{point.x * aim.x - point.y * aim.y, point.y * aim.x + point.x * aim.y});
   }
