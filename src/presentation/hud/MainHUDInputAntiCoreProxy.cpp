@@ -1,7 +1,5 @@
 #include "presentation/hud/MainHUDInputAntiCoreProxy.h"
 
-#include <utility>
-
 #include "definitions/Configuration.h"
 #include "match/perks/PerkBase.h"
 #include "match/players/Input.h"
@@ -49,8 +47,7 @@ void MainHUDInputAntiCoreProxy::Rules(ListenerContext& context) {
 
 void MainHUDInputAntiCoreProxy::ClientPostUpdate() {
   Hud->HasShot |= Input().ShootWasMade;
-  const int weapon = std::exchange(_weaponAfterShot, -1);
-  if (weapon >= 0) Input().CurrentWeapon = weapon;
+  Input().CurrentWeapon = Hud->CurrentWeaponIndex;  // SelectWeapon may have waited for this tick
   TapWhenReady();
 }
 
@@ -78,7 +75,6 @@ void MainHUDInputAntiCoreProxy::SelectWeapon(int index) {
   // the player held then.
   const BaseWeapon* held = Model->CurrentWeapon();
   const bool isShotDue = Model->IsUsingWeapon() && !Hud->HasShot && held != nullptr && held->IsReadyForTap();
-  _weaponAfterShot = isShotDue ? index : -1;
   if (!isShotDue) Input().CurrentWeapon = index;
 }
 

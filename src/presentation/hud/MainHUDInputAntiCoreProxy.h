@@ -20,8 +20,7 @@ class MainHUDInputAntiCoreProxy final : public HudProxy<Player, MatchHud>,
   void TapWhenReady();
 
   CompositeDisposable _subscriptions;
-  int _ticksForTap = 0;       // how much longer the last tap can wait for the weapon
-  int _weaponAfterShot = -1;  // selected when the next tick was about to make a shot; -1: none
+  int _ticksForTap = 0;  // how much longer the last tap can wait for the weapon
 };
 
 }  // namespace kelpo
