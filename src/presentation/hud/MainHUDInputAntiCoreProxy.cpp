@@ -19,7 +19,7 @@ void MainHUDInputAntiCoreProxy::OnStart() {
   follow(When(Hud->IsAutoAim), [this](bool isHeld) { Input().IsAutoAimHeld = isHeld; });
   follow(When(Hud->IsManualAim), [this](bool isAiming) { Input().IsManualAiming = isAiming; });
   follow(Hud->OnTapped, [this](Vector2 direction) {
-    if (Hud->HasShot) return;
+    if (Hud->IsPressUsed) return;
     Input().TapDirection = direction;
     _ticksForTap = GlobalConfiguration::Shared().ServerFps;
     TapWhenReady();
@@ -46,7 +46,7 @@ void MainHUDInputAntiCoreProxy::Rules(ListenerContext& context) {
 }
 
 void MainHUDInputAntiCoreProxy::ClientPostUpdate() {
-  Hud->HasShot |= Input().ShootWasMade;
+  Hud->IsPressUsed |= Input().ShootWasMade;
   Input().CurrentWeapon = Hud->CurrentWeaponIndex;  // SelectWeapon may have waited for this tick
   TapWhenReady();
 }
@@ -56,10 +56,14 @@ void MainHUDInputAntiCoreProxy::ClientPostUpdate() {
 void MainHUDInputAntiCoreProxy::TapWhenReady() {
   if (_ticksForTap == 0) return;
   --_ticksForTap;
-  const BaseWeapon* weapon = Model->CurrentWeapon();
-  if (weapon == nullptr || !weapon->IsReadyForTap() || Model->CannotAct()) return;
+  if (!IsReadyForTap()) return;
   _ticksForTap = 0;
   Input().TappedInLastFrame = true;
+}
+
+bool MainHUDInputAntiCoreProxy::IsReadyForTap() const {
+  const BaseWeapon* weapon = Model->CurrentWeapon();
+  return weapon != nullptr && weapon->IsReadyForTap() && !Model->CannotAct();
 }
 
 Input& MainHUDInputAntiCoreProxy::Input() const { return *Model->Profile->Input; }
@@ -71,11 +75,13 @@ void MainHUDInputAntiCoreProxy::SelectWeapon(int index) {
   if (weapon.WeaponDef().IsUltimate && weapon.IsEmpty()) return Hud->OnNotEnoughBullets.OnNext(true);
   if (!Hud->CurrentWeaponIndex.Set(index)) return;
   _ticksForTap = 0;
-  // The next tick makes the shot of a tap, or of a press that has just begun. It belongs to the weapon that
-  // the player held then.
-  const BaseWeapon* held = Model->CurrentWeapon();
-  const bool isShotDue = Model->IsUsingWeapon() && !Hud->HasShot && held != nullptr && held->IsReadyForTap();
-  if (!isShotDue) Input().CurrentWeapon = index;
+  // A press belongs to the weapon that the player held when it began. So they keep that weapon until the next
+  // tick, which makes the shot. If it can't shoot then, the release isn't a tap for the other weapon.
+  if (Model->IsUsingWeapon() && !Hud->IsPressUsed) {
+    Hud->IsPressUsed = !IsReadyForTap();
+  } else {
+    Input().CurrentWeapon = index;
+  }
 }
 
 void MainHUDInputAntiCoreProxy::ReleasePerk(int slot, bool isApplied) {

@@ -18,6 +18,7 @@ class MainHUDInputAntiCoreProxy final : public HudProxy<Player, MatchHud>,
   void SelectWeapon(int index);
   void ReleasePerk(int slot, bool isApplied);
   void TapWhenReady();
+  bool IsReadyForTap() const;  // the next tick can make the shot of a tap
 
   CompositeDisposable _subscriptions;
   int _ticksForTap = 0;  // how much longer the last tap can wait for the weapon

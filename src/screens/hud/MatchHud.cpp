@@ -40,7 +40,7 @@ void MatchHud::ChangeAimAvailability(bool isAutoAvailable, bool isManualAvailabl
 }
 
 void MatchHud::UseAttackStick(AttackStick state) {
-  if (_attackStick == AttackStick::Released) HasShot = false;
+  if (_attackStick == AttackStick::Released) IsPressUsed = false;
   _attackStick = state;
   Aim();
 }

@@ -100,7 +100,9 @@ class MatchHud final : public ReactiveObject {
   Reactive<bool> IsAutoAim{this, "IsAutoAim"};      // shooting at the nearest enemy
   Reactive<bool> IsManualAim{this, "IsManualAim"};  // shooting along AttackAxis
   Subject<Vector2> OnTapped;                        // one shot in this direction; zero: at the nearest enemy
-  bool HasShot = false;                             // since the attack stick was pressed
+  // The press of the attack stick has made its shot, or lost it by a change of weapons. So its release isn't
+  // a tap.
+  bool IsPressUsed = false;
   Reactive<int> CurrentWeaponIndex{this, "CurrentWeaponIndex"};
   Subject<int> OnWeaponSelected;     // the player wants to use this one
   Subject<bool> OnNotEnoughBullets;  // the selected weapon is empty, so the current one stays

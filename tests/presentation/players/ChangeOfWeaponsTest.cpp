@@ -153,6 +153,14 @@ TEST(ChangeOfWeapons, ComesAfterTheShotOfAClick) {
       player.Click(true);
       player.Watch(1s);
       EXPECT_EQ(player.Heard, player.Weapon(weapon).Name + "_Attack") << sinceTick / 1ms;
+
+      player.Hold(weapon, sinceTick, 0ms);
+      player.Click();
+      player.Watch(96ms);
+      player.Click(true);
+      player.Watch(1s);
+      EXPECT_EQ(player.Heard, player.Weapon(weapon).Name + "_Attack")
+          << sinceTick / 1ms << ": a click during the pause isn't for the other weapon";
     }
   }
 }
