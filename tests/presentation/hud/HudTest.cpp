@@ -382,6 +382,18 @@ TEST_F(HudTest, ChangesWeaponsAndCastsPerksByTaps) {
   EXPECT_TRUE((*OnServer().Profile->Perks)[1]->IsReloading());
 }
 
+// Players who keep shooting don't lose another rocket first.
+TEST_F(HudTest, ChangesWeaponsAtOnceWhileTheButtonIsHeld) {
+  GiveAmmo();
+  for (const TimeSpan time : {1000ms, 1020ms, 1040ms, 1060ms, 1080ms}) {
+    KeepAlive();
+    Hold("Space"), Run(time, 20ms);
+    Hold("Q"), Run(40ms, 20ms);
+    EXPECT_EQ(_player->Profile->Input->CurrentWeapon, Hud().CurrentWeaponIndex()) << time / 1ms;
+    Hold("Space", false), Hold("Q", false), Run(1s);
+  }
+}
+
 TEST_F(HudTest, ShowsTheCauseOfDeath) {
   const auto& world = _match.Client.World.Domain;
   Trap puddle;
