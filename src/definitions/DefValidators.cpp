@@ -326,8 +326,13 @@ void ValidateRewards(const BaseDataFacade& defs) {
   for (const ChestDef& chest : defs.ChestDefs) ValidateChest(chest, defs);
   for (const DropDef& drop : defs.DropDefs) {
     const std::string owner = fmt::format("Drop {}", drop.Id);
-    Require(RequireIn(defs.StuffDefs, "StuffDefs", drop.StuffDefId, owner).Is(StuffTypeCode::ArenaResource),
-            "{}: only stuff with the TypeId 120 can be picked up in the arena", owner);
+    const StuffDef& stuff = RequireIn(defs.StuffDefs, "StuffDefs", drop.StuffDefId, owner);
+    const auto& kinds = FormOf<ArenaResourceType>().enumerators;
+    const bool isKind = std::ranges::count(kinds, stuff.SlotId, &Enumerator::number) > 0;
+    Require(
+        stuff.Is(StuffTypeCode::ArenaResource) && isKind,
+        "{}: nobody can pick up stuff {}. In StuffDefs, it needs the TypeId 120 and a SlotId from 1 to {}",
+        owner, stuff.Id, kinds.size());
   }
 }
 

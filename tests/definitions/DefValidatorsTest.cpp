@@ -188,8 +188,12 @@ TEST(DefValidators, ReportWhatARewardLacks) {
             "Chest 1: 1 has no Info in ResourceDefs");
   EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].StuffDefId = 999; }),
             "Drop 1: 999 is not present in StuffDefs");
-  EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].StuffDefId = 1; }),
-            "Drop 1: only stuff with the TypeId 120 can be picked up in the arena");
+  EXPECT_EQ(
+      ValidateWith([](auto& it) { it.DropDefs[0].StuffDefId = 1; }),
+      "Drop 1: nobody can pick up stuff 1. In StuffDefs, it needs the TypeId 120 and a SlotId from 1 to 5");
+  EXPECT_EQ(ValidateWith([](auto& it) { it.StuffDefs[5].SlotId = 6; }),
+            "Drop 1: nobody can pick up stuff 1201. In StuffDefs, it needs the TypeId 120 and a SlotId from "
+            "1 to 5");
   EXPECT_EQ(ValidateWith([](auto& it) { it.DropDefs[0].Info = std::nullopt; }),
             "DropDefs[0].Info is missing");
 }
