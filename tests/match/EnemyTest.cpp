@@ -85,6 +85,25 @@ TEST(EnemyInTheGarden, DoesNotSwayBetweenTwoWays) {
   }
 }
 
+// Each step of the player makes the other way around the hedge the shorter one.
+TEST(EnemyInTheGarden, ReachesPlayersWhoStepToAndFro) {
+  constexpr std::pair<Vector2, Vector2> Places[] = {
+      {{-3.9f, 2}, {-0.7f, 2.3f}}, {{-6.9f, 1.5f}, {-4.1f, 3}}, {{-1.9f, 3.5f}, {1.1f, 4.3f}}};
+  for (const auto& [place, start] : Places) {
+    TestMatch world;
+    const Match& match = world.Add<Match>([](Match& it) { it.LocationId = 1; });
+    Player& player = world.Join(1);
+    player.SpawnAt(place);
+    world.Tick();
+    match.Arena->CreateEnemy(Walker, 1, start);
+    for (int i = 0; i < 60; ++i) {
+      player.SharedBodyAspect->Body->SetPosition(place + Vector2{0, i % 2 == 0 ? 0.3f : -0.3f});
+      world.Run(300ms);
+    }
+    EXPECT_LT(player.Health, player.MaxHealth()) << place.ToString();
+  }
+}
+
 TEST_F(EnemyTest, FollowsPlayersWhoRunToAndFro) {
   Player& player = Put(1, {8, 0});
   const Enemy& enemy = Release(Walker, {5, 0});

@@ -41,7 +41,7 @@ void Enemy::UpdateTarget() {
 // before it searches again. Otherwise it could sway there for good: two ways around an obstacle can each look
 // better from the first steps of the other one. It doesn't keep a path to where the player no longer is.
 bool Enemy::KeepsPath() {
-  constexpr float Near = 0.4f;
+  constexpr float Near = 0.7f;
   constexpr int Updates = 6;
   if (_walkVelocity == Vector2::Zero || Vector2::Distance(_spot, Position) > Near) {
     _spot = Position;
