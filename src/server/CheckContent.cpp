@@ -27,6 +27,7 @@
 #include "foundation/LogManager.h"
 #include "machine/Files.h"
 #include "match/PhysicsHelpers.h"
+#include "match/level/Arena.h"
 #include "match/level/Match.h"
 #include "match/perks/PerkBase.h"
 #include "match/players/Player.h"
@@ -137,6 +138,12 @@ void TryLevel(GameServer& server, int level) {
     waiting = std::ranges::count(world.All<Player>(), 0, [](const Player* it) { return it->Incarnation(); });
   }
   if (isPlaying() && waiting == bots.size()) throw std::runtime_error("No player gets into the arena");
+  const Arena& arena = *world.Get<Match>()->Arena;
+  const auto isInside = [&](const Player* it) {
+    return it->Incarnation > 0 && arena.CanStandAt(it->StartPosition);
+  };
+  if (isPlaying() && std::ranges::none_of(world.All<Player>(), isInside))
+    throw std::runtime_error("All players start outside of the arena, or in an obstacle");
   if (isPlaying() && waiting > 0) {
     Warn(LogOf<GameServer>(), fmt::format("Level {}: {} of {} players can't start until the others are far "
                                           "away. Add PlayerSpawnZones, or make them narrower",

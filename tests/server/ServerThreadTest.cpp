@@ -22,6 +22,7 @@ TEST(ServerThread, RejectsDefinitionsWithWhichNobodyCanPlay) {
       [](DefinitionsDto& it) { it.EnemySettingsDefs.clear(); },
       [](DefinitionsDto& it) { it.EnemyViewDefs[0].Scale = 0; },
       [](DefinitionsDto& it) { it.LevelDefs[1].PlayerSpawnZones.clear(); },
+      [](DefinitionsDto& it) { it.LevelDefs[1].PlayerSpawnZones = {{{50, 50, 20, 20}, 1}}; },  // outside
       [](DefinitionsDto& it) { it.TrapDefs[1].Size = {}; },
       [](DefinitionsDto& it) { std::ranges::reverse(it.ObstacleDefs[0].Polygon->Points); },
       [](DefinitionsDto& it) {  // the arms of an L

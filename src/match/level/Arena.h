@@ -55,8 +55,9 @@ class Arena final : public Entity,
   void CreateKelposAt(Vector2 position, int count);
   void CreateWeaponAt(Vector2 position, std::string_view name, int count);
 
-  // Calls `draw` until it returns a place without an obstacle, at most 100 times: who appears within the
-  // fence is pushed out of the level.
+  bool CanStandAt(Vector2 place) const;  // it's in the arena, and not in an obstacle
+  // Calls `draw` until it returns a place without an obstacle, at most 100 times. Players and enemies that
+  // appear within the fence are pushed out of the level.
   Vector2 DrawPlace(const std::function<Vector2()>& draw) const;
   // Moves a body back to its last position if it was pushed into an obstacle or out of the level. That
   // happens to a body that is caught between two others, such as a fence and a new wall.
@@ -70,7 +71,6 @@ class Arena final : public Entity,
  private:
   using DropCounts = std::vector<std::pair<const DropDef*, int>>;
 
-  bool CanStandAt(Vector2 place) const;
   void CreateObjects();
   void PreloadModels();
 
