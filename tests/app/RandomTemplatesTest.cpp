@@ -47,9 +47,9 @@ class RandomTemplates : public testing::TestWithParam<int> {
     _game.Run(200ms);
   }
 
-  void Visit(RoomTypeCode room) {
+  void Visit(RoomTypeCode room, TimeSpan time = 15s) {
     _game.Rooms.RoomJoin(room);
-    _game.Run(15s);
+    _game.Run(time);
     _game.Look();  // draws the picture
   }
 
@@ -80,7 +80,7 @@ TEST_P(RandomTemplates, NeverCrashTheGame) {
   ChangeTemplates();
   Visit(RoomTypeCode::Meta);
   for (int taps = 0; taps < 30; ++taps) TapAnyButton();
-  Visit(RoomTypeCode::MatchMaking);
+  Visit(RoomTypeCode::MatchMaking, 45s);  // a match begins after 15 s
   Visit(RoomTypeCode::Tutorial);
 }
 
