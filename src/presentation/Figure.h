@@ -23,6 +23,7 @@ class Figure final : public Component {
   // While no camera shows it, it stands still as soon as its animation is complete.
   Field<bool> PausesWhileInvisible{this, "PausesWhileInvisible"};
 
+  SkeletonAnimation& Animation() const;
   void Dress(const RigSide& looks);  // sets its skeleton and skin
   bool IsDressed() const { return Animation().HasData(); }
   Skeleton& Body() const { return Animation().Skeleton(); }
@@ -58,7 +59,6 @@ class Figure final : public Component {
 
  private:
   void OnUpdate() override;
-  SkeletonAnimation& Animation() const;
   bool CheckIfAnimationExists(std::string_view animation);
 
   std::map<std::string, float, std::less<>> _stepSpeeds;

@@ -34,8 +34,7 @@ void AnyView::Dress(Figure& figure, const std::string& skeleton) {
 
 void AnyView::Dress(Figure& figure, const RigSide& looks) {
   figure.Dress(looks);
-  if (_skippedFrames != nullptr)
-    _skippedFrames->RegisterRenderer(figure.Owner().GetOrAdd<SkeletonAnimation>());
+  if (_skippedFrames != nullptr) _skippedFrames->RegisterRenderer(figure.Animation());
 }
 
 void AnyView::OnFinish() {

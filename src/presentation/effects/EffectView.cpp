@@ -25,7 +25,7 @@ void EffectView::Play(const char* animation, void (EffectView::*completed)()) {
   const Figure::Entry entry = Body->PlayOnce(animation, 0, 0, false);
   if (entry == nullptr) return (this->*completed)();
   entry->Completed = [this, completed] { Try(*this, [&] { (this->*completed)(); }); };
-  Body->Owner().GetOrAdd<SkeletonAnimation>().Advance(0);
+  Body->Animation().Advance(0);
 }
 
 void EffectView::PutOnObject(const SceneObject& other) {

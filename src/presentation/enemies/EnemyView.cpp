@@ -54,7 +54,7 @@ void EnemyView::OnStart() {
   if (looks.HasAttackEffectRig) Dress(*Attack, looks.AttackSkeleton());
 
   const std::vector<std::string> skins = SkinsOf(*Kind, Body->Body().Data());
-  if (!skins.empty()) Body->Owner().GetOrAdd<SkeletonAnimation>().Skin = Rnd->GetAny(skins);
+  if (!skins.empty()) Body->Animation().Skin = Rnd->GetAny(skins);
 }
 
 void EnemyView::Rules(ListenerContext& context) {

@@ -84,7 +84,7 @@ void PlayerFigure::Run(float speed) {
 void PlayerFigure::PauseWhileInvisible() {
   const bool isVisible = IsVisible();
   for (Figure* side : {&_front, &_back})
-    side->Owner().GetOrAdd<SkeletonAnimation>().SetEnabled(isVisible || side->IsBusy(1) || side->IsBusy(2));
+    side->Animation().SetEnabled(isVisible || side->IsBusy(1) || side->IsBusy(2));
 }
 
 // The figure keeps its direction until the aim is clearly in another sector. On the border of two, it would
