@@ -118,9 +118,38 @@ void CheckOutlines() {
   }
 }
 
+bool IsInProgress(const MatchHost& match) {
+  return match.World().Domain.Get<Match>()->State == MatchState::InProgress;
+}
+
+// Lets the players of a match that has begun come into its arena. Throws if nobody can play there.
+void LetPlayersIn(MatchHost& match, int level) {
+  constexpr int ShortestTry = 20, LongestWait = 100;  // ticks
+  const Domain& world = match.World().Domain;
+  const auto isWaiting = [](const Player* it) { return it->Incarnation == 0; };
+  const auto players = std::ssize(world.All<Player>());
+  auto waiting = players;
+  for (int i = 0; i < (waiting > 0 ? LongestWait : ShortestTry); ++i) {
+    match.Tick();
+    if (!IsInProgress(match)) return;  // some levels have very short matches
+    waiting = std::ranges::count_if(world.All<Player>(), isWaiting);
+  }
+  if (waiting == players) throw std::runtime_error("No player gets into the arena");
+  const Arena& arena = *world.Get<Match>()->Arena;
+  const auto isInside = [&](const Player* it) {
+    return !isWaiting(it) && arena.CanStandAt(it->StartPosition);
+  };
+  if (std::ranges::none_of(world.All<Player>(), isInside))
+    throw std::runtime_error("All players start outside of the arena, or in an obstacle");
+  if (waiting == 0) return;
+  Warn(LogOf<GameServer>(), fmt::format("Level {}: {} of {} players can't start until the others are far "
+                                        "away. Add PlayerSpawnZones, or make them narrower",
+                                        level, waiting, players));
+}
+
 // Lets four bots begin a match, and ends it. Throws if that fails.
 void TryLevel(GameServer& server, int level) {
-  constexpr int LongestCountdown = 3000, ShortestTry = 20, LongestWait = 100;  // ticks
+  constexpr int LongestCountdown = 3000;  // ticks
   BotMaker maker;
   std::vector<UserProfileEntry> bots{maker.Make({{Economy::NewProfile(1, "", server.WallClock.Now())}})};
   while (bots.size() < 4) bots.push_back(maker.Make(bots));
@@ -128,26 +157,11 @@ void TryLevel(GameServer& server, int level) {
   MatchHost match(server, bots, level);
   match.Build();
   match.Tick();
-  const Domain& world = match.World().Domain;
-  const auto isPlaying = [&] { return world.Get<Match>()->State == MatchState::InProgress; };
-  for (int i = 0; i < LongestCountdown && !isPlaying(); ++i) match.Tick();
-  if (!isPlaying() && !match.IsOver()) throw std::runtime_error("Its match doesn't begin within 5 minutes");
-  std::size_t waiting = bots.size();
-  for (int i = 0; isPlaying() && i < (waiting > 0 ? LongestWait : ShortestTry); ++i) {
-    match.Tick();
-    waiting = std::ranges::count(world.All<Player>(), 0, [](const Player* it) { return it->Incarnation(); });
-  }
-  if (isPlaying() && waiting == bots.size()) throw std::runtime_error("No player gets into the arena");
-  const Arena& arena = *world.Get<Match>()->Arena;
-  const auto isInside = [&](const Player* it) {
-    return it->Incarnation > 0 && arena.CanStandAt(it->StartPosition);
-  };
-  if (isPlaying() && std::ranges::none_of(world.All<Player>(), isInside))
-    throw std::runtime_error("All players start outside of the arena, or in an obstacle");
-  if (isPlaying() && waiting > 0) {
-    Warn(LogOf<GameServer>(), fmt::format("Level {}: {} of {} players can't start until the others are far "
-                                          "away. Add PlayerSpawnZones, or make them narrower",
-                                          level, waiting, bots.size()));
+  for (int i = 0; i < LongestCountdown && !IsInProgress(match); ++i) match.Tick();
+  if (IsInProgress(match)) {
+    LetPlayersIn(match, level);
+  } else if (!match.IsOver()) {
+    throw std::runtime_error("Its match doesn't begin within 5 minutes");
   }
   match.Finish();
 }
