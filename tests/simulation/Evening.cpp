@@ -261,7 +261,7 @@ void Evening::CheckCalmEnd() {
     if (!sawResults(person)) Complain("a player gets no results although nothing goes wrong", person.Name);
     person.PlaysAgain = false;
   }
-  const auto isInMenu = [](const auto& device) { return device->Game.IsInMenu(); };
+  const auto isInMenu = [](const auto& device) { return device->Game.IsIn(RoomTypeCode::Meta); };
   PassUntil([&] { return std::ranges::all_of(_devices, isInMenu); }, LongestWait);
   Pass(80s);  // until they have finished what they do there
   // The games stay open there while the machines sleep, and the server's date is set.
@@ -287,7 +287,8 @@ void Evening::CheckLog() {
 }
 
 void Evening::CheckMenu(const PlayersDevice& device) {
-  if (!device.Game.IsInMenu()) return Complain("a player doesn't return to the menu", device.Game.ToString());
+  if (!device.Game.IsIn(RoomTypeCode::Meta))
+    return Complain("a player doesn't return to the menu", device.Game.ToString());
   const BaseRoom& room = *device.Game.Client.Rooms.Room();
   const auto menu = room.RequestContext<UserProfileContext>();
   const UserProfileEntry stored = _server.Stored(device.Game.Client.User.UserId);

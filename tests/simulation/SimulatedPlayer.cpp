@@ -67,12 +67,6 @@ void SimulatedPlayer::LeaveRoom() {
   Client.Ping.Dispose();
 }
 
-bool SimulatedPlayer::IsInMenu() const {
-  const BaseRoom* room = Client.Rooms.Room();
-  return room != nullptr && room->Type() == RoomTypeCode::Meta &&
-         room->State() == BaseRoom::RoomState::Initialized;
-}
-
 std::string SimulatedPlayer::ToString() const {
   const BaseRoom* room = Client.Rooms.Room();
   return fmt::format("{} ({}, {}{})", Owner.Name, NameOf(Client.StateMachine.State()),

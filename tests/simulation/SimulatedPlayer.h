@@ -37,7 +37,6 @@ class SimulatedPlayer final : public HeadlessClient {
   void RunFrame(TimeSpan elapsed);
 
   PVPRoom* Match() const { return dynamic_cast<PVPRoom*>(Client.Rooms.Room()); }  // null: not in a match
-  bool IsInMenu() const;
   std::string ToString() const;
 
  private:
