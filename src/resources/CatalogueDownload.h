@@ -15,7 +15,8 @@
 
 namespace kelpo {
 
-// Downloads the catalogue of a server's resources. Tries again if that fails.
+// Downloads the catalogue of a server's resources for the ResourceManager, under whose name it also logs.
+// Tries again if that fails.
 class CatalogueDownload {
  public:
   // Saves the files of the catalogue in `folder`. The other parameters must outlive this object.

@@ -31,8 +31,8 @@ class InputQueue {
   }
 
  private:
-  static constexpr std::size_t MaxWaiting = 1;  // after a tick
-  static constexpr int MaxSaved = 20;           // of the ticks without input
+  static constexpr std::size_t MaxWaiting = 1;  // how many inputs may be left after a tick
+  static constexpr int MaxSaved = 20;           // how many ticks without input the player can make up for
 
   List<Bytes> TakeFirst() {
     List<Bytes> first = std::move(_inputs.front());

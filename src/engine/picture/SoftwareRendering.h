@@ -19,7 +19,7 @@ class SoftwareRendering {
   std::optional<Rect> ChangedPart(const DrawList& list, const Framing& framing);
 
   void EndScene();  // call it after each list, and before drawing with a target as the texture
-  void EndFrame();
+  void EndFrame();  // call it after each frame has been shown
 
  private:
   // The last frame, kept for comparison if a single list made all of it.

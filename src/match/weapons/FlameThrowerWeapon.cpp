@@ -50,7 +50,7 @@ void FlameThrowerWeapon::PerformShoot() {
 std::vector<Vector2> FlameThrowerWeapon::CurrentConeShape() const {
   const Vector2 aim = Vector2::ClampMagnitude(Profile->Input->DirectionAxis, 1);
   const float angle = ShootScatter();
-  const int edges = angle > 180 ? 6 : 3;  // at 360 degrees, three would come as near as half the range
+  const int edges = angle > 180 ? 6 : 3;  // three edges around the player would cut off too much
   std::vector<Vector2> points;
   for (int i = edges; i >= 0; --i) {
     const Vector2 point =
